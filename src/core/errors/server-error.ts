@@ -1,0 +1,28 @@
+/** One entry of a JSON:API error list. */
+export interface ErrorObject {
+  detail: string;
+  /** The HTTP status as text; absent when no answer arrived. */
+  status?: string;
+  title?: string;
+  code?: string;
+  source?: { pointer?: string; parameter?: string };
+}
+
+/** A request that was refused, or that got no usable answer. */
+export class ServerError extends Error {
+  override name = 'ServerError';
+
+  constructor(readonly errors: readonly ErrorObject[]) {
+    super(errors.map((error) => error.detail).join('; '));
+  }
+
+  get status(): string | undefined {
+    return this.errors[0]?.status;
+  }
+}
+
+/** Any failure as a list that can be shown. */
+export function errorObjectsOf(failure: unknown): readonly ErrorObject[] {
+  if (failure instanceof ServerError) return failure.errors;
+  return [{ detail: failure instanceof Error ? failure.message : String(failure) }];
+}

@@ -1,0 +1,32 @@
+/** A service is known by its class. An abstract class is an interface that `App.provide` must fill. */
+export type ServiceClass<T extends object> = abstract new (app: App) => T;
+
+/** One running application: it owns every service, so that no module has to hold state. */
+export class App {
+  readonly #factories = new Map<ServiceClass<object>, (app: App) => object>();
+  readonly #services = new Map<ServiceClass<object>, object>();
+
+  /** The one instance of a service, made on first use. */
+  use<T extends object>(Class: ServiceClass<T>): T {
+    let service = this.#services.get(Class);
+    if (!service) {
+      const factory = this.#factories.get(Class);
+      service = factory ? factory(this) : (Reflect.construct(Class, [this]) as T);
+      this.#services.set(Class, service);
+    }
+    return service as T;
+  }
+
+  /** Says how a service is made, in place of its own constructor. The last word before its first use holds. */
+  provide<T extends object>(Class: ServiceClass<T>, factory: (app: App) => NoInfer<T>): this {
+    if (this.#services.has(Class)) throw new Error(`${Class.name} is already in use and cannot be replaced`);
+    this.#factories.set(Class, factory);
+    return this;
+  }
+
+  destroy(): void {
+    for (const service of [...this.#services.values()].toReversed()) {
+      if ('destroy' in service && typeof service.destroy === 'function') service.destroy();
+    }
+  }
+}

@@ -1,0 +1,16 @@
+import { defineConfig } from 'vitest/config';
+
+export default defineConfig({
+  resolve: { tsconfigPaths: true },
+  oxc: { target: 'es2023' },
+  test: {
+    include: ['{src,demo,testing,scripts}/**/*.test.{ts,tsx}'],
+    environment: 'happy-dom',
+    setupFiles: ['testing/set-up.ts'],
+    // No module holds state, so test files can share a worker's module cache.
+    isolate: false,
+    maxWorkers: process.env.CI ? undefined : 2,
+    testTimeout: 30_000,
+    restoreMocks: true,
+  },
+});
