@@ -1,3 +1,4 @@
+import '@ui/theme/theme.css';
 import { App } from '@core/services/app';
 import { AppContext } from '@core/services/use-service';
 import { createRoot } from 'react-dom/client';

@@ -1,0 +1,29 @@
+import type { IconSource } from '../icons/icon';
+import type { Tone } from '../theme/tone';
+import { Btn, type BtnProps } from './btn';
+
+interface BtnToggleProps extends Omit<BtnProps, 'tone'> {
+  isActive: boolean;
+  activeIcon?: IconSource;
+  /** Replaces the label while active: "Certify?" becomes "Certified". */
+  activeTitle?: string;
+  activeColor?: Tone;
+}
+
+/** A button that shows whether something is on. The caller flips `isActive` in `onClick`. */
+export function BtnToggle({
+  isActive,
+  activeIcon,
+  activeTitle,
+  activeColor = 'green',
+  ...props
+}: BtnToggleProps) {
+  const activeLook: BtnProps = {
+    variant: 'soft',
+    tone: activeColor,
+    icon: activeIcon ?? props.icon,
+    children: activeTitle ?? props.children,
+  };
+
+  return <Btn {...props} {...(isActive && activeLook)} aria-pressed={isActive} />;
+}

@@ -1,0 +1,42 @@
+import { type ReactNode, useMemo } from 'react';
+import { cn } from '../theme/cn';
+import { BtnDefaults, type BtnLook } from './btn-look';
+
+const CHROME = {
+  none: '',
+  footer: 'border-t bg-sunken/60 px-gutter py-3',
+  inset: 'rounded-card border bg-sunken/60 p-2',
+};
+
+interface BtnWellProps extends Pick<BtnLook, 'size' | 'variant' | 'className'> {
+  /** "footer" closes a card; "inset" stands alone in a box. */
+  chrome?: keyof typeof CHROME;
+  align?: 'start' | 'end';
+  children: ReactNode;
+}
+
+/** A bar of buttons, which take its size and variant unless they have their own. */
+export function BtnWell({
+  size,
+  variant,
+  chrome = 'none',
+  align = 'start',
+  className,
+  children,
+}: BtnWellProps) {
+  const defaults = useMemo(() => ({ size, variant }), [size, variant]);
+
+  return (
+    <div
+      className={cn(
+        'flex flex-wrap items-center gap-2 empty:hidden print:hidden',
+        CHROME[chrome],
+        chrome !== 'none' && 'max-sm:*:grow',
+        align === 'end' && 'justify-end',
+        className,
+      )}
+    >
+      <BtnDefaults value={defaults}>{children}</BtnDefaults>
+    </div>
+  );
+}

@@ -1,0 +1,70 @@
+import { useState } from 'react';
+import { Specimen } from '../gallery/specimen';
+import { Btn } from './btn';
+import { BtnGrp } from './btn-grp';
+import { BtnToggle } from './btn-toggle';
+import { BtnWell } from './btn-well';
+
+const PERIODS = ['Day', 'Week', 'Month'].map((label) => ({ value: label.toLowerCase(), label }));
+
+export function ButtonsGallery() {
+  const [isCertified, setIsCertified] = useState(true);
+  const [period, setPeriod] = useState('week');
+  const [periods, setPeriods] = useState(['day', 'month']);
+
+  return (
+    <>
+      <Specimen title="Variants">
+        <Btn variant="primary" icon="plus">
+          New Plan
+        </Btn>
+        <Btn icon="copy">Duplicate</Btn>
+        <Btn variant="ghost">Cancel</Btn>
+        <Btn variant="danger">Scrap</Btn>
+        <Btn tone="green" icon="check">
+          Approve
+        </Btn>
+        <Btn icon="edit" aria-label="Edit" />
+        <Btn variant="primary" isPending>
+          Saving
+        </Btn>
+        <Btn isDisabled>Disabled</Btn>
+      </Specimen>
+
+      <Specimen title="Sizes">
+        {(['xs', 'sm', 'base', 'lg'] as const).map((size) => (
+          <Btn key={size} size={size} icon="truck">
+            Dispatch
+          </Btn>
+        ))}
+      </Specimen>
+
+      <Specimen title="Toggles and groups">
+        <BtnToggle
+          isActive={isCertified}
+          icon="stamp"
+          activeTitle="Certified"
+          onClick={() => setIsCertified(!isCertified)}
+        >
+          Certify?
+        </BtnToggle>
+        <BtnGrp aria-label="Period" options={PERIODS} selected={period} onSelect={setPeriod} />
+        <BtnGrp
+          aria-label="Periods"
+          size="sm"
+          multipleChoice
+          options={PERIODS}
+          selected={periods}
+          onSelect={setPeriods}
+        />
+      </Specimen>
+
+      <Specimen title="Bar" layout="bare">
+        <BtnWell chrome="inset" size="sm">
+          <Btn icon="paper-plane">Offer</Btn>
+          <Btn icon="exchange">Reassign</Btn>
+        </BtnWell>
+      </Specimen>
+    </>
+  );
+}

@@ -1,0 +1,30 @@
+import { type ConceptName, CONCEPTS } from './concepts';
+import { type GlyphName, GLYPHS } from './glyphs';
+
+export type IconName = ConceptName | GlyphName;
+
+function isConcept(name: string): name is ConceptName {
+  return Object.hasOwn(CONCEPTS, name);
+}
+
+function isGlyph(name: string): name is GlyphName {
+  return Object.hasOwn(GLYPHS, name);
+}
+
+/** The icon of a concept or record type; an icon's own name stands for itself. */
+export function iconNameFor(name: IconName): GlyphName;
+export function iconNameFor(name: string): GlyphName | undefined;
+export function iconNameFor(name: string): GlyphName | undefined {
+  if (isConcept(name)) return CONCEPTS[name].icon;
+
+  return isGlyph(name) ? name : undefined;
+}
+
+/** What an icon means, in words. A picture that several concepts share has no label of its own. */
+export function labelForIcon(name: IconName): string | undefined {
+  if (isConcept(name)) return CONCEPTS[name].label;
+
+  const meanings = Object.values(CONCEPTS).filter(({ icon }) => icon === name);
+
+  return meanings.length === 1 ? meanings[0]?.label : undefined;
+}

@@ -1,0 +1,110 @@
+import type { ReactNode } from 'react';
+import { Dialog as AriaDialog, Heading, Modal, ModalOverlay } from 'react-aria-components';
+import { Btn } from '../buttons/btn';
+import { BtnDefaults } from '../buttons/btn-look';
+import { cn } from '../theme/cn';
+
+const WIDTHS = { sm: 'sm:max-w-md', base: 'sm:max-w-xl', lg: 'sm:max-w-3xl', xl: 'sm:max-w-6xl' };
+
+const PLACEMENTS = {
+  center: {
+    overlay: 'justify-center sm:items-start sm:px-6 sm:py-[10vh]',
+    panel: 'sm:animate-pop-in sm:rounded-xl sm:border',
+  },
+  side: {
+    overlay: 'justify-end sm:pt-0',
+    panel: 'sm:h-full sm:animate-drawer-in sm:rounded-none sm:border-t-0 sm:border-l',
+  },
+};
+
+const NO_DEFAULTS = {};
+
+interface DialogProps {
+  title: ReactNode;
+  description?: ReactNode;
+  /** Leave out when the dialog is rendered only while it is wanted. */
+  isOpen?: boolean;
+  onClose: () => void;
+  /** Whether a click outside closes it. Off by default, so that a slip never costs what was typed. */
+  isDismissable?: boolean;
+  size?: keyof typeof WIDTHS;
+  placement?: keyof typeof PLACEMENTS;
+  role?: 'dialog' | 'alertdialog';
+  /** Buttons, the primary one last. */
+  actions?: ReactNode;
+  children?: ReactNode;
+}
+
+/** A modal window: centred or at the side on a wide screen, a sheet from the bottom on a phone. */
+export function Dialog({
+  title,
+  description,
+  isOpen = true,
+  onClose,
+  isDismissable = false,
+  size = 'base',
+  placement = 'center',
+  role,
+  actions,
+  children,
+}: DialogProps) {
+  return (
+    <ModalOverlay
+      isOpen={isOpen}
+      onOpenChange={onClose}
+      isDismissable={isDismissable}
+      className={cn(
+        'fixed inset-x-0 top-0 z-50 flex h-(--visual-viewport-height) animate-fade-in items-end bg-scrim pt-10',
+        PLACEMENTS[placement].overlay,
+      )}
+    >
+      <Modal
+        className={cn(
+          'flex max-h-full w-full animate-sheet-in rounded-t-2xl border-t bg-surface shadow-overlay',
+          WIDTHS[size],
+          PLACEMENTS[placement].panel,
+        )}
+      >
+        <AriaDialog
+          role={role}
+          className="flex min-w-0 grow flex-col pb-[env(safe-area-inset-bottom)] outline-none"
+        >
+          <BtnDefaults value={NO_DEFAULTS}>
+            <div className="flex items-start gap-4 px-5 pt-4 pb-3">
+              <div className="min-w-0 grow">
+                <Heading slot="title" className="text-base leading-7 font-semibold">
+                  {title}
+                </Heading>
+                {description && <p className="mt-0.5 whitespace-pre-line text-ink-muted">{description}</p>}
+              </div>
+              {role !== 'alertdialog' && (
+                <Btn
+                  variant="ghost"
+                  size="sm"
+                  icon="times"
+                  aria-label="Close"
+                  tooltip=""
+                  className="-mr-2 touch:-my-2"
+                  onClick={onClose}
+                />
+              )}
+            </div>
+
+            {children && <div className="min-h-0 grow overflow-y-auto px-5 pt-1 pb-5">{children}</div>}
+
+            {actions && (
+              <div
+                className={cn(
+                  'flex justify-end gap-2 px-5 py-3.5 max-sm:flex-col-reverse',
+                  children && 'border-t',
+                )}
+              >
+                {actions}
+              </div>
+            )}
+          </BtnDefaults>
+        </AriaDialog>
+      </Modal>
+    </ModalOverlay>
+  );
+}

@@ -1,0 +1,45 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import {
+  Tooltip as AriaTooltip,
+  type TooltipProps as AriaTooltipProps,
+  TooltipTrigger,
+} from 'react-aria-components';
+
+const AUTO_HIDE_MS = 10_000;
+
+interface TooltipProps {
+  /** Without content there is no tooltip. */
+  content: ReactNode;
+  placement?: AriaTooltipProps['placement'];
+  /** A button or a link. For an explanation beside plain text, use `InfoTip`, which also opens on touch. */
+  children: ReactNode;
+}
+
+export function Tooltip({ content, ...props }: TooltipProps) {
+  return content ? <AutoHideTooltip content={content} {...props} /> : props.children;
+}
+
+function AutoHideTooltip({ content, placement, children }: TooltipProps) {
+  const [isOpen, setIsOpen] = useState(false);
+
+  useEffect(() => {
+    if (!isOpen) return undefined;
+
+    const timer = setTimeout(() => setIsOpen(false), AUTO_HIDE_MS);
+
+    return () => clearTimeout(timer);
+  }, [isOpen]);
+
+  return (
+    <TooltipTrigger isOpen={isOpen} onOpenChange={setIsOpen} delay={500} closeDelay={100}>
+      {children}
+      <AriaTooltip
+        placement={placement}
+        offset={6}
+        className="max-w-64 rounded-md bg-ink px-2 py-1 text-xs font-medium text-canvas shadow-overlay data-entering:animate-fade-in"
+      >
+        {content}
+      </AriaTooltip>
+    </TooltipTrigger>
+  );
+}

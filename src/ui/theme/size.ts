@@ -1,0 +1,1 @@
+export type Size = 'xs' | 'sm' | 'base' | 'lg';
