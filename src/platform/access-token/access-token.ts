@@ -1,0 +1,69 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import { Configuration } from '../configuration/configuration';
+import type { Unsubscribe } from '../events/listeners';
+import { Native } from '../shell/native';
+import { BrowserStorage } from '../storage/browser-storage';
+import { Cookies } from '../storage/cookies';
+import { SESSION_KEY, storedSessionFor, tokenIn } from './stored-session';
+
+const SERVER_COOKIES = ['ovan_session', 'ovan_session-expiration_time'];
+
+/** The proof of sign-in, and its keeping between visits: in the phone shell's preferences, else in the browser. */
+export class AccessToken extends Service {
+  /** The token that requests carry. Setting it stores nothing; `persist` does. */
+  @tracked accessor value: string | null = null;
+
+  /** Takes up the token of an earlier visit, if there is one. */
+  async restore(): Promise<string | null> {
+    const { shell } = this.use(Native);
+    const stored = shell ? await shell.preferences.get(SESSION_KEY) : this.#readFromBrowser();
+
+    this.value = tokenIn(stored);
+    return this.value;
+  }
+
+  async persist(token: string): Promise<void> {
+    this.value = token;
+
+    const { shell } = this.use(Native);
+    const session = storedSessionFor(token);
+    if (shell) return shell.preferences.set(SESSION_KEY, session);
+
+    const isKept = this.use(BrowserStorage).setItem(SESSION_KEY, session);
+    if (isKept) this.use(Cookies).expire(SESSION_KEY);
+    else this.use(Cookies).set(SESSION_KEY, session);
+  }
+
+  /** Forgets the token and the server's session cookies. In the phone shell every other preference goes too. */
+  async clear(): Promise<void> {
+    this.value = null;
+
+    this.use(BrowserStorage).removeItem(SESSION_KEY);
+    this.use(Cookies).expire(SESSION_KEY);
+    this.clearSessionCookies();
+    await this.use(Native).shell?.preferences.clear();
+  }
+
+  clearSessionCookies(): void {
+    const { cookieDomain } = this.use(Configuration);
+    const domains = cookieDomain ? [cookieDomain, 'localhost'] : ['localhost'];
+
+    for (const name of SERVER_COOKIES) this.use(Cookies).expire(name, domains);
+  }
+
+  /** Tells when another tab signs in, signs out (null) or changes user. */
+  onChangeElsewhere(listener: (token: string | null) => void): Unsubscribe {
+    return this.use(BrowserStorage).outsideChanges.add((key) => {
+      if (key !== SESSION_KEY && key !== null) return;
+
+      const token = tokenIn(this.#readFromBrowser());
+      if (token !== this.value) listener(token);
+    });
+  }
+
+  // The cookie comes first: it exists only when full storage may still hold an older session.
+  #readFromBrowser(): string | null {
+    return this.use(Cookies).get(SESSION_KEY) ?? this.use(BrowserStorage).getItem(SESSION_KEY);
+  }
+}

@@ -1,0 +1,58 @@
+export type Environment =
+  | 'production'
+  | 'staging'
+  | 'beta'
+  | 'app-store-production'
+  | 'app-store-staging'
+  | 'development'
+  | 'test';
+
+export interface NewVersionSettings {
+  /** The application's own version when not given. */
+  currentVersion?: string;
+  versionFileName: string;
+  firstCheckInterval?: number;
+  updateInterval?: number;
+}
+
+export interface MapSettings {
+  /** Google Maps draws the maps when this is given. */
+  googleKey?: string;
+  googleMapId?: string;
+  /** Tile address with `{z}`, `{x}` and `{y}`, for maps without a Google key. */
+  tileUrl?: string;
+  tileAttribution?: string;
+}
+
+/** The deployment's settings. An outside service whose key is missing is replaced by a local stand-in. */
+export abstract class Configuration {
+  /** Base address of the server, without a trailing slash. */
+  abstract readonly host: string;
+  abstract readonly environment: Environment;
+  abstract readonly APP: { name: string; version: string };
+
+  /** Without these settings the client does not look for newer versions. */
+  abstract readonly newVersion?: NewVersionSettings;
+
+  /** Where the page icons lie, by environment; each address ends in a slash. */
+  abstract readonly assetHosts?: Partial<Record<Environment, string>>;
+  /** The public web site. */
+  abstract readonly marketingUrl?: string;
+  /** The public address of this client, for links that leave the phone shell. */
+  abstract readonly webClientUrl?: string;
+  /** Base address of the endpoint that redirects to file attachments. */
+  abstract readonly fileRedirectUrl?: string;
+  /** The domain of the server's session cookies, with its leading dot. */
+  abstract readonly cookieDomain?: string;
+
+  /** Colours by name and shade. */
+  abstract readonly tailwindColors?: Record<string, string | Record<string, string>>;
+
+  abstract readonly maps?: MapSettings;
+  abstract readonly rollbarAccessToken?: string;
+  abstract readonly googleTranslateKey?: string;
+  abstract readonly 'open-weather-map'?: string;
+}
+
+/** The settings as the host page carries them. */
+export type ConfigurationJson = Partial<Configuration>;

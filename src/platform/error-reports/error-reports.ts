@@ -1,0 +1,54 @@
+import { Service } from '@core/services/service';
+import { AccessToken } from '../access-token/access-token';
+import { scrub } from './scrub';
+
+export type ReportLevel = 'error' | 'warning' | 'info';
+
+export interface ReportScope {
+  context?: Record<string, unknown>;
+  person?: { id: string; username?: string | null; email?: string | null };
+}
+
+export interface Report extends ReportScope {
+  level: ReportLevel;
+  message: string;
+  data: unknown;
+}
+
+/** Tells the developers of unexpected states; the user sees nothing. No report carries a token or a login code. */
+export abstract class ErrorReports extends Service {
+  #scope: ReportScope = {};
+
+  protected abstract send(report: Report): void;
+  protected abstract remember(event: Record<string, unknown>): void;
+
+  /** Sets the person and the context that later reports carry, in place of the earlier ones. */
+  configure(scope: ReportScope): void {
+    this.#scope = scope;
+  }
+
+  error(message: string, data?: unknown): void {
+    this.#report('error', message, data);
+  }
+
+  warning(message: string, data?: unknown): void {
+    this.#report('warning', message, data);
+  }
+
+  info(message: string, data?: unknown): void {
+    this.#report('info', message, data);
+  }
+
+  /** Leaves a trace of what the user did, which goes out with the next report. */
+  captureEvent(event: Record<string, unknown>): void {
+    this.remember(this.withoutSecrets(event));
+  }
+
+  withoutSecrets<Value>(value: Value): Value {
+    return scrub(value, this.use(AccessToken).value);
+  }
+
+  #report(level: ReportLevel, message: string, data: unknown): void {
+    this.send(this.withoutSecrets({ level, message, data, ...this.#scope }));
+  }
+}

@@ -1,0 +1,60 @@
+const HIDDEN = '[hidden]';
+const MAX_DEPTH = 10;
+
+const SECRET_NAME = '[\\w-]*(?:token|password|secret|authorization|(?:login|redemption)[_-]?code)';
+const SECRET_KEY = new RegExp(`^${SECRET_NAME}$`, 'i');
+
+const SECRETS_IN_TEXT = [
+  new RegExp(`([?&](?:${SECRET_NAME}|code|key|appid)=)[^&#\\s"]+`, 'gi'),
+  new RegExp(`("(?:${SECRET_NAME}|code)"\\s*:\\s*")[^"]+`, 'gi'),
+  /(bearer\s+)[^\s"]+/gi,
+];
+
+/** A copy of `value` that is safe to send out: no tokens, no login codes and no circles. */
+export function scrub<Value>(value: Value, accessToken: string | null): Value {
+  function scrubText(text: string): string {
+    const withoutToken = accessToken ? text.replaceAll(accessToken, HIDDEN) : text;
+    return SECRETS_IN_TEXT.reduce((rest, pattern) => rest.replaceAll(pattern, `$1${HIDDEN}`), withoutToken);
+  }
+
+  function scrubFields(fields: object, parents: readonly object[]) {
+    return Object.fromEntries(
+      Object.entries(fields).map(([key, field]) => [
+        key,
+        isSecret(key, field) ? HIDDEN : visit(field, [...parents, fields]),
+      ]),
+    );
+  }
+
+  function visit(node: unknown, parents: readonly object[]): unknown {
+    if (typeof node === 'string') return scrubText(node);
+    if (typeof node !== 'object' || node === null || node instanceof Date) return node;
+    if (parents.includes(node) || parents.length > MAX_DEPTH) return '[left out]';
+    if (Array.isArray(node)) return node.map((item) => visit(item, [...parents, node]));
+
+    if (node instanceof Error) {
+      const copy = Object.assign(new Error(scrubText(node.message)), scrubFields(node, parents));
+      return Object.assign(copy, { name: node.name, stack: node.stack && scrubText(node.stack) });
+    }
+
+    // A record or a service would drag the whole application along.
+    return isPlain(node) ? scrubFields(node, parents) : describeInstance(node);
+  }
+
+  return visit(value, []) as Value;
+}
+
+/** "code" also names error codes, which are worth keeping; a login code is four or more digits. */
+function isSecret(key: string, value: unknown): boolean {
+  return SECRET_KEY.test(key) || (key === 'code' && /^\d{4,}$/.test(String(value)));
+}
+
+function isPlain(value: object): boolean {
+  const prototype: unknown = Object.getPrototypeOf(value);
+  return prototype === Object.prototype || prototype === null;
+}
+
+function describeInstance(instance: object): string {
+  const id = 'id' in instance && typeof instance.id === 'string' ? ` ${instance.id}` : '';
+  return `[${instance.constructor.name}${id}]`;
+}

@@ -1,0 +1,53 @@
+import type { App } from '@core/services/app';
+import { listen } from '../events/listen';
+import { Page } from './page';
+
+// Browsers read a download's content some time after the click.
+const DOWNLOAD_LIFETIME = 60_000;
+
+export class BrowserPage extends Page {
+  constructor(app: App) {
+    super(app);
+    this.#measure();
+    listen(this, 'resize', () => this.#measure());
+  }
+
+  get address(): string {
+    return location.href;
+  }
+
+  get languageTag(): string {
+    return navigator.language;
+  }
+
+  reload(): void {
+    location.reload();
+  }
+
+  async copy(text: string): Promise<void> {
+    await navigator.clipboard.writeText(text);
+  }
+
+  protected openWindow(address: string, target: string): void {
+    // "noopener" would also keep a named window from being used again.
+    window.open(address, target, target === '_blank' ? 'noopener' : '');
+  }
+
+  protected saveFile(content: Blob, fileName: string): void {
+    const link = document.createElement('a');
+    link.href = URL.createObjectURL(content);
+    link.download = fileName;
+    link.click();
+
+    setTimeout(() => URL.revokeObjectURL(link.href), DOWNLOAD_LIFETIME);
+  }
+
+  protected openPrintDialog(): void {
+    window.print();
+  }
+
+  #measure(): void {
+    this.width = window.innerWidth;
+    this.height = window.innerHeight;
+  }
+}

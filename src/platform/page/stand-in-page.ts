@@ -1,0 +1,33 @@
+import { Page } from './page';
+
+/** Does nothing to the window, and remembers what was asked of it. */
+export class StandInPage extends Page {
+  address = 'https://client.test/';
+  languageTag = 'en-US';
+
+  reloadCount = 0;
+  printCount = 0;
+  clipboard = '';
+  readonly opened: { address: string; target: string }[] = [];
+  readonly downloads: { content: Blob; fileName: string }[] = [];
+
+  reload(): void {
+    this.reloadCount += 1;
+  }
+
+  async copy(text: string): Promise<void> {
+    this.clipboard = text;
+  }
+
+  protected openWindow(address: string, target: string): void {
+    this.opened.push({ address, target });
+  }
+
+  protected saveFile(content: Blob, fileName: string): void {
+    this.downloads.push({ content, fileName });
+  }
+
+  protected openPrintDialog(): void {
+    this.printCount += 1;
+  }
+}

@@ -1,0 +1,29 @@
+export type JsonObject = Record<string, unknown>;
+
+export function isJsonObject(value: unknown): value is JsonObject {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+/** Stored text is never trusted: anything but a JSON object reads as nothing. */
+export function parseJsonObject(text: string | null | undefined): JsonObject | null {
+  try {
+    const value: unknown = JSON.parse(text ?? '');
+    return isJsonObject(value) ? value : null;
+  } catch {
+    return null;
+  }
+}
+
+export function valueAt(tree: unknown, keys: readonly string[]): unknown {
+  return keys.reduce(
+    (node, key) => (isJsonObject(node) && Object.hasOwn(node, key) ? node[key] : undefined),
+    tree,
+  );
+}
+
+/** A copy of `tree` with `value` at `keys`. Missing objects on the way are made. */
+export function withValueAt(tree: unknown, [key, ...rest]: readonly string[], value: unknown): unknown {
+  if (key === undefined) return value;
+
+  return { ...(isJsonObject(tree) ? tree : {}), [key]: withValueAt(valueAt(tree, [key]), rest, value) };
+}

@@ -1,0 +1,72 @@
+import type { App, ServiceClass } from '@core/services/app';
+import { Service } from '@core/services/service';
+import { observable, runInAction } from 'mobx';
+import { BrowserStorage } from './browser-storage';
+import { parseJsonObject, valueAt, withValueAt, type JsonObject } from './json';
+
+/** A dotted path into nested objects, or its keys one by one when a key may itself hold a dot. */
+export type StoragePath = string | readonly string[];
+
+const keysOf = (path: StoragePath) => (typeof path === 'string' ? path.split('.') : path);
+
+/** One JSON object in browser storage. Readers follow its top-level keys, also when another tab writes them. */
+export class NamedStorage extends Service {
+  readonly #storage = this.use(BrowserStorage);
+  readonly #values = observable.map<string, unknown>(undefined, { deep: false });
+  readonly #key: string;
+  readonly #initialState: JsonObject;
+
+  constructor(app: App, name: string, initialState: JsonObject) {
+    super(app);
+    this.#key = `storage:${name}`;
+    this.#initialState = initialState;
+
+    this.#show(this.#read());
+    this.onDestroy(
+      this.#storage.outsideChanges.add((key) => {
+        if (key === this.#key || key === null) this.#show(this.#read());
+      }),
+    );
+  }
+
+  /** Nothing checks a stored value against `Value`: an older client may have written another shape. */
+  get<Value = unknown>(path: StoragePath): Value | undefined {
+    const [key = '', ...rest] = keysOf(path);
+    return valueAt(this.#values.get(key), rest) as Value | undefined;
+  }
+
+  /** Values are kept as JSON, so a date reads back as text. */
+  set(path: StoragePath, value: unknown): void {
+    // Starts from what is stored, not from what is shown, to keep what another tab has just written.
+    const state = withValueAt(this.#read(), keysOf(path), value);
+
+    this.#storage.setItem(this.#key, JSON.stringify(state));
+    this.#show(this.#read());
+  }
+
+  remove(path: StoragePath): void {
+    if (this.get(path) !== undefined) this.set(path, undefined);
+  }
+
+  #read(): JsonObject {
+    return { ...this.#initialState, ...parseJsonObject(this.#storage.getItem(this.#key)) };
+  }
+
+  #show(state: JsonObject): void {
+    runInAction(() => {
+      for (const key of new Set([...this.#values.keys(), ...Object.keys(state)])) {
+        const hasChanged = JSON.stringify(state[key]) !== JSON.stringify(this.#values.get(key));
+        if (hasChanged) this.#values.set(key, state[key]);
+      }
+    });
+  }
+}
+
+/** Declares the service that owns the entry "storage:" + `name`. */
+export function namedStorage(name: string, initialState: JsonObject = {}): ServiceClass<NamedStorage> {
+  return class extends NamedStorage {
+    constructor(app: App) {
+      super(app, name, initialState);
+    }
+  };
+}
