@@ -24,5 +24,12 @@ export class ServerError extends Error {
 /** Any failure as a list that can be shown. */
 export function errorObjectsOf(failure: unknown): readonly ErrorObject[] {
   if (failure instanceof ServerError) return failure.errors;
+  if (Array.isArray(failure)) return failure.flatMap((each) => errorObjectsOf(each));
+  if (isErrorObject(failure)) return [failure];
+
   return [{ detail: failure instanceof Error ? failure.message : String(failure) }];
+}
+
+function isErrorObject(value: unknown): value is ErrorObject {
+  return typeof value === 'object' && value !== null && 'detail' in value && typeof value.detail === 'string';
 }

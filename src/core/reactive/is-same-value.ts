@@ -1,0 +1,41 @@
+const MAX_DEPTH = 4;
+
+/**
+ * Compares dates, lists and plain objects by what they hold, and everything else (a record, above
+ * all) by identity. `areAlike` may accept further pairs.
+ */
+export function isSameValue(
+  a: unknown,
+  b: unknown,
+  areAlike?: (a: unknown, b: unknown) => boolean,
+  depth = 0,
+): boolean {
+  if (Object.is(a, b) || areAlike?.(a, b)) return true;
+  if (a instanceof Date && b instanceof Date) return Object.is(a.getTime(), b.getTime());
+  if (depth === MAX_DEPTH) return false;
+
+  const isSame = (left: unknown, right: unknown) => isSameValue(left, right, areAlike, depth + 1);
+
+  if (Array.isArray(a) && Array.isArray(b)) {
+    return a.length === b.length && a.every((item, index) => isSame(item, b[index]));
+  }
+
+  if (!isPlainObject(a) || !isPlainObject(b)) return false;
+
+  const keys = Object.keys(a);
+
+  return keys.length === Object.keys(b).length && keys.every((key) => key in b && isSame(a[key], b[key]));
+}
+
+/** A copy that `isSameValue` can be asked about later, when a live list may have changed in place. */
+export function snapshotOf(value: unknown, depth = 0): unknown {
+  if (depth === MAX_DEPTH) return value;
+  if (Array.isArray(value)) return value.map((item) => snapshotOf(item, depth + 1));
+  if (!isPlainObject(value)) return value;
+
+  return Object.fromEntries(Object.entries(value).map(([key, item]) => [key, snapshotOf(item, depth + 1)]));
+}
+
+function isPlainObject(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype;
+}

@@ -1,0 +1,31 @@
+import { runInAction } from 'mobx';
+import { type Outcome, Run } from './run';
+import type { Report } from './task-owner';
+
+type Begin<T> = (finish: (outcome: Outcome<T>) => void) => (() => void) | void;
+
+/** A run over work that calls back. `begin` answers how to let go of it, which happens however the run ends. */
+export class CallbackRun<out T> extends Run<T> {
+  private cleanUp: (() => void) | void = undefined;
+
+  constructor(begin: Begin<T>, report?: Report) {
+    super(report);
+
+    runInAction(() => {
+      this.hasBegun = true;
+
+      try {
+        this.cleanUp = begin((outcome) => this.finish(outcome));
+      } catch (error) {
+        this.finish({ state: 'failed', error });
+      }
+
+      if (this.isFinished) this.release();
+    });
+  }
+
+  protected release(): void {
+    this.cleanUp?.();
+    this.cleanUp = undefined;
+  }
+}

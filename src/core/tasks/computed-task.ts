@@ -1,0 +1,112 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { isSameValue, snapshotOf } from '@core/reactive/is-same-value';
+import { runInAction } from 'mobx';
+import type { Loadable } from './loadable';
+import type { Flow, Run } from './run';
+import { spawn } from './spawn';
+import { Task } from './task';
+import { waitUntil } from './waits';
+
+const NEVER_RUN = Symbol('never run');
+
+/**
+ * A value that takes a task to work out. Reading it also reads its key, so the reader is told of a
+ * new key and its next read starts the task again: nothing runs, or is kept alive, unless it is read.
+ */
+export class ComputedTask<T> implements Loadable<T> {
+  private readonly task: Task<T>;
+  private computedKey: unknown = NEVER_RUN;
+  private isScheduled = false;
+
+  constructor(
+    private readonly owner: object,
+    private readonly readKey: () => unknown,
+    body: () => Flow<T>,
+  ) {
+    this.task = new Task(owner, { policy: 'restartable' }, body);
+  }
+
+  /** The last successful result. It stays during a new computation, and after one that failed. */
+  get value(): T | undefined {
+    this.checkKey();
+    return this.task.lastValue;
+  }
+
+  get isComputed(): boolean {
+    this.checkKey();
+    return this.task.lastSuccessful !== undefined;
+  }
+
+  get isComputing(): boolean {
+    const isStale = this.checkKey();
+
+    // The count is read so that a run which ends at once still tells the reader.
+    return this.task.performCount === 0 || this.task.isRunning || isStale;
+  }
+
+  get isLoading(): boolean {
+    return this.isComputing && !this.isComputed;
+  }
+
+  get errors(): readonly ErrorObject[] {
+    return this.isComputing ? [] : this.task.serverErrors;
+  }
+
+  /** Computes again, whether or not the key has changed. */
+  readonly retry = (): void => {
+    runInAction(() => {
+      this.computedKey = snapshotOf(this.readKey());
+      this.task.start();
+    });
+  };
+
+  /** Answers the value once it is up to date with its key. */
+  wait(): Run<T | undefined> {
+    return spawn(this.owner, () => this.untilCurrent());
+  }
+
+  private *untilCurrent(): Flow<T | undefined> {
+    for (this.refresh(); this.task.last?.isRunning; this.refresh()) {
+      const { last } = this.task;
+      yield* waitUntil(() => last.isFinished);
+    }
+
+    return this.task.lastValue;
+  }
+
+  private get isStale(): boolean {
+    return !isSameValue(this.readKey(), this.computedKey);
+  }
+
+  /** A read may happen during a render, where nothing may change, so the run starts just after it. */
+  private checkKey(): boolean {
+    const { isStale } = this;
+
+    if (isStale && !this.isScheduled) {
+      this.isScheduled = true;
+
+      queueMicrotask(() => {
+        this.isScheduled = false;
+        this.refresh();
+      });
+    }
+
+    return isStale;
+  }
+
+  private refresh(): void {
+    if (this.isStale) this.retry();
+  }
+}
+
+/**
+ * `key` reads whatever the value depends on (a value, a list or a plain object of them), and the
+ * body is given its answer. What the body itself reads is not watched.
+ */
+export function computedTask<O extends object, const Key, T>(
+  owner: O,
+  key: () => Key,
+  body: (this: O, key: Key) => Flow<T>,
+): ComputedTask<T> {
+  return new ComputedTask(owner, key, () => body.call(owner, key()));
+}

@@ -1,0 +1,15 @@
+import { Service } from '@core/services/service';
+
+/** Takes the failures that nobody waits for. The application's own reports them and tells the user. */
+export class FailureReporter extends Service {
+  report(failure: unknown): void {
+    raiseUnhandled(failure);
+  }
+}
+
+/** The last resort: as loud as an exception that nobody catches, which also fails a test. */
+export function raiseUnhandled(failure: unknown): void {
+  queueMicrotask(() => {
+    throw failure;
+  });
+}

@@ -1,0 +1,92 @@
+import { runInAction } from 'mobx';
+import { type Flow, type Outcome, Run } from './run';
+import type { Report } from './task-owner';
+
+/** A run whose work is a generator, stepped from one wait to the next. */
+export class FlowRun<out T> extends Run<T> {
+  private flow: Flow<T> | undefined;
+  private stopWaiting: (() => void) | undefined;
+  private isStepping = false;
+
+  constructor(
+    private readonly body: () => Flow<T>,
+    report?: Report,
+  ) {
+    super(report);
+  }
+
+  /** Called by whoever schedules the run, when its turn has come. */
+  begin(): void {
+    runInAction(() => {
+      if (this.state !== 'queued') return;
+
+      this.hasBegun = true;
+      this.advance({ state: 'succeeded', value: undefined });
+    });
+  }
+
+  protected release(): void {
+    this.stopWaiting?.();
+
+    // A body that cancels itself is still executing; `step` unwinds it at its next wait.
+    if (!this.isStepping) this.unwind();
+  }
+
+  /** Loops over waits that are already over, so a long row of them cannot overflow the stack. */
+  private advance(first: Outcome<unknown>): void {
+    let pending: Outcome<unknown> | undefined = first;
+
+    while (pending) {
+      const awaited = this.step(pending);
+      pending = undefined;
+
+      if (!awaited) return;
+
+      if (awaited.isFinished) awaited.wait((outcome) => (pending = outcome));
+      else this.stopWaiting = awaited.wait((outcome) => this.advance(outcome));
+    }
+  }
+
+  /** Resumes the body and answers what it waits for next, or nothing once the run is over. */
+  private step(outcome: Outcome<unknown>): Run<unknown> | undefined {
+    if (outcome.state === 'cancelled') this.cancel();
+    if (outcome.state === 'cancelled' || this.isFinished) return undefined;
+
+    let result: IteratorResult<Run<unknown>, T>;
+    this.isStepping = true;
+
+    try {
+      result = this.enclose(() => {
+        this.flow ??= this.body();
+        return outcome.state === 'failed' ? this.flow.throw(outcome.error) : this.flow.next(outcome.value);
+      });
+    } catch (error) {
+      this.isStepping = false;
+      this.finish({ state: 'failed', error });
+      return undefined;
+    }
+
+    this.isStepping = false;
+
+    if (result.done) this.finish({ state: 'succeeded', value: result.value });
+    else if (this.isFinished) this.unwind();
+    else return result.value;
+
+    return undefined;
+  }
+
+  /** Runs the body's `finally` blocks. One that waits is cut short there. */
+  private unwind(): void {
+    const flow: Flow<unknown> | undefined = this.flow;
+    this.flow = undefined;
+
+    if (!flow) return;
+
+    try {
+      let isDone = false;
+      while (!isDone) isDone = this.enclose(() => flow.return(undefined)).done === true;
+    } catch (error) {
+      this.reportFailure(error);
+    }
+  }
+}

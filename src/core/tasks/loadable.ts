@@ -1,0 +1,18 @@
+import type { ErrorObject } from '@core/errors/server-error';
+
+/** What a view needs to show anything that loads, whichever kind of task is behind it. */
+export interface Loadable<T> {
+  readonly value: T | undefined;
+  /** There is nothing to show yet, and it is on its way. */
+  readonly isLoading: boolean;
+  /** Why the last try failed; empty when it did not. */
+  readonly errors: readonly ErrorObject[];
+  readonly retry: () => void;
+}
+
+/** A list that arrives a page at a time. */
+export interface PagedLoadable<Item> extends Loadable<readonly Item[]> {
+  readonly hasMore: boolean;
+  readonly isLoadingMore: boolean;
+  readonly loadMore: () => void;
+}

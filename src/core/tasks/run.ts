@@ -1,0 +1,194 @@
+import { tracked } from '@core/reactive/tracked';
+import { runInAction, untracked } from 'mobx';
+import { Cancellation } from './cancellation';
+import { raiseUnhandled } from './failure-reporter';
+import type { Report } from './task-owner';
+
+/** The return type of a task's body, and of any generator that a body calls with `yield*`. */
+export type Flow<T = void> = Generator<Run<unknown>, T, unknown>;
+
+export type RunState = 'queued' | 'running' | 'succeeded' | 'failed' | 'cancelled';
+
+export type Outcome<T> =
+  | { readonly state: 'succeeded'; readonly value: T }
+  | { readonly state: 'failed'; readonly error: unknown }
+  | { readonly state: 'cancelled' };
+
+// Mirrors the call stack, and is empty between turns: the run whose body is executing right now.
+let enclosing: { run?: Run<unknown>; report?: Report } = {};
+
+function within<T>(context: typeof enclosing, work: () => T): T {
+  const outer = enclosing;
+  enclosing = context;
+
+  try {
+    return work();
+  } finally {
+    enclosing = outer;
+  }
+}
+
+/** Runs started inside `work` are not cancelled with the task that calls this. */
+export function unlinked<T>(work: () => T): T {
+  return within({ report: enclosing.report }, work);
+}
+
+/**
+ * One piece of cancellable work. A task waits for it with `yield*`, a test with `await`, and a
+ * view watches its state. This class is the life cycle; `FlowRun` and the waits supply the work.
+ */
+export abstract class Run<out T> implements PromiseLike<T> {
+  @tracked private accessor outcome: Outcome<T> | undefined;
+  @tracked protected accessor hasBegun = false;
+
+  private readonly listeners = new Set<() => void>();
+  private readonly children = new Set<Run<unknown>>();
+  private readonly report: Report | undefined;
+  private parent: Run<unknown> | undefined;
+  private wasHeard = false;
+
+  constructor(report?: Report) {
+    this.report = report ?? enclosing.report;
+
+    if (enclosing.run && !enclosing.run.isFinished) {
+      this.parent = enclosing.run;
+      this.parent.children.add(this);
+    }
+  }
+
+  get state(): RunState {
+    return this.outcome?.state ?? (this.hasBegun ? 'running' : 'queued');
+  }
+
+  /** Not finished yet, be it at work or waiting for its turn. */
+  get isRunning(): boolean {
+    return !this.isFinished;
+  }
+
+  get isFinished(): boolean {
+    return this.outcome !== undefined;
+  }
+
+  get isSuccessful(): boolean {
+    return this.state === 'succeeded';
+  }
+
+  get isError(): boolean {
+    return this.state === 'failed';
+  }
+
+  get isCancelled(): boolean {
+    return this.state === 'cancelled';
+  }
+
+  get value(): T | undefined {
+    return this.outcome?.state === 'succeeded' ? this.outcome.value : undefined;
+  }
+
+  get error(): unknown {
+    return this.outcome?.state === 'failed' ? this.outcome.error : undefined;
+  }
+
+  cancel(): void {
+    this.finish({ state: 'cancelled' });
+  }
+
+  /** Both were started by the same run. */
+  isSiblingOf(other: Run<unknown>): boolean {
+    return this.parent !== undefined && this.parent === other.parent;
+  }
+
+  /** Calls back when the run is over (at once if it is), without taking charge of its failure. */
+  onFinish(listener: (outcome: Outcome<T>) => void): () => void {
+    const notify = () => {
+      const outcome = untracked(() => this.outcome);
+      if (outcome) listener(outcome);
+      return outcome !== undefined;
+    };
+
+    if (!notify()) this.listeners.add(notify);
+
+    return () => this.listeners.delete(notify);
+  }
+
+  /** Like `onFinish`, but a failure is now the waiter's to handle. Answers how to stop waiting. */
+  wait(waiter: (outcome: Outcome<T>) => void): () => void {
+    return this.onFinish((outcome) => {
+      this.wasHeard = true;
+      this.parent?.children.delete(this);
+      waiter(outcome);
+    });
+  }
+
+  // oxlint-disable-next-line unicorn/no-thenable -- being awaitable is the point, and is what lets lint find a forgotten `yield*`
+  then<Fulfilled = T, Rejected = never>(
+    onFulfilled?: ((value: T) => Fulfilled | PromiseLike<Fulfilled>) | null,
+    onRejected?: ((reason: unknown) => Rejected | PromiseLike<Rejected>) | null,
+  ): Promise<Fulfilled | Rejected> {
+    return new Promise<T>((resolve, reject) => {
+      this.wait((outcome) => {
+        if (outcome.state === 'succeeded') resolve(outcome.value);
+        else reject(outcome.state === 'failed' ? outcome.error : new Cancellation());
+      });
+    }).then(onFulfilled, onRejected);
+  }
+
+  *[Symbol.iterator](): Flow<T> {
+    // The body is resumed with this run's own value.
+    return (yield this) as T;
+  }
+
+  /** Lets go of whatever the work still holds: a timer, a request, a suspended body. */
+  protected abstract release(): void;
+
+  /** Runs that `work` starts become children of this one. */
+  protected enclose<Result>(work: () => Result): Result {
+    return within({ run: this, report: this.report }, work);
+  }
+
+  protected reportFailure(failure: unknown): void {
+    (this.report ?? raiseUnhandled)(failure);
+  }
+
+  protected finish(outcome: Outcome<T>): void {
+    runInAction(() =>
+      within({}, () => {
+        if (this.outcome) return;
+        this.outcome = outcome;
+
+        this.letChildrenGo(outcome.state === 'succeeded');
+        this.release();
+
+        for (const listener of this.listeners) listener();
+        this.listeners.clear();
+
+        // A parent may still come to wait for a failed child, so it keeps the child until it ends.
+        if (outcome.state !== 'failed') this.parent?.children.delete(this);
+        else if (!this.parent) this.reportUnlessHeard();
+      }),
+    );
+  }
+
+  private letChildrenGo(hasSucceeded: boolean): void {
+    // Youngest first: cancelling a running child must not give a queued sibling its turn.
+    for (const child of [...this.children].toReversed()) {
+      child.parent = undefined;
+
+      if (!hasSucceeded) child.cancel();
+      else if (child.isError) child.reportUnlessHeard();
+    }
+
+    this.children.clear();
+  }
+
+  private reportUnlessHeard(): void {
+    if (this.wasHeard) return;
+
+    // `await` subscribes a microtask late, and one more when the run is returned by an async function.
+    queueMicrotask(() =>
+      queueMicrotask(() => {
+        if (!this.wasHeard) this.reportFailure(this.error);
+      }),
+    );
+  }
+}

@@ -1,0 +1,26 @@
+import { App } from '@core/services/app';
+import { FailureReporter } from './failure-reporter';
+
+/**
+ * Any object can own tasks. One that has `onDestroy` (every `Owner`) takes its runs with it,
+ * and one that has `app` says where their unhandled failures go.
+ */
+interface TaskOwner {
+  readonly app?: unknown;
+  readonly isDestroyed?: boolean;
+  onDestroy?(cleanUp: () => void): unknown;
+}
+
+export type Report = (failure: unknown) => void;
+
+export function isGone(owner: TaskOwner): boolean {
+  return owner.isDestroyed === true;
+}
+
+export function whenGone(owner: TaskOwner, cleanUp: () => void): void {
+  owner.onDestroy?.(cleanUp);
+}
+
+export function reporterOf({ app }: TaskOwner): Report | undefined {
+  return app instanceof App ? (failure) => app.use(FailureReporter).report(failure) : undefined;
+}

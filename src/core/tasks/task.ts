@@ -1,0 +1,189 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import { runInAction } from 'mobx';
+import { type CaptureOptions, capturedBy, capturingErrors } from './capture-errors';
+import { FlowRun } from './flow-run';
+import { lastTaskErrors } from './last-task-errors';
+import { type Flow, unlinked } from './run';
+import { type Report, isGone, reporterOf, whenGone } from './task-owner';
+
+/**
+ * What happens to a new run while `maxConcurrency` others are at work: `restartable` cancels the
+ * oldest of them, `drop` cancels the new one, `enqueue` lets it wait its turn, and `keepLatest`
+ * lets it wait in place of any that waited before.
+ */
+export type Policy = 'restartable' | 'drop' | 'enqueue' | 'keepLatest';
+
+export interface TaskOptions {
+  /** Without one, runs overlap freely (or queue, given a `maxConcurrency`). */
+  policy?: Policy;
+  maxConcurrency?: number;
+  /** A failed run ends without a value, and the failure shows in `serverErrors`. */
+  captureErrors?: boolean | CaptureOptions;
+}
+
+export class TaskRun<out T, out Args extends unknown[] = unknown[]> extends FlowRun<T> {
+  constructor(
+    readonly args: Args,
+    body: () => Flow<T>,
+    report: Report | undefined,
+  ) {
+    super(body, report);
+  }
+}
+
+/** A repeatable, cancellable operation with observable state. Made by `task`. */
+export class Task<T = void, Args extends unknown[] = []> {
+  /** The newest run that was not dropped. */
+  @tracked accessor last: TaskRun<T, Args> | undefined;
+  @tracked accessor lastSuccessful: TaskRun<T, Args> | undefined;
+  @tracked accessor performCount = 0;
+
+  /** The unfinished runs, oldest first. */
+  @tracked accessor runs: readonly TaskRun<T, Args>[] = [];
+
+  private isTiedToOwner = false;
+  private isScheduling = false;
+
+  constructor(
+    private readonly owner: object,
+    private readonly options: TaskOptions,
+    private readonly body: (...args: Args) => Flow<T>,
+  ) {}
+
+  get isRunning(): boolean {
+    return this.runs.length > 0;
+  }
+
+  get isIdle(): boolean {
+    return !this.isRunning;
+  }
+
+  /** The value of the last successful run, which stays while a newer one is at work. */
+  get lastValue(): T | undefined {
+    return this.lastSuccessful?.value;
+  }
+
+  /** What `captureErrors` holds for this task, or else why its last run failed. */
+  get serverErrors(): readonly ErrorObject[] {
+    const { captureErrors } = this.options;
+
+    return captureErrors ? capturedBy(this.owner, captureErrors) : (lastTaskErrors(this) ?? []);
+  }
+
+  /** Starts a run to wait for. Inside another run, it is cancelled with that one. */
+  readonly perform = (...args: Args): TaskRun<T, Args> =>
+    runInAction(() => {
+      this.performCount += 1;
+
+      // Room is made first, so that a run which restarts its own task is not the new run's parent.
+      const isAdmitted = !isGone(this.owner) && this.makeRoom();
+      const run = new TaskRun(args, () => this.body(...args), reporterOf(this.owner));
+
+      if (isAdmitted) this.admit(run);
+      else run.cancel();
+
+      return run;
+    });
+
+  /** Starts a run to wait for that goes on when the caller is cancelled. */
+  performUnlinked(...args: Args): TaskRun<T, Args> {
+    return unlinked(() => this.perform(...args));
+  }
+
+  /** Fire and forget: the run ends with the owner only, and its failure is reported. Bound, so it can be a handler. */
+  readonly start = (...args: Args): void => {
+    // oxlint-disable-next-line typescript/no-floating-promises -- the one place where a run is let go on purpose
+    this.performUnlinked(...args);
+  };
+
+  cancelAll(): void {
+    runInAction(() => this.runs.toReversed().forEach((run) => run.cancel()));
+  }
+
+  /** Cancels every run and forgets the earlier ones. */
+  reset(): void {
+    runInAction(() => {
+      this.cancelAll();
+      this.last = undefined;
+      this.lastSuccessful = undefined;
+      this.performCount = 0;
+    });
+  }
+
+  private get limit(): number {
+    return this.options.maxConcurrency ?? (this.options.policy ? 1 : Infinity);
+  }
+
+  private makeRoom(): boolean {
+    if (this.runs.length < this.limit) return true;
+
+    const { policy } = this.options;
+
+    if (policy === 'restartable') this.runs[0]?.cancel();
+    if (policy === 'keepLatest') this.runs[this.limit]?.cancel();
+
+    return policy !== 'drop';
+  }
+
+  private admit(run: TaskRun<T, Args>): void {
+    if (!this.isTiedToOwner) whenGone(this.owner, () => this.cancelAll());
+    this.isTiedToOwner = true;
+
+    this.last = run;
+    this.runs = [...this.runs, run];
+
+    run.onFinish(() => {
+      this.runs = this.runs.filter((other) => other !== run);
+      if (run.isSuccessful) this.lastSuccessful = run;
+
+      this.beginQueued();
+    });
+
+    if (this.runs.length <= this.limit) run.begin();
+  }
+
+  private beginQueued(): void {
+    // A run that ends at once comes back here; the loop below is already seeing to the next.
+    if (this.isScheduling) return;
+    this.isScheduling = true;
+
+    for (let run = this.nextInTurn(); run; run = this.nextInTurn()) run.begin();
+
+    this.isScheduling = false;
+  }
+
+  private nextInTurn(): TaskRun<T, Args> | undefined {
+    if (isGone(this.owner)) return undefined;
+
+    return this.runs.find((run, place) => place < this.limit && run.state === 'queued');
+  }
+}
+
+type Body<O, T, Args extends unknown[]> = (this: O, ...args: Args) => Flow<T>;
+
+/** A task that captures its errors may end without a value. */
+export type ValueUnder<Options, T> = Options extends { captureErrors: true | CaptureOptions }
+  ? T | undefined
+  : T;
+
+/** Declares a task. The body's `this` is the owner, and its runs end when the owner is destroyed. */
+export function task<O extends object, T, Args extends unknown[]>(
+  owner: O,
+  body: Body<O, T, Args>,
+): Task<T, Args>;
+export function task<O extends object, T, Args extends unknown[], const Options extends TaskOptions>(
+  owner: O,
+  options: Options,
+  body: Body<O, T, Args>,
+): Task<ValueUnder<Options, T>, Args>;
+export function task<O extends object, T, Args extends unknown[]>(
+  owner: O,
+  ...rest: [Body<O, T, Args>] | [TaskOptions, Body<O, T, Args>]
+): Task<T | undefined, Args> {
+  const [options, body] = rest.length === 1 ? [{}, rest[0]] : rest;
+  const { captureErrors }: TaskOptions = options;
+  const bound = (...args: Args) => body.apply(owner, args);
+
+  return new Task(owner, options, captureErrors ? capturingErrors(owner, captureErrors, bound) : bound);
+}

@@ -1,0 +1,61 @@
+import { isSameValue } from '@core/reactive/is-same-value';
+import { type IAtom, createAtom, runInAction } from 'mobx';
+import { isValidElement } from 'react';
+
+/** A component's props as an observable object, in which each prop is watched by itself. */
+export class LiveProps<Props extends object> {
+  readonly view: Props;
+
+  private readonly atoms = new Map<PropertyKey, IAtom>();
+  private published: Props;
+  private isEcho = false;
+
+  constructor(private current: Props) {
+    this.published = current;
+
+    this.view = new Proxy({} as Props, {
+      get: (_, key) => this.read(key),
+      has: (_, key) => key in this.current,
+      ownKeys: () => Reflect.ownKeys(this.current),
+      getOwnPropertyDescriptor: (_, key) =>
+        key in this.current ? { enumerable: true, configurable: true } : undefined,
+    });
+  }
+
+  /** During a render: the new props can be read at once, but nobody may be told yet. */
+  receive(props: Props): void {
+    this.current = props;
+  }
+
+  /** After a render: tells those who read a prop that has changed. */
+  publish(): void {
+    const { current, published } = this;
+    this.published = current;
+
+    // Telling the component renders it again. Functions and elements that it makes anew in that
+    // render are no news, or it would never come to rest.
+    const areAlike = this.isEcho ? areBothMadeInline : undefined;
+
+    const changed = [...this.atoms].filter(
+      ([key]) => !isSameValue(Reflect.get(current, key), Reflect.get(published, key), areAlike),
+    );
+
+    if (changed.length === 0) return;
+
+    this.isEcho = true;
+    queueMicrotask(() => (this.isEcho = false));
+    runInAction(() => changed.forEach(([, atom]) => atom.reportChanged()));
+  }
+
+  private read(key: PropertyKey): unknown {
+    const atom = this.atoms.get(key) ?? createAtom('prop');
+    this.atoms.set(key, atom);
+    atom.reportObserved();
+
+    return Reflect.get(this.current, key);
+  }
+}
+
+function areBothMadeInline(a: unknown, b: unknown): boolean {
+  return [a, b].every((value) => typeof value === 'function' || isValidElement(value));
+}

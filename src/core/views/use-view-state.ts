@@ -1,0 +1,77 @@
+import type { App } from '@core/services/app';
+import { useApp } from '@core/services/use-service';
+import { useEffect, useLayoutEffect, useReducer, useState } from 'react';
+import { LiveProps } from './live-props';
+import type { ViewState } from './view-state';
+
+type ViewStateClass<State, Props> = new (app: App, props: Props) => State;
+
+/** One instance of a `ViewState` class for the life of an `observer` component. */
+export function useViewState<State extends ViewState>(
+  StateClass: ViewStateClass<State, Record<string, never>>,
+): State;
+export function useViewState<State extends ViewState, Props extends object>(
+  StateClass: ViewStateClass<State, Props>,
+  props: NoInfer<Props>,
+): State;
+export function useViewState<State extends ViewState>(
+  StateClass: ViewStateClass<State, never>,
+  props: object = {},
+): State {
+  const app = useApp();
+  const create = () => new Mounting(app, StateClass, props);
+
+  const [mounting, setMounting] = useState(create);
+  const [, renderAgain] = useReducer((count: number) => count + 1, 0);
+
+  // Shown again after React had put the view away.
+  if (mounting.state.isDestroyed) setMounting(create());
+
+  mounting.props.receive(props);
+
+  useLayoutEffect(() => {
+    mounting.props.publish();
+
+    // An observer only listens from after the first paint, which would miss a load that has just begun.
+    if (mounting.state.isDestroyed || mounting.setUpOnce()) renderAgain();
+  });
+
+  useEffect(() => mounting.hold(), [mounting]);
+
+  return mounting.state;
+}
+
+class Mounting<State extends ViewState> {
+  readonly props: LiveProps<object>;
+  readonly state: State;
+
+  private isSetUp = false;
+  private isHeld = false;
+
+  constructor(app: App, StateClass: ViewStateClass<State, never>, props: object) {
+    this.props = new LiveProps(props);
+    this.state = new StateClass(app, this.props.view as never);
+  }
+
+  setUpOnce(): boolean {
+    if (this.isSetUp || !this.state.setUp) return false;
+
+    this.isSetUp = true;
+    this.state.setUp();
+
+    return true;
+  }
+
+  /** Strict mode lets go and takes hold again in one turn, which must not end the state. */
+  hold(): () => void {
+    this.isHeld = true;
+
+    return () => {
+      this.isHeld = false;
+
+      queueMicrotask(() => {
+        if (!this.isHeld) this.state.destroy();
+      });
+    };
+  }
+}

@@ -1,0 +1,36 @@
+import { isSameValue, snapshotOf } from '@core/reactive/is-same-value';
+import type { App } from '@core/services/app';
+import { Owner } from '@core/services/owner';
+import { reaction } from 'mobx';
+
+/**
+ * The state, tasks and derived values of one view, made by `useViewState`. React may make one and
+ * throw it away, so the constructor and field initialisers start nothing: `setUp` does.
+ */
+export class ViewState<Props extends object = object> extends Owner {
+  constructor(
+    app: App,
+    /** Always the newest props, each of them observable. */
+    readonly props: Readonly<Props>,
+  ) {
+    super(app);
+  }
+
+  /** Called once, when the view has mounted and before it is painted. */
+  setUp?(): void;
+
+  /** Calls `effect` now and whenever the answer of `read` changes, until the view goes. For use in `setUp`. */
+  protected watch<const T>(read: () => T, effect: (value: T) => void): void {
+    const readWithSnapshot = () => {
+      const value = read();
+      return { value, snapshot: snapshotOf(value) };
+    };
+
+    this.onDestroy(
+      reaction(readWithSnapshot, ({ value }) => effect(value), {
+        fireImmediately: true,
+        equals: (a, b) => isSameValue(a.snapshot, b.snapshot),
+      }),
+    );
+  }
+}
