@@ -1,0 +1,42 @@
+import { ServerError } from '@core/errors/server-error';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
+import type { AsyncRule, Verdict } from './rule';
+
+/** The running state of one asynchronous rule on one attribute. */
+export class AsyncCheck {
+  private readonly answer: ComputedTask<Verdict>;
+  private question: { rule: AsyncRule; value: unknown } | undefined;
+
+  constructor(model: object) {
+    this.answer = computedTask(
+      model,
+      () => [this.question?.value, this.question?.rule.dependsOn],
+      () => this.ask(),
+    );
+  }
+
+  /** Nothing while the answer for this very value is still out. */
+  verdictOn(rule: AsyncRule, value: unknown): Verdict | undefined {
+    this.question = { rule, value };
+
+    if (this.answer.isComputing) return undefined;
+
+    return this.answer.errors.length > 0 || this.answer.value;
+  }
+
+  private *ask(): Flow<Verdict> {
+    const rule = this.question?.rule;
+    if (!rule) return true;
+
+    if (rule.debounce > 0) yield* sleep(rule.debounce);
+
+    try {
+      return yield* rule.ask();
+    } catch (failure) {
+      if (failure instanceof ServerError) return true;
+      throw failure;
+    }
+  }
+}
