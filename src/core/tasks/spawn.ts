@@ -1,8 +1,7 @@
 import { FlowRun } from './flow-run';
+import { own } from './owned-runs';
 import type { Flow, Run } from './run';
-import { isGone, reporterOf, whenGone } from './task-owner';
-
-const spawnedRuns = new WeakMap<object, Set<Run<unknown>>>();
+import { isGone, reporterOf } from './task-owner';
 
 /**
  * Starts a generator once, as a run that ends with its owner. This is how a generic method
@@ -10,27 +9,10 @@ const spawnedRuns = new WeakMap<object, Set<Run<unknown>>>();
  */
 export function spawn<O extends object, T>(owner: O, body: (this: O) => Flow<T>): Run<T> {
   const run = new FlowRun(() => body.call(owner), reporterOf(owner));
+  own(owner, run);
 
-  if (isGone(owner)) {
-    run.cancel();
-    return run;
-  }
-
-  const runs = runsOf(owner);
-  runs.add(run);
-  run.onFinish(() => runs.delete(run));
-  run.begin();
+  if (isGone(owner)) run.cancel();
+  else run.begin();
 
   return run;
-}
-
-function runsOf(owner: object): Set<Run<unknown>> {
-  const known = spawnedRuns.get(owner);
-  if (known) return known;
-
-  const runs = new Set<Run<unknown>>();
-  spawnedRuns.set(owner, runs);
-  whenGone(owner, () => [...runs].toReversed().forEach((run) => run.cancel()));
-
-  return runs;
 }

@@ -4,8 +4,9 @@ import { runInAction } from 'mobx';
 import { type CaptureOptions, capturedBy, capturingErrors } from './capture-errors';
 import { FlowRun } from './flow-run';
 import { lastTaskErrors } from './last-task-errors';
+import { own } from './owned-runs';
 import { type Flow, unlinked } from './run';
-import { type Report, isGone, reporterOf, whenGone } from './task-owner';
+import { type Report, isGone, reporterOf } from './task-owner';
 
 /**
  * What happens to a new run while `maxConcurrency` others are at work: `restartable` cancels the
@@ -42,7 +43,6 @@ export class Task<T = void, Args extends unknown[] = []> {
   /** The unfinished runs, oldest first. */
   @tracked accessor runs: readonly TaskRun<T, Args>[] = [];
 
-  private isTiedToOwner = false;
   private isScheduling = false;
 
   constructor(
@@ -127,8 +127,7 @@ export class Task<T = void, Args extends unknown[] = []> {
   }
 
   private admit(run: TaskRun<T, Args>): void {
-    if (!this.isTiedToOwner) whenGone(this.owner, () => this.cancelAll());
-    this.isTiedToOwner = true;
+    own(this.owner, run);
 
     this.last = run;
     this.runs = [...this.runs, run];
