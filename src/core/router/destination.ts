@@ -1,0 +1,50 @@
+import type { FullRouteName, Params } from './route-name';
+import { paramNameOf, type RouteNode } from './tree/route-node';
+
+export type Query = Readonly<Record<string, string>>;
+
+/** A leaf route with its ids and query: one place in the client. */
+export class Destination {
+  constructor(
+    readonly node: RouteNode,
+    readonly params: Params,
+    readonly query: Query,
+  ) {}
+
+  get name(): FullRouteName {
+    return this.node.name;
+  }
+
+  get path(): string {
+    const parts = this.node.chain
+      .flatMap((node) => node.segments)
+      .map((segment) => {
+        const name = paramNameOf(segment);
+        if (!name) return segment;
+
+        const value = this.params[name] ?? '';
+        return segment.startsWith('*') ? value : encodeURIComponent(value);
+      });
+    return `/${parts.join('/')}`;
+  }
+
+  /** Path and query, as they stand after the "#". */
+  get address(): string {
+    const search = new URLSearchParams(this.query).toString();
+    return search ? `${this.path}?${search}` : this.path;
+  }
+
+  /** Whether this place is the named route or lies beneath it. */
+  isWithin(name: FullRouteName): boolean {
+    return this.node.chain.some((node) => node.name === name);
+  }
+
+  withQuery(query: Query): Destination {
+    return new Destination(this.node, this.params, query);
+  }
+}
+
+/** The ids down to a node as one text: while it stays the same, the route is about the same records. */
+export function idsKey(node: RouteNode, params: Params): string {
+  return JSON.stringify(node.paramNames.map((name) => params[name]));
+}

@@ -1,0 +1,134 @@
+import { tracked } from '@core/reactive/tracked';
+import { cancelRunsOf } from '@core/tasks/task-owner';
+import { runInAction } from 'mobx';
+import type { ComponentType } from 'react';
+import type { HookName } from './behaviour';
+import { idsKey } from './destination';
+import { loadScreen } from './load-screen';
+import type { QueryField } from './query-field';
+import type { Route } from './route';
+import type { Params } from './route-name';
+import type { Router } from './router';
+import type { Screen, ScreenClass } from './screen';
+import type { Transition } from './transition';
+import type { RouteNode } from './tree/route-node';
+
+/** The router's own record of one name: its route, screen state and view, and what they were last entered with. */
+export class RouteSlot {
+  @tracked accessor params: Params = {};
+  @tracked accessor screen: Screen | undefined;
+  route: Route | undefined;
+  View: ComponentType | undefined;
+
+  /** The model hooks have begun since the route was last set up or left. */
+  isEntering = false;
+
+  #idsKey: string | undefined;
+  #modelKey: string | undefined;
+
+  constructor(
+    private readonly router: Router,
+    readonly node: RouteNode,
+  ) {}
+
+  get queryFields(): QueryField[] {
+    return [...(this.screen?.queryFields.values() ?? [])];
+  }
+
+  /** Whether the model was made from other ids or query values than those now held, or not at all. */
+  get isStale(): boolean {
+    return this.#modelKey !== this.#currentModelKey();
+  }
+
+  /** Query values are remembered for the same records only: one customer's filters mean nothing to the next. */
+  remembersQueryFor(params: Params): boolean {
+    return this.#idsKey === undefined || this.#idsKey === idsKey(this.node, params);
+  }
+
+  screenOf<S extends Screen>(Class: ScreenClass<S>): S {
+    const screen = (this.screen ??= new Class(this.router, this.node));
+    if (!(screen instanceof Class))
+      throw new Error(`The screen state of ${this.node.name} is no ${Class.name}`);
+    return screen;
+  }
+
+  async load(): Promise<void> {
+    if (this.route) return;
+
+    const { RouteClass, View } = await loadScreen(this.node);
+    this.route ??= new RouteClass(this.router, this.node);
+    this.View = View;
+  }
+
+  /** Takes its ids and query values from where the transition leads. */
+  aimAt({ to, startedAt }: Transition): void {
+    const key = idsKey(this.node, to.params);
+    const hasNewIds = key !== this.#idsKey;
+    this.#idsKey = key;
+
+    runInAction(() => {
+      if (hasNewIds)
+        this.params = Object.fromEntries(this.node.paramNames.map((name) => [name, to.params[name]]));
+      for (const field of this.queryFields)
+        if (hasNewIds || field.writtenAt < startedAt) field.read(to.query);
+    });
+  }
+
+  invalidate(): void {
+    this.#modelKey = undefined;
+  }
+
+  /** Runs the model hooks, stopping as soon as the transition has been aborted or overtaken. */
+  async enter(transition: Transition): Promise<void> {
+    const { route } = this;
+    if (!route) return;
+
+    const isOver = () => this.router.pending !== transition;
+    const runAll = async (name: HookName) => {
+      for (const hook of this.hooks(name)) if (!isOver()) await hook(transition);
+    };
+
+    this.isEntering = true;
+    route.failure = undefined;
+
+    await runAll('beforeModel');
+    if (isOver()) return;
+
+    const modelKey = this.#currentModelKey();
+    const model = await route.model(this.params, transition);
+    if (isOver()) return;
+    route.currentModel = model;
+
+    await runAll('afterModel');
+    if (!isOver()) this.#modelKey = modelKey;
+  }
+
+  /** The behaviours' hooks of one name, then the route's own. */
+  hooks(name: HookName): ((transition: Transition) => unknown)[] {
+    const { route } = this;
+    if (!route) return [];
+
+    return [
+      ...route.behaviours.map(
+        (behaviour) => (transition: Transition) => behaviour[name]?.(route, transition),
+      ),
+      (transition) => route[name]?.(transition),
+    ];
+  }
+
+  leave(): void {
+    this.isEntering = false;
+    this.invalidate();
+    if (this.route) cancelRunsOf(this.route);
+  }
+
+  destroy(): void {
+    this.route?.destroy();
+    this.screen?.destroy();
+  }
+
+  #currentModelKey(): string {
+    const refreshing = this.queryFields.filter((field) => field.options.refreshModel);
+    return JSON.stringify([this.#idsKey, refreshing.map((field) => field.text)]);
+  }
+}

@@ -1,0 +1,181 @@
+import { Service } from '@core/services/service';
+import { when } from 'mobx';
+import { Destination } from './destination';
+import { RouterHistory } from './history/router-history';
+import type { LinkTarget, NavigationOptions, QueryValue } from './link-target';
+import { queryText, queryWith, type QueryField } from './query-field';
+import type { Route } from './route';
+import type { RouteName } from './route-name';
+import { RouteSlot } from './route-slot';
+import type { Screen, ScreenClass } from './screen';
+import type { Transition } from './transition';
+import { TransitionRunner, type TransitionListener } from './transition-runner';
+import type { RouteNode } from './tree/route-node';
+import { RouteTree } from './tree/route-tree';
+
+/**
+ * Where the user is, and the way to anywhere else. Navigating answers nothing and never fails
+ * later: a route that cannot be entered shows its failure in its place.
+ *
+ * A `base` is the route from which a `~` name is looked for; by default the current one.
+ */
+export class Router extends Service {
+  readonly tree = this.use(RouteTree);
+
+  readonly #runner = new TransitionRunner(this);
+  readonly #slots = new Map<RouteNode, RouteSlot>();
+
+  /** Observable, like everything else that the router tells. Nothing before the first arrival. */
+  get current(): Destination | undefined {
+    return this.#runner.shown?.destination;
+  }
+
+  /** The transition that is under way. */
+  get pending(): Transition | undefined {
+    return this.#runner.pending;
+  }
+
+  /** The routes on screen, from the top down. */
+  get activeSlots(): readonly RouteSlot[] {
+    return this.#runner.shown?.slots ?? [];
+  }
+
+  /** Why the route below the last active one could not be entered. */
+  get failure(): { error: unknown } | undefined {
+    return this.#runner.shown?.failure;
+  }
+
+  /** Goes to the address in the address bar, and follows it from then on. */
+  start(): void {
+    const history = this.use(RouterHistory);
+    const follow = (isReturn: boolean) => {
+      if (this.isDestroyed) return;
+      this.#runner.begin(this.tree.destinationOf(history.address), isReturn ? 'history' : 'address', true);
+    };
+
+    history.listen(follow);
+    follow(false);
+  }
+
+  transitionTo(to: RouteName, options?: NavigationOptions): void {
+    this.navigate({ ...options, to });
+  }
+
+  replaceWith(to: RouteName, options?: NavigationOptions): void {
+    this.navigate({ ...options, to, replace: true });
+  }
+
+  navigate(target: LinkTarget, base?: RouteNode): void {
+    const destination = this.resolve(target, base);
+    if (!destination)
+      throw new Error(
+        `The route ${target.to ?? this.current?.name} is unknown here, or an id of it is missing`,
+      );
+    this.visit(destination.address, target);
+  }
+
+  /** Goes to an address inside the client, given with or without its leading "#". */
+  visit(address: string, { replace = false }: { replace?: boolean } = {}): void {
+    this.#runner.begin(this.tree.destinationOf(address), 'navigation', replace);
+  }
+
+  back(): void {
+    this.use(RouterHistory).go(-1);
+  }
+
+  /** Runs the model hooks again, from a route down or from the top. */
+  refresh(from?: RouteNode): void {
+    const slot = from ? this.slotOf(from) : this.activeSlots[0];
+    slot?.invalidate();
+
+    // A transition under way picks the stale route up, and must not be cancelled for it.
+    const current = this.resolve({});
+    if (current && !this.pending) this.#runner.begin(current, 'navigation', true);
+  }
+
+  /** Resolves once no transition is under way, redirects and query writes included. */
+  async settled(): Promise<void> {
+    do await when(() => !this.pending);
+    while (this.pending);
+  }
+
+  /** Where a link would lead; nothing when the name is unknown from `base` or an id is missing. */
+  resolve({ to, params = {}, query = {} }: LinkTarget, base?: RouteNode): Destination | undefined {
+    // A route that is being entered redirects with the ids of the address that it was asked for.
+    const baseParams = base && this.slotOf(base).params;
+    const node = to ? this.#find(to, base)?.leaf : this.current?.node;
+    if (!node) return undefined;
+
+    const known = { ...this.current?.params, ...baseParams, ...params };
+    if (node.paramNames.some((name) => (known[name] ?? '') === '')) return undefined;
+    const ids = Object.fromEntries(node.paramNames.map((name) => [name, String(known[name])]));
+
+    const remembering = node.chain
+      .map((link) => this.slotOf(link))
+      .filter((slot) => slot.remembersQueryFor(ids));
+    const fields = remembering.flatMap((slot) => slot.queryFields);
+    const result = { ...queryWith(to ? {} : (this.current?.query ?? {}), fields) };
+
+    for (const [key, value] of Object.entries(query)) {
+      const isDefault = fields.some((field) => field.key === key && field.defaultText === queryText(value));
+      if (value == null || isDefault) delete result[key];
+      else result[key] = queryText(value);
+    }
+    return new Destination(node, ids, result);
+  }
+
+  /** Whether a menu should offer the name. */
+  hasScreen(name: RouteName, base?: RouteNode): boolean {
+    return this.#find(name, base)?.hasScreen ?? false;
+  }
+
+  /** Whether the named route, or one beneath it, is showing. */
+  isActive(name: RouteName, base?: RouteNode): boolean {
+    const node = this.#find(name, base);
+    return Boolean(node && this.current?.node.chain.includes(node));
+  }
+
+  routeFor(name: RouteName, base?: RouteNode): Route | undefined {
+    const node = this.#find(name, base);
+    return node && this.slotOf(node).route;
+  }
+
+  /** The screen state of the name's layout if it has one, else of its page. */
+  screenFor<S extends Screen>(name: RouteName, Class: ScreenClass<S>, base?: RouteNode): S {
+    const node = this.#find(name, base);
+    if (!node) throw new Error(`The route ${name} is unknown here`);
+    return this.slotOf(node.load ? node : node.leaf).screenOf(Class);
+  }
+
+  /** Asked on every transition before any screen's code is fetched. It may hold, redirect or abort, as a hook may. */
+  addGate(gate: TransitionListener): () => void {
+    this.#runner.gates.add(gate);
+    return () => this.#runner.gates.delete(gate);
+  }
+
+  /** Hears of every completed transition, also of those that changed only the query. */
+  onDidTransition(listener: TransitionListener): () => void {
+    this.#runner.arrivalListeners.add(listener);
+    return () => this.#runner.arrivalListeners.delete(listener);
+  }
+
+  slotOf(node: RouteNode): RouteSlot {
+    let slot = this.#slots.get(node);
+    if (!slot) this.#slots.set(node, (slot = new RouteSlot(this, node)));
+    return slot;
+  }
+
+  writeQueryField(field: QueryField, value: QueryValue): void {
+    this.#runner.writeQueryField(field, value);
+  }
+
+  override destroy(): void {
+    this.#runner.destroy();
+    for (const slot of this.#slots.values()) slot.destroy();
+    super.destroy();
+  }
+
+  #find(name: RouteName, base = this.current?.node): RouteNode | undefined {
+    return this.tree.find(name, base);
+  }
+}

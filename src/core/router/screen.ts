@@ -1,0 +1,66 @@
+import { runInAction } from 'mobx';
+import type { QueryValue } from './link-target';
+import { QueryField, type QueryParamOptions } from './query-field';
+import type { Route } from './route';
+import { RouteMember } from './route-member';
+import type { Router } from './router';
+import type { RouteNode } from './tree/route-node';
+
+export type ScreenClass<S extends Screen = Screen> = new (router: Router, node: RouteNode) => S;
+
+/** What a screen remembers: its query parameters and any other state. It outlives every visit. */
+export class Screen<R extends Route = Route> extends RouteMember {
+  /** By field name. */
+  readonly queryFields = new Map<string, QueryField>();
+
+  /** Its route. Not yet there while a field initializer runs, so read it in getters and tasks. */
+  get route(): R {
+    const route = this.router.routeFor(this.node.name);
+    if (!route) throw new Error(`The route ${this.node.name} has not been loaded`);
+    return route as R;
+  }
+
+  /** Every query parameter by its name in the address: the `query` of a link that takes them along. */
+  get query(): Record<string, QueryValue> {
+    return Object.fromEntries([...this.queryFields.values()].map((field) => [field.key, field.value]));
+  }
+
+  /** Sets the named query parameters, or all of them, back to their defaults. */
+  resetQuery(...names: string[]): void {
+    runInAction(() => {
+      for (const field of this.queryFields.values()) {
+        if (names.length === 0 || names.includes(field.name))
+          this.router.writeQueryField(field, field.defaultValue);
+      }
+    });
+  }
+}
+
+/**
+ * Binds a field of a screen state to the address, both ways: `@queryParam({ refreshModel: true }) accessor q = ''`.
+ * Its first value is its default, which is left out of the address.
+ */
+export function queryParam(options: QueryParamOptions = {}) {
+  return function <This extends Screen, Value extends QueryValue>(
+    _field: ClassAccessorDecoratorTarget<This, Value>,
+    context: ClassAccessorDecoratorContext<This, Value>,
+  ): ClassAccessorDecoratorResult<This, Value> {
+    const name = String(context.name);
+
+    return {
+      init(defaultValue) {
+        this.queryFields.set(name, new QueryField(name, defaultValue, options));
+        return defaultValue;
+      },
+
+      get() {
+        return this.queryFields.get(name)?.value as Value;
+      },
+
+      set(value) {
+        const field = this.queryFields.get(name);
+        if (field) this.router.writeQueryField(field, value);
+      },
+    };
+  };
+}

@@ -1,0 +1,223 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import { isCancellation } from '@core/tasks/cancellation';
+import { FailureReporter } from '@core/tasks/failure-reporter';
+import { runInAction } from 'mobx';
+import type { HookName } from './behaviour';
+import type { Destination } from './destination';
+import { RouterHistory } from './history/router-history';
+import type { QueryValue } from './link-target';
+import { queryWith, type QueryField } from './query-field';
+import type { RouteSlot } from './route-slot';
+import type { Router } from './router';
+import type { Intent, Transition } from './transition';
+import { TransitionPresenter } from './transition-presenter';
+
+const MAX_REDIRECTS = 50;
+
+export type TransitionListener = (transition: Transition) => unknown;
+
+/** What is on screen. When a route could not be entered, `slots` ends above it and `failure` takes its place. */
+interface Shown {
+  destination: Destination;
+  slots: readonly RouteSlot[];
+  failure?: { error: unknown };
+}
+
+/** Takes the router from one destination to the next, one transition at a time. */
+export class TransitionRunner extends Service {
+  @tracked accessor shown: Shown | undefined;
+  @tracked accessor pending: Transition | undefined;
+
+  readonly gates = new Set<TransitionListener>();
+  readonly arrivalListeners = new Set<TransitionListener>();
+
+  /** Routes whose hooks have run since the last arrival, also for transitions that never got there. */
+  readonly #entered = new Set<RouteSlot>();
+  #count = 0;
+  #shownSince = 0;
+  #redirects = 0;
+
+  constructor(private readonly router: Router) {
+    super(router.app);
+  }
+
+  get #fields(): QueryField[] {
+    return this.shown?.slots.flatMap((slot) => slot.queryFields) ?? [];
+  }
+
+  begin(to: Destination, intent: Intent, replace: boolean): void {
+    const { pending: overtaken } = this;
+    const from = this.shown?.destination;
+
+    const transition: Transition = {
+      from,
+      to,
+      intent,
+      // A redirect writes the history as the transition that it overtakes would have.
+      replace: overtaken && !overtaken.isQueryOnly ? overtaken.replace : replace,
+      isQueryOnly: from?.path === to.path && !this.shown?.failure,
+      startedAt: intent === 'recovery' ? this.#shownSince : ++this.#count,
+      abort: () => this.#abort(transition),
+    };
+
+    this.#redirects = overtaken && !transition.isQueryOnly ? this.#redirects + 1 : 0;
+    this.pending = transition;
+
+    // Hooks never run inside their caller, whose task would adopt the loads that they start.
+    queueMicrotask(() => {
+      this.#run(transition).catch((error: unknown) => this.#report(error));
+    });
+  }
+
+  writeQueryField(field: QueryField, value: QueryValue): void {
+    if (Object.is(field.value, value)) return;
+
+    field.writtenAt = ++this.#count;
+    field.value = value;
+    queueMicrotask(() => this.#syncQuery());
+  }
+
+  override destroy(): void {
+    this.pending = undefined;
+    super.destroy();
+  }
+
+  /** Brings written query fields into the address. During a transition they wait for its arrival, or they would cancel it. */
+  #syncQuery(): void {
+    const current = this.shown?.destination;
+    if (!current || this.pending || this.isDestroyed) return;
+
+    const changed = this.#fields.filter((field) => field.differsFrom(current.query));
+    if (changed.length === 0) return;
+
+    const replace = changed.every((field) => field.options.replace);
+    this.begin(current.withQuery(queryWith(current.query, changed)), 'navigation', replace);
+  }
+
+  #abort(transition: Transition): void {
+    if (this.pending !== transition) return;
+
+    // Routes that stay may already have turned to the refused ids, so the way back is a transition too.
+    if (this.shown) this.begin(this.shown.destination, 'recovery', true);
+    else this.begin(this.router.tree.destinationOf('/'), 'navigation', true);
+  }
+
+  async #run(transition: Transition): Promise<void> {
+    const isOver = () => this.pending !== transition;
+    const slots = transition.to.node.chain.map((node) => this.router.slotOf(node));
+    let reached = 0;
+    let failure: Shown['failure'];
+
+    try {
+      if (this.#redirects > MAX_REDIRECTS)
+        throw new Error(`The way to ${transition.to.name} redirects in a circle`);
+
+      if (!transition.isQueryOnly && transition.intent !== 'recovery') {
+        for (const slot of this.shown?.slots.toReversed() ?? [])
+          if (!isOver()) this.#tell(slot, 'willTransition', transition);
+      }
+      for (const gate of this.gates) if (!isOver()) await gate(transition);
+      if (isOver()) return;
+
+      const loads = await Promise.allSettled(slots.map((slot) => slot.load()));
+
+      for (const [depth, slot] of slots.entries()) {
+        if (isOver()) return;
+        if (loads[depth]?.status === 'rejected') throw loads[depth].reason;
+
+        await this.#enterIfChanged(slot, transition);
+        reached += 1;
+      }
+      if (!isOver()) this.#followRedirect(transition.to);
+    } catch (error) {
+      if (isCancellation(error)) transition.abort();
+      if (isOver()) return;
+
+      this.#report(error);
+      failure = { error };
+    }
+
+    if (isOver()) return;
+    this.use(TransitionPresenter).present(transition, () => {
+      if (!isOver()) this.#arrive(transition, slots.slice(0, reached), failure);
+    });
+  }
+
+  async #enterIfChanged(slot: RouteSlot, transition: Transition): Promise<void> {
+    const shownSlots = this.shown?.slots ?? [];
+
+    slot.aimAt(transition);
+    if (shownSlots.includes(slot) && !slot.isStale) return;
+
+    for (const other of shownSlots) if (other.node.chain.includes(slot.node)) other.invalidate();
+    this.#entered.add(slot);
+    await slot.enter(transition);
+  }
+
+  #followRedirect({ node, params, query }: Destination): void {
+    if (node.redirect) this.router.navigate({ to: node.redirect, params, query, replace: true }, node);
+  }
+
+  #arrive(transition: Transition, slots: RouteSlot[], failure: Shown['failure']): void {
+    const before = this.shown?.slots ?? [];
+    const left = [...new Set([...before, ...this.#entered])].filter((slot) => !slots.includes(slot));
+    const fields = slots.flatMap((slot) => slot.queryFields);
+    const destination = transition.to.withQuery(queryWith(transition.to.query, fields));
+
+    const history = this.use(RouterHistory);
+    if (transition.intent !== 'recovery' || !history.revert())
+      history.show(destination.address, transition.replace);
+
+    this.#entered.clear();
+    this.#shownSince = transition.startedAt;
+
+    runInAction(() => {
+      this.shown = { destination, slots, failure };
+      this.pending = undefined;
+
+      for (const slot of left.toSorted((a, b) => b.node.chain.length - a.node.chain.length)) {
+        slot.leave();
+        this.#tell(slot, 'deactivate', transition);
+      }
+
+      for (const slot of slots.filter(({ isEntering }) => isEntering)) {
+        slot.isEntering = false;
+        if (!before.includes(slot)) this.#tell(slot, 'activate', transition);
+        this.#tell(slot, 'setup', transition);
+      }
+
+      const deepest = slots.at(-1);
+      if (deepest && !failure && !transition.isQueryOnly) this.#tell(deepest, 'didTransition', transition);
+      for (const listener of this.arrivalListeners) this.#safely(() => listener(transition));
+
+      this.#catchUp(slots, destination);
+    });
+  }
+
+  /** What was written on the way, or by the hooks just now, belongs to this arrival and adds no history entry. */
+  #catchUp(slots: readonly RouteSlot[], { query }: Destination): void {
+    const isBehind =
+      slots.some((slot) => slot.isStale) || this.#fields.some((field) => field.differsFrom(query));
+    if (!isBehind || this.pending || !this.shown || this.shown.failure) return;
+
+    this.begin(this.shown.destination.withQuery(queryWith(query, this.#fields)), 'navigation', true);
+  }
+
+  #tell(slot: RouteSlot, name: HookName, transition: Transition): void {
+    for (const hook of slot.hooks(name)) this.#safely(() => hook(transition));
+  }
+
+  /** One faulty hook must not leave the router between two screens. */
+  #safely(call: () => unknown): void {
+    try {
+      call();
+    } catch (error) {
+      this.#report(error);
+    }
+  }
+
+  #report(error: unknown): void {
+    this.use(FailureReporter).report(error);
+  }
+}

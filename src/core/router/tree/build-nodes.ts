@@ -1,0 +1,65 @@
+import type { Attachment, Mount } from './mount';
+import { RouteNode } from './route-node';
+
+export interface TreeDeclaration {
+  /** Dotted names; each implies its parents. */
+  names?: readonly string[];
+  /** Address parts that differ from the rule, by the end of a route's name. The longest ending holds. */
+  paths?: Readonly<Record<string, string>>;
+  mounts?: readonly Mount[];
+}
+
+/** Answers the root of the declared tree. Throws when two attachments claim one name. */
+export function buildNodes({ names = [], paths = {}, mounts = [] }: TreeDeclaration): RouteNode {
+  const root = new RouteNode();
+  const attachments = mounts.flatMap((mount) => mount.attachments);
+
+  function childOf(parent: RouteNode, key: string): RouteNode {
+    let child = parent.children.get(key);
+    if (child) return child;
+
+    parent.children.set(key, (child = new RouteNode(key, parent)));
+    child.segments = segmentsOf(declaredPath(child, paths) ?? usualPath(key, parent.key));
+    childOf(parent, 'index');
+    return child;
+  }
+
+  const nodeNamed = (name: string) => name.split('.').reduce(childOf, root);
+
+  // A page belongs to its name's index once that has children, so the whole shape comes first.
+  for (const name of names) nodeNamed(name);
+  for (const [name, { layout }] of attachments) nodeNamed(layout ? `${name}.index` : name);
+  for (const [name, attachment] of attachments) attach(nodeNamed(name), attachment);
+
+  return root;
+}
+
+function attach(node: RouteNode, { page, layout, redirect, title, path }: Attachment): void {
+  if ((layout && node.load) || ((page ?? redirect) && node.hasScreen)) {
+    throw new Error(`Two screens are attached to the route ${node.name}`);
+  }
+
+  if (layout) node.load = layout;
+  if (page) node.leaf.load = page;
+  if (redirect) node.leaf.redirect = redirect;
+  if (title) node.title = title;
+  if (path !== undefined) node.segments = segmentsOf(path);
+}
+
+function declaredPath(node: RouteNode, paths: Readonly<Record<string, string>>): string | undefined {
+  const keys = node.name.split('.');
+  return keys.map((_, start) => paths[keys.slice(start).join('.')]).find((path) => path !== undefined);
+}
+
+function usualPath(key: string, parentKey: string): string {
+  if (key === 'index') return '';
+  return key === 'show' ? `:${singular(parentKey).replaceAll('-', '_')}_id` : key;
+}
+
+function singular(plural: string): string {
+  return plural.replace(/ies$/, 'y').replace(/(?<=ch|x|ss|tus)es$|(?<!s)s$/, '');
+}
+
+function segmentsOf(path: string): string[] {
+  return path.split('/').filter(Boolean);
+}

@@ -1,0 +1,51 @@
+import type { FullRouteName, ParamName, RouteName } from '../route-name';
+import type { ScreenLoader } from './mount';
+
+/** One name of the route tree. */
+export class RouteNode {
+  readonly name: FullRouteName;
+  /** From the top of the tree down to this node. The root is left out. */
+  readonly chain: readonly RouteNode[];
+  readonly children = new Map<string, RouteNode>();
+
+  /** Its parts of the address: fixed text, `:name` for an id, or `*name` for all that remains. */
+  segments: readonly string[] = [];
+  title?: string;
+  load?: ScreenLoader;
+  redirect?: RouteName;
+
+  constructor(
+    readonly key = '',
+    readonly parent?: RouteNode,
+  ) {
+    this.name = (parent?.parent ? `${parent.name}.${key}` : key) as FullRouteName;
+    this.chain = parent ? [...parent.chain, this] : [];
+  }
+
+  /** Where going to this name ends: a route with children shows its `index`. */
+  get leaf(): RouteNode {
+    return this.children.get('index') ?? this;
+  }
+
+  get hasScreen(): boolean {
+    return Boolean(this.leaf.load ?? this.leaf.redirect);
+  }
+
+  /** The whole address with its ids unfilled: `/browse/users/:user_id`. */
+  get pattern(): string {
+    return `/${this.chain.flatMap((node) => node.segments).join('/')}`;
+  }
+
+  /** The dynamic segments of the whole address, from the top. */
+  get paramNames(): ParamName[] {
+    return this.chain.flatMap((node) => node.segments.flatMap((segment) => paramNameOf(segment) ?? []));
+  }
+
+  descendant(keys: readonly string[]): RouteNode | undefined {
+    return keys.reduce<RouteNode | undefined>((node, key) => node?.children.get(key), this);
+  }
+}
+
+export function paramNameOf(segment: string): ParamName | undefined {
+  return segment.startsWith(':') || segment.startsWith('*') ? (segment.slice(1) as ParamName) : undefined;
+}

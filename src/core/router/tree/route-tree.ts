@@ -1,0 +1,62 @@
+import { Destination } from '../destination';
+import type { FullRouteName, RouteName } from '../route-name';
+import { buildNodes, type TreeDeclaration } from './build-nodes';
+import { matchPath } from './match-path';
+import type { RouteNode } from './route-node';
+
+/** Every route name with its address and its screen. Knows nothing of where the user is. */
+export class RouteTree {
+  #root = buildNodes({});
+
+  static from(declaration: TreeDeclaration): RouteTree {
+    const tree = new RouteTree();
+    tree.#root = buildNodes(declaration);
+    return tree;
+  }
+
+  /** Every node, parents before their children. */
+  get nodes(): RouteNode[] {
+    const below = (node: RouteNode): RouteNode[] =>
+      [...node.children.values()].flatMap((child) => [child, ...below(child)]);
+    return below(this.#root);
+  }
+
+  /** Whether a name that was put together at run time, or came from outside, is a route. */
+  has(name: string): name is FullRouteName {
+    return this.#root.descendant(name.split('.')) !== undefined;
+  }
+
+  /** The node of a name; a `~` name is looked for upwards from `base`. */
+  find(name: RouteName, base?: RouteNode): RouteNode | undefined {
+    if (!name.startsWith('~')) return this.#root.descendant(name.split('.'));
+
+    const keys = name.slice(1).split('.');
+    const anchor = base?.chain.findLast((node) => node.children.has(keys[0] ?? '')) ?? this.#root;
+    return anchor.descendant(keys);
+  }
+
+  /** What an address (with or without its leading "#") names, whether or not a screen serves it. */
+  recognize(address: string): Destination | undefined {
+    const { path, query } = split(address);
+    const match = matchPath(this.#root, path);
+    return match?.node.parent && new Destination(match.node, match.params, query);
+  }
+
+  /** Where going to an address ends: at its screen, else at the catch-all. */
+  destinationOf(address: string): Destination {
+    const named = this.recognize(address);
+    if (named?.node.hasScreen) return named;
+
+    const catchAll = [...this.#root.children.values()].find((node) => node.segments[0]?.startsWith('*'));
+    const [paramName] = catchAll?.paramNames ?? [];
+    if (!catchAll || !paramName) throw new Error(`No route serves the address ${address}`);
+
+    const { path, query } = split(address);
+    return new Destination(catchAll.leaf, { [paramName]: path.replace(/^\/+/, '') }, query);
+  }
+}
+
+function split(address: string) {
+  const [path = '', ...search] = address.replace(/^#/, '').split('?');
+  return { path, query: Object.fromEntries(new URLSearchParams(search.join('?'))) };
+}

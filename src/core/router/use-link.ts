@@ -1,0 +1,30 @@
+import { useService } from '@core/services/use-service';
+import { use } from 'react';
+import type { LinkTarget } from './link-target';
+import { RouteContext } from './route-context';
+import { Router } from './router';
+
+export interface ResolvedLink {
+  href: string;
+  /** The target, or a route beneath it, is showing with the same ids and the query values that the link names. */
+  isCurrent: boolean;
+  follow: () => void;
+}
+
+/** For an `observer` view that draws a link. Null when no screen serves the target or an id is missing. */
+export function useLink(target: LinkTarget | undefined): ResolvedLink | null {
+  const router = useService(Router);
+  const base = use(RouteContext)?.node;
+
+  const destination = target && router.resolve(target, base);
+  if (!destination?.node.hasScreen) return null;
+
+  const { current } = router;
+  const isCurrent =
+    (!target?.to || router.isActive(target.to, base)) &&
+    destination.node.paramNames.every((name) => destination.params[name] === current?.params[name]) &&
+    Object.keys(target?.query ?? {}).every((key) => destination.query[key] === current?.query[key]);
+
+  const { address } = destination;
+  return { href: `#${address}`, isCurrent, follow: () => router.visit(address, target) };
+}
