@@ -1,0 +1,90 @@
+import { ServerError } from '@core/errors/server-error';
+import { App } from '@core/services/app';
+import { Owner } from '@core/services/owner';
+import { FailureReporter } from '@core/tasks/failure-reporter';
+import { sleep } from '@core/tasks/waits';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { modelTask } from './model-task';
+
+function setUp() {
+  const app = new App();
+  const report = vi.spyOn(app.use(FailureReporter), 'report').mockReturnValue();
+  const server: { loads: number; failure?: Error } = { loads: 0 };
+
+  const parent = modelTask(new Owner(app), { preload: () => 'stored' }, function* () {
+    const load = ++server.loads;
+    yield* sleep(10);
+    if (server.failure) throw server.failure;
+    return `branch ${load}`;
+  });
+
+  const child = modelTask(new Owner(app), function* () {
+    return `sites of ${yield* parent.wait()}`;
+  });
+
+  return { parent, child, server, report };
+}
+
+const answer = () => vi.advanceTimersByTimeAsync(10);
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+test('a first visit shows that it is loading, a later one the stored record, and a reload what was there', async () => {
+  const { parent } = setUp();
+
+  parent.start();
+  expect([parent.value, parent.isLoading]).toEqual([undefined, true]);
+  await answer();
+
+  parent.reload();
+  expect([parent.value, parent.isLoading, parent.isRunning]).toEqual(['branch 1', false, true]);
+  await answer();
+
+  parent.start();
+  expect([parent.value, parent.isLoading]).toEqual(['stored', false]);
+  await answer();
+  expect([parent.value, parent.isLoaded]).toEqual(['branch 3', true]);
+});
+
+test("a child never cancels its parent's load, follows a restart, and revives one that was cancelled", async () => {
+  const { parent, child, server } = setUp();
+
+  parent.start();
+  child.start();
+  child.cancelAll();
+  expect(parent.isRunning).toBe(true);
+
+  child.start();
+  parent.cancelAll();
+  parent.start();
+  await answer();
+  expect([child.value, server.loads]).toEqual(['sites of branch 2', 2]);
+
+  parent.start();
+  parent.cancelAll();
+  child.start();
+  await answer();
+  expect(child.value).toBe('sites of branch 4');
+});
+
+test('a refusal shows on the screen and nowhere else, and a retry below mends the chain', async () => {
+  const { parent, child, server, report } = setUp();
+  server.failure = new ServerError([{ status: '503', detail: 'Busy' }]);
+
+  parent.start();
+  child.start();
+  await answer();
+  expect([child.isLoading, child.errors]).toEqual([false, [{ status: '503', detail: 'Busy' }]]);
+  expect(report).not.toHaveBeenCalled();
+
+  server.failure = undefined;
+  child.retry();
+  await answer();
+  expect([child.value, child.errors, parent.errors]).toEqual(['sites of branch 2', [], []]);
+
+  server.failure = new TypeError('Our own fault');
+  parent.start();
+  await answer();
+  expect(report).toHaveBeenCalledExactlyOnceWith(server.failure);
+});

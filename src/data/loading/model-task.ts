@@ -1,0 +1,126 @@
+import { type ErrorObject, ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { Owner } from '@core/services/owner';
+import { FailureReporter } from '@core/tasks/failure-reporter';
+import type { Loadable } from '@core/tasks/loadable';
+import { type Flow, type Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { Task } from '@core/tasks/task';
+import { settled, waitUntil } from '@core/tasks/waits';
+import { runInAction } from 'mobx';
+
+export interface ModelTaskOptions<T> {
+  /** Peeks at what the store holds already, to be shown while a later visit loads. */
+  preload?: () => T | null | undefined;
+}
+
+/** What a route loads for its screen. The transition does not wait for it; the view shows its progress. */
+export class ModelTask<T> implements Loadable<T> {
+  @tracked accessor preloaded: T | undefined;
+
+  /** What was showing when `reload` was asked for. */
+  @tracked private accessor kept: T | undefined;
+
+  private readonly task: Task<T>;
+
+  constructor(
+    private readonly owner: Owner,
+    body: () => Flow<T>,
+    private readonly options: ModelTaskOptions<T> = {},
+  ) {
+    this.task = new Task(owner, { policy: 'restartable' }, body);
+  }
+
+  /** A first visit shows nothing until the answer has come; a later one shows the stored record meanwhile. */
+  get value(): T | undefined {
+    const { last, lastSuccessful } = this.task;
+
+    return last?.isSuccessful ? last.value : (this.kept ?? (lastSuccessful && this.preloaded));
+  }
+
+  get isLoading(): boolean {
+    return this.isRunning && this.value === undefined;
+  }
+
+  get isRunning(): boolean {
+    return this.task.isRunning;
+  }
+
+  get isLoaded(): boolean {
+    return this.task.last?.isSuccessful ?? false;
+  }
+
+  get errors(): readonly ErrorObject[] {
+    return this.task.serverErrors;
+  }
+
+  /** Loads from nothing. The router calls it on every entry, and when an id or a refreshing parameter changes. */
+  start(): void {
+    runInAction(() => {
+      this.kept = undefined;
+      this.preloaded = this.options.preload?.() ?? undefined;
+      this.perform();
+    });
+  }
+
+  /** Loads again behind what is showing. */
+  readonly reload = (): void => {
+    runInAction(() => {
+      this.kept = this.value;
+      this.perform();
+    });
+  };
+
+  readonly retry = this.reload;
+
+  cancelAll(): void {
+    this.task.cancelAll();
+  }
+
+  /**
+   * Answers the loaded value, for the load of a route beneath. Cancelling the waiter leaves this load
+   * alone, and one that was cancelled or has failed is tried again, so a retry below mends the whole chain.
+   */
+  wait(): Run<T> {
+    if (!this.isRunning && !this.isLoaded) this.reload();
+
+    return spawn(this.task, () => this.outcomeOfNewestRun());
+  }
+
+  private *outcomeOfNewestRun(): Flow<T> {
+    for (;;) {
+      const run = yield* waitUntil(() => this.task.last?.isCancelled === false && { newest: this.task.last });
+      const outcome = yield* settled(run.newest);
+
+      if (outcome.state === 'succeeded') return outcome.value;
+      if (outcome.state === 'failed') throw outcome.error;
+    }
+  }
+
+  private perform(): void {
+    // The screen shows every failure. A refusal needs no more than that; anything else is our own fault.
+    this.task.performUnlinked().wait((outcome) => {
+      if (outcome.state === 'failed' && !(outcome.error instanceof ServerError)) {
+        this.owner.use(FailureReporter).report(outcome.error);
+      }
+    });
+  }
+}
+
+type Body<O, T> = (this: O) => Flow<T>;
+
+/** `override modelTask = modelTask(this, function* () { return yield* … })` */
+export function modelTask<O extends Owner, T>(owner: O, body: Body<O, T>): ModelTask<T>;
+export function modelTask<O extends Owner, T>(
+  owner: O,
+  options: ModelTaskOptions<NoInfer<T>>,
+  body: Body<O, T>,
+): ModelTask<T>;
+export function modelTask<O extends Owner, T>(
+  owner: O,
+  ...rest: [Body<O, T>] | [ModelTaskOptions<T>, Body<O, T>]
+): ModelTask<T> {
+  const [options, body] = rest.length === 1 ? [{}, rest[0]] : rest;
+
+  return new ModelTask(owner, () => body.call(owner), options);
+}

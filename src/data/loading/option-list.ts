@@ -1,0 +1,77 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import type { Loadable } from '@core/tasks/loadable';
+import type { Flow, Run } from '@core/tasks/run';
+import { Task } from '@core/tasks/task';
+import { createAtom } from 'mobx';
+
+type KeyPart = string | number | boolean | null | undefined;
+
+/** Something that many callers need and that is loaded once. A failed load is forgotten, so the next caller tries again. */
+export class LoadedOnce<T> implements Loadable<T> {
+  private readonly task: Task<T>;
+
+  // A view that comes to show it is such a caller. The load starts after its render.
+  private readonly interest = createAtom('loaded once', () => queueMicrotask(this.retry));
+
+  constructor(owner: object, body: () => Flow<T>) {
+    this.task = new Task(owner, {}, body);
+  }
+
+  get value(): T | undefined {
+    this.interest.reportObserved();
+    return this.task.lastValue;
+  }
+
+  get isLoaded(): boolean {
+    this.interest.reportObserved();
+    return this.task.lastSuccessful !== undefined;
+  }
+
+  get isLoading(): boolean {
+    return !this.isLoaded && this.errors.length === 0;
+  }
+
+  get errors(): readonly ErrorObject[] {
+    this.interest.reportObserved();
+    return this.task.serverErrors;
+  }
+
+  /** The load is shared, so cancelling one caller does not stop it. */
+  load(): Run<T> {
+    return this.usableRun ?? this.task.performUnlinked();
+  }
+
+  /** Loads anew. The old value shows until the new one has come. */
+  reload(): Run<T> {
+    return this.task.performUnlinked();
+  }
+
+  readonly retry = (): void => {
+    if (!this.usableRun) this.task.start();
+  };
+
+  private get usableRun(): Run<T> | undefined {
+    const { last } = this.task;
+
+    return last?.isRunning || last?.isSuccessful ? last : undefined;
+  }
+}
+
+/**
+ * A list loaded once for each key, such as a branch's id. Declare it on a service, then read
+ * `list(branchId).value` in a view or wait with `yield* list(branchId).load()`.
+ */
+export function optionList<O extends object, Key extends KeyPart[], T>(
+  owner: O,
+  body: (this: O, ...key: Key) => Flow<T>,
+): (...key: Key) => LoadedOnce<T> {
+  const lists = new Map<string, LoadedOnce<T>>();
+
+  return (...key) => {
+    const name = JSON.stringify(key);
+    const list = lists.get(name) ?? new LoadedOnce(owner, () => body.apply(owner, key));
+    lists.set(name, list);
+
+    return list;
+  };
+}

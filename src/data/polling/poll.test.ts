@@ -1,0 +1,28 @@
+import { ServerError } from '@core/errors/server-error';
+import { App } from '@core/services/app';
+import { Owner } from '@core/services/owner';
+import { afterEach, expect, test, vi } from 'vitest';
+import { poll } from './poll';
+import { PollGate } from './poll-gate';
+
+afterEach(() => vi.useRealTimers());
+
+test('skips passes while the gate is closed, outlasts a busy server, and ends at a refusal', async () => {
+  vi.useFakeTimers();
+  const owner = new Owner(new App());
+  const isSafe = vi.spyOn(owner.use(PollGate), 'isSafeToPoll', 'get').mockReturnValue(false);
+  const statuses = ['200', '503', undefined, '403', '200'];
+
+  const loop = poll(owner, { every: 1000 }, function* () {
+    const status = statuses.shift();
+    if (status !== '200') throw new ServerError([{ status, detail: 'No' }]);
+  });
+  loop.wait(() => undefined);
+
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(statuses).toHaveLength(5);
+
+  isSafe.mockReturnValue(true);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect([statuses, loop.error]).toMatchObject([['200'], { status: '403' }]);
+});

@@ -1,0 +1,43 @@
+import { ServerError } from '@core/errors/server-error';
+import type { Owner } from '@core/services/owner';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { sleep } from '@core/tasks/waits';
+import { PollGate } from './poll-gate';
+
+export interface PollOptions {
+  /** Milliseconds before each pass, or a timer shared through the `Poller`. */
+  every: number | { timeout(): Run<void> };
+  /** Ends the loop. Without it, the loop ends with its caller or its owner. */
+  until?: () => boolean;
+  /** False for work that the user is waiting for, which must be followed even while they sit still. */
+  isGated?: boolean;
+}
+
+/**
+ * Waits, makes a pass, and so on; the first load is the caller's. A pass is skipped while it is not
+ * safe to poll. One that meets a bad connection or a busy server is simply followed by the next.
+ */
+export function poll<O extends Pick<Owner, 'app'>>(
+  owner: O,
+  { every, until, isGated = true }: PollOptions,
+  pass: (this: O) => Flow<unknown> | Run<unknown>,
+): Run<void> {
+  return spawn(owner, function* () {
+    while (!until?.()) {
+      yield* typeof every === 'number' ? sleep(every) : every.timeout();
+
+      if (isGated && !owner.app.use(PollGate).isSafeToPoll) continue;
+
+      try {
+        yield* pass.call(owner);
+      } catch (failure) {
+        if (!isPassing(failure)) throw failure;
+      }
+    }
+  });
+}
+
+function isPassing(failure: unknown): boolean {
+  return failure instanceof ServerError && (failure.status?.startsWith('5') ?? true);
+}
