@@ -1,0 +1,38 @@
+import { isPresent, type Maybe } from '../values/presence';
+
+interface ColorOptions {
+  saturation?: number;
+  lightness?: number;
+  hex?: boolean;
+}
+
+const COLOR_OF_BLANK = { hue: 10, saturation: 100, lightness: 20 };
+
+/** The same colour for the same text, on every device. */
+export function colorFromString(text: Maybe<string>, options: ColorOptions = {}): string {
+  const { saturation = 65, lightness = 50, hex = false } = options;
+  const color = isPresent(text) ? { hue: hashOf(text) % 360, saturation, lightness } : COLOR_OF_BLANK;
+
+  return hex ? toHex(color) : `hsl(${color.hue}, ${color.saturation}%, ${color.lightness}%)`;
+}
+
+function hashOf(text: string): number {
+  let hash = 0;
+  for (let index = 0; index < text.length; index++) hash = text.charCodeAt(index) + ((hash << 5) - hash);
+  return hash;
+}
+
+function toHex({ hue, saturation, lightness }: typeof COLOR_OF_BLANK): string {
+  const light = lightness / 100;
+  const amplitude = (saturation / 100) * Math.min(light, 1 - light);
+
+  const channels = [0, 8, 4].map((offset) => {
+    const sector = (offset + (hue < 0 ? hue + 360 : hue) / 30) % 12;
+    const value = light - amplitude * Math.max(Math.min(sector - 3, 9 - sector, 1), -1);
+    return Math.round(value * 255)
+      .toString(16)
+      .padStart(2, '0');
+  });
+
+  return `#${channels.join('')}`;
+}

@@ -1,0 +1,103 @@
+import { describe, expect, test } from 'vitest';
+import {
+  addDays,
+  dayOf,
+  daysBetween,
+  endOfDay,
+  firstDayOf,
+  isValidIsoDate,
+  lastDayOf,
+  monthsBetween,
+  startOfDay,
+} from './day';
+import { isNightTime } from './day-parts';
+import { namedDateRanges, pickedDayRange, singleDayRange } from './day-ranges';
+import { hoursBetween, isValidDate } from './instant';
+import { narrowShiftDates, widenShiftDates } from './shift-date-filters';
+import { addDaysInZone, buildNewTime, instantAt, isValidTime } from './time-of-day';
+
+const CHICAGO = 'America/Chicago';
+
+test('only real, strictly written days and times are valid', () => {
+  expect(
+    ['2024-02-29', '2024-02-30', '2024-2-3', '2024-02-03T00:00', '', null].filter(isValidIsoDate),
+  ).toEqual(['2024-02-29']);
+  expect(['06:30', '6:30', '24:00', '12:60', null].filter(isValidTime)).toEqual(['06:30']);
+  expect(['2024-02-03T10:00:00Z', 'soon', '', null].filter(isValidDate)).toEqual(['2024-02-03T10:00:00Z']);
+});
+
+test('lists the days and months of a range', () => {
+  expect(daysBetween('2024-01-30', '2024-02-02')).toEqual([
+    '2024-01-30',
+    '2024-01-31',
+    '2024-02-01',
+    '2024-02-02',
+  ]);
+  expect(daysBetween('2024-01-30', '2024-01-01')).toEqual(['2024-01-30']);
+
+  const months = monthsBetween('2023-12-31', '2024-03-10');
+  expect(months.map(({ year, month, name, days }) => [year, month, name, days.length])).toEqual([
+    [2023, 12, 'December', 1],
+    [2024, 1, 'January', 31],
+    [2024, 2, 'February', 29],
+    [2024, 3, 'March', 10],
+  ]);
+});
+
+test('weeks run from Sunday to Saturday', () => {
+  expect([firstDayOf('week', '2024-03-10'), lastDayOf('week', '2024-03-10')]).toEqual([
+    '2024-03-10',
+    '2024-03-16',
+  ]);
+});
+
+describe('across a clock change', () => {
+  test('days are counted by the calendar and hours by the clock', () => {
+    expect(addDays('2024-03-09', 2)).toBe('2024-03-11');
+    expect(daysBetween('2024-11-02', '2024-11-04')).toHaveLength(3);
+    expect(hoursBetween(startOfDay('2024-03-10', CHICAGO), endOfDay('2024-03-10', CHICAGO))).toBeCloseTo(23);
+    expect(hoursBetween(startOfDay('2024-11-03', CHICAGO), endOfDay('2024-11-03', CHICAGO))).toBeCloseTo(25);
+  });
+
+  test('a moved time keeps its reading of the clock', () => {
+    const saturday = instantAt('2024-03-09', '06:30', CHICAGO);
+
+    expect(saturday).toEqual(new Date('2024-03-09T12:30:00Z'));
+    expect(addDaysInZone(saturday, 1, CHICAGO)).toEqual(new Date('2024-03-10T11:30:00Z'));
+    expect(buildNewTime(saturday, CHICAGO, { month: 7, day: 4 })).toEqual(new Date('2024-07-04T11:30:00Z'));
+  });
+});
+
+test('the zone decides the day and whether it is night', () => {
+  expect(dayOf('2024-06-02T03:00:00Z', CHICAGO)).toBe('2024-06-01');
+  expect(dayOf('2024-06-02T03:00:00Z', 'Asia/Tokyo')).toBe('2024-06-02');
+
+  const isNightAt = (time: string) => isNightTime(instantAt('2024-06-01', time, CHICAGO), CHICAGO);
+  expect(['03:59', '04:00', '14:59', '15:00'].map(isNightAt)).toEqual([true, false, false, true]);
+  expect(isNightTime(null, CHICAGO)).toBe(false);
+});
+
+test('named ranges follow the day on which they are read', () => {
+  expect(namedDateRanges('2024-03-16')).toEqual([
+    { name: 'last_two_weeks', startOn: '2024-03-01', endOn: '2024-03-15' },
+    { name: 'last_one_week', startOn: '2024-03-08', endOn: '2024-03-15' },
+    { name: 'yesterday', startOn: '2024-03-15', endOn: '2024-03-15' },
+    { name: 'today', startOn: '2024-03-16', endOn: '2024-03-16' },
+  ]);
+  expect(namedDateRanges('2024-03-17').at(-1)?.startOn).toBe('2024-03-17');
+});
+
+test('a blank day or a half-chosen range gives no range', () => {
+  expect(singleDayRange('2024-03-31', 1)).toEqual({ startOn: '2024-04-01', endOn: '2024-04-01' });
+  expect(singleDayRange('')).toBeUndefined();
+  expect(pickedDayRange({ start: '2024-03-31' })).toBeUndefined();
+});
+
+test('a one-day shift filter widens once, and narrows again', () => {
+  const oneDay = { shiftDateMin: '2024-03-31', shiftDateMax: '2024-03-31' };
+  const widened = widenShiftDates(oneDay);
+
+  expect(widened.shiftDateMin).toBe('2024-03-01');
+  expect(widenShiftDates(widened)).toEqual(widened);
+  expect(narrowShiftDates(widened)).toEqual(oneDay);
+});

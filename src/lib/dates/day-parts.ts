@@ -1,0 +1,23 @@
+import { isPresent, type Maybe } from '../values/presence';
+import { inZone, type Instant } from './instant';
+
+export type DayPart = 'day' | 'night';
+
+/** The windows of day work and night work. Both hours are included, and the night runs past midnight. */
+export const TIMES = [
+  { label: 'day', startHour: 4, endHour: 14 },
+  { label: 'night', startHour: 15, endHour: 3 },
+] as const;
+
+export function dayPartOfHour(hour: number): DayPart {
+  const [day, night] = TIMES;
+  return hour >= day.startHour && hour <= day.endHour ? day.label : night.label;
+}
+
+export function dayPartOf(instant: Instant, zone: string): DayPart {
+  return dayPartOfHour(inZone(instant, zone).hour);
+}
+
+export function isNightTime(instant: Maybe<Instant>, zone: string): boolean {
+  return isPresent(instant) && dayPartOf(instant, zone) === 'night';
+}

@@ -1,0 +1,45 @@
+import { isPresent, type Maybe } from '../values/presence';
+import { addDays, type Day } from './day';
+
+export interface DayRange {
+  startOn: Day;
+  endOn: Day;
+}
+
+/** What a range picker holds, perhaps half chosen. */
+export interface PickedDays {
+  start?: Maybe<Day>;
+  end?: Maybe<Day>;
+}
+
+export type DateRangeName = 'last_two_weeks' | 'last_one_week' | 'yesterday' | 'today';
+
+export interface NamedDateRange extends DayRange {
+  name: DateRangeName;
+}
+
+export const DEFAULT_NAMED_DATE_RANGE: DateRangeName = 'last_two_weeks';
+
+export function namedDateRanges(today: Day): NamedDateRange[] {
+  const yesterday = addDays(today, -1);
+
+  return [
+    { name: 'last_two_weeks', startOn: addDays(today, -15), endOn: yesterday },
+    { name: 'last_one_week', startOn: addDays(today, -8), endOn: yesterday },
+    { name: 'yesterday', startOn: yesterday, endOn: yesterday },
+    { name: 'today', startOn: today, endOn: today },
+  ];
+}
+
+/** Undefined for a blank day, so that `Object.assign(screen, singleDayRange(day, 1))` then changes nothing. */
+export function singleDayRange(day: Maybe<Day>, offsetDays = 0): DayRange | undefined {
+  if (!isPresent(day)) return undefined;
+
+  const shifted = addDays(day, offsetDays);
+  return { startOn: shifted, endOn: shifted };
+}
+
+/** Undefined until both ends are chosen. */
+export function pickedDayRange({ start, end }: PickedDays): DayRange | undefined {
+  return isPresent(start) && isPresent(end) ? { startOn: start, endOn: end } : undefined;
+}

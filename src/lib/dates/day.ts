@@ -1,0 +1,94 @@
+import type { DateTime, DurationLikeObject } from 'luxon';
+import type { Maybe } from '../values/presence';
+import { inZone, type Instant } from './instant';
+
+/** A calendar day as "YYYY-MM-DD". It has no zone, and days compare and sort as texts. */
+export type Day = string;
+
+export const DATE_FORMAT = 'YYYY-MM-DD';
+
+type Period = 'week' | 'month' | 'quarter' | 'year';
+
+export interface MonthOfDays {
+  /** 1 to 12. */
+  month: number;
+  name: string;
+  year: number;
+  days: Day[];
+}
+
+// UTC has no clock changes, so whole days can be counted in it.
+const parse = (day: Day) => inZone(day, 'utc').startOf('day');
+const write = (dateTime: DateTime): Day => dateTime.toISODate() ?? '';
+
+export function isValidIsoDate(text: Maybe<string>): boolean {
+  return text != null && /^\d{4}-\d{2}-\d{2}$/.test(text) && write(parse(text)) === text;
+}
+
+/** The day on which an instant falls in a zone: `dayOf(clock.now(), zone)` is today. */
+export function dayOf(instant: Instant, zone: string): Day {
+  return write(inZone(instant, zone));
+}
+
+export function startOfDay(day: Day, zone: string): Date {
+  return inZone(day, zone).startOf('day').toJSDate();
+}
+
+/** The day's last millisecond. */
+export function endOfDay(day: Day, zone: string): Date {
+  return inZone(day, zone).endOf('day').toJSDate();
+}
+
+export function addDays(day: Day, days: number): Day {
+  return addToDay(day, { days });
+}
+
+export function addToDay(
+  day: Day,
+  amount: Pick<DurationLikeObject, 'days' | 'weeks' | 'months' | 'years'>,
+): Day {
+  return write(parse(day).plus(amount));
+}
+
+/** 0 for Sunday to 6 for Saturday. */
+export function weekdayOf(day: Day): number {
+  return parse(day).weekday % 7;
+}
+
+/** Weeks run from Sunday to Saturday. */
+export function firstDayOf(period: Period, day: Day): Day {
+  return period === 'week' ? addDays(day, -weekdayOf(day)) : write(parse(day).startOf(period));
+}
+
+export function lastDayOf(period: Period, day: Day): Day {
+  return period === 'week' ? addDays(day, 6 - weekdayOf(day)) : write(parse(day).endOf(period));
+}
+
+/** How many days `last` lies after `first`; negative when it lies before. */
+export function daysApart(first: Day, last: Day): number {
+  return parse(last).diff(parse(first), 'days').days;
+}
+
+/** Every day from the first to the last, both included. Always holds the first. */
+export function daysBetween(first: Day, last: Day): Day[] {
+  const laterDays = Array.from({ length: daysApart(first, last) }, (_, index) => addDays(first, index + 1));
+  return [first, ...laterDays];
+}
+
+/** Each calendar month that the range touches, with the range's days in it. */
+export function monthsBetween(first: Day, last: Day): MonthOfDays[] {
+  const months: MonthOfDays[] = [];
+
+  for (let start = first; start && start <= last; start = addDays(lastDayOf('month', start), 1)) {
+    const { month, monthLong, year } = parse(start);
+    const monthEnd = lastDayOf('month', start);
+    months.push({
+      month,
+      name: monthLong ?? '',
+      year,
+      days: daysBetween(start, monthEnd < last ? monthEnd : last),
+    });
+  }
+
+  return months;
+}

@@ -1,0 +1,100 @@
+import type { DateTime } from 'luxon';
+import { ordinal } from '../numbers/number-texts';
+import { isPresent, type Maybe } from '../values/presence';
+import type { Day } from './day';
+import { inZone, type Instant } from './instant';
+
+type Writer = (time: DateTime) => string;
+
+const luxon =
+  (format: string): Writer =>
+  (time) =>
+    time.toFormat(format);
+
+const preset =
+  (pattern: string): Writer =>
+  (time) =>
+    write(time, pattern);
+
+const meridiem: Writer = (time) => (time.hour < 12 ? 'AM' : 'PM');
+
+/** What each token of a pattern writes. Text in square brackets is copied. */
+const TOKENS: Record<string, Writer> = {
+  YYYY: luxon('yyyy'),
+  YY: luxon('yy'),
+  Q: luxon('q'),
+  MMMM: luxon('MMMM'),
+  MMM: luxon('MMM'),
+  MM: luxon('MM'),
+  M: luxon('M'),
+  DD: luxon('dd'),
+  Do: (time) => ordinal(time.day),
+  D: luxon('d'),
+  dddd: luxon('cccc'),
+  ddd: luxon('ccc'),
+  dd: (time) => time.toFormat('ccc').slice(0, 2),
+  HH: luxon('HH'),
+  H: luxon('H'),
+  hh: luxon('hh'),
+  h: luxon('h'),
+  mm: luxon('mm'),
+  m: luxon('m'),
+  ss: luxon('ss'),
+  s: luxon('s'),
+  SSS: luxon('SSS'),
+  A: meridiem,
+  a: (time) => meridiem(time).toLowerCase(),
+  z: luxon('ZZZZ'),
+  Z: luxon('ZZ'),
+  LT: preset('h:mm A'),
+  LTS: preset('h:mm:ss A'),
+  L: preset('MM/DD/YYYY'),
+  LL: preset('MMMM D, YYYY'),
+  LLL: preset('MMMM D, YYYY h:mm A'),
+  LLLL: preset('dddd, MMMM D, YYYY h:mm A'),
+  l: preset('M/D/YYYY'),
+  ll: preset('MMM D, YYYY'),
+  lll: preset('MMM D, YYYY h:mm A'),
+  llll: preset('ddd, MMM D, YYYY h:mm A'),
+};
+
+const longestFirst = Object.keys(TOKENS).toSorted((a, b) => b.length - a.length);
+const TOKEN_PATTERN = new RegExp(`\\[([^\\]]*)\\]|${longestFirst.join('|')}`, 'g');
+
+function write(time: DateTime, pattern: string): string {
+  return pattern.replace(
+    TOKEN_PATTERN,
+    (token, literal?: string) => literal ?? TOKENS[token]?.(time) ?? token,
+  );
+}
+
+/**
+ * Writes an instant as a zone's clocks show it; a blank or unreadable one gives "".
+ * What a user reads goes through `DateTimeFormatter`, which knows the user's zone.
+ */
+export function formatInZone(instant: Maybe<Instant>, pattern: string, zone: string): string {
+  if (!isPresent(instant)) return '';
+
+  const time = inZone(instant, zone);
+  return time.isValid ? write(time, pattern) : '';
+}
+
+/** Writes a calendar day, which is the same in every zone. */
+export function formatDay(day: Maybe<Day>, pattern = 'll'): string {
+  return formatInZone(day, pattern, 'utc');
+}
+
+/** Writes an "HH:mm" reading of the clock, by default as "6:30 AM". */
+export function formatTimeOfDay(time: Maybe<string>, pattern = 'LT'): string {
+  return formatInZone(time && `2000-01-01T${time}`, pattern, 'utc');
+}
+
+/** "CST" or "CDT", as it is at that instant. */
+export function timeZoneAbbreviation(zone: Maybe<string>, at: Instant): string | undefined {
+  return isPresent(zone) ? formatInZone(at, 'z', zone) : undefined;
+}
+
+/** "12/31/2024" gives "12/31". */
+export function stripYear(text: string): string {
+  return text.replace(/\/\d{4}$/, '');
+}

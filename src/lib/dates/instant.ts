@@ -1,0 +1,66 @@
+import { DateTime } from 'luxon';
+import { isPresent, type Maybe } from '../values/presence';
+
+/** A moment in time: a `Date`, an ISO time stamp (as in server meta) or epoch milliseconds. */
+export type Instant = Date | string | number;
+
+/** The zone of a screen or an organization that names none. */
+export const DEFAULT_TIME_ZONE_ID = 'America/Chicago';
+
+export const MS_PER_SECOND = 1000;
+export const MS_PER_MINUTE = 60 * MS_PER_SECOND;
+export const MS_PER_HOUR = 60 * MS_PER_MINUTE;
+export const MS_PER_DAY = 24 * MS_PER_HOUR;
+export const MINUTES_PER_DAY = 1440;
+
+export function toDate(instant: Instant): Date {
+  return instant instanceof Date ? instant : new Date(instant);
+}
+
+export function toMillis(instant: Instant): number {
+  return toDate(instant).getTime();
+}
+
+export function isValidDate(value: Maybe<Instant>): boolean {
+  return isPresent(value) && !Number.isNaN(toMillis(value));
+}
+
+/** For calendar arithmetic inside a function; never store the result. A text without an offset is read in the zone. */
+export function inZone(instant: Instant, zone: string): DateTime {
+  const options = { zone, locale: 'en-US' };
+  const parsed =
+    typeof instant === 'string' ? DateTime.fromISO(instant.replace(' ', 'T'), options) : undefined;
+  return parsed?.isValid ? parsed : DateTime.fromJSDate(toDate(instant), options);
+}
+
+export function addMinutes(instant: Instant, minutes: number): Date {
+  return new Date(toMillis(instant) + minutes * MS_PER_MINUTE);
+}
+
+export function addHours(instant: Instant, hours: number): Date {
+  return addMinutes(instant, hours * 60);
+}
+
+export function startOfMinute(instant: Instant): Date {
+  return new Date(Math.floor(toMillis(instant) / MS_PER_MINUTE) * MS_PER_MINUTE);
+}
+
+/** With fractions; negative when `end` comes first. */
+export function secondsBetween(start: Instant, end: Instant): number {
+  return (toMillis(end) - toMillis(start)) / MS_PER_SECOND;
+}
+
+/** With fractions; negative when `end` comes first. */
+export function minutesBetween(start: Instant, end: Instant): number {
+  return (toMillis(end) - toMillis(start)) / MS_PER_MINUTE;
+}
+
+/** With fractions; negative when `end` comes first. */
+export function hoursBetween(start: Instant, end: Instant): number {
+  return (toMillis(end) - toMillis(start)) / MS_PER_HOUR;
+}
+
+/** Cut toward zero. */
+export function wholeMinutesBetween(start: Instant, end: Instant): number {
+  return Math.trunc(minutesBetween(start, end)) || 0;
+}

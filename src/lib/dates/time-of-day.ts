@@ -1,0 +1,42 @@
+import type { Maybe } from '../values/presence';
+import type { Day } from './day';
+import { inZone, type Instant } from './instant';
+
+/** A reading of the clock as "HH:mm". */
+export type TimeOfDay = string;
+
+export const TIME_FORMAT = 'HH:mm';
+
+interface TimeParts {
+  year?: number;
+  /** 1 to 12. */
+  month?: number;
+  day?: number;
+  hour?: number;
+  minute?: number;
+  second?: number;
+  millisecond?: number;
+}
+
+export function isValidTime(text: Maybe<string>): boolean {
+  return text != null && /^([01]\d|2[0-3]):[0-5]\d$/.test(text);
+}
+
+export function timeOf(instant: Instant, zone: string): TimeOfDay {
+  return inZone(instant, zone).toFormat('HH:mm');
+}
+
+/** The instant at which the zone's clocks show that day and time. */
+export function instantAt(day: Day, time: TimeOfDay, zone: string): Date {
+  return inZone(`${day}T${time}`, zone).toJSDate();
+}
+
+/** Changes some parts of an instant as the zone's clocks show it, and keeps the others. */
+export function buildNewTime(instant: Instant, zone: string, parts: TimeParts): Date {
+  return inZone(instant, zone).set(parts).toJSDate();
+}
+
+/** The same time of day some days later, also across a clock change. */
+export function addDaysInZone(instant: Instant, days: number, zone: string): Date {
+  return inZone(instant, zone).plus({ days }).toJSDate();
+}

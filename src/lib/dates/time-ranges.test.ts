@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { compareDates, pickByDate, sortByDate } from './compare-dates';
+import { addMinutes } from './instant';
+import { instantAt } from './time-of-day';
+import { isWholeDayRange, normalizeEndAt, overlapMinutes } from './time-ranges';
+import { alignToTimes, evenOutDates } from './time-series';
+
+const at = (minutes: number) => addMinutes('2024-03-10T06:00:00Z', minutes);
+
+test.each([
+  [480, 480],
+  [1440, 1440],
+  [1500, 60],
+  [-30, 1410],
+  [-1440, 0],
+  [-1500, 1380],
+  [-4400, 1360],
+])('an end %i minutes after the start lands %i minutes after it', (typed, normalized) => {
+  expect(normalizeEndAt(at(0), at(typed))).toEqual(at(normalized));
+});
+
+test.each([
+  ['2024-03-10 00:00', '2024-03-10 23:59', true],
+  ['2024-03-10 08:00', '2024-03-10 23:59', false],
+  ['2024-03-09 08:00', '2024-03-10 17:00', false],
+  ['2024-03-09 08:00', '2024-03-11 08:00', true],
+])('%s to %s covers the day of a clock change whole: %s', (start, end, isWhole) => {
+  const zone = 'America/Denver';
+  const read = (text: string) => instantAt(text.slice(0, 10), text.slice(11), zone);
+
+  expect(isWholeDayRange(read(start), read(end), '2024-03-10', zone)).toBe(isWhole);
+});
+
+test.each([
+  [0, 60, 30, 90, 30],
+  [0, 60, -30, 0, null],
+  [0, null, 30, 90, null],
+  [null, 60, 0, 90, 40],
+  [0, 60, 10, null, 50],
+  [30, 60, 10, null, null],
+])('at minute 20, %s to %s and %s to %s overlap by %s', (aStart, aEnd, bStart, bEnd, minutes) => {
+  const range = (start: number | null, end: number | null) => ({
+    startAt: start === null ? null : at(start),
+    endAt: end === null ? null : at(end),
+  });
+
+  expect(overlapMinutes(range(aStart, aEnd), range(bStart, bEnd), at(20))).toBe(minutes);
+});
+
+test('fills gaps from the preceding real date', () => {
+  expect(evenOutDates([0, 3, 15, 20].map(at), 5)).toEqual([0, 3, 8, 13, 15, 20].map(at));
+});
+
+test('aligns the last record of each minute, until one matches no time', () => {
+  const records = [0, 0.5, 2, 3, 4].map((minutes) => ({ minutes, at: at(minutes) }));
+  const slots = alignToTimes(records, [0, 1, 2, 4].map(at), 'at');
+
+  expect(slots.map((record) => record?.minutes)).toEqual([0.5, undefined, 2, undefined]);
+});
+
+test('orders by instant, whatever the offset', () => {
+  const [early, late, tied] = [
+    { at: '2024-01-01T09:00+02:00' },
+    { at: '2024-01-01T08:00Z' },
+    { at: '2024-01-01T07:00Z' },
+  ];
+
+  expect(sortByDate([late, early], 'at')).toEqual([early, late]);
+  expect(pickByDate([early, late, tied], 'at', 'earliest')).toBe(tied);
+  expect(pickByDate([early, late, tied], 'at', 'latest')).toBe(late);
+  expect(compareDates(early.at, tied.at)).toBe(1);
+});

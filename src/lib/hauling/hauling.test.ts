@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest';
+import { addMinutes } from '../dates/instant';
+import { rigHomeAddress } from './rig-home-address';
+import { crewSearch, materialTypeSearch } from './searches';
+import { sortShifts, type SortableShift } from './sort-shifts';
+import { isInShiftWindow, unitOfMeasureQuantityTotal } from './tickets';
+
+const at = (minutes: number) => addMinutes('2024-05-01T11:00:00Z', minutes);
+
+test('a ticket belongs to its shift from 2 hours before to 14 hours after the start', () => {
+  expect([-121, -120, 840, 841].map((minutes) => isInShiftWindow(at(minutes), at(0)))).toEqual([
+    false,
+    true,
+    true,
+    false,
+  ]);
+  expect(isInShiftWindow(at(0), null)).toBeUndefined();
+});
+
+test('totals one unit over the tickets that count', () => {
+  const ticket = (status: string, quantity: string, name: string) => ({
+    status,
+    materialUnitOfMeasureQuantities: [{ quantity, unitOfMeasure: { name } }],
+  });
+  const tickets = [
+    ticket('accepted', '20.5', 'Ton'),
+    ticket('invalidated', '9', 'Ton'),
+    ticket('accepted', '1', 'Load'),
+  ];
+
+  expect(unitOfMeasureQuantityTotal(tickets, 'Ton')).toBe(20.5);
+});
+
+test('orders shifts by the best evidence that both have', () => {
+  const first: SortableShift = {
+    startAt: at(0),
+    timeCards: [{ startAt: at(40) }],
+    firstMaterialTransactionAt: at(70),
+  };
+  const calculations = {
+    start_at_strategies: { first_material_transaction_loaded_at: at(60).toISOString() },
+  };
+  const loadedEarly: SortableShift = { startAt: at(10), meta: { calculations } };
+  const clockedInEarly: SortableShift = { startAt: at(10), timeCards: [{ startAt: at(5) }] };
+
+  expect(sortShifts([first, loadedEarly])[0]).toBe(loadedEarly);
+  expect(sortShifts([first, clockedInEarly])[0]).toBe(clockedInEarly);
+  expect(sortShifts([first, loadedEarly], 'timeCard')[0]).toBe(loadedEarly);
+  expect(sortShifts([clockedInEarly, first], 'scheduled')[0]).toBe(first);
+});
+
+test('a crew search takes any word, and a trailing space matches nobody else', () => {
+  const [smith, paver] = [{ nickname: 'Al Smith' }, { externalId: '4410', classificationName: 'Paver' }];
+
+  expect(crewSearch([smith, paver], 'smith ')).toEqual([smith]);
+  expect(crewSearch([smith, paver], 'smith 441')).toEqual([smith, paver]);
+  expect(crewSearch([smith, paver], '')).toEqual([smith, paver]);
+});
+
+test('a material type’s external id must match exactly', () => {
+  const types = [{ displayName: 'Binder', externalMaterialTypeId: 'N50' }];
+
+  expect(['N50', 'n50', 'bind', ''].map((text) => materialTypeSearch(types, text).length)).toEqual([
+    1, 0, 1, 0,
+  ]);
+});
+
+test('a rig is at home where it parks, else at its trucker', () => {
+  const trucker = {
+    companyAddressLatitude: 41,
+    companyAddressLongitude: -88,
+    companyAddressFormatted: 'Office',
+  };
+  const tractor = {
+    parkingAddressLatitude: '42',
+    parkingAddressLongitude: '-87',
+    parkingAddressFormatted: 'Yard',
+  };
+
+  expect(rigHomeAddress({ trailer: { trucker }, tractor })).toEqual({
+    addressLatitude: 42,
+    addressLongitude: -87,
+    addressFormatted: 'Yard',
+  });
+  expect(rigHomeAddress({ trailer: { trucker } })?.addressFormatted).toBe('Office');
+  expect(rigHomeAddress({ trailer: {} })).toBeUndefined();
+});

@@ -1,0 +1,33 @@
+import type { Maybe } from '../values/presence';
+
+interface OrganizationMember {
+  organizationId?: Maybe<string>;
+}
+
+interface UserStanding {
+  isAdmin?: Maybe<boolean>;
+  brokerMemberships?: Maybe<readonly unknown[]>;
+  truckerMemberships?: Maybe<readonly { kind?: Maybe<string> }[]>;
+}
+
+/** Ids repeat across organization types, so pass the memberships of one type. */
+export function isMemberOfOrganization(
+  memberships: Maybe<readonly OrganizationMember[]>,
+  organizationId: Maybe<string>,
+): boolean {
+  return (
+    !!organizationId && !!memberships?.some((membership) => membership.organizationId === organizationId)
+  );
+}
+
+export function isBrokerOrTruckerManager({
+  isAdmin,
+  brokerMemberships,
+  truckerMemberships,
+}: UserStanding): boolean {
+  return !!(
+    isAdmin ||
+    brokerMemberships?.length ||
+    truckerMemberships?.some(({ kind }) => kind === 'manager')
+  );
+}

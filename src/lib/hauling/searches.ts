@@ -1,0 +1,39 @@
+import { containsText } from '../text/search';
+import { wordsOf } from '../text/words';
+import { isPresent, type Maybe } from '../values/presence';
+
+type Texts<Name extends string> = Partial<Record<Name, Maybe<string>>>;
+
+/** Laborers or equipment that match any one word. A blank text keeps everybody. */
+export function crewSearch<T extends Texts<'nickname' | 'externalId' | 'classificationName'>>(
+  resources: readonly T[],
+  text: Maybe<string>,
+): T[] {
+  const words = wordsOf(text);
+  if (words.length === 0) return [...resources];
+
+  return resources.filter(({ nickname, externalId, classificationName }) =>
+    [nickname, externalId, classificationName].some((value) =>
+      words.some((word) => containsText(value, word)),
+    ),
+  );
+}
+
+/** A blank text finds nothing. */
+export function materialSiteSearch<T extends Texts<'name'>>(sites: readonly T[], text: Maybe<string>): T[] {
+  return isPresent(text) ? sites.filter((site) => containsText(site.name, text)) : [];
+}
+
+/** By part of a name, or by the exact external id. A blank text finds nothing. */
+export function materialTypeSearch<
+  T extends Texts<'fullyQualifiedName' | 'displayName' | 'externalMaterialTypeId'>,
+>(materialTypes: readonly T[], text: Maybe<string>): T[] {
+  if (!isPresent(text)) return [];
+
+  return materialTypes.filter(
+    (type) =>
+      containsText(type.fullyQualifiedName, text) ||
+      containsText(type.displayName, text) ||
+      type.externalMaterialTypeId === text,
+  );
+}

@@ -1,0 +1,63 @@
+import { hoursBetween, type Instant } from '../dates/instant';
+import type { Numeric } from '../numbers/parse-number';
+import { sumBy } from '../numbers/statistics';
+import type { Maybe } from '../values/presence';
+
+/** Tickets in these statuses count toward no total. */
+export const INVALIDATED_STATUSES: readonly string[] = ['invalidated'];
+
+/** A value read from a ticket's photo comes as a tuple: the value first, its confidence (0 to 100) here. */
+export const CONFIDENCE_INDEX = 2;
+export const MIN_VERIFIED_CONFIDENCE = 80;
+
+const SHIFT_WINDOW_HOURS = { before: 2, after: 14 };
+
+interface TicketWithQuantities {
+  status?: Maybe<string>;
+  materialUnitOfMeasureQuantities?: Maybe<
+    readonly { quantity?: Maybe<Numeric>; unitOfMeasure?: Maybe<{ name?: Maybe<string> }> }[]
+  >;
+}
+
+interface TicketOnTrip {
+  transactionAt?: Maybe<Instant>;
+  trip?: Maybe<{ tenderJobScheduleShift?: Maybe<{ startAt?: Maybe<Instant> }> }>;
+}
+
+export function isInvalidatedStatus(status: Maybe<string>): boolean {
+  return INVALIDATED_STATUSES.includes(status ?? '');
+}
+
+export function unitOfMeasureQuantityTotal(
+  tickets: readonly TicketWithQuantities[],
+  unitName: string,
+): number {
+  const quantities = tickets
+    .filter((ticket) => !isInvalidatedStatus(ticket.status))
+    .flatMap((ticket) => ticket.materialUnitOfMeasureQuantities ?? [])
+    .filter(({ unitOfMeasure }) => unitOfMeasure?.name === unitName);
+
+  return sumBy(quantities, 'quantity');
+}
+
+export function isVerifiedConfidence(
+  match: Maybe<readonly unknown[]>,
+  threshold = MIN_VERIFIED_CONFIDENCE,
+): boolean {
+  return Number(match?.[CONFIDENCE_INDEX]) > threshold;
+}
+
+/** Whether a ticket's time is plausible for a shift; undefined when either time is unknown. */
+export function isInShiftWindow(
+  transactionAt: Maybe<Instant>,
+  shiftStartAt: Maybe<Instant>,
+): boolean | undefined {
+  if (!transactionAt || !shiftStartAt) return undefined;
+
+  const hours = hoursBetween(shiftStartAt, transactionAt);
+  return hours >= -SHIFT_WINDOW_HOURS.before && hours <= SHIFT_WINDOW_HOURS.after;
+}
+
+export function isTicketInShiftWindow(ticket: TicketOnTrip): boolean | undefined {
+  return isInShiftWindow(ticket.transactionAt, ticket.trip?.tenderJobScheduleShift?.startAt);
+}

@@ -1,0 +1,29 @@
+import { joinDistinct } from '../text/join';
+import { presence, type Maybe } from '../values/presence';
+
+interface NamedEquipment {
+  id?: Maybe<string>;
+  nickname?: Maybe<string>;
+  externalEquipmentId?: Maybe<string>;
+}
+
+type Numbered = Maybe<{ number?: Maybe<string> }>;
+
+export function formatEquipmentLabel(equipment: Maybe<NamedEquipment>): string {
+  if (!equipment) return '';
+  if (!equipment.id) return 'No id';
+  return joinDistinct(equipment.nickname, equipment.externalEquipmentId) || `#${equipment.id}`;
+}
+
+export function formatEquipmentNumbers(equipment: readonly Numbered[]): string {
+  return joinDistinct(...equipment.map((piece) => piece?.number));
+}
+
+/** A straight truck is its own trailer, so its number is shown once. */
+export function rigEquipmentNumber(
+  { tractor, trailer }: { tractor?: Numbered; trailer?: Numbered },
+  which: 'tractor' | 'trailer',
+): string {
+  if (which === 'tractor') return presence(tractor?.number) ?? '-';
+  return trailer?.number === tractor?.number ? '-' : (trailer?.number ?? '');
+}

@@ -1,0 +1,41 @@
+import { capitalize, dasherize, humanize, titleize } from '../text/casing';
+import type { Maybe } from '../values/presence';
+
+/** "jobSiteId" gives "Job Site ID", "start_on" gives "Start On". */
+export function formatKey(key: Maybe<string>): string {
+  return titleize(humanize(dasherize(key ?? ''))).replace(/\bId(s?)\b/g, 'ID$1');
+}
+
+/** "job_production_plan - Created" gives "Job production plan: Created". */
+export function formatTitle(text: Maybe<string>): string {
+  const [subject, event] = (text ?? '').split(' - ');
+  return event === undefined ? humanize(subject) : `${humanize(subject)}: ${event}`;
+}
+
+/** "TruckerMembership:manager" gives "Trucker (manager)". */
+export function formatMembershipRole(role: Maybe<string>): string {
+  const [type = '', kind] = (role ?? '').split(':');
+  const organization = humanize(dasherize(type.replace('Membership', '')));
+  return kind ? `${organization} (${kind})` : organization;
+}
+
+/** Names the field in a validation message: "This field is required" becomes "Start at is required". */
+export function errorMessageForAttribute({
+  attribute,
+  message,
+}: {
+  attribute: string;
+  message: string;
+}): string {
+  return message.replace('This field', () => humanize(dasherize(attribute)));
+}
+
+/** The part after the last dot of a route name or a view record's type. */
+export function lastSegment(dottedName: Maybe<string>): string | null {
+  return dottedName?.split('.').at(-1) || null;
+}
+
+/** "about.release-notes" gives "Release Notes". */
+export function titleFromRoute(routeName: string): string {
+  return (lastSegment(routeName) ?? '').split('-').map(capitalize).join(' ');
+}

@@ -1,0 +1,38 @@
+import { lookUp } from '../values/objects';
+import type { Maybe } from '../values/presence';
+
+/** The change that leads to each status. */
+const CHANGES: Record<string, { verb: string; gerund?: string }> = {
+  accepted: { verb: 'accept', gerund: 'accepting' },
+  offered: { verb: 'offer' },
+  cancelled: { verb: 'cancel', gerund: 'cancelling' },
+  rejected: { verb: 'reject', gerund: 'rejecting' },
+  returned: { verb: 'cannot work', gerund: 'returning' },
+  submitted: { verb: 'submit', gerund: 'submitting' },
+  unsubmitted: { verb: 'unsubmit', gerund: 'un-submitting' },
+  approved: { verb: 'approve', gerund: 'approving' },
+  unapproved: { verb: 'unapprove', gerund: 'un-approving' },
+  complete: { verb: 'complete', gerund: 'completing' },
+  abandoned: { verb: 'abandon', gerund: 'abandoning' },
+  scrapped: { verb: 'scrap', gerund: 'scrapping' },
+  failed: { verb: 'failed', gerund: 'marking as failed' },
+  processes: { verb: 'Mark As Processed', gerund: 'marking as processed' },
+  skipping: { verb: 'Mark Skip Import', gerund: 'marking as skipping' },
+  processing: { verb: 'Mark Import Success', gerund: 'marking as processing' },
+  uncomplete: { verb: 'uncomplete', gerund: 'un-completing' },
+  invalidated: { verb: 'invalidate', gerund: 'invalidating' },
+  uncancel: { verb: 'uncancel', gerund: 'un-cancelling' },
+  unabandoned: { verb: 'unabandon', gerund: 'un-abandoning' },
+  closed: { verb: 'close', gerund: 'closing' },
+  denied: { verb: 'deny', gerund: 'denying' },
+};
+
+export function statusVerb(status: Maybe<string>, record?: Maybe<{ modelName: string }>): string | undefined {
+  if (status === 'failed' && record?.modelName === 'organization-invoices-batch-invoice')
+    return 'Mark Import Error';
+  return lookUp(CHANGES, status)?.verb;
+}
+
+export function statusGerund(status: Maybe<string>): string | undefined {
+  return lookUp(CHANGES, status)?.gerund;
+}

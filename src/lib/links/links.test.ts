@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import { idFromUrl } from './id-from-url';
+import { completeHref, safeHref } from './safe-href';
+
+test.each([
+  'javascript:alert(1)',
+  ' JaVa\tScript:alert(1)',
+  '\u0001javascript:alert(1)',
+  'javascript://%0Aalert(1)',
+  'data:text/html,x',
+  'vbscript:x',
+])('refuses %j', (address) => {
+  expect(safeHref(address)).toBeUndefined();
+  expect(completeHref(address)).toBeUndefined();
+});
+
+test.each([
+  ['example.com/a?b=c:d', '//example.com/a?b=c:d'],
+  ['example.com:8080/a', '//example.com:8080/a'],
+  ['//example.com', '//example.com'],
+  ['HTTPS://example.com', 'HTTPS://example.com'],
+  ['mailto:ann@example.com', 'mailto:ann@example.com'],
+  ['tel:5550100', 'tel:5550100'],
+  ['#/browse', '#/browse'],
+])('completes %s to %s', (typed, href) => {
+  expect(completeHref(typed)).toBe(href);
+});
+
+test.each([
+  ['42', 42],
+  ['https://app.test/#/plans/7', 7],
+  ['https://app.test/#/board?planId=9', 9],
+  ['https://app.test/#/nowhere', null],
+  ['https://app.test/plans/7', null],
+  ['seven', null],
+])('reads the id in %s', (text, id) => {
+  const routes = new Map([
+    ['/plans/7', { params: { plan_id: '7' }, queryParams: {} }],
+    ['/board?planId=9', { params: {}, queryParams: { planId: '9' } }],
+  ]);
+
+  expect(idFromUrl(text, 'plan', (path) => routes.get(path))).toBe(id);
+});

@@ -1,0 +1,36 @@
+import type { Maybe } from '../values/presence';
+
+const SAFE_PROTOCOLS = new Set(['http:', 'https:', 'mailto:', 'tel:']);
+
+/** Stands in for the page, so that a relative address can be parsed. */
+const ANY_PAGE = 'https://page.invalid/';
+
+/** The address if it may go into an `href` (web, mail, phone or relative), else undefined. */
+export function safeHref(address: Maybe<string>): string | undefined {
+  const href = address?.trim();
+  return href && SAFE_PROTOCOLS.has(protocolOf(href)) ? href : undefined;
+}
+
+/** For an address that a user typed: a bare host name gains "//", and an unsafe address gives undefined. */
+export function completeHref(typed: Maybe<string>): string | undefined {
+  const address = typed?.trim();
+  if (!address) return undefined;
+
+  const hasPort = /^(localhost|[\w-]+(\.[\w-]+)+):\d+([/?#]|$)/.test(address);
+  const isComplete = /^[/#]/.test(address) || (!hasPort && /^[a-z][a-z\d+.\s-]*:/i.test(address));
+  return safeHref(isComplete ? address : `//${address}`);
+}
+
+/** Whether following the address leaves this application for another web site. */
+export function isExternalHref(href: string): boolean {
+  return /^\s*(https?:|[/\\]{2})/i.test(href);
+}
+
+// The browser's own parser decides: it sees through tabs, line breaks and control characters in a scheme.
+function protocolOf(href: string): string {
+  try {
+    return new URL(href, ANY_PAGE).protocol;
+  } catch {
+    return '';
+  }
+}

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { emojiByName, emojiText } from './emoji';
+import { parseChatMarkup } from './parse-chat-markup';
+import { splitMentions } from './split-mentions';
+import { circleMarkerIcon } from './svg-data-url';
+
+test('finds each mention once, the longest name first, in any letter case', () => {
+  expect(splitMentions('@ann lee, @Ann and @Annette', ['Ann', 'Ann Lee', null])).toEqual([
+    { text: '@Ann Lee', name: 'Ann Lee' },
+    { text: ', ' },
+    { text: '@Ann', name: 'Ann' },
+    { text: ' and @Annette' },
+  ]);
+  expect(splitMentions('@bo!', ['Bo Diaz'])).toEqual([{ text: '@Bo Diaz', name: 'Bo Diaz' }, { text: '!' }]);
+});
+
+test('a name is never read as a pattern', () => {
+  expect(splitMentions('@xy <b>', ['.*', '(x'])).toEqual([{ text: '@xy <b>' }]);
+});
+
+test('reads a chat message’s link and bold stars, and links to no script', () => {
+  expect(parseChatMarkup('*See<https://example.com|the plan>now*')).toEqual({
+    isBold: true,
+    parts: [{ text: 'See ' }, { text: 'the plan', href: 'https://example.com' }, { text: ' now' }],
+  });
+  expect(parseChatMarkup('<javascript:alert(1)|x>').parts[1]).toEqual({ text: 'x', href: undefined });
+  expect(parseChatMarkup('1 < 2 *').parts).toEqual([{ text: '1 < 2 *' }]);
+});
+
+test('turns known short codes into emoji', () => {
+  expect(emojiText('Done :tada: at 10:30:00 :nope:')).toBe('Done 🎉 at 10:30:00 :nope:');
+  expect(['+1', ':tada:', ''].map(emojiByName)).toEqual(['👍', '🎉', '']);
+});
+
+test('a marker’s label never becomes markup', () => {
+  const svg = decodeURIComponent(circleMarkerIcon('<a>').url);
+
+  expect(svg).toContain('y="21.44"');
+  expect(svg).toContain('>&#60;a&#62;</text>');
+});

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { renderMarkdown } from './render-markdown';
+import { sanitizeHtml, sanitizeSvg } from './sanitize';
+
+test.each([
+  ['<p onclick="x()">Hi<script>x()</script></p>', '<p>Hi</p>'],
+  ['<img src="a.png" onerror="x()">', '<img src="a.png">'],
+  ['<a href="java&#9;script:x()">a</a><a href="ftp://h/f">b</a>', '<a>a</a><a>b</a>'],
+  ['<div class="fixed inset-0" style="color:red">x<style>*{}</style></div>', '<div>x</div>'],
+  ['<iframe></iframe><form><input></form><b>ok</b>', '<b>ok</b>'],
+  ['<a href="#/plans">in</a>', '<a href="#/plans">in</a>'],
+  ['<a href="//h.test">out</a>', '<a href="//h.test" target="_blank" rel="noopener noreferrer">out</a>'],
+])('cleans %s', (html, cleaned) => {
+  expect(sanitizeHtml(html)).toBe(cleaned);
+});
+
+test('keeps an SVG’s drawing and nothing that runs', () => {
+  const svg =
+    '<svg onload="x()"><circle r="4"></circle><foreignObject></foreignObject><script>x()</script></svg>';
+
+  expect(sanitizeSvg(svg)).toBe('<svg><circle r="4"></circle></svg>');
+});
+
+test('renders markdown through the sanitiser', () => {
+  expect(renderMarkdown('**Hot** <img src=x onerror=x()>')).toBe(
+    '<p><strong>Hot</strong> <img src="x"></p>\n',
+  );
+  expect(renderMarkdown('[a](javascript:x())')).not.toContain('href');
+  expect(renderMarkdown('- a\n  - b').match(/<ul>/g)).toHaveLength(2);
+  expect(renderMarkdown('a\nb', { keepLineBreaks: true })).toContain('<br>');
+});

@@ -1,0 +1,42 @@
+import createPurifier, { type Config, type DOMPurify } from 'dompurify';
+import { isExternalHref, safeHref } from '../links/safe-href';
+import type { Maybe } from '../values/presence';
+
+// Outside text may neither restyle the page, cover it, nor ask the user for input in its name.
+const HTML_RULES: Config = {
+  USE_PROFILES: { html: true },
+  FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea', 'dialog'],
+  FORBID_ATTR: ['style', 'class', 'id', 'name', 'popover'],
+  ALLOW_DATA_ATTR: false,
+};
+
+const SVG_RULES: Config = { USE_PROFILES: { svg: true, svgFilters: true }, FORBID_TAGS: ['style', 'a'] };
+
+/** The only source of text for `dangerouslySetInnerHTML`, with `sanitizeSvg` and `renderMarkdown`. */
+export function sanitizeHtml(html: Maybe<string>): string {
+  const purifier = createPurifier(window);
+  purifier.addHook('afterSanitizeAttributes', checkLink);
+  return clean(purifier, html, HTML_RULES);
+}
+
+/** For SVG that must stand inline. A logo is safer, and keeps its styles, as an image: see `svgDataUrl`. */
+export function sanitizeSvg(svg: Maybe<string>): string {
+  return clean(createPurifier(window), svg, SVG_RULES);
+}
+
+function clean(purifier: DOMPurify, markup: Maybe<string>, rules: Config): string {
+  // Where it cannot work, the purifier would hand its input back untouched.
+  return markup && purifier.isSupported ? purifier.sanitize(markup, rules) : '';
+}
+
+function checkLink(element: Element): void {
+  if (!element.hasAttribute('href')) return;
+
+  const href = safeHref(element.getAttribute('href'));
+  if (!href) {
+    element.removeAttribute('href');
+  } else if (isExternalHref(href)) {
+    element.setAttribute('target', '_blank');
+    element.setAttribute('rel', 'noopener noreferrer');
+  }
+}

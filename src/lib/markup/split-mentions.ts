@@ -1,0 +1,37 @@
+import { firstWord } from '../text/words';
+import { isPresent, type Maybe } from '../values/presence';
+
+export interface MentionPart {
+  text: string;
+  /** The person mentioned, as the list of names writes them; absent for ordinary text. */
+  name?: string;
+}
+
+/** Cuts a text at its mentions: "@" and a person's full or first name, in any letter case. */
+export function splitMentions(text: Maybe<string>, names: readonly Maybe<string>[] = []): MentionPart[] {
+  const people = names.filter(isPresent);
+  const spellings = [
+    ...people.map((name) => ({ name, spelling: name })),
+    ...people.map((name) => ({ name, spelling: firstWord(name) ?? name })),
+  ].toSorted((a, b) => b.spelling.length - a.spelling.length);
+
+  const parts: MentionPart[] = [];
+  const whole = text ?? '';
+  let taken = 0;
+
+  for (let at = whole.indexOf('@'); at !== -1; at = whole.indexOf('@', Math.max(at + 1, taken))) {
+    const mention = spellings.find(({ spelling }) => standsAt(whole, at + 1, spelling));
+    if (!mention) continue;
+
+    parts.push({ text: whole.slice(taken, at) }, { text: `@${mention.name}`, name: mention.name });
+    taken = at + 1 + mention.spelling.length;
+  }
+
+  return [...parts, { text: whole.slice(taken) }].filter((part) => part.text !== '');
+}
+
+/** "@Annette" does not mention Ann. */
+function standsAt(text: string, start: number, spelling: string): boolean {
+  const end = start + spelling.length;
+  return text.slice(start, end).toLowerCase() === spelling.toLowerCase() && !/\p{L}/u.test(text.charAt(end));
+}

@@ -1,0 +1,36 @@
+import type { Maybe } from '../values/presence';
+import { toNumber, type Numeric } from './parse-number';
+
+const DEFAULT_TOLERANCE = 0.02;
+
+/** 0 when either side is blank or 0. */
+export function safeDivide(dividend: Maybe<Numeric>, divisor: Maybe<Numeric>): number {
+  const [a, b] = [toNumber(dividend), toNumber(divisor)];
+  return a && b ? a / b : 0;
+}
+
+export function roundTo(value: number, decimals = 0): number {
+  const factor = 10 ** decimals;
+  // Fifteen digits shed the binary noise that would round 1.005 down.
+  return Math.round(Number((value * factor).toPrecision(15))) / factor;
+}
+
+export function roundUpTo(value: number, step: number): number {
+  return Math.ceil(value / step) * step;
+}
+
+export function clamp(value: number, min: number, max: number): number {
+  return Math.min(Math.max(value, min), max);
+}
+
+/** The change in whole percent between the whole parts of two values; null when there is nothing to compare with. */
+export function percentChange(newValue: Maybe<Numeric>, oldValue: Maybe<Numeric>): number | null {
+  const now = Number.parseInt(String(newValue), 10);
+  const before = Number.parseInt(String(oldValue), 10);
+  return toNumber(Math.round((100 * (now - before)) / before));
+}
+
+/** Whether two amounts differ by no more than rounding explains. Null and "" count as 0. */
+export function floatEqual(a: Maybe<Numeric>, b: Maybe<Numeric>, tolerance = DEFAULT_TOLERANCE): boolean {
+  return roundTo(Math.abs(Number(a) - Number(b)), 2) <= (tolerance || DEFAULT_TOLERANCE);
+}

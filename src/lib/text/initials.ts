@@ -1,0 +1,8 @@
+import type { Maybe } from '../values/presence';
+import { wordsOf } from './words';
+
+/** The first letters of the first and the last word: "north main yard" gives "NY". */
+export function initials(name: Maybe<string>): string {
+  const letters = wordsOf(name).map(([letter = '']) => letter.toUpperCase());
+  return letters.length > 1 ? `${letters[0]}${letters.at(-1)}` : letters.join('');
+}

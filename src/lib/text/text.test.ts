@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { camelize, classify, dasherize, humanize, slugify, titleize, underscore } from './casing';
+import { closestName, levenshteinDistance } from './edit-distance';
+import { initials } from './initials';
+import { fuzzySearch, searchByAttribute, searchWithSpaces } from './search';
+import { commonWordPrefix } from './words';
+
+test.each([
+  [dasherize, 'jobSite_id', 'job-site-id'],
+  [underscore, 'jobSite-id', 'job_site_id'],
+  [camelize, 'job-site_id', 'jobSiteId'],
+  [classify, 'material-supplier', 'MaterialSupplier'],
+  [humanize, 'JOB_SITE-name', 'Job site name'],
+  [titleize, 'on-site/OFF site', 'On-Site/Off Site'],
+  [slugify, 'Main  Yard ', 'main-yard-'],
+  [initials, 'north main yard', 'NY'],
+  [initials, 'north', 'N'],
+  [initials, '  ', ''],
+])('%o turns "%s" into "%s"', (transform, text, result) => {
+  expect(transform(text)).toBe(result);
+});
+
+test.each([
+  { texts: ['Main Street North', null, 'Main street South'], prefix: 'Main Street ' },
+  { texts: ['Asphalt', 'Aspen'], prefix: '' },
+  { texts: ['Job 12'], prefix: 'Job' },
+  { texts: [], prefix: '' },
+])('$texts begin with $prefix', ({ texts, prefix }) => {
+  expect(commonWordPrefix(texts)).toBe(prefix);
+});
+
+test('measures edits', () => {
+  expect([levenshteinDistance('flaw', 'lawn'), levenshteinDistance('kitten', 'sitting')]).toEqual([2, 3]);
+  expect([levenshteinDistance('', 'ab'), levenshteinDistance('ab', '')]).toEqual([2, 2]);
+  expect(closestName('truker', ['broker', 'trucker', 'trukers'])).toBe('trucker');
+});
+
+test('searches differ in how they treat words and a blank text', () => {
+  const quarry = { name: 'North Quarry', city: 'Joliet' };
+  const sites = [quarry, { name: 'North Plant', city: null }];
+
+  expect(searchByAttribute(sites, 'th qu', 'name')).toEqual([quarry]);
+  expect(searchByAttribute(sites, '', 'name')).toEqual([]);
+  expect(searchWithSpaces(sites, 'quarry  NORTH', 'name')).toEqual([quarry]);
+  expect(searchWithSpaces(sites, '', 'name')).toEqual(sites);
+  expect(fuzzySearch(sites, 'north joliet')).toEqual([quarry]);
+  expect(fuzzySearch(sites, 'north joliet', ['name'])).toEqual([]);
+});

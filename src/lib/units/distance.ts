@@ -1,0 +1,56 @@
+import { roundTo } from '../numbers/arithmetic';
+import { toNumber, type Numeric } from '../numbers/parse-number';
+import type { Maybe } from '../values/presence';
+
+export const METERS_PER_MILE = 1609.34;
+export const TRUCK_TO_CAR_DRIVING_MINUTES_RATIO = 1 / 0.9;
+
+const EARTH_RADIUS_KM = 6371;
+
+export type LongitudeLatitude = readonly [longitude: number, latitude: number];
+
+export function metersToMiles(meters: Maybe<Numeric>): number | null {
+  const number = toNumber(meters);
+  return number === null ? null : number / METERS_PER_MILE;
+}
+
+export function milesToMeters(miles: Maybe<Numeric>): number | null {
+  const number = toNumber(miles);
+  return number === null ? null : number * METERS_PER_MILE;
+}
+
+/** Keeps a distance in meters, such as a site's proximity, within a range given in miles. */
+export function limitNumber(
+  meters: Maybe<Numeric>,
+  [minMiles, maxMiles]: readonly [number, number] = [0.1, 2],
+  { precision = 0 } = {},
+): number | null {
+  const number = toNumber(meters);
+  if (number === null) return null;
+
+  const raised = Math.max(number, minMiles * METERS_PER_MILE);
+  const max = maxMiles * METERS_PER_MILE;
+  return Math.round(raised) > max ? Math.floor(max) : roundTo(raised, precision);
+}
+
+/** The distance as the crow flies. Positions are longitude first. */
+export function haversineDistance(
+  from: LongitudeLatitude,
+  to: LongitudeLatitude,
+  unit: 'km' | 'miles',
+): number {
+  const radians = (degrees: number) => (degrees * Math.PI) / 180;
+  const haversine = (degrees: number) => Math.sin(radians(degrees) / 2) ** 2;
+
+  const spread =
+    haversine(to[1] - from[1]) +
+    Math.cos(radians(from[1])) * Math.cos(radians(to[1])) * haversine(to[0] - from[0]);
+  const kilometers = 2 * EARTH_RADIUS_KM * Math.asin(Math.min(1, Math.sqrt(spread)));
+
+  return unit === 'km' ? kilometers : (kilometers * 1000) / METERS_PER_MILE;
+}
+
+/** Route planners time a car; a truck takes longer. */
+export function truckDrivingMinutes(carSeconds: number): number {
+  return Math.round((carSeconds / 60) * TRUCK_TO_CAR_DRIVING_MINUTES_RATIO);
+}

@@ -1,0 +1,20 @@
+/** Lists and dates count as objects. */
+export function isObject(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null;
+}
+
+export function isEmptyObject(value: unknown): boolean {
+  return isObject(value) && value.constructor === Object && Object.keys(value).length === 0;
+}
+
+export function keysToNullObject<Key extends string>(keys: readonly Key[]): Record<Key, null> {
+  return Object.fromEntries(keys.map((key) => [key, null])) as Record<Key, null>;
+}
+
+/** Reads a table by a key that came from outside, which may be missing or be a name such as "constructor". */
+export function lookUp<Value>(
+  table: Readonly<Record<string, Value>>,
+  key: string | number | null | undefined,
+): Value | undefined {
+  return key != null && Object.hasOwn(table, key) ? table[key] : undefined;
+}

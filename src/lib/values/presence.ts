@@ -1,0 +1,22 @@
+export type Maybe<T> = T | null | undefined;
+
+/** Null, undefined, an empty or white-space text, or an empty list. Zero and false are not blank. */
+export function isBlank(value: unknown): boolean {
+  if (typeof value === 'string') return value.trim() === '';
+  if (Array.isArray(value)) return value.length === 0;
+  return value == null;
+}
+
+export function isPresent<T>(value: T): value is NonNullable<T> {
+  return !isBlank(value);
+}
+
+/** The value, or undefined when it is blank: `presence(name) ?? 'Unnamed'`. */
+export function presence<T>(value: T): NonNullable<T> | undefined {
+  return isPresent(value) ? value : undefined;
+}
+
+/** Without null, undefined, empty texts, false and 0. To keep zeros, `filter(isPresent)`. */
+export function compact<T>(list: Maybe<readonly (Maybe<T> | false)[]>): T[] {
+  return (list ?? []).filter((entry): entry is T => Boolean(entry));
+}

@@ -1,0 +1,52 @@
+import { App } from '@core/services/app';
+import { expect, test } from 'vitest';
+import { Clock } from '../clock/clock';
+import { provideStandIns } from '../provide-stand-ins';
+import { LocalSettings } from '../storage/local-settings';
+import { DateTimeFormatter, UserZone } from './date-time-formatter';
+
+const [CHICAGO, NEW_YORK, DENVER] = ['America/Chicago', 'America/New_York', 'America/Denver'];
+const AT = new Date('2024-01-16T05:30:00Z');
+
+function start(deviceZone: string, userZone?: string) {
+  class DeviceClock extends Clock {
+    override readonly timeZoneId = deviceZone;
+    override now = () => AT;
+  }
+  class ChosenZone extends UserZone {
+    override get timeZoneId() {
+      return userZone;
+    }
+  }
+
+  const app = new App();
+  provideStandIns(app);
+  app.provide(Clock, () => new DeviceClock(app)).provide(UserZone, () => new ChosenZone(app));
+  return { app, formatter: app.use(DateTimeFormatter) };
+}
+
+test.each([
+  ['the user’s zone is named on a device elsewhere', CHICAGO, NEW_YORK, {}, '00:30 EST'],
+  ['the device’s own zone is not named', NEW_YORK, NEW_YORK, {}, '00:30'],
+  ['the user’s zone holds over the caller’s', CHICAGO, NEW_YORK, { timeZone: DENVER }, '00:30 EST'],
+  ['the caller’s zone serves a user without one', CHICAGO, undefined, { timeZone: DENVER }, '22:30 MST'],
+  ['the device’s zone serves last', CHICAGO, undefined, {}, '23:30'],
+  ['the caller may hide the name', CHICAGO, NEW_YORK, { hideTimeZone: true }, '00:30'],
+])('%s', (_, deviceZone, userZone, options, text) => {
+  expect(start(deviceZone, userZone).formatter.format(AT, 'HH:mm', options)).toBe(text);
+});
+
+test('a local setting hides every zone name', () => {
+  const { app, formatter } = start(CHICAGO, NEW_YORK);
+  app.use(LocalSettings).setSetting(null, 'forceHideTimeZone', true);
+
+  expect(formatter.format(AT, 'HH:mm')).toBe('00:30');
+});
+
+test('days stay what they are in every zone, and blanks stay blank', () => {
+  const { formatter } = start(CHICAGO, 'Pacific/Honolulu');
+
+  expect(formatter.format('2024-01-16', 'll')).toBe('Jan 16, 2024');
+  expect(formatter.format(null, 'LT')).toBe('');
+  expect([formatter.today(), formatter.today(NEW_YORK)]).toEqual(['2024-01-15', '2024-01-16']);
+});

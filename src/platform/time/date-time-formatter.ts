@@ -1,0 +1,53 @@
+import { Service } from '@core/services/service';
+import { dayOf, isValidIsoDate, type Day } from '@lib/dates/day';
+import { formatRelative } from '@lib/dates/format-duration';
+import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
+import type { Instant } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '../clock/clock';
+import { LocalSettings } from '../storage/local-settings';
+
+/** The zone that the signed-in user has chosen, if any. The session provides it. */
+export class UserZone extends Service {
+  get timeZoneId(): Maybe<string> {
+    return undefined;
+  }
+}
+
+export interface DateTimeFormat {
+  /** The zone of what is shown, such as a plan's. The user's own zone holds over it. */
+  timeZone?: Maybe<string>;
+  hideTimeZone?: boolean;
+}
+
+/** Every time that a user reads goes through here. */
+export class DateTimeFormatter extends Service {
+  readonly #clock = this.use(Clock);
+
+  /** The zone in which times are shown: the user's, else the one asked for, else the device's. */
+  zoneFor(timeZone?: Maybe<string>): string {
+    return this.use(UserZone).timeZoneId || timeZone || this.#clock.timeZoneId;
+  }
+
+  /** Names the zone ("7:30 AM EST") when it is not the device's. A calendar day is never moved into a zone. */
+  readonly format = (value: Maybe<Instant>, pattern: string, options: DateTimeFormat = {}): string => {
+    if (typeof value === 'string' && isValidIsoDate(value)) return formatDay(value, pattern);
+
+    const zone = this.zoneFor(options.timeZone);
+    const namesZone =
+      zone !== this.#clock.timeZoneId &&
+      !options.hideTimeZone &&
+      !pattern.endsWith('z') &&
+      !this.use(LocalSettings).isOn(null, 'forceHideTimeZone');
+
+    return formatInZone(value, namesZone ? `${pattern} z` : pattern, zone);
+  };
+
+  /** "5 minutes ago". */
+  readonly fromNow = (value: Maybe<Instant>): string => formatRelative(value, this.#clock.now());
+
+  /** The present day in a zone, by default the device's. */
+  today(timeZone?: Maybe<string>): Day {
+    return dayOf(this.#clock.now(), timeZone || this.#clock.timeZoneId);
+  }
+}
