@@ -1,10 +1,15 @@
 import tailwindcss from '@tailwindcss/vite';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
+import { demoServer } from './scripts/vite/demo-server';
+import { hostPage } from './scripts/vite/host-page';
 
 export default defineConfig({
   base: './',
-  plugins: [react(), tailwindcss()],
+  plugins: [react(), tailwindcss(), hostPage(), demoServer()],
+  // Addresses are in the hash, so no other path needs to fall back to the host page.
+  appType: 'mpa',
+  server: { port: Number(process.env.PORT || 4200), watch: { ignored: ['**/.output/**'] } },
   resolve: { tsconfigPaths: true },
   // Any target but "esnext", which would leave decorators untranslated.
   oxc: { target: 'es2023' },

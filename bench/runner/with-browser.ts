@@ -1,0 +1,37 @@
+import { existsSync } from 'node:fs';
+import { join } from 'node:path';
+import { type DemoUser, emailAddressOf } from '@demo/demo-users';
+import { demoHost, type ServedDemo } from '@demo/serve-demo';
+import { chromium, type Page } from '@playwright/test';
+import { buildClient } from '@testing/browser/builds';
+import { chromiumLaunchOptions, installChromiumIfMissing } from '@testing/browser/chromium';
+import { keepOffTheInternet, storeSession } from '@testing/browser/prepare-context';
+
+export interface BrowserBench extends Pick<ServedDemo, 'demo' | 'url'> {
+  page: Page;
+}
+
+/** Measures in a blank page, with the production build and the large company at `url`. */
+export async function withBrowser<T>(
+  measure: (bench: BrowserBench) => Promise<T>,
+  { as: user }: { as?: DemoUser } = {},
+): Promise<T> {
+  installChromiumIfMissing();
+
+  const folder = process.env.BUILD_FOLDER ?? '.output';
+  const clientFolder = existsSync(join(folder, 'client')) ? join(folder, 'client') : buildClient(folder);
+
+  const browser = await chromium.launch(chromiumLaunchOptions());
+  const { demo, url, close } = await demoHost({ isLarge: true }).serve({ clientFolder });
+
+  try {
+    const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
+    await keepOffTheInternet(context);
+    if (user) await storeSession(context, url, demo.accessTokenFor(emailAddressOf(user)));
+
+    return await measure({ page: await context.newPage(), demo, url });
+  } finally {
+    await browser.close();
+    close();
+  }
+}

@@ -1,0 +1,100 @@
+import type { ResourceType } from '../schema/resource-type';
+import type { Schema } from '../schema/schema';
+import type { Calendar } from './calendar';
+import { byId } from './links';
+import type { Row, RowHost, Values } from './row';
+import { StoredRow } from './stored-row';
+import { Tables } from './tables';
+
+export class Database implements RowHost {
+  readonly #rows = new Map<string, Row>();
+
+  constructor(
+    readonly schema: Schema,
+    readonly calendar: Calendar,
+    readonly computed: RowHost['computed'],
+    readonly tables = new Tables(),
+  ) {}
+
+  copy(calendar: Calendar): Database {
+    return new Database(this.schema, calendar, this.computed, this.tables.copy());
+  }
+
+  add(type: string, { id: givenId, ...values }: Values = {}): Row {
+    const resourceType = this.schema.get(type);
+    if (resourceType.isAbstract) throw new Error(`"${type}" is abstract: add a row of one of its members`);
+
+    const isGiven = typeof givenId === 'string' || typeof givenId === 'number';
+    const id = String(isGiven ? givenId : this.#nextId(resourceType));
+    if (this.tables.of(type).rows.has(id)) throw new Error(`"${type}" already has a row ${id}`);
+
+    this.tables.write(type, id, { 'created-at': this.calendar.now });
+    return this.#row(resourceType, id).set(values);
+  }
+
+  all(type: string): Row[] {
+    const family = this.schema.family(type);
+    if (family.length === 0) throw new Error(`No record declares the resource type "${type}"`);
+
+    return family
+      .flatMap((member) => Array.from(this.tables.of(member.type).rows.keys(), (id) => this.#row(member, id)))
+      .sort(byId);
+  }
+
+  find(type: string, id: string | number): Row | undefined {
+    const key = String(id);
+    const member = this.schema.family(type).find((candidate) => this.tables.of(candidate.type).rows.has(key));
+    return member && this.#row(member, key);
+  }
+
+  get(type: string, id: string | number): Row {
+    const row = this.find(type, id);
+    if (!row) throw new Error(`"${type}" has no row ${id}`);
+    return row;
+  }
+
+  where(type: string, values: Values): Row[] {
+    const holds = (row: Row, key: string, value: unknown) => {
+      if (!row.schema.relationships.has(key)) return row.get(key) === value;
+
+      const linked = row.many(key);
+      if (value === null || value === undefined) return linked.length === 0;
+
+      const name = typeof value === 'number' ? String(value) : value;
+      return linked.some((other) => other === value || other.id === name || other.reference === name);
+    };
+
+    const conditions = Object.entries(values);
+    return this.all(type).filter((row) => conditions.every(([key, value]) => holds(row, key, value)));
+  }
+
+  findByReference(reference: string): Row | undefined {
+    const [name = '', id = ''] = reference.split('|');
+    const type = this.schema.findBySpelling(name);
+    return type && this.find(type.type, id);
+  }
+
+  rowAt(handle: string): Row | undefined {
+    const known = this.#rows.get(handle);
+    if (known) return this.tables.of(known.type).rows.has(known.id) ? known : undefined;
+
+    const slash = handle.indexOf('/');
+    return this.find(handle.slice(0, slash), handle.slice(slash + 1));
+  }
+
+  #row(type: ResourceType, id: string): Row {
+    const handle = `${type.type}/${id}`;
+    let row = this.#rows.get(handle);
+    if (!row) {
+      row = new StoredRow(this, type, id);
+      this.#rows.set(handle, row);
+    }
+    return row;
+  }
+
+  /** Subtypes count together, as their base collection serves them all by id. */
+  #nextId({ lineage, type }: ResourceType): number {
+    const family = this.schema.family(lineage.at(-1) ?? type);
+    return Math.max(...family.map((member) => this.tables.of(member.type).lastId)) + 1;
+  }
+}

@@ -1,0 +1,76 @@
+// A link is stored once, on a to-one side where there is one. The other side is read through an index,
+// so the two can never disagree.
+import type { Relationship } from '../schema/resource-type';
+import type { Row, RowHost } from './row';
+import { handlesIn } from './table';
+
+export function linkedRows(db: RowHost, row: Row, relationship: Relationship): Row[] {
+  const own = handlesIn(row.stored, relationship.key).flatMap((handle) => db.rowAt(handle) ?? []);
+  if (!relationship.inverse || (!relationship.isMany && own.length > 0)) return own;
+
+  const pointing = rowsPointingAt(db, row, relationship);
+  return own.length === 0 ? pointing : [...new Set([...own, ...pointing])];
+}
+
+export function writeLinks(db: RowHost, row: Row, relationship: Relationship, value: unknown): void {
+  const handles = [value ?? []].flat().map((link) => handleOf(db, row, relationship, link));
+  const { key, inverse, isMany } = relationship;
+  if (!isMany && handles.length > 1) throw new Error(`"${key}" of "${row.type}" takes one row`);
+  if (!inverse) return store(db, row, key, handles);
+
+  for (const other of rowsPointingAt(db, row, relationship)) {
+    if (!handles.includes(other.handle)) unlink(db, other, inverse, row);
+  }
+
+  const ownHandles = handles.filter((handle) => {
+    const target = db.rowAt(handle);
+    const back = target?.schema.relationships.get(inverse);
+    if (!target || !back || back.isMany) return true;
+
+    // The target can have only one partner, so it leaves the one that it had.
+    for (const rival of rowsPointingAt(db, target, back)) if (rival !== row) unlink(db, rival, key, target);
+    store(db, target, inverse, [row.handle]);
+    return !isMany;
+  });
+  store(db, row, key, ownHandles);
+}
+
+function rowsPointingAt(db: RowHost, row: Row, { target, inverse }: Relationship): Row[] {
+  const rows: Row[] = [];
+  if (!inverse) return rows;
+
+  for (const { type, relationships } of db.schema.family(target)) {
+    if (!relationships.has(inverse)) continue;
+
+    for (const id of db.tables.of(type).idsPointingAt(inverse, row.handle)) rows.push(db.get(type, id));
+  }
+  return rows.length > 1 ? rows.sort(byId) : rows;
+}
+
+export function byId(a: Row, b: Row): number {
+  return Number(a.id) - Number(b.id) || 0;
+}
+
+function unlink(db: RowHost, row: Row, key: string, linked: Row): void {
+  const remaining = handlesIn(row.stored, key).filter((handle) => handle !== linked.handle);
+  store(db, row, key, remaining);
+}
+
+function store(db: RowHost, row: Row, key: string, handles: readonly string[]): void {
+  db.tables.write(row.type, row.id, { ...row.stored, [key]: handles });
+}
+
+/** An id or a reference may name a row that a later seed adds. */
+function handleOf(db: RowHost, row: Row, { key, target }: Relationship, link: unknown): string {
+  if (typeof link === 'object' && link !== null && 'handle' in link) return String(link.handle);
+
+  if (typeof link === 'string' || typeof link === 'number') {
+    const [first = '', id] = String(link).split('|');
+    if (id === undefined && db.schema.find(target)?.isAbstract === false)
+      return db.find(target, first)?.handle ?? `${target}/${first}`;
+
+    const type = id === undefined ? undefined : db.schema.findBySpelling(first)?.type;
+    if (type && id) return db.find(type, id)?.handle ?? `${type}/${id}`;
+  }
+  throw new Error(`"${key}" of "${row.type}" needs a row or a reference, not ${JSON.stringify(link)}`);
+}

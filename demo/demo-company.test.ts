@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest';
+import { domainDefinitions, seedDemoCompany } from './demo-company';
+import type { Company } from './engine/company';
+
+const now = new Date('2025-03-10T15:00:00Z');
+const company = seedDemoCompany({ now });
+const resources = domainDefinitions().filter((definition) => definition.kind === 'resource');
+
+it('seeds the same company every time', () => {
+  const rowsOf = ({ db }: Company) => db.schema.types.flatMap(({ type }) => [...db.tables.of(type).rows]);
+  expect(JSON.stringify(rowsOf(seedDemoCompany({ now })))).toBe(JSON.stringify(rowsOf(company)));
+});
+
+it('has rules only for types and fields that exist', () => {
+  const unknown = resources.flatMap(
+    ({ type, rules: { computed = {}, defaults = {}, required = [], dependents = [] } }) => {
+      const [found] = company.db.schema.family(type);
+      if (!found) return [type];
+
+      return [...Object.keys(computed), ...Object.keys(defaults), ...required, ...dependents]
+        .filter((key) => !key.startsWith('_') && !found.attributes.has(key) && !found.relationships.has(key))
+        .map((key) => `${type}.${key}`);
+    },
+  );
+
+  expect(unknown).toEqual([]);
+});
+
+it('defines each filter, sort, computed field and meta key once', () => {
+  const names = resources.flatMap(({ type, rules }) =>
+    (['filters', 'sorts', 'computed', 'meta'] as const).flatMap((kind) =>
+      Object.keys(rules[kind] ?? {}).map((key) => `${type} ${kind} ${key}`),
+    ),
+  );
+
+  expect(names.filter((name, index) => names.indexOf(name) !== index)).toEqual([]);
+});

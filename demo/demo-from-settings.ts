@@ -1,0 +1,16 @@
+import { seedDemoCompany } from './demo-company';
+import { DemoServer } from './server/demo-server';
+import type { Fault } from './server/faults';
+
+/** The demo server as the environment variables describe it. */
+export function demoFromSettings({
+  DEMO_SCALE,
+  DEMO_LOGIN_CODE,
+  DEMO_FAULTS,
+}: NodeJS.ProcessEnv): DemoServer {
+  const company = seedDemoCompany({ isLarge: DEMO_SCALE === 'large' });
+  const demo = new DemoServer(company, { loginCode: DEMO_LOGIN_CODE || undefined });
+
+  for (const fault of [JSON.parse(DEMO_FAULTS || '[]') as Fault | Fault[]].flat()) demo.faults.add(fault);
+  return demo;
+}

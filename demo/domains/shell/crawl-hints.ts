@@ -1,0 +1,10 @@
+import { crawlHints } from '@demo/engine/crawl-hints';
+
+export const shellCrawlHints = crawlHints({
+  types: { branch_id: 'brokers' },
+  routes: {
+    login: { isSignedOut: true, params: () => ({ contact_method: 'planner@example.com' }) },
+    'not-found': { params: () => ({ path: 'no/such/page' }) },
+    to: { skip: 'A short link shows nothing of its own' },
+  },
+});

@@ -1,0 +1,17 @@
+import { createHash } from 'node:crypto';
+import type { Row, Rows } from '../database/row';
+
+/** Derived rather than stored, so that a session outlives a restart of the server. */
+export function accessTokenOf(user: Row, loginCode: string): string {
+  const proof = createHash('sha256').update([user.id, user.number('_token-resets'), loginCode].join(':'));
+  return `${user.id}.${proof.digest('hex').slice(0, 32)}`;
+}
+
+export function revokeAccessToken(user: Row): void {
+  user.set({ '_token-resets': user.number('_token-resets') + 1 });
+}
+
+export function ownerOfAccessToken(db: Rows, token: string, loginCode: string): Row | undefined {
+  const user = db.find('users', token.split('.')[0] ?? '');
+  return user && accessTokenOf(user, loginCode) === token ? user : undefined;
+}

@@ -1,0 +1,25 @@
+import type { Row, Rows } from '../database/row';
+
+export interface RouteHint {
+  /** Values for this route's parameters, in place of the usual ones. */
+  params?: (db: Rows) => Record<string, Row | string | undefined>;
+  query?: Record<string, string>;
+  /** Failed answers that the screen expects. */
+  expectedStatuses?: readonly number[];
+  isSignedOut?: boolean;
+  /** Why the crawl cannot visit it. */
+  skip?: string;
+}
+
+export interface CrawlHints {
+  readonly kind: 'crawl-hints';
+  /** The resource type behind a parameter whose name does not tell: `{ branch_id: 'brokers' }`. */
+  readonly types?: Record<string, string>;
+  /** By route name or its end: "job-sites.show" holds wherever that subtree is mounted, and for the routes below. */
+  readonly routes?: Record<string, RouteHint>;
+}
+
+/** Tells the crawl how to reach screens for which its guess would not do. */
+export function crawlHints(hints: Omit<CrawlHints, 'kind'>): CrawlHints {
+  return { kind: 'crawl-hints', ...hints };
+}

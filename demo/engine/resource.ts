@@ -1,0 +1,66 @@
+import type { Row, Values } from '../database/row';
+import type { TypeDeclaration } from '../schema/resource-type';
+import type { Context } from './context';
+
+/** What a filter was given: `filter[status]=approved,complete`. */
+export interface FilterValue {
+  readonly text: string;
+  readonly list: readonly string[];
+  readonly isTrue: boolean;
+  /** Whether one of these rows is in the list, by id or by a reference such as "Broker|1". */
+  readonly names: (rows: Row | readonly Row[] | undefined) => boolean;
+}
+
+/** A test of a row; or a dotted path to the field that the filter stands for, such as "customer.broker". */
+export type Filter = string | ((row: Row, value: FilterValue, context: Context) => boolean);
+
+type Hook = (row: Row, context: Context) => void;
+
+/** What the server does for a resource type beyond the generic. Subtypes inherit it. */
+export interface Rules {
+  /** Fields that no record declares. */
+  declares?: Omit<TypeDeclaration, 'type'>;
+  /** It can be created without signing in. */
+  isPublic?: boolean;
+  /** Rows that fail this are in no list and cannot be read or changed by id. */
+  isVisible?: (row: Row, context: Context) => boolean;
+
+  /** By dashed name. Filters on the type's own fields need no entry. */
+  filters?: Record<string, Filter>;
+  /** By dashed name: the value to sort by, or a dotted path to it. */
+  sorts?: Record<string, string | ((row: Row, context: Context) => unknown)>;
+
+  /** Attributes and relationships that the server works out. What a client sends for them is ignored. */
+  computed?: Record<string, (row: Row) => unknown>;
+  /** By snake_case key; sent when asked for. */
+  meta?: Record<string, (row: Row, context: Context) => unknown>;
+  /** Meta keys that are sent unasked, unless the request says "-default". */
+  defaultMeta?: readonly string[];
+  /** The top meta of every list answer. */
+  topMeta?: (context: Context) => Record<string, unknown>;
+
+  /** Values for the fields that a new row comes without. */
+  defaults?: Values;
+  /** Fields that must not be blank after a create or an update. */
+  required?: readonly string[];
+  /** Runs on the row as written, before `onCreate` or `onUpdate`. Any hook may throw a refusal. */
+  validate?: Hook;
+  onCreate?: Hook;
+  /** `previous` holds the earlier value of each field that changed. */
+  onUpdate?: (row: Row, context: Context, previous: Values) => void;
+  /** Runs while the row still exists. */
+  onDelete?: Hook;
+  /** Relationships whose rows are deleted with it. */
+  dependents?: readonly string[];
+}
+
+export interface Resource {
+  readonly kind: 'resource';
+  readonly type: string;
+  readonly rules: Rules;
+}
+
+/** Several domains may give rules for one type; they add up. */
+export function resource(type: string, rules: Rules): Resource {
+  return { kind: 'resource', type, rules };
+}

@@ -1,0 +1,157 @@
+import type { Row } from '../database/row';
+import type { Context } from '../engine/context';
+import { badRequest } from '../engine/refusal';
+import type { RuleBook } from '../engine/rule-book';
+import { fieldKeyOf, type ResourceType } from '../schema/resource-type';
+import { isFieldPath } from './field-path';
+import type { Query } from './query';
+
+type IncludeTree = Map<string, IncludeTree>;
+
+/** What the request asks of each row of one type. */
+interface Shape {
+  attributes: string[];
+  relationships: Set<string>;
+  metaKeys: string[];
+}
+
+/** Writes one answer: its rows with what they include, cut to the asked fields. */
+export class DocumentWriter {
+  readonly #shapes = new Map<ResourceType, Shape>();
+  /** Each row of the answer, with the relationships through which the request includes more. */
+  readonly #followed = new Map<Row, Set<string>>();
+
+  constructor(
+    private readonly query: Query,
+    private readonly rules: RuleBook,
+    private readonly context: Context,
+  ) {}
+
+  checkIncludes(type: string): void {
+    const { schema } = this.context.db;
+    const family = schema.family(type);
+
+    for (const path of this.query.include) {
+      if (family.length > 0 && !isFieldPath(schema, family, path.split('.'), { toRelationship: true })) {
+        throw badRequest(`${type} cannot include "${path}".`, 'include');
+      }
+    }
+  }
+
+  write(data: Row | readonly Row[] | null, meta?: Record<string, unknown>) {
+    const primary = new Set([data ?? []].flat());
+    this.#follow(primary, includeTree(this.query.include));
+
+    const resources = [...primary].map((row) => this.#resource(row));
+    const included = [...this.#followed.keys()].filter((row) => !primary.has(row));
+
+    return {
+      data: Array.isArray(data) ? resources : (resources[0] ?? null),
+      ...(included.length > 0 && { included: included.map((row) => this.#resource(row)) }),
+      ...(meta && { meta }),
+    };
+  }
+
+  #follow(rows: ReadonlySet<Row>, tree: IncludeTree): void {
+    for (const row of rows) if (!this.#followed.has(row)) this.#followed.set(row, new Set());
+
+    for (const [name, subtree] of tree) {
+      const reached = new Set<Row>();
+      const keys = new Map<ResourceType, string | undefined>();
+
+      for (const row of rows) {
+        if (!keys.has(row.schema)) keys.set(row.schema, fieldKeyOf(row.schema, name));
+        const key = keys.get(row.schema);
+        if (key === undefined || !row.schema.relationships.has(key)) continue;
+
+        this.#followed.get(row)?.add(key);
+        for (const related of row.many(key)) reached.add(related);
+      }
+      this.#follow(reached, subtree);
+    }
+  }
+
+  #resource(row: Row) {
+    const shape = this.#shapeOf(row.schema);
+    const followed = this.#followed.get(row);
+
+    const attributes: Record<string, unknown> = {};
+    for (const key of shape.attributes) attributes[key] = row.get(key);
+
+    const relationships: Record<string, unknown> = {};
+    for (const { key, isMany } of row.schema.relationships.values()) {
+      const isFollowed = followed?.has(key);
+      if (!isFollowed && !shape.relationships.has(key)) continue;
+
+      relationships[key] = isMany ? this.#toMany(row, key, isFollowed) : { data: identifier(row.one(key)) };
+    }
+
+    const meta: Record<string, unknown> = { ...(row.get('meta') as object | undefined) };
+    const computedMeta = this.rules.of(row.schema).meta;
+    for (const key of shape.metaKeys) meta[key] = computedMeta[key]?.(row, this.context) ?? null;
+
+    return {
+      type: row.type,
+      id: row.id,
+      attributes,
+      relationships,
+      ...(Object.keys(meta).length > 0 && { meta }),
+    };
+  }
+
+  #toMany(row: Row, key: string, isFollowed = false) {
+    return {
+      links: { related: `${this.context.url.origin}/v1/${row.type}/${encodeURIComponent(row.id)}/${key}` },
+      ...(isFollowed && { data: row.many(key).map(identifier) }),
+    };
+  }
+
+  #shapeOf(type: ResourceType): Shape {
+    let shape = this.#shapes.get(type);
+    if (!shape) {
+      const fields = this.#listFor(this.query.fields, type)?.map((name) => fieldKeyOf(type, name));
+      const isAsked = (key: string) => !fields || fields.includes(key);
+
+      const { meta, all } = this.rules.of(type);
+      const askedMeta = this.#listFor(this.query.meta, type) ?? [];
+      const defaultMeta = askedMeta.includes('-default')
+        ? []
+        : all.flatMap((rules) => rules.defaultMeta ?? []);
+
+      shape = {
+        attributes: [...type.attributes.keys()].filter(isAsked),
+        relationships: new Set([...type.relationships.keys()].filter(isAsked)),
+        metaKeys: [...defaultMeta, ...askedMeta].filter((key) => key in meta),
+      };
+      this.#shapes.set(type, shape);
+    }
+    return shape;
+  }
+
+  /** All that the request lists for a type or its bases, however it spells them. */
+  #listFor(lists: ReadonlyMap<string, string[]>, type: ResourceType): string[] | undefined {
+    const { schema } = this.context.db;
+    const matches = [...lists].filter(([name]) =>
+      schema.family(schema.findBySpelling(name)?.type ?? name).includes(type),
+    );
+    return matches.length > 0 ? matches.flatMap(([, list]) => list) : undefined;
+  }
+}
+
+function includeTree(paths: readonly string[]): IncludeTree {
+  const root: IncludeTree = new Map();
+
+  for (const path of paths) {
+    let tree = root;
+    for (const name of path.split('.')) {
+      const subtree: IncludeTree = tree.get(name) ?? new Map();
+      tree.set(name, subtree);
+      tree = subtree;
+    }
+  }
+  return root;
+}
+
+function identifier(row: Row | undefined) {
+  return row ? { type: row.type, id: row.id } : null;
+}

@@ -1,0 +1,56 @@
+import { badRequest } from '../engine/refusal';
+import { dashed } from '../schema/resource-type';
+
+export interface Query {
+  /** By dashed name. */
+  filters: Map<string, string>;
+  include: string[];
+  sort: string[];
+  /** By type, spelt as the request spelt it. */
+  fields: Map<string, string[]>;
+  meta: Map<string, string[]>;
+  offset: number;
+  limit: number;
+}
+
+export function parseQuery(parameters: URLSearchParams): Query {
+  const families = new Map<string, Map<string, string>>();
+
+  for (const [parameter, value] of parameters) {
+    // "filter[a][b]" is the filter "a.b", and "filter[a][]" adds to a list.
+    const [family = '', ...path] = parameter.split(/[[\]]+/).filter(Boolean);
+    const entries = families.get(family) ?? new Map<string, string>();
+    const key = path.join('.');
+
+    entries.set(key, entries.has(key) ? `${entries.get(key)},${value}` : value);
+    families.set(family, entries);
+  }
+
+  const entriesOf = (family: string) => [...(families.get(family) ?? [])];
+  const listsOf = (family: string) =>
+    new Map(entriesOf(family).map(([key, value]) => [key, commaList(value)]));
+
+  return {
+    filters: new Map(entriesOf('filter').map(([key, value]) => [dashed(key), value])),
+    include: listsOf('include').get('') ?? [],
+    sort: listsOf('sort').get('') ?? [],
+    fields: listsOf('fields'),
+    meta: listsOf('meta'),
+    offset: count(parameters, 'page[offset]') ?? 0,
+    limit: count(parameters, 'page[limit]') ?? Infinity,
+  };
+}
+
+export function commaList(text: string): string[] {
+  return text
+    .split(',')
+    .map((entry) => entry.trim())
+    .filter(Boolean);
+}
+
+function count(parameters: URLSearchParams, name: string): number | undefined {
+  const text = parameters.get(name);
+  if (text === null) return undefined;
+  if (!/^\d+$/.test(text)) throw badRequest(`${name} must be a whole number, not "${text}".`, name);
+  return Number(text);
+}

@@ -1,0 +1,73 @@
+import type { Row, Rows, Values } from '../database/row';
+import { badRequest, invalid, Refusal } from '../engine/refusal';
+import type { RuleBook } from '../engine/rule-book';
+import { fieldKeyOf, type Relationship, type ResourceType } from '../schema/resource-type';
+
+const SET_BY_SERVER = new Set(['created-at', 'updated-at']);
+
+type JsonObject = Record<string, unknown>;
+
+/** The primary data of a create or an update. */
+export function dataOf(body: unknown): JsonObject {
+  if (!isObject(body) || !isObject(body.data))
+    throw badRequest('The body must hold a resource under "data".');
+  return body.data;
+}
+
+/** The more specific of the address's type and the body's, which must be akin. */
+export function typeOfData(data: JsonObject, addressed: ResourceType, db: Rows): ResourceType {
+  if (typeof data.type !== 'string') throw badRequest('The resource must have a "type".');
+  if (!addressed.isAbstract && db.schema.family(data.type).includes(addressed)) return addressed;
+
+  const given = db.schema.find(data.type);
+  if (given?.isAbstract === false && db.schema.family(addressed.type).includes(given)) return given;
+  throw new Refusal(409, [{ detail: `"${data.type}" does not belong under "${addressed.type}".` }]);
+}
+
+export function valuesOfData(data: JsonObject, type: ResourceType, db: Rows, rules: RuleBook): Values {
+  const { computed } = rules.of(type);
+  const values: JsonObject = {};
+
+  for (const [name, value] of entriesOf(data, 'attributes')) {
+    const key = fieldKeyOf(type, name);
+    if (!key || !type.attributes.has(key)) throw badRequest(`${type.type} has no attribute "${name}".`);
+    if (!(key in computed) && !SET_BY_SERVER.has(key)) values[key] = value;
+  }
+
+  for (const [name, entry] of entriesOf(data, 'relationships')) {
+    const relationship = type.relationships.get(fieldKeyOf(type, name) ?? name);
+    if (!relationship) throw badRequest(`${type.type} has no relationship "${name}".`);
+    if (!(relationship.key in computed)) values[relationship.key] = linkageOf(entry, relationship, db);
+  }
+
+  return values;
+}
+
+export function linkageOf(entry: unknown, { key, isMany }: Relationship, db: Rows): Row[] {
+  if (!isObject(entry) || entry.data === undefined || Array.isArray(entry.data) !== isMany) {
+    throw badRequest(
+      `"${key}" must hold ${isMany ? 'a list of identifiers' : 'one identifier'} under "data".`,
+    );
+  }
+
+  return [entry.data ?? []].flat().map((link: unknown) => {
+    const { type, id } = isObject(link) ? link : {};
+    if (typeof type !== 'string' || (typeof id !== 'string' && typeof id !== 'number')) {
+      throw badRequest(`Each identifier of "${key}" must have a "type" and an "id".`);
+    }
+
+    const row = db.find(type, id);
+    if (!row) throw invalid({ [key]: `${type} ${id} does not exist` });
+    return row;
+  });
+}
+
+function entriesOf(data: JsonObject, member: string): [string, unknown][] {
+  const value = data[member] ?? {};
+  if (!isObject(value)) throw badRequest(`"${member}" must be an object.`);
+  return Object.entries(value);
+}
+
+function isObject(value: unknown): value is JsonObject {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}

@@ -1,0 +1,5 @@
+import type { TypeDeclaration } from './resource-type';
+
+export function recordDeclarations(): TypeDeclaration[] {
+  return [];
+}

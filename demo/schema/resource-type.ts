@@ -1,0 +1,56 @@
+export interface Attribute {
+  key: string;
+  /** What is answered while no value is stored. */
+  blank: unknown;
+}
+
+export interface Relationship {
+  key: string;
+  /** A resource type, or an abstract type. */
+  target: string;
+  isMany: boolean;
+  inverse?: string;
+}
+
+/** What one record declaration, or a domain, says about a resource type. */
+export interface TypeDeclaration {
+  /** The plural on the wire: "job-sites". */
+  type: string;
+  /** The singular: "job-site". */
+  name?: string;
+  /** It has no rows of its own, and its members number theirs apart. */
+  isAbstract?: boolean;
+  base?: string;
+  abstractTypes?: readonly string[];
+  /** A bare key is an attribute that is null when blank. */
+  attributes?: Iterable<Attribute | string>;
+  relationships?: Iterable<Relationship>;
+  /** Names that requests may use in place of a wire key: "driver-day" for "trucker-shift-set". */
+  aliases?: Record<string, string>;
+}
+
+export interface ResourceType {
+  readonly type: string;
+  readonly name: string;
+  readonly isAbstract: boolean;
+  /** The type itself, its base, the base of that, and so on. */
+  readonly lineage: string[];
+  readonly abstractTypes: Set<string>;
+  readonly attributes: Map<string, Attribute>;
+  readonly relationships: Map<string, Relationship>;
+  readonly aliases: Map<string, string>;
+}
+
+/** The wire key of the field that a request names in dashed, snake_case or camelCase spelling. */
+export function fieldKeyOf(type: ResourceType, name: string): string | undefined {
+  return [name, dashed(name), type.aliases.get(dashed(name))].find(
+    (key) => key !== undefined && (type.attributes.has(key) || type.relationships.has(key)),
+  );
+}
+
+export function dashed(name: string): string {
+  return name
+    .replaceAll(/([a-z\d])([A-Z])/g, '$1-$2')
+    .replaceAll('_', '-')
+    .toLowerCase();
+}

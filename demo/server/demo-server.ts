@@ -1,0 +1,176 @@
+import { unescape } from 'node:querystring';
+import { Calendar } from '../database/calendar';
+import type { Database } from '../database/database';
+import type { Row } from '../database/row';
+import { accessTokenOf, ownerOfAccessToken } from '../engine/access-token';
+import type { Company } from '../engine/company';
+import type { Context } from '../engine/context';
+import { badRequest, notFound, Refusal } from '../engine/refusal';
+import { parseQuery } from '../json-api/query';
+import { errorResponse } from '../json-api/responses';
+import { Faults } from './faults';
+import { routesOf } from './routes';
+
+export const DEFAULT_LOGIN_CODE = '123456';
+
+const MAX_LOGGED_REQUESTS = 1000;
+
+export interface DemoServerOptions {
+  loginCode?: string;
+  now?: () => Date;
+}
+
+export interface LoggedRequest {
+  method: string;
+  /** The path with its query, decoded. */
+  address: string;
+  body: unknown;
+  /** Absent while unanswered. */
+  status?: number;
+}
+
+/** A JSON:API server on its own copy of a company's data. */
+export class DemoServer {
+  readonly db: Database;
+  readonly faults = new Faults();
+  /** The latest requests, oldest first. */
+  readonly requests: LoggedRequest[] = [];
+  readonly loginCode: string;
+
+  readonly #now: () => Date;
+  readonly #routes: ReturnType<typeof routesOf>;
+  #jobs: { dueAt: number; work: () => void }[] = [];
+
+  constructor(
+    company: Company,
+    { loginCode = DEFAULT_LOGIN_CODE, now = () => new Date() }: DemoServerOptions = {},
+  ) {
+    this.db = company.db.copy(new Calendar(now));
+    this.loginCode = loginCode;
+    this.#now = now;
+    this.#routes = routesOf(company);
+  }
+
+  /** Stands in for the global `fetch`. */
+  readonly fetch = async (input: string | URL | Request, init: RequestInit = {}): Promise<Response> => {
+    const request = input instanceof Request ? input : new Request(input, init);
+    const url = new URL(request.url);
+    const body = parseBody(await request.text());
+
+    const logged: LoggedRequest = { method: request.method, address: addressOf(url), body };
+    if (this.requests.push(logged) > MAX_LOGGED_REQUESTS) this.requests.shift();
+
+    const faulty = await unlessAborted(this.faults.intercept(logged.method, logged.address), init.signal);
+    const response = faulty ?? this.#answer(request, url, body);
+    logged.status = response.status;
+    return response;
+  };
+
+  /** The token that signing in would give. */
+  accessTokenFor(emailAddress: string): string {
+    const [user] = this.db.where('users', { 'email-address': emailAddress });
+    if (!user) throw new Error(`The demo company has no user ${emailAddress}`);
+    return accessTokenOf(user, this.loginCode);
+  }
+
+  /** Does the work that rules put off until later, without waiting for its time. */
+  finishWork(): void {
+    this.#runJobs(Infinity);
+  }
+
+  #answer(request: Request, url: URL, body: unknown): Response {
+    try {
+      this.#runJobs(this.#now().getTime());
+
+      const [[match]] = this.#routes.match(request.method, url.pathname);
+      if (!match) throw notFound(`Nothing answers ${request.method} ${url.pathname}.`);
+
+      const [route, encoded] = match;
+      const params = Object.fromEntries(
+        Object.entries(encoded).map(([key, value]) => [key, unescape(value)]),
+      );
+
+      const token = request.headers.get('authorization')?.replace(/^bearer /i, '') ?? '';
+      const user = ownerOfAccessToken(this.db, token, this.loginCode);
+      if (!route.isPublic(params)) signedIn(user);
+      if (body instanceof SyntaxError) throw badRequest('The body is not JSON.');
+
+      const query = parseQuery(url.searchParams);
+      const context = this.#context(url, query.filters, user);
+      return this.#atomically(() => route.respond({ params, query, body, context }));
+    } catch (failure) {
+      if (failure instanceof Refusal) return errorResponse(failure.status, failure.errors);
+
+      console.error(failure);
+      return errorResponse(500, [{ detail: String(failure) }]);
+    }
+  }
+
+  #context(url: URL, filters: Context['filters'], user: Row | undefined): Context {
+    const { db, loginCode } = this;
+
+    return {
+      db,
+      calendar: db.calendar,
+      url,
+      filters,
+      loginCode,
+      get signedInUser() {
+        return signedIn(user);
+      },
+      get user() {
+        return db.find('users', signedIn(user).text('_acting-as')) ?? signedIn(user);
+      },
+      later: (milliseconds, work) => {
+        this.#jobs = [...this.#jobs, { dueAt: this.#now().getTime() + milliseconds, work }];
+      },
+    };
+  }
+
+  #atomically<T>(work: () => T): T {
+    const jobs = this.#jobs;
+    try {
+      return this.db.tables.transaction(work);
+    } catch (failure) {
+      this.#jobs = jobs;
+      throw failure;
+    }
+  }
+
+  #runJobs(until: number): void {
+    for (;;) {
+      const [next, ...rest] = this.#jobs.toSorted((a, b) => a.dueAt - b.dueAt);
+      if (!next || next.dueAt > until) return;
+
+      this.#jobs = rest;
+      this.#atomically(next.work);
+    }
+  }
+}
+
+function signedIn(user: Row | undefined): Row {
+  if (!user) throw new Refusal(401, [{ detail: 'You need to sign in.' }]);
+  return user;
+}
+
+function addressOf({ pathname, search }: URL): string {
+  return pathname + unescape(search.replaceAll('+', ' '));
+}
+
+function parseBody(text: string): unknown {
+  try {
+    return text === '' ? undefined : JSON.parse(text);
+  } catch (error) {
+    return error;
+  }
+}
+
+function unlessAborted<T>(work: Promise<T>, signal: AbortSignal | null | undefined): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const abort = () => reject(new DOMException('The request was aborted.', 'AbortError'));
+    if (signal?.aborted) abort();
+
+    signal?.addEventListener('abort', abort, { once: true });
+    work.then(resolve, reject);
+  });
+}

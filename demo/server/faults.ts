@@ -1,0 +1,72 @@
+import { errorResponse } from '../json-api/responses';
+
+/** Something to do to the requests that match. With only `delay` or `until`, the normal answer follows. */
+export interface Fault {
+  method?: string;
+  /** Looked for in the decoded path and query: "/v1/job-sites", or /page\[offset\]=15/. */
+  path?: string | RegExp;
+  /** How many requests it hits; all, when left out. */
+  times?: number;
+
+  /** Milliseconds. */
+  delay?: number;
+  /** Holds the request until this settles. */
+  until?: Promise<unknown>;
+  /** Answers a JSON:API error with this status. */
+  status?: number;
+  detail?: string;
+  /** Answers this text, with `status` or 200, in place of a document. */
+  body?: string;
+  /** Drops the connection. */
+  drop?: boolean;
+}
+
+/** What `fetch` throws when no answer arrives. */
+export class DroppedConnection extends TypeError {
+  constructor() {
+    super('Failed to fetch');
+  }
+}
+
+export class Faults {
+  readonly #remainingHits = new Map<Fault, number>();
+
+  /** Answers a function that ends the fault. */
+  add(fault: Fault): () => void {
+    this.#remainingHits.set(fault, fault.times ?? Infinity);
+    return () => this.#remainingHits.delete(fault);
+  }
+
+  /** Keeps matching requests waiting until the answered function is called: for looking at a loading state. */
+  hold(match: Pick<Fault, 'method' | 'path' | 'times'> = {}): () => void {
+    let release = () => {};
+    this.add({ ...match, until: new Promise<void>((resolve) => (release = resolve)) });
+    return release;
+  }
+
+  clear(): void {
+    this.#remainingHits.clear();
+  }
+
+  /** The answer that a fault gives in place of the server's, if any does. */
+  async intercept(method: string, address: string): Promise<Response | undefined> {
+    for (const [fault, hits] of this.#remainingHits) {
+      if (hits <= 0 || !matches(fault, method, address)) continue;
+      this.#remainingHits.set(fault, hits - 1);
+
+      const { delay, until, drop, body, status, detail = 'The demo server was told to fail.' } = fault;
+      if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
+      if (until) await until;
+
+      if (drop) throw new DroppedConnection();
+      if (body !== undefined) return new Response(body, { status, headers: { 'content-type': 'text/html' } });
+      if (status) return errorResponse(status, [{ detail }]);
+    }
+    return undefined;
+  }
+}
+
+function matches({ method, path = '' }: Fault, requestMethod: string, address: string): boolean {
+  if (method && method !== requestMethod) return false;
+  return typeof path === 'string' ? address.includes(path) : path.test(address);
+}

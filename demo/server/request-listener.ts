@@ -1,0 +1,56 @@
+import { readFile } from 'node:fs/promises';
+import type { RequestListener } from 'node:http';
+import { join } from 'node:path';
+import { getRequestListener, type HttpBindings } from '@hono/node-server';
+import { serveStatic } from '@hono/node-server/serve-static';
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
+import type { ConfigurationJson } from '@platform/configuration/configuration';
+import { CONFIGURATION_META_NAME } from '@platform/configuration/read-configuration';
+import { Hono } from 'hono';
+import type { DemoServer } from './demo-server';
+import { DroppedConnection } from './faults';
+
+export interface Site {
+  /** A build of the client. */
+  clientFolder?: string;
+  /** Laid over the settings in its host page. */
+  configuration?: ConfigurationJson;
+  /** Answers whatever is not a file of the client. */
+  demo?: DemoServer;
+}
+
+export function requestListener({ clientFolder, configuration, demo }: Site): RequestListener {
+  const site = new Hono<{ Bindings: HttpBindings }>();
+
+  if (clientFolder) {
+    site.get('/', async ({ html }) => {
+      const hostPage = await readFile(join(clientFolder, 'index.html'), 'utf8');
+      return html(withConfiguration(hostPage, configuration), 200, { 'cache-control': 'no-cache' });
+    });
+    site.get('*', serveStatic({ root: clientFolder }));
+  }
+
+  if (demo) {
+    site.all('*', async ({ req, env: { outgoing } }) => {
+      try {
+        return await demo.fetch(req.raw);
+      } catch (failure) {
+        if (!(failure instanceof DroppedConnection)) throw failure;
+
+        // Cut off mid-answer: a browser silently repeats a request that got no byte at all.
+        outgoing.writeHead(200, { 'content-length': 100 }).write('{', () => outgoing.destroy());
+        return RESPONSE_ALREADY_SENT;
+      }
+    });
+  }
+
+  return getRequestListener(site.fetch, { overrideGlobalObjects: false });
+}
+
+function withConfiguration(hostPage: string, configuration: ConfigurationJson = {}): string {
+  const setting = new RegExp(`(?<=name="${CONFIGURATION_META_NAME}" content=")[^"]*`);
+
+  return hostPage.replace(setting, (content) =>
+    encodeURIComponent(JSON.stringify({ ...JSON.parse(decodeURIComponent(content)), ...configuration })),
+  );
+}

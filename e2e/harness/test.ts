@@ -1,0 +1,57 @@
+import { pathToFileURL } from 'node:url';
+import { type DemoUser, emailAddressOf } from '@demo/demo-users';
+import type { demoHost, DemoHost, ServedDemo } from '@demo/serve-demo';
+import type { DemoServer } from '@demo/server/demo-server';
+import type { ConfigurationJson } from '@platform/configuration/configuration';
+import { test as base } from '@playwright/test';
+import { keepOffTheInternet, storeSession } from '@testing/browser/prepare-context';
+
+export { expect } from '@playwright/test';
+
+interface Fixtures {
+  /** `test.use({ configuration })` lays settings over those of the host page. */
+  configuration: ConfigurationJson;
+  /** This test's own server: its data, its faults and the requests that it got. */
+  demo: DemoServer;
+  /** Opens an address of the client, such as "/browse/branches/1"; signed in, if a user is named. */
+  visit: (address: string, options?: { as?: DemoUser | `${string}@${string}` }) => Promise<void>;
+  served: ServedDemo;
+}
+
+export const test = base.extend<Fixtures, { host: DemoHost }>({
+  configuration: [{}, { option: true }],
+
+  host: [
+    // oxlint-disable-next-line no-empty-pattern -- Playwright reads a fixture's needs from this pattern.
+    async ({}, provide) => {
+      const bundle: { demoHost: typeof demoHost } = await import(
+        pathToFileURL(process.env.E2E_DEMO_BUNDLE ?? '').href
+      );
+      await provide(bundle.demoHost({ isLarge: process.env.DEMO_SCALE === 'large' }));
+    },
+    { scope: 'worker' },
+  ],
+
+  served: async ({ host, configuration }, provide) => {
+    const served = await host.serve({ clientFolder: process.env.E2E_CLIENT_FOLDER, configuration });
+    await provide(served);
+    served.close();
+  },
+
+  demo: ({ served }, provide) => provide(served.demo),
+  baseURL: ({ served }, provide) => provide(served.url),
+
+  context: async ({ context }, provide) => {
+    await keepOffTheInternet(context);
+    await provide(context);
+  },
+
+  visit: ({ page, served: { demo, url } }, provide) =>
+    provide(async (address, { as: user } = {}) => {
+      if (user) {
+        await page.goto('about:blank');
+        await storeSession(page.context(), url, demo.accessTokenFor(emailAddressOf(user)));
+      }
+      await page.goto(`/#${address}`);
+    }),
+});

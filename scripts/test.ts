@@ -1,0 +1,58 @@
+// Runs everything, even after a failure, and ends with the totals of all test runners.
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { runStaticChecks } from './steps/run-static-checks';
+import { runStep } from './steps/run-step';
+
+interface Totals {
+  passed: number;
+  failed: number;
+}
+
+mkdirSync('.output', { recursive: true });
+const reports = mkdtempSync('.output/reports-');
+process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${reports}/browser.json`;
+
+const steps = [...(await runStaticChecks()), await runStep('build', 'npm run -s build')];
+
+const totals = [
+  { passed: 0, failed: steps.filter((hasPassed) => !hasPassed).length },
+
+  await runSuite(
+    'tests',
+    `vitest run --reporter=dot --reporter=json --outputFile=${reports}/tests.json`,
+    (report: { numPassedTests: number; numFailedTests: number }) => ({
+      passed: report.numPassedTests,
+      failed: report.numFailedTests,
+    }),
+  ),
+
+  await runSuite(
+    'browser',
+    'playwright test --reporter=dot,json',
+    ({ stats }: { stats: { expected: number; flaky: number; unexpected: number } }) => ({
+      passed: stats.expected + stats.flaky,
+      failed: stats.unexpected,
+    }),
+  ),
+];
+rmSync(reports, { recursive: true });
+
+const sum = (key: keyof Totals) => totals.reduce((total, entry) => total + entry[key], 0);
+console.log(`${sum('passed')} passed, ${sum('failed')} failed`);
+process.exitCode = sum('failed') === 0 ? 0 : 1;
+
+async function runSuite<Report>(
+  name: string,
+  command: string,
+  count: (report: Report) => Totals,
+): Promise<Totals> {
+  const hasPassed = await runStep(name, command, { isQuiet: false });
+
+  const file = `${reports}/${name}.json`;
+  const { passed, failed } = existsSync(file)
+    ? count(JSON.parse(readFileSync(file, 'utf8')))
+    : { passed: 0, failed: 0 };
+
+  // A runner can fail outside any test, for example on a file that does not load.
+  return { passed, failed: hasPassed ? failed : Math.max(failed, 1) };
+}

@@ -1,0 +1,68 @@
+import { execFileSync } from 'node:child_process';
+import { randomBytes } from 'node:crypto';
+import type { HtmlTagDescriptor, Plugin } from 'vite';
+
+const VERSION_FILE = 'VERSION.txt';
+const GOOGLE_MAPS = 'https://maps.googleapis.com https://maps.gstatic.com';
+
+// Scripts are what the policy is strict about. The server, tiles and attachments may be anywhere, as their
+// addresses are configured without a rebuild.
+const CONTENT_SECURITY_POLICY = [
+  "default-src 'self'",
+  `script-src 'self' ${GOOGLE_MAPS}`,
+  "style-src 'self' 'unsafe-inline' https://fonts.googleapis.com",
+  "font-src 'self' data: https://fonts.gstatic.com",
+  'connect-src * data: blob:',
+  'img-src * data: blob:',
+  'media-src * data: blob:',
+  "frame-src 'self' https: blob:",
+  "worker-src 'self' blob:",
+  "object-src 'none'",
+  "base-uri 'self'",
+  "form-action 'self'",
+].join('; ');
+
+/** Writes the configuration into the host page; a build also gets the security policy and the version file. */
+export function hostPage(): Plugin {
+  const version = currentVersion();
+
+  return {
+    name: 'host-page',
+
+    transformIndexHtml(_html, { server }) {
+      const configuration = {
+        host: process.env.API_HOST ?? '',
+        environment: server ? 'development' : 'production',
+        APP: { name: 'client', version },
+        newVersion: server ? undefined : { versionFileName: VERSION_FILE },
+        ...JSON.parse(process.env.CLIENT_CONFIG || '{}'),
+      };
+
+      const content = encodeURIComponent(JSON.stringify(configuration));
+      const tags = [meta({ name: 'client/config/environment', content })];
+
+      // Hot reload needs an inline script.
+      if (!server)
+        tags.unshift(meta({ 'http-equiv': 'Content-Security-Policy', content: CONTENT_SECURITY_POLICY }));
+      return tags;
+    },
+
+    generateBundle() {
+      this.emitFile({ type: 'asset', fileName: VERSION_FILE, source: version });
+    },
+  };
+}
+
+function meta(attrs: Record<string, string>): HtmlTagDescriptor {
+  return { tag: 'meta', attrs, injectTo: 'head-prepend' };
+}
+
+/** "2024.12.12+20c48c5a": the day and hash of the commit, or of the build where there is no repository. */
+function currentVersion(): string {
+  try {
+    const options = ['log', '-1', '--date=format:%Y.%m.%d', '--format=%cd+%H'];
+    return execFileSync('git', options, { encoding: 'utf8', stdio: 'pipe' }).slice(0, 19);
+  } catch {
+    return `${new Date().toISOString().slice(0, 10).replaceAll('-', '.')}+${randomBytes(4).toString('hex')}`;
+  }
+}

@@ -1,0 +1,32 @@
+import { spawnSync } from 'node:child_process';
+import { existsSync } from 'node:fs';
+import { delimiter, join } from 'node:path';
+import { chromium, type LaunchOptions } from '@playwright/test';
+
+const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome'];
+
+/** The browser in `CHROMIUM_PATH`, else one on the PATH, else Playwright's own. */
+export function findChromium(): string | undefined {
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  const onPath = COMMANDS.flatMap((command) => folders.map((folder) => join(folder, command)));
+
+  return process.env.CHROMIUM_PATH || [...onPath, chromium.executablePath()].find((path) => existsSync(path));
+}
+
+export function installChromiumIfMissing(): void {
+  const sudo = process.getuid?.() === 0 ? '' : 'sudo ';
+  const installers = [
+    'npx playwright install --no-shell chromium',
+    `${sudo}apt-get update && ${sudo}apt-get install --yes --no-install-recommends chromium`,
+  ];
+
+  for (const command of installers) {
+    if (!findChromium()) spawnSync(command, { shell: true, stdio: 'inherit', timeout: 600_000 });
+  }
+  if (!findChromium())
+    throw new Error('No browser could be installed. Install Chromium, or set CHROMIUM_PATH.');
+}
+
+export function chromiumLaunchOptions(): LaunchOptions {
+  return { executablePath: findChromium(), args: ['--disable-gpu', '--disable-quic'] };
+}
