@@ -2,12 +2,26 @@ import type { App } from '@core/services/app';
 import { Configuration } from './configuration/configuration';
 import { readConfiguration } from './configuration/read-configuration';
 import { ConsoleErrorReports } from './error-reports/console-error-reports';
+import { CrashLog } from './error-reports/crash-log';
 import { ErrorReports } from './error-reports/error-reports';
+import { reportUncaughtErrors } from './error-reports/report-uncaught-errors';
+import { RollbarErrorReports } from './error-reports/rollbar-error-reports';
+import { BrowserIdleDetector, IdleDetector } from './idle/idle-detector';
+import { BrowserInternet } from './network/browser-internet';
+import { Internet } from './network/internet';
+import { NetworkStatus } from './network/network-status';
 import { BrowserPage } from './page/browser-page';
 import { Page } from './page/page';
+import { findShell } from './shell/find-shell';
+import { Native } from './shell/native';
 import { BrowserStorage } from './storage/browser-storage';
 import { Cookies, DocumentCookies } from './storage/cookies';
 import { LocalStorage } from './storage/local-storage';
+import { CloudTranslator } from './translation/cloud-translator';
+import { Translator } from './translation/translator';
+import { OpenWeatherMap } from './weather/open-weather-map';
+import { StandInWeather } from './weather/stand-in-weather';
+import { Weather } from './weather/weather';
 
 /** Connects an application to the real world around it. Rejects when the host page carries no configuration. */
 export async function providePlatform(app: App): Promise<void> {
@@ -18,5 +32,28 @@ export async function providePlatform(app: App): Promise<void> {
     .provide(BrowserStorage, () => new LocalStorage(app))
     .provide(Cookies, () => new DocumentCookies(app))
     .provide(Page, () => new BrowserPage(app))
-    .provide(ErrorReports, () => new ConsoleErrorReports(app));
+    .provide(Internet, () => new BrowserInternet(app))
+    .provide(IdleDetector, () => new BrowserIdleDetector(app));
+
+  provideOutsideServices(app, configuration);
+
+  const shell = await findShell(app);
+  app.provide(Native, () => new Native(app, shell));
+
+  // These listen from the start, whether or not anybody has asked for them yet.
+  app.use(NetworkStatus);
+  app.use(CrashLog);
+  if (configuration.rollbarAccessToken) reportUncaughtErrors(app.use(ErrorReports));
+}
+
+/** Each is the real service when its key is configured. */
+function provideOutsideServices(app: App, configuration: Configuration): void {
+  const Reports = configuration.rollbarAccessToken ? RollbarErrorReports : ConsoleErrorReports;
+  const Translations = configuration.googleTranslateKey ? CloudTranslator : Translator;
+  const Forecasts = configuration['open-weather-map'] ? OpenWeatherMap : StandInWeather;
+
+  app
+    .provide(ErrorReports, () => new Reports(app))
+    .provide(Translator, () => new Translations(app))
+    .provide(Weather, () => new Forecasts(app));
 }

@@ -2,10 +2,14 @@ import type { App } from '@core/services/app';
 import { Configuration, type ConfigurationJson } from './configuration/configuration';
 import { ErrorReports } from './error-reports/error-reports';
 import { StandInErrorReports } from './error-reports/stand-in-error-reports';
+import { Internet } from './network/internet';
+import { StandInInternet } from './network/stand-in-internet';
 import { Page } from './page/page';
 import { StandInPage } from './page/stand-in-page';
 import { Native } from './shell/native';
 import type { PhoneShell } from './shell/phone-shell';
+import { StandInWeather } from './weather/stand-in-weather';
+import { Weather } from './weather/weather';
 
 export interface StandInOptions {
   configuration?: ConfigurationJson;
@@ -15,6 +19,7 @@ export interface StandInOptions {
 
 export interface StandIns {
   page: StandInPage;
+  internet: StandInInternet;
   errorReports: StandInErrorReports;
 }
 
@@ -22,6 +27,7 @@ export interface StandIns {
 export function provideStandIns(app: App, { configuration, shell }: StandInOptions = {}): StandIns {
   const standIns = {
     page: new StandInPage(app),
+    internet: new StandInInternet(app),
     errorReports: new StandInErrorReports(app),
   };
 
@@ -33,6 +39,8 @@ export function provideStandIns(app: App, { configuration, shell }: StandInOptio
       ...configuration,
     }))
     .provide(Native, () => new Native(app, shell))
+    .provide(Internet, () => standIns.internet)
+    .provide(Weather, () => new StandInWeather(app))
     .provide(Page, () => standIns.page)
     .provide(ErrorReports, () => standIns.errorReports);
 

@@ -1,12 +1,14 @@
 import type { Owner } from '@core/services/owner';
 
-/** Listens to an event of the window for as long as `owner` lives. */
-export function listen<Type extends keyof WindowEventMap>(
+type PageEvents = WindowEventMap & DocumentEventMap;
+
+/** Listens to an event that reaches the window, for as long as `owner` lives. */
+export function listen<Type extends keyof PageEvents>(
   owner: Owner,
   type: Type,
-  listener: (event: WindowEventMap[Type]) => void,
+  listener: (event: PageEvents[Type]) => void,
   options: AddEventListenerOptions = {},
 ): void {
-  window.addEventListener(type, listener, options);
-  owner.onDestroy(() => window.removeEventListener(type, listener, options));
+  window.addEventListener(type, listener as EventListener, options);
+  owner.onDestroy(() => window.removeEventListener(type, listener as EventListener, options));
 }

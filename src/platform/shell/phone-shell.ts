@@ -1,4 +1,5 @@
 import type { Unsubscribe } from '../events/listeners';
+import type { PositionSource } from '../geolocation/position-source';
 
 export interface DeviceDescription {
   platform: 'ios' | 'android';
@@ -108,6 +109,9 @@ export interface PhoneShell {
     setKey(key: string, value: string): Promise<void>;
     setUserId(id: string): Promise<void>;
   };
+
+  /** Use it through `BackgroundGeolocation`. */
+  readonly positions: PositionSource;
 
   readonly battery: {
     isIgnoringOptimizations(): Promise<boolean>;

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { readConfiguration } from './read-configuration';
+
+function pageWith(head: string): Document {
+  return new DOMParser().parseFromString(`<html><head>${head}</head></html>`, 'text/html');
+}
+
+test('reads the encoded settings and trims the host', () => {
+  const content = encodeURIComponent('{"host":"https://api.example.com/","open-weather-map":"k&1"}');
+
+  expect(
+    readConfiguration(pageWith(`<meta name="client/config/environment" content="${content}">`)),
+  ).toMatchObject({
+    host: 'https://api.example.com',
+    environment: 'production',
+    'open-weather-map': 'k&1',
+  });
+});
+
+test.each([
+  '',
+  '<meta name="client/config/environment">',
+  '<meta name="client/config/environment" content="%7Bnope">',
+  '<meta name="client/config/environment" content="%E0%A4%A">',
+  '<meta name="client/config/environment" content="null">',
+])('stops the start with %j', (head) => {
+  expect(() => readConfiguration(pageWith(head))).toThrow(
+    'Could not read config from meta tag with name "client/config/environment".',
+  );
+});

@@ -1,0 +1,48 @@
+import type Rollbar from 'rollbar';
+import { Configuration } from '../configuration/configuration';
+import { ErrorReports, type Report } from './error-reports';
+
+const EVENTS_KEPT = 50;
+
+/** Sends reports to Rollbar, whose library is fetched with the first of them. */
+export class RollbarErrorReports extends ErrorReports {
+  #notifier?: Promise<Rollbar>;
+  #events: Record<string, unknown>[] = [];
+
+  protected send(report: Report): void {
+    this.#deliver(report).catch(() => {
+      // The library did not load; the next report tries again.
+      this.#notifier = undefined;
+      console.error(report.message, report.data);
+    });
+  }
+
+  protected remember(event: Record<string, unknown>): void {
+    this.#events = [...this.#events, event].slice(-EVENTS_KEPT);
+  }
+
+  async #deliver({ level, message, data, context, person }: Report): Promise<void> {
+    const notifier = await (this.#notifier ??= this.#load());
+
+    for (const event of this.#events.splice(0)) notifier.captureEvent(event, 'info');
+    // The person travels with each report: Rollbar's own setting would outlive a logout.
+    notifier[level](message, ...(data instanceof Error ? [data] : []), { data, context, person });
+  }
+
+  async #load(): Promise<Rollbar> {
+    const { default: Notifier } = await import('rollbar');
+    const { rollbarAccessToken, environment, APP } = this.use(Configuration);
+
+    return new Notifier({
+      accessToken: rollbarAccessToken,
+      payload: { environment, client: { javascript: { code_version: APP.version } } },
+      // Its own telemetry would record what users type and every address that is asked for.
+      autoInstrument: false,
+      transform: (payload) => {
+        const { person } = (payload.custom ?? {}) as Pick<Report, 'person'>;
+        // Rollbar adds the page's address, which may hold a login code.
+        Object.assign(payload, { person, request: this.withoutSecrets(payload.request) });
+      },
+    });
+  }
+}

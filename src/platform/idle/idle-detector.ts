@@ -1,0 +1,36 @@
+import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
+import { Service } from '@core/services/service';
+import { listen } from '../events/listen';
+
+/** Whether the user has walked away. In this base nobody does, unless a test says so. */
+export class IdleDetector extends Service {
+  @tracked accessor isUserIdle = false;
+}
+
+export const IDLE_AFTER = 10 * 60_000;
+
+// Not "scroll", which the page also causes by itself.
+const SIGNS_OF_LIFE = ['pointermove', 'pointerdown', 'keydown', 'wheel', 'focus'] as const;
+
+export class BrowserIdleDetector extends IdleDetector {
+  #timer?: ReturnType<typeof setTimeout>;
+
+  constructor(app: App) {
+    super(app);
+
+    for (const type of SIGNS_OF_LIFE)
+      listen(this, type, () => this.#wake(), { capture: true, passive: true });
+    listen(this, 'visibilitychange', () => !document.hidden && this.#wake(), { capture: true });
+
+    this.onDestroy(() => clearTimeout(this.#timer));
+    this.#wake();
+  }
+
+  #wake(): void {
+    this.isUserIdle = false;
+
+    clearTimeout(this.#timer);
+    this.#timer = setTimeout(() => (this.isUserIdle = true), IDLE_AFTER);
+  }
+}

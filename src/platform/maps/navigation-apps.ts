@@ -1,0 +1,56 @@
+import { Service } from '@core/services/service';
+import { ErrorReports } from '../error-reports/error-reports';
+import { Page } from '../page/page';
+import { Native } from '../shell/native';
+import type { PhoneShell } from '../shell/phone-shell';
+
+const GOOGLE_MAPS_APP = 'comgooglemaps://';
+
+// Every map opens in the same browser window.
+const MAP_WINDOW = '_target';
+
+/** Hands a place or a route to the user's navigation app, or to Google Maps in a browser. */
+export class NavigationApps extends Service {
+  openInMap(latitude: number | string, longitude: number | string): void {
+    const point = [Number(latitude), Number(longitude)] as const;
+
+    this.#open(`https://maps.google.com/?q=${point.join(',')}`, async (shell) => {
+      if (!(await this.#prefersGoogleMaps(shell))) return shell.launcher.navigateTo(...point);
+
+      await shell.launcher.openUrl(`${GOOGLE_MAPS_APP}?daddr=${point.join(',')}&directionsmode=driving`);
+    });
+  }
+
+  /** A driving route through points written as "latitude,longitude", to the last of them. */
+  openMultipleInMap(points: readonly string[]): void {
+    const destination = points.at(-1);
+    if (!destination) return;
+
+    const waypoints = points.length > 1 ? `&waypoints=${points.slice(0, -1).join('%7C')}` : '';
+    const address = `https://www.google.com/maps/dir/?api=1&destination=${destination}&travelmode=driving${waypoints}`;
+
+    this.#open(address, async (shell) => {
+      if (!this.use(Native).isIOS || (await this.#prefersGoogleMaps(shell)))
+        return shell.launcher.openUrl(address);
+
+      // Apple Maps takes no waypoints.
+      const [latitude, longitude] = destination.split(',');
+      await shell.launcher.navigateTo(Number(latitude), Number(longitude));
+    });
+  }
+
+  #open(webAddress: string, openOnPhone: (shell: PhoneShell) => Promise<void>): void {
+    const { shell } = this.use(Native);
+
+    if (shell)
+      openOnPhone(shell).catch((error) => this.use(ErrorReports).error('Error opening a map', error));
+    else this.use(Page).openOutside(webAddress, MAP_WINDOW);
+  }
+
+  /** Only an iPhone with both apps has a choice to make. */
+  async #prefersGoogleMaps({ launcher, dialogs }: PhoneShell): Promise<boolean> {
+    if (!this.use(Native).isIOS || !(await launcher.canOpenUrl(GOOGLE_MAPS_APP))) return false;
+
+    return (await dialogs.choose('Choose Navigation App', ['Google Maps', 'Apple Maps'])) === 0;
+  }
+}

@@ -1,0 +1,41 @@
+import { PushNotifications, type PushNotificationSchema } from '@capacitor/push-notifications';
+import { isJsonObject } from '@platform/storage/json';
+import type { PhoneShell, PushMessage } from '../phone-shell';
+import { subscribe } from './subscribe';
+
+export function capacitorPush(): PhoneShell['push'] {
+  return {
+    async register() {
+      const { receive } = await PushNotifications.requestPermissions();
+      return receive === 'granted' ? registrationToken() : null;
+    },
+
+    unregister: () => PushNotifications.unregister(),
+
+    onMessage: (listener) =>
+      subscribe(
+        PushNotifications.addListener('pushNotificationReceived', (received) =>
+          listener(messageOf(received, false)),
+        ),
+        PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+          listener(messageOf(notification, true)),
+        ),
+      ),
+  };
+}
+
+function registrationToken(): Promise<string> {
+  let unsubscribe = () => {};
+
+  return new Promise<string>((resolve, reject) => {
+    unsubscribe = subscribe(
+      PushNotifications.addListener('registration', ({ value }) => resolve(value)),
+      PushNotifications.addListener('registrationError', ({ error }) => reject(new Error(error))),
+    );
+    PushNotifications.register().catch(reject);
+  }).finally(() => unsubscribe());
+}
+
+function messageOf({ title, body, data }: PushNotificationSchema, wasTapped: boolean): PushMessage {
+  return { title, body, data: isJsonObject(data) ? data : {}, wasTapped };
+}

@@ -1,0 +1,123 @@
+import { FileOpener } from '@capacitor-community/file-opener';
+import { KeepAwake } from '@capacitor-community/keep-awake';
+import { FirebaseCrashlytics } from '@capacitor-firebase/crashlytics';
+import { ActionSheet } from '@capacitor/action-sheet';
+import { App } from '@capacitor/app';
+import { AppLauncher } from '@capacitor/app-launcher';
+import { Device } from '@capacitor/device';
+import { Dialog } from '@capacitor/dialog';
+import { Directory, Filesystem } from '@capacitor/filesystem';
+import { Haptics, NotificationType } from '@capacitor/haptics';
+import { Network } from '@capacitor/network';
+import { Preferences } from '@capacitor/preferences';
+import { Share } from '@capacitor/share';
+import { SplashScreen } from '@capacitor/splash-screen';
+import { BatteryOptimization } from '@capawesome-team/capacitor-android-battery-optimization';
+import { Printer } from '@capgo/capacitor-printer';
+import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings';
+import type { PhoneShell } from '../phone-shell';
+import { capacitorCamera } from './capacitor-camera';
+import { capacitorPositions } from './capacitor-positions';
+import { capacitorPush } from './capacitor-push';
+import { subscribe } from './subscribe';
+
+const HAPTIC_PATTERNS = {
+  success: NotificationType.Success,
+  warning: NotificationType.Warning,
+  error: NotificationType.Error,
+};
+
+const DIRECTORIES = { documents: Directory.Documents, cache: Directory.Cache };
+
+/** The real phone shell. It only translates; every rule lies on our side of the interface, where it is tested. */
+export async function connectCapacitorShell(): Promise<PhoneShell> {
+  const [{ platform, model, manufacturer, name, osVersion }, { build }] = await Promise.all([
+    Device.getInfo(),
+    App.getInfo(),
+  ]);
+  const isIOS = platform === 'ios';
+
+  async function openUrl(url: string): Promise<void> {
+    const { completed } = await AppLauncher.openUrl({ url });
+    if (!completed) throw new Error('No app on this phone opens the address');
+  }
+
+  return {
+    device: { platform: isIOS ? 'ios' : 'android', model, manufacturer, name, osVersion },
+    appVersion: build,
+
+    getDeviceId: async () => (await Device.getId()).identifier,
+    getLanguageTag: async () => (await Device.getLanguageTag()).value,
+
+    hideSplashScreen: () => SplashScreen.hide(),
+    keepAwake: (isOn) => (isOn ? KeepAwake.keepAwake() : KeepAwake.allowSleep()),
+    vibrate: (pattern) => Haptics.notification({ type: HAPTIC_PATTERNS[pattern] }),
+    print: (jobName) => Printer.printWebView({ name: jobName }),
+
+    async openAppSettings() {
+      await NativeSettings.open({
+        optionAndroid: AndroidSettings.ApplicationDetails,
+        optionIOS: IOSSettings.App,
+      });
+    },
+
+    async share(content) {
+      await Share.share(content);
+    },
+
+    preferences: {
+      get: async (key) => (await Preferences.get({ key })).value,
+      set: (key, value) => Preferences.set({ key, value }),
+      clear: () => Preferences.clear(),
+    },
+
+    dialogs: {
+      alert: (notice) => Dialog.alert(notice),
+      confirm: async (question) => (await Dialog.confirm(question)).value,
+      choose: async (title, options) =>
+        (await ActionSheet.showActions({ title, options: options.map((text) => ({ title: text })) })).index,
+    },
+
+    network: {
+      getStatus: () => Network.getStatus(),
+      onChange: (listener) => subscribe(Network.addListener('networkStatusChange', listener)),
+    },
+
+    launcher: {
+      openUrl,
+      canOpenUrl: async (url) => (await AppLauncher.canOpenUrl({ url })).value,
+      navigateTo: (latitude, longitude) =>
+        openUrl(isIOS ? `maps://?daddr=${latitude},${longitude}` : `geo:0,0?q=${latitude},${longitude}`),
+      onAppLink: (listener) => subscribe(App.addListener('appUrlOpen', ({ url }) => listener(url))),
+    },
+
+    files: {
+      write: async (path, data, directory) =>
+        (await Filesystem.writeFile({ path, data, directory: DIRECTORIES[directory], recursive: true })).uri,
+
+      async copyToDownloads(from) {
+        const to = `Download/${from.slice(from.lastIndexOf('/') + 1)}`;
+        return (await Filesystem.copy({ from, to, toDirectory: Directory.ExternalStorage })).uri;
+      },
+
+      open: (filePath) => FileOpener.open({ filePath }),
+    },
+
+    crashLog: {
+      log: (message) => FirebaseCrashlytics.log({ message }),
+      recordException: (message) => FirebaseCrashlytics.recordException({ message }),
+      setKey: (key, value) => FirebaseCrashlytics.setCustomKey({ key, value, type: 'string' }),
+      setUserId: (userId) => FirebaseCrashlytics.setUserId({ userId }),
+    },
+
+    battery: {
+      isIgnoringOptimizations: async () =>
+        isIOS || !(await BatteryOptimization.isBatteryOptimizationEnabled()).enabled,
+      openOptimizationSettings: () => BatteryOptimization.openBatteryOptimizationSettings(),
+    },
+
+    camera: capacitorCamera(),
+    push: capacitorPush(),
+    positions: capacitorPositions(),
+  };
+}

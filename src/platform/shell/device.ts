@@ -1,0 +1,41 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import { Page } from '../page/page';
+import { BrowserStorage } from '../storage/browser-storage';
+import { Native } from './native';
+
+const BROWSER_ID_KEY = 'device-id';
+
+/** Which phone or browser this is, and its language. Both are empty until they have been read. */
+export class Device extends Service {
+  @tracked accessor id = '';
+  @tracked accessor languageTag = '';
+
+  /** Answers `id`. It never rejects, since nobody can sign in without it. */
+  readonly whenIdentified: Promise<string> = this.#identify();
+
+  async #identify(): Promise<string> {
+    const { shell } = this.use(Native);
+    const [id, languageTag] = shell
+      ? await Promise.all([shell.getDeviceId().catch(() => ''), shell.getLanguageTag().catch(() => '')])
+      : [];
+
+    this.languageTag = languageTag || this.use(Page).languageTag;
+    this.id = id || this.#browserId();
+    return this.id;
+  }
+
+  #browserId(): string {
+    const storage = this.use(BrowserStorage);
+    const id = storage.getItem(BROWSER_ID_KEY) || randomId();
+
+    storage.setItem(BROWSER_ID_KEY, id);
+    return id;
+  }
+}
+
+/** `crypto.randomUUID` is missing on pages served over plain http. */
+function randomId(): string {
+  const bytes = crypto.getRandomValues(new Uint8Array(16));
+  return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
+}

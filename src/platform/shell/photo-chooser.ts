@@ -1,0 +1,54 @@
+import { Service } from '@core/services/service';
+import { ErrorReports } from '../error-reports/error-reports';
+import { Native } from './native';
+import type { PhoneShell, PhotoOptions } from './phone-shell';
+
+const SOURCES = ['From Photos', 'Take Picture'];
+const RESIZED = { width: 2500, height: 2500 };
+
+export interface PhotoChoice {
+  shouldResize?: boolean;
+  /** The signed-in user's setting, which support turns on to follow a problem. */
+  isVerboseLoggingEnabled?: boolean;
+}
+
+/** A file input cannot reach the camera from inside the phone shell; this can. */
+export class PhotoChooser extends Service {
+  /** Asks for a source and answers its photos: none when the user backs out or it fails. */
+  async choose({ shouldResize, isVerboseLoggingEnabled }: PhotoChoice = {}): Promise<File[]> {
+    const { shell } = this.use(Native);
+    if (!shell) return [];
+
+    const reports = this.use(ErrorReports);
+    try {
+      const source = await this.#askForSource(shell);
+      if (shouldResize) this.#record('Config set to resize image.');
+
+      const options: PhotoOptions = { quality: 70, correctOrientation: true, ...(shouldResize && RESIZED) };
+      const photos = await shell.camera[source === 'camera' ? 'takePhoto' : 'pickPhotos'](options);
+      if (isVerboseLoggingEnabled) {
+        reports.info(`${source} image obtained from native: `, { sizes: photos.map(({ size }) => size) });
+      }
+
+      return photos.map((photo, position) => {
+        const name = source === 'camera' ? 'image.jpg' : `image-${position}.jpg`;
+        return new File([photo], name, { type: 'image/jpeg' });
+      });
+    } catch (error) {
+      reports.error('Error getting image: ', error);
+      return [];
+    }
+  }
+
+  async #askForSource(shell: PhoneShell): Promise<'camera' | 'gallery'> {
+    this.#record('Displaying action sheet to choose photo source.');
+    const isCamera = SOURCES[await shell.dialogs.choose('Photo', SOURCES)] === 'Take Picture';
+
+    this.#record(isCamera ? 'User chose to take a picture' : 'User chose to pick a photo from gallery');
+    return isCamera ? 'camera' : 'gallery';
+  }
+
+  #record(log: string): void {
+    this.use(ErrorReports).captureEvent({ action: 'attach-file', component: 'native-file-chooser', log });
+  }
+}

@@ -1,0 +1,95 @@
+import { platformApp } from '@testing/platform-app';
+import { describe, expect, test, vi } from 'vitest';
+import { Device } from './device';
+import { PhotoChooser } from './photo-chooser';
+import { PushNotifications } from './push-notifications';
+import { SimulatedShell } from './simulated/simulated-shell';
+
+describe('the device', () => {
+  test('a browser keeps one id between visits', async () => {
+    const { app } = platformApp();
+    const id = await app.use(Device).whenIdentified;
+
+    expect(id).toMatch(/^[0-9a-f]{32}$/);
+    expect(await new Device(app).whenIdentified).toBe(id);
+  });
+
+  test('a phone that will not name itself still gets an id to sign in with', async () => {
+    const shell = Object.assign(new SimulatedShell(), { languageTag: 'es-MX' });
+    shell.failures.getDeviceId = new Error('Unavailable');
+    const device = platformApp({ shell }).app.use(Device);
+
+    await device.whenIdentified;
+
+    expect(device).toMatchObject({ id: expect.stringMatching(/.+/), languageTag: 'es-MX' });
+  });
+});
+
+describe('push messages', () => {
+  const start = { locationTrackingAction: 'start' };
+
+  test.each([
+    [start, [[start]]],
+    [{ locationTrackingRequest: JSON.stringify(start) }, [[start]]],
+    [{ locationTrackingRequest: '{oops' }, []],
+    [{ url: '#/now' }, []],
+  ])('%j asks for tracking as %j', (data, requests) => {
+    const shell = new SimulatedShell();
+    const handler = vi.fn();
+    platformApp({ shell }).app.use(PushNotifications).onLocationTrackingRequest(handler);
+
+    shell.receivePush(data);
+
+    expect(handler.mock.calls).toEqual(requests);
+  });
+
+  test('only a tap follows a link, also when it comes before anybody listens', () => {
+    const shell = new SimulatedShell();
+    const push = platformApp({ shell }).app.use(PushNotifications);
+    const open = vi.fn();
+
+    shell.receivePush({ url: '#/untouched' });
+    shell.receivePush({ url: '#/tapped' }, { wasTapped: true });
+    push.onLink(open);
+
+    expect(open.mock.calls).toEqual([['#/tapped']]);
+  });
+});
+
+describe('choosing photos', () => {
+  function setUp(answer: string, photoCount: number) {
+    const shell = new SimulatedShell();
+    shell.answers = [answer];
+    shell.photos = Array.from({ length: photoCount }, (_, index) => new Blob([`photo ${index}`]));
+    const { app, errorReports } = platformApp({ shell });
+    return { shell, errorReports, chooser: app.use(PhotoChooser) };
+  }
+
+  test('gallery photos are named by position, at full size', async () => {
+    const { shell, chooser } = setUp('From Photos', 3);
+
+    const files = await chooser.choose();
+
+    expect(files.map(({ name }) => name)).toEqual(['image-0.jpg', 'image-1.jpg', 'image-2.jpg']);
+    expect(await files[2]?.text()).toBe('photo 2');
+    expect(shell.callsTo('pickPhotos')).toEqual([[{ quality: 70, correctOrientation: true }]]);
+  });
+
+  test('the camera gives one image, resized when asked', async () => {
+    const { shell, chooser } = setUp('Take Picture', 1);
+
+    expect(await chooser.choose({ shouldResize: true })).toMatchObject([
+      { name: 'image.jpg', type: 'image/jpeg' },
+    ]);
+    expect(shell.callsTo('takePhoto')).toMatchObject([[{ width: 2500, height: 2500 }]]);
+  });
+
+  test('backing out is silent and a failure is reported', async () => {
+    const { shell, chooser, errorReports } = setUp('Take Picture', 0);
+    expect(await chooser.choose()).toEqual([]);
+
+    shell.failures.pickPhotos = new Error('No access');
+    expect(await chooser.choose()).toEqual([]);
+    expect(errorReports.reports.map(({ message }) => message)).toEqual(['Error getting image: ']);
+  });
+});

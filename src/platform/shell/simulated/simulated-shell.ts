@@ -1,0 +1,154 @@
+import { Listeners } from '@platform/events/listeners';
+import type { DeviceDescription, PhoneShell, PushMessage, ShellNetworkStatus } from '../phone-shell';
+import { SimulatedPositions } from './simulated-positions';
+
+const DEVICES: Record<DeviceDescription['platform'], DeviceDescription> = {
+  ios: { platform: 'ios', model: 'iPhone15,4', manufacturer: 'Apple', name: 'iPhone', osVersion: '18.1' },
+  android: { platform: 'android', model: 'SM-S921U', manufacturer: 'samsung', osVersion: '14' },
+};
+
+/** A phone for tests and development: set its fields, call its scripts, and read in `calls` what it was asked. */
+export class SimulatedShell implements PhoneShell {
+  readonly device: DeviceDescription;
+  readonly appVersion = '412';
+
+  languageTag = 'en-US';
+  /** Null for a user who refuses notifications. */
+  pushToken: string | null = 'simulated-push-token';
+  photos: Blob[] = [];
+  /** Address schemes of the installed apps, such as "comgooglemaps". */
+  installedApps: string[] = [];
+  isIgnoringBatteryOptimizations = false;
+  storedPreferences: Record<string, string> = {};
+
+  /** The buttons that the user presses in the coming dialogs, by their texts. */
+  answers: string[] = [];
+  /** Asked when `answers` has run out. By default the user presses the first button. */
+  askUser = (_question: string, buttons: readonly string[]): string | undefined => buttons[0];
+
+  /** Calls that reject, by name. */
+  failures: Record<string, unknown> = {};
+  readonly calls: { name: string; values: unknown[] }[] = [];
+
+  readonly #networkChanges = new Listeners<[ShellNetworkStatus]>();
+  readonly #pushMessages = new Listeners<[PushMessage]>();
+  readonly #appLinks = new Listeners<[string]>();
+  #network: ShellNetworkStatus = { connected: true, connectionType: 'cellular' };
+
+  constructor(platform: DeviceDescription['platform'] = 'android') {
+    this.device = DEVICES[platform];
+  }
+
+  setConnected(connected: boolean): void {
+    this.#network = { connected, connectionType: connected ? 'cellular' : 'none' };
+    this.#networkChanges.emit(this.#network);
+  }
+
+  receivePush(data: PushMessage['data'], { wasTapped = false } = {}): void {
+    this.#pushMessages.emit({ data, wasTapped });
+  }
+
+  openAppLink(url: string): void {
+    this.#appLinks.emit(url);
+  }
+
+  /** The values that each call of this name was given. */
+  callsTo(name: string): unknown[][] {
+    return this.calls.filter((call) => call.name === name).map((call) => call.values);
+  }
+
+  readonly getDeviceId = this.#call('getDeviceId', () => `simulated-${this.device.platform}`);
+  readonly getLanguageTag = this.#call('getLanguageTag', () => this.languageTag);
+  readonly hideSplashScreen = this.#command('hideSplashScreen');
+  readonly openAppSettings = this.#command('openAppSettings');
+  readonly keepAwake = this.#command('keepAwake');
+  readonly vibrate = this.#command('vibrate');
+  readonly print = this.#command('print');
+  readonly share = this.#command('share');
+
+  readonly positions = new SimulatedPositions(() => this.#network.connected);
+
+  readonly preferences: PhoneShell['preferences'] = {
+    get: async (key) => this.storedPreferences[key] ?? null,
+    set: async (key, value) => this.keepPreferences({ ...this.storedPreferences, [key]: value }),
+    clear: async () => this.keepPreferences({}),
+  };
+
+  readonly dialogs: PhoneShell['dialogs'] = {
+    alert: this.#call('alert', ({ title, message }) => {
+      this.askUser(`${title}\n\n${message}`, ['OK']);
+    }),
+    confirm: this.#call('confirm', ({ title, message, okButtonTitle, cancelButtonTitle }) => {
+      return this.#press(`${title}\n\n${message}`, [okButtonTitle, cancelButtonTitle]) === 0;
+    }),
+    choose: this.#call('choose', (title, options) => this.#press(title, options)),
+  };
+
+  readonly network: PhoneShell['network'] = {
+    getStatus: async () => this.#network,
+    onChange: this.#networkChanges.add,
+  };
+
+  readonly launcher: PhoneShell['launcher'] = {
+    canOpenUrl: async (url) => this.installedApps.some((scheme) => url.startsWith(`${scheme}:`)),
+    openUrl: this.#command('openUrl'),
+    navigateTo: this.#command('navigateTo'),
+    onAppLink: this.#appLinks.add,
+  };
+
+  readonly files: PhoneShell['files'] = {
+    write: this.#call(
+      'write',
+      (path, _dataUrl, directory) => `file:///${directory}/${encodeURIComponent(path)}`,
+    ),
+    copyToDownloads: this.#call('copyToDownloads', (path) => path.replace('/cache/', '/downloads/')),
+    open: this.#command('open'),
+  };
+
+  readonly camera: PhoneShell['camera'] = {
+    takePhoto: this.#call('takePhoto', () => this.photos.slice(0, 1)),
+    pickPhotos: this.#call('pickPhotos', () => this.photos),
+  };
+
+  readonly push: PhoneShell['push'] = {
+    register: this.#call('register', () => this.pushToken),
+    unregister: this.#command('unregister'),
+    onMessage: this.#pushMessages.add,
+  };
+
+  readonly crashLog: PhoneShell['crashLog'] = {
+    log: this.#command('log'),
+    recordException: this.#command('recordException'),
+    setKey: this.#command('setKey'),
+    setUserId: this.#command('setUserId'),
+  };
+
+  readonly battery: PhoneShell['battery'] = {
+    isIgnoringOptimizations: async () => this.isIgnoringBatteryOptimizations,
+    openOptimizationSettings: this.#command('openOptimizationSettings'),
+  };
+
+  protected keepPreferences(preferences: Record<string, string>): void {
+    this.storedPreferences = preferences;
+  }
+
+  #press(question: string, buttons: readonly string[]): number {
+    const pressed = this.answers.shift() ?? this.askUser(question, buttons) ?? '';
+    if (!buttons.includes(pressed)) throw new Error(`"${question}" has no button "${pressed}"`);
+
+    return buttons.indexOf(pressed);
+  }
+
+  #command(name: string): (...values: unknown[]) => Promise<void> {
+    return this.#call(name, () => {});
+  }
+
+  #call<Values extends unknown[], Result>(name: string, answer: (...values: Values) => Result) {
+    return async (...values: Values): Promise<Result> => {
+      this.calls.push({ name, values });
+      if (name in this.failures) throw this.failures[name];
+
+      return answer(...values);
+    };
+  }
+}

@@ -1,0 +1,24 @@
+import { Configuration } from '../configuration/configuration';
+import { Internet } from '../network/internet';
+import { Translator } from './translator';
+
+const ADDRESS = 'https://translation.googleapis.com/language/translate/v2';
+
+interface Answer {
+  data: { translations: { translatedText: string }[] };
+}
+
+/** Google Cloud Translation. It takes a list of texts, so none need be joined and split again. */
+export class CloudTranslator extends Translator {
+  override async translateAll(texts: readonly string[], from: string, to: string): Promise<string[]> {
+    const query = new URLSearchParams({ key: this.use(Configuration).googleTranslateKey ?? '' });
+
+    const answer = (await this.use(Internet).fetchJson(`${ADDRESS}?${query}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ q: texts, source: from, target: to, format: 'text' }),
+    })) as Answer;
+
+    return answer.data.translations.map(({ translatedText }) => translatedText);
+  }
+}

@@ -1,0 +1,95 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import { ErrorReports } from '../error-reports/error-reports';
+import { isJsonObject } from '../storage/json';
+import { UiStorage } from '../storage/ui-storage';
+import { Translator } from './translator';
+
+const CACHE_KEY = 'translationCache';
+const CACHE_SIZE = 1000;
+const BATCH_SIZE = 100;
+
+interface Batch {
+  texts: string[];
+  translations: Promise<string[]>;
+}
+
+/** The language of a locale tag: "pt-BR" gives "pt". */
+export function languageOf(locale: string | null | undefined): string {
+  return locale?.split('-')[0] || 'en';
+}
+
+/** Translates the English of the screens into the user's language. Each text is sent once, many to a request. */
+export class GoogleTranslate extends Service {
+  @tracked accessor toLang = 'en';
+
+  readonly #openBatches = new Map<string, Batch>();
+  readonly #inFlight = new Map<string, Promise<string>>();
+
+  changeLocale(locale: string | null | undefined): void {
+    this.toLang = languageOf(locale);
+  }
+
+  /** Answers an empty text when there is no translation, and when the service fails. */
+  async translate(text: string, from = 'en', to = this.toLang): Promise<string> {
+    if (from === to || !text.trim()) return '';
+
+    const key = cacheKey(text, from, to);
+    const cached = this.use(UiStorage).get([CACHE_KEY, key]);
+    if (typeof cached === 'string') return cached;
+
+    const translation =
+      this.#inFlight.get(key) ?? this.#addToBatch(text, from, to).finally(() => this.#inFlight.delete(key));
+    this.#inFlight.set(key, translation);
+    return translation;
+  }
+
+  deleteTranslationCache(): void {
+    this.use(UiStorage).remove(CACHE_KEY);
+  }
+
+  async #addToBatch(text: string, from: string, to: string): Promise<string> {
+    const open = this.#openBatches.get(`${from}>${to}`);
+    const batch = open && open.texts.length < BATCH_SIZE ? open : this.#openBatch(from, to);
+
+    const position = batch.texts.push(text) - 1;
+    return (await batch.translations)[position] ?? '';
+  }
+
+  /** Gathers the texts of one turn of the event loop. */
+  #openBatch(from: string, to: string): Batch {
+    const texts: string[] = [];
+    const translations = Promise.resolve().then(() => {
+      this.#openBatches.delete(`${from}>${to}`);
+      return this.#send(texts, from, to);
+    });
+
+    this.#openBatches.set(`${from}>${to}`, { texts, translations });
+    return { texts, translations };
+  }
+
+  async #send(texts: readonly string[], from: string, to: string): Promise<string[]> {
+    try {
+      const translations = await this.use(Translator).translateAll(texts, from, to);
+      this.#cache(texts.map((text, position) => [cacheKey(text, from, to), translations[position]]));
+      return translations;
+    } catch (error) {
+      this.use(ErrorReports).warning('Error translating text', error);
+      return [];
+    }
+  }
+
+  #cache(entries: readonly [key: string, translation: string | undefined][]): void {
+    const added = entries.filter(([, translation]) => translation);
+    if (added.length === 0) return;
+
+    const storage = this.use(UiStorage);
+    const stored = storage.get(CACHE_KEY);
+    const kept = isJsonObject(stored) ? Object.entries(stored) : [];
+    storage.set(CACHE_KEY, Object.fromEntries([...kept, ...added].slice(-CACHE_SIZE)));
+  }
+}
+
+function cacheKey(text: string, from: string, to: string): string {
+  return `${from}>${to}:${text}`;
+}

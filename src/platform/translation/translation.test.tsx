@@ -1,0 +1,117 @@
+import { AppContext } from '@core/services/use-service';
+import { render, waitFor } from '@testing-library/react';
+import { platformApp, settled } from '@testing/platform-app';
+import type { ReactNode } from 'react';
+import { expect, test, vi } from 'vitest';
+import { CloudTranslator } from './cloud-translator';
+import { GoogleTranslate } from './google-translate';
+import { Translator } from './translator';
+import { useAutoTranslate } from './use-auto-translate';
+
+function Panel({ children, disabled }: { children: ReactNode; disabled?: boolean }) {
+  return <div ref={useAutoTranslate({ disabled })}>{children}</div>;
+}
+
+function setUp(locale: string) {
+  const { app, errorReports } = platformApp();
+  const translator = app.use(Translator);
+  translator.phrases = { Load: 'Carga', Done: 'Hecho', Late: 'Tarde' };
+  const service = app.use(GoogleTranslate);
+  service.changeLocale(locale);
+
+  const wrapper = ({ children }: { children: ReactNode }) => <AppContext value={app}>{children}</AppContext>;
+  return { service, errorReports, wrapper, sent: vi.spyOn(translator, 'translateAll') };
+}
+
+test('texts go out together and once, until the cache is deleted', async () => {
+  const { service, sent } = setUp('es-MX');
+
+  expect(await Promise.all(['Load', 'Done', 'Load'].map((text) => service.translate(text)))).toEqual([
+    'Carga',
+    'Hecho',
+    'Carga',
+  ]);
+  await service.translate('Load');
+  service.deleteTranslationCache();
+  await service.translate('Load');
+
+  expect(sent.mock.calls).toEqual([
+    [['Load', 'Done'], 'en', 'es'],
+    [['Load'], 'en', 'es'],
+  ]);
+});
+
+test('a failure leaves the text alone, is reported and is not cached', async () => {
+  const { service, sent, errorReports } = setUp('es');
+  sent.mockRejectedValueOnce(new Error('Quota'));
+
+  expect([await service.translate('Load'), await service.translate('Load')]).toEqual(['', 'Carga']);
+  expect(errorReports.reports).toHaveLength(1);
+});
+
+test('the outside service is asked for plain text, a hundred texts at a time', async () => {
+  const { app, internet } = platformApp({ configuration: { googleTranslateKey: 'KEY' } });
+  app.provide(Translator, () => new CloudTranslator(app));
+  internet.answer = (_address, init) => {
+    const { q, format } = JSON.parse(init?.body as string) as { q: string[]; format: string };
+    return Response.json({
+      data: { translations: q.map((text) => ({ translatedText: `${format} ${text}` })) },
+    });
+  };
+
+  const texts = Array.from({ length: 150 }, (_, index) => `Stop ${index}`);
+  const translations = await Promise.all(
+    texts.map((text) => app.use(GoogleTranslate).translate(text, 'en', 'pt')),
+  );
+
+  expect(translations).toEqual(texts.map((text) => `text ${text}`));
+  expect(internet.requests).toHaveLength(2);
+});
+
+test('an element follows its changing content and the language, and React keeps its nodes', async () => {
+  const { service, sent, wrapper } = setUp('es');
+  const panel = (status: string) => (
+    <Panel>
+      {'Load '}
+      <b>{status}</b> <i translate="no">Done</i>
+    </Panel>
+  );
+
+  const { container, rerender } = render(panel('Late'), { wrapper });
+  await waitFor(() => expect(container.textContent).toBe('Carga Tarde Done'));
+
+  rerender(panel('Done'));
+  await waitFor(() => expect(container.textContent).toBe('Carga Hecho Done'));
+  expect(sent.mock.calls.map(([texts]) => texts)).toEqual([['Load', 'Late'], ['Done']]);
+
+  service.changeLocale('');
+  expect(container.innerHTML).toBe('<div>Load <b>Done</b> <i translate="no">Done</i></div>');
+});
+
+test('a slow translation does not overwrite a newer text', async () => {
+  const { sent, wrapper } = setUp('es');
+  let answerFirst = (_translations: string[]) => {};
+  sent.mockReturnValueOnce(new Promise((resolve) => (answerFirst = resolve)));
+
+  const { container, rerender } = render(<Panel>Late</Panel>, { wrapper });
+  await settled();
+  rerender(<Panel>Done</Panel>);
+  await waitFor(() => expect(container.textContent).toBe('Hecho'));
+  answerFirst(['Tarde']);
+  await settled();
+
+  expect(container.textContent).toBe('Hecho');
+});
+
+test.each([
+  ['en-US', false],
+  ['es', true],
+])('nothing is touched in %s with disabled %s', async (locale, disabled) => {
+  const { sent, wrapper } = setUp(locale);
+
+  const { container } = render(<Panel disabled={disabled}>Load</Panel>, { wrapper });
+  await settled();
+
+  expect(container.innerHTML).toBe('<div>Load</div>');
+  expect(sent).not.toHaveBeenCalled();
+});
