@@ -3,10 +3,13 @@ import type { Maybe } from '../values/presence';
 /** What the router reads from a path, with the parameters of the enclosing routes. */
 export interface RecognizedPath {
   params: Readonly<Record<string, Maybe<string>>>;
-  queryParams: Readonly<Record<string, Maybe<string>>>;
+  query: Readonly<Record<string, Maybe<string>>>;
 }
 
-/** Reads a record's id from what a user pasted: the id itself, or the address of one of the record's screens. */
+/**
+ * Reads a record's id from what a user pasted: the id itself, or the address of one of the record's screens.
+ * `recognize` is the route tree's.
+ */
 export function idFromUrl(
   pasted: string,
   paramStem: string,
@@ -17,7 +20,7 @@ export function idFromUrl(
 
   const path = /^https?:[^#]*#(.+)/i.exec(text)?.[1];
   const route = path ? recognize(path) : undefined;
-  const id = Number.parseInt(route?.params[`${paramStem}_id`] ?? route?.queryParams.planId ?? '', 10);
+  const id = Number.parseInt(route?.params[`${paramStem}_id`] ?? route?.query.planId ?? '', 10);
 
   return Number.isNaN(id) ? null : id;
 }

@@ -35,8 +35,8 @@ test.each([
   ['seven', null],
 ])('reads the id in %s', (text, id) => {
   const routes = new Map([
-    ['/plans/7', { params: { plan_id: '7' }, queryParams: {} }],
-    ['/board?planId=9', { params: {}, queryParams: { planId: '9' } }],
+    ['/plans/7', { params: { plan_id: '7' }, query: {} }],
+    ['/board?planId=9', { params: {}, query: { planId: '9' } }],
   ]);
 
   expect(idFromUrl(text, 'plan', (path) => routes.get(path))).toBe(id);

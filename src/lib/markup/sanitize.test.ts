@@ -7,7 +7,7 @@ test.each([
   ['<img src="a.png" onerror="x()">', '<img src="a.png">'],
   ['<a href="java&#9;script:x()">a</a><a href="ftp://h/f">b</a>', '<a>a</a><a>b</a>'],
   ['<div class="fixed inset-0" style="color:red">x<style>*{}</style></div>', '<div>x</div>'],
-  ['<iframe></iframe><form><input></form><b>ok</b>', '<b>ok</b>'],
+  ['<object></object><form><input></form><b>ok</b>', '<b>ok</b>'],
   ['<a href="#/plans">in</a>', '<a href="#/plans">in</a>'],
   ['<a href="//h.test">out</a>', '<a href="//h.test" target="_blank" rel="noopener noreferrer">out</a>'],
 ])('cleans %s', (html, cleaned) => {
@@ -27,5 +27,6 @@ test('renders markdown through the sanitiser', () => {
   );
   expect(renderMarkdown('[a](javascript:x())')).not.toContain('href');
   expect(renderMarkdown('- a\n  - b').match(/<ul>/g)).toHaveLength(2);
+  expect(renderMarkdown('|Tons|\n|--:|\n|20|')).toContain('<td align="right">20</td>');
   expect(renderMarkdown('a\nb', { keepLineBreaks: true })).toContain('<br>');
 });

@@ -1,0 +1,24 @@
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { ChatMarkup } from './chat-markup';
+import { Mentions } from './mentions';
+
+test('marks the reader’s own mention apart, and shows markup as text', () => {
+  const { container } = render(<Mentions text="@ann @bo <img>" names={['Ann Lee', 'Bo']} ownName="Bo" />);
+
+  expect(container).toHaveTextContent('@Ann Lee @Bo <img>');
+  expect(screen.getByText('@Ann Lee')).toHaveAttribute('data-tone', 'blue');
+  expect(screen.getByText('@Bo')).toHaveAttribute('data-tone', 'orange');
+});
+
+test('links only to safe addresses, and shows markup as text', () => {
+  const { container } = render(
+    <>
+      <ChatMarkup message="<https://example.com|plan><img>" />
+      <ChatMarkup message="<javascript:alert(1)|prize>" />
+    </>,
+  );
+
+  expect(container).toHaveTextContent('plan <img> prize');
+  expect(screen.getByRole('link')).toHaveAttribute('href', 'https://example.com');
+});
