@@ -1,9 +1,16 @@
+import { sleep } from '@core/tasks/waits';
 import { useState } from 'react';
+import { InlineConfirmation } from '../alerts/inline-confirmation';
+import { OTHER_SCREEN } from '../gallery/samples';
 import { Specimen } from '../gallery/specimen';
 import { Btn } from './btn';
 import { BtnGrp } from './btn-grp';
+import { BtnHref } from './btn-href';
+import { BtnLinkTo } from './btn-link-to';
 import { BtnToggle } from './btn-toggle';
 import { BtnWell } from './btn-well';
+import { ClickTaskButton } from './click-task-button';
+import { PrintButton } from './print-button';
 
 const PERIODS = ['Day', 'Week', 'Month'].map((label) => ({ value: label.toLowerCase(), label }));
 
@@ -57,6 +64,21 @@ export function ButtonsGallery() {
           selected={periods}
           onSelect={setPeriods}
         />
+      </Specimen>
+
+      <Specimen title="Working, asking and leading">
+        <ClickTaskButton onClick={() => sleep(1000)}>Recalculate</ClickTaskButton>
+        <ClickTaskButton isCancellable onClick={() => sleep(1000)}>
+          Send after a countdown
+        </ClickTaskButton>
+        <InlineConfirmation onConfirm={() => {}}>Unapprove</InlineConfirmation>
+        <BtnLinkTo {...OTHER_SCREEN} iconEnd="arrow-right">
+          Newsletters
+        </BtnLinkTo>
+        <BtnHref href="tel:5550100" icon="phone">
+          Call
+        </BtnHref>
+        <PrintButton />
       </Specimen>
 
       <Specimen title="Bar" layout="bare">

@@ -1,9 +1,10 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import {
   Tooltip as AriaTooltip,
   type TooltipProps as AriaTooltipProps,
   TooltipTrigger,
 } from 'react-aria-components';
+import { useTimeout } from '../motion/use-timeout';
 
 const AUTO_HIDE_MS = 10_000;
 
@@ -21,14 +22,7 @@ export function Tooltip({ content, ...props }: TooltipProps) {
 
 function AutoHideTooltip({ content, placement, children }: TooltipProps) {
   const [isOpen, setIsOpen] = useState(false);
-
-  useEffect(() => {
-    if (!isOpen) return undefined;
-
-    const timer = setTimeout(() => setIsOpen(false), AUTO_HIDE_MS);
-
-    return () => clearTimeout(timer);
-  }, [isOpen]);
+  useTimeout(() => setIsOpen(false), isOpen ? AUTO_HIDE_MS : null);
 
   return (
     <TooltipTrigger isOpen={isOpen} onOpenChange={setIsOpen} delay={500} closeDelay={100}>

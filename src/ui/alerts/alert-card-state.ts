@@ -1,0 +1,70 @@
+import { tracked } from '@core/reactive/tracked';
+import { ViewState } from '@core/views/view-state';
+
+export interface AlertCardInputs {
+  hasItems: boolean;
+  isLoading: boolean;
+  isCollapsable: boolean;
+  willOpenOnLoad: boolean;
+  onRefresh?: () => void;
+  onCollapseChange?: (isOpen: boolean) => void;
+}
+
+/** A card opens only when it has records; asked before they have arrived, it opens as soon as they do. */
+export class AlertCardState extends ViewState<AlertCardInputs> {
+  @tracked accessor isOpen = false;
+  @tracked accessor showSettings = false;
+
+  /** Who is waiting for the records. The owner already knows about its own wish, so it hears only of the user's. */
+  #waiting: 'owner' | 'user' | null = null;
+
+  override setUp(): void {
+    if (this.props.willOpenOnLoad) {
+      this.#waiting = 'owner';
+      if (!this.props.isLoading) this.props.onRefresh?.();
+    }
+
+    this.watch(
+      () => [this.props.hasItems, this.props.isLoading],
+      () => this.#openIfAwaited(),
+    );
+  }
+
+  #openIfAwaited(): void {
+    if (!this.#waiting || !this.props.hasItems) return;
+
+    if (this.#waiting === 'user' && !this.isOpen) this.props.onCollapseChange?.(true);
+    this.#waiting = null;
+    this.isOpen = true;
+  }
+
+  forceRefresh = (): void => {
+    if (this.props.isLoading) return;
+
+    this.#waiting ??= 'user';
+    this.props.onRefresh?.();
+  };
+
+  onTitleClick = (): void => {
+    if (this.showSettings) this.showSettings = false;
+    else this.#toggleCollapse();
+  };
+
+  onClickSettingsToggle = (): void => {
+    if (!this.isOpen) this.#toggleCollapse();
+    this.showSettings = !this.showSettings;
+  };
+
+  #toggleCollapse(): void {
+    const { hasItems, isLoading, isCollapsable, onCollapseChange } = this.props;
+
+    if (!hasItems) {
+      if (isLoading) this.#waiting ??= 'user';
+      else this.forceRefresh();
+    } else if (isCollapsable) {
+      this.#waiting = null;
+      this.isOpen = !this.isOpen;
+      onCollapseChange?.(this.isOpen);
+    }
+  }
+}

@@ -1,0 +1,46 @@
+import { ServerErrors } from '../errors/server-errors';
+import { Specimen } from '../gallery/specimen';
+import { List } from '../lists/list';
+import { ListItem } from '../lists/list-item';
+import { AlertBox } from './alert-box';
+import { AlertCard } from './alert-card';
+import { AlertCards } from './alert-cards';
+import { DismissibleTip } from './dismissible-tip';
+
+const NAMES = {
+  late: { shortName: 'l', fullName: 'Late check-ins' },
+  unassigned: { shortName: 'u', fullName: 'Shifts without a driver' },
+};
+
+export function AlertsGallery() {
+  return (
+    <>
+      <Specimen title="Boxes" layout="bare">
+        <AlertBox>Two shifts start before the plant opens.</AlertBox>
+        <AlertBox tone="green" title="Invoices sent">
+          All 18 invoices of this batch were accepted.
+        </AlertBox>
+        <DismissibleTip tip="Dragging">Drag a plan to another day to move it.</DismissibleTip>
+        <ServerErrors
+          heading="The plan could not be saved"
+          errors={[{ detail: 'Start is in the past' }, { detail: 'Job number is taken' }]}
+        />
+        <ServerErrors errors={[{ status: '503', detail: 'The request took too long.' }]} onRetry={() => {}} />
+      </Specimen>
+
+      <Specimen title="Alert cards" layout="bare">
+        <AlertCards namesHash={NAMES} openAlerts="l" onRefresh={() => {}}>
+          <AlertCard name="late" count={2} unfilteredCount={5} settings="Only my business units">
+            <List isInset={false}>
+              <ListItem title="Marcus Oyelaran" aside="12 min" />
+              <ListItem title="Priya Raman" aside="4 min" />
+            </List>
+          </AlertCard>
+          <AlertCard name="unassigned" isLoading>
+            {null}
+          </AlertCard>
+        </AlertCards>
+      </Specimen>
+    </>
+  );
+}

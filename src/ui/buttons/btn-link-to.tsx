@@ -1,0 +1,26 @@
+import { Link } from '@core/router/link';
+import type { LinkTarget } from '@core/router/link-target';
+import { useLink } from '@core/router/use-link';
+import { observer } from 'mobx-react-lite';
+import { type BtnLook, useBtnLook } from './btn-look';
+
+/** A button that leads to a screen. It is left out while no screen serves its route. */
+export const BtnLinkTo = observer(function BtnLinkTo({
+  to,
+  params,
+  query,
+  replace,
+  'aria-label': label,
+  ...look
+}: BtnLook & LinkTarget & { 'aria-label'?: string }) {
+  const target = { to, params, query, replace };
+  const { className, content } = useBtnLook(look);
+
+  if (!useLink(target)) return null;
+
+  return (
+    <Link {...target} aria-label={label} title={label} className={className}>
+      {content}
+    </Link>
+  );
+});

@@ -1,0 +1,16 @@
+import { useEffect, useRef, useState } from 'react';
+
+/**
+ * The two steps of a button that asks first. The pressed button vanishes at each step, so the focus is handed to
+ * whichever one holds `focusRef`.
+ */
+export function useStaged() {
+  const [isStaged, setIsStaged] = useState<boolean>();
+  const focusRef = useRef<HTMLButtonElement>(null);
+
+  useEffect(() => {
+    if (isStaged !== undefined) focusRef.current?.focus();
+  }, [isStaged]);
+
+  return { isStaged: Boolean(isStaged), setIsStaged, focusRef };
+}

@@ -1,0 +1,111 @@
+import { type ReactNode, use, useEffect, useId, useRef, useState } from 'react';
+import { Button } from 'react-aria-components';
+import { Icon } from '../icons/icon';
+import { Heading, UnderHeading } from '../layout/heading';
+import { useHasBeen } from '../motion/use-has-been';
+import { useTimeout } from '../motion/use-timeout';
+import { useScrollToElement } from '../scrolling/use-scroll-to-element';
+import { cn } from '../theme/cn';
+import type { Tone } from '../theme/tone';
+import { sectionKey } from './open-sections';
+import { CardSections } from './use-card-sections';
+
+const MIN_SEARCH_LENGTH = 4;
+
+interface CardSectionProps {
+  title: string;
+  /** Makes the section's key, in place of the title. The key is also its element's id. */
+  sectionName?: string;
+  /** What is worth knowing without opening it: a count, a total, a badge. */
+  summary?: ReactNode;
+  /** Starts open, whatever the card's list says. */
+  isInitiallyOpen?: boolean;
+  /** A search over the card holds its sections open. */
+  searchText?: string;
+  /** Marks the edge of the closed section, to draw attention to it. */
+  tone?: Tone;
+  children: ReactNode;
+}
+
+/** A collapsible part of a `Card`. Its content is made when it first opens and kept from then on. */
+export function CardSection({
+  title,
+  sectionName,
+  summary,
+  isInitiallyOpen,
+  searchText = '',
+  tone,
+  children,
+}: CardSectionProps) {
+  const card = use(CardSections);
+  if (!card) throw new Error('A CardSection belongs in a Card');
+
+  const key = sectionKey(sectionName || title);
+  const { register } = card;
+  useEffect(() => register(key), [register, key]);
+
+  const [wasToggled, setWasToggled] = useState(false);
+  const isOpen =
+    card.isOpen(key) || (Boolean(isInitiallyOpen) && !wasToggled) || searchText.length >= MIN_SEARCH_LENGTH;
+  const hasBeenOpen = useHasBeen(isOpen);
+
+  const { ref, revealSoon } = useRevealAfterToggle();
+  const bodyId = useId();
+
+  const toggle = () => {
+    setWasToggled(true);
+    card.setOpen(key, !isOpen);
+    revealSoon();
+  };
+
+  return (
+    <div ref={ref} id={key}>
+      <Heading
+        className={cn(
+          'bg-surface',
+          isOpen && card.hasStickyPanels && 'sticky top-title-bar z-10 print:static',
+        )}
+      >
+        <Button
+          aria-expanded={isOpen}
+          aria-controls={bodyId}
+          data-tone={tone}
+          onPress={toggle}
+          className={cn(
+            'flex min-h-11 w-full cursor-pointer items-center gap-2 px-gutter py-2 text-left font-medium focus-inset hover:bg-hover',
+            isOpen ? 'border-b bg-sunken/60' : tone && 'shadow-[inset_3px_0_var(--tone)]',
+          )}
+        >
+          <Icon
+            name="chevron-right"
+            className={cn('text-ink-subtle transition-transform', isOpen && 'rotate-90')}
+          />
+          <span className="grow">{title}</span>
+          {summary != null && <span className="text-right font-normal text-ink-muted">{summary}</span>}
+        </Button>
+      </Heading>
+
+      <div id={bodyId} hidden={!isOpen} className="divide-y">
+        {hasBeenOpen && <UnderHeading>{children}</UnderHeading>}
+      </div>
+    </div>
+  );
+}
+
+/** Closing a long section by its sticky title leaves the page far below it; this brings the title back. */
+function useRevealAfterToggle() {
+  const ref = useRef<HTMLDivElement>(null);
+  const [isDue, setIsDue] = useState(false);
+  const scrollToElement = useScrollToElement();
+
+  useTimeout(
+    () => {
+      setIsDue(false);
+      if (ref.current && ref.current.getBoundingClientRect().top < 0)
+        scrollToElement(ref.current, { offset: -90 });
+    },
+    isDue ? 200 : null,
+  );
+
+  return { ref, revealSoon: () => setIsDue(true) };
+}

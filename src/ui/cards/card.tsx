@@ -1,0 +1,90 @@
+import type { ReactNode } from 'react';
+import { Btn } from '../buttons/btn';
+import { BtnWell } from '../buttons/btn-well';
+import { Icon, type IconSource } from '../icons/icon';
+import { Heading, UnderHeading } from '../layout/heading';
+import { LoadingRows } from '../loading/loading-rows';
+import { entryAnimation } from '../motion/entry-animation';
+import { cn } from '../theme/cn';
+import { CardSections, type CardSectionsOptions, useCardSections } from './use-card-sections';
+
+export const CARD_SURFACE =
+  'min-w-0 overflow-clip rounded-card border bg-surface shadow-card print:border-0 print:shadow-none';
+
+export interface CardProps extends CardSectionsOptions {
+  title?: ReactNode;
+  subtitle?: ReactNode;
+  icon?: IconSource;
+  /** Badges and small buttons at the end of the header. */
+  actions?: ReactNode;
+  /** Shows a skeleton in place of the content. */
+  isLoading?: boolean;
+  /** Its place in a stack, which delays its entry. */
+  index?: number;
+  shouldAnimate?: boolean;
+  id?: string;
+  className?: string;
+  /** Rows, sections and lists reach from edge to edge; put anything else in a `CardBody`. */
+  children?: ReactNode;
+}
+
+export function Card(props: CardProps) {
+  const {
+    title,
+    subtitle,
+    icon,
+    actions,
+    isLoading,
+    index,
+    shouldAnimate = true,
+    id,
+    className,
+    children,
+  } = props;
+  const sections = useCardSections(props);
+  const content = isLoading ? <LoadingRows shape="details" count={3} /> : children;
+
+  return (
+    <div
+      id={id}
+      style={entryAnimation('card', index)}
+      className={cn(CARD_SURFACE, 'divide-y', shouldAnimate && 'enter', className)}
+    >
+      {title && (
+        <div className="flex min-h-12 flex-wrap items-center gap-x-3 gap-y-2 px-gutter py-2">
+          <div className="flex min-w-0 grow basis-32 items-start gap-2">
+            {icon && <Icon name={icon} className="mt-0.5 text-ink-subtle" />}
+            <div className="min-w-0">
+              <Heading className="font-semibold wrap-break-word">{title}</Heading>
+              {subtitle && <div className="text-xs/5 text-ink-subtle">{subtitle}</div>}
+            </div>
+          </div>
+
+          <BtnWell size="sm">
+            {actions}
+            {sections.count > 1 && (
+              <Btn
+                variant="ghost"
+                icon={sections.areAllOpen ? 'chevrons-down-up' : 'chevrons-up-down'}
+                aria-label={sections.areAllOpen ? 'Collapse all' : 'Expand all'}
+                onClick={sections.toggleSections}
+              />
+            )}
+          </BtnWell>
+        </div>
+      )}
+
+      <CardSections value={sections}>{title ? <UnderHeading>{content}</UnderHeading> : content}</CardSections>
+    </div>
+  );
+}
+
+export function CardBody({ className, children }: { className?: string; children: ReactNode }) {
+  return <div className={cn('p-gutter', className)}>{children}</div>;
+}
+
+export function CardSubheading({ title }: { title: ReactNode }) {
+  return (
+    <Heading className="bg-sunken/60 px-gutter py-2 text-xs font-medium text-ink-muted">{title}</Heading>
+  );
+}

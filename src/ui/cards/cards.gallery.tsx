@@ -1,0 +1,79 @@
+import { Btn } from '../buttons/btn';
+import { BtnWell } from '../buttons/btn-well';
+import { Specimen } from '../gallery/specimen';
+import { InfoTip } from '../overlays/info-tip';
+import { StatusBadge } from '../status/status-badge';
+import { StatusLabel } from '../status/status-label';
+import { Description, DescriptionList } from '../text/description-list';
+import { Card, CardBody, CardSubheading } from './card';
+import { CardRow } from './card-row';
+import { CardSection } from './card-section';
+import { CardsContainer, CardSeparator } from './cards-container';
+
+export function CardsGallery() {
+  return (
+    <Specimen title="Cards" layout="bare">
+      <CardsContainer columns={2}>
+        <Card
+          title="Time card"
+          subtitle="Marcus Oyelaran · Truck 218"
+          icon="time-card"
+          actions={<StatusBadge status="submitted" />}
+        >
+          <CardRow label="Start" actions={<Btn icon="edit" aria-label="Edit start" />}>
+            6:30 AM
+          </CardRow>
+          <CardRow label="End" isLoading />
+          <CardSubheading title="Quantities" />
+          <CardRow label="Tons" textAlign="right">
+            184.20
+          </CardRow>
+          <CardRow
+            label={
+              <>
+                Down minutes <InfoTip about="down minutes">Time that is not paid.</InfoTip>
+              </>
+            }
+            textAlign="right"
+          >
+            {0}
+          </CardRow>
+          <BtnWell chrome="footer" align="end">
+            <Btn>Reject</Btn>
+            <Btn variant="primary">Approve</Btn>
+          </BtnWell>
+        </Card>
+
+        <Card title="Plan" openSections="planning_section">
+          <CardSection title="Planning">
+            <CardRow label="Planner">Dana Whitlock</CardRow>
+            <CardRow label="Instructions" format="stacked">
+              Enter from the north gate and stage along the frontage road.
+            </CardRow>
+          </CardSection>
+          <CardSection title="Materials" summary="1,240 tons">
+            <CardRow label="Surface">1,240 tons</CardRow>
+          </CardSection>
+          <CardSection title="Equipment Requirements" summary="2 unassigned" tone="orange">
+            <CardRow label="Paver" valueIfBlank="Unassigned" />
+          </CardSection>
+        </Card>
+
+        <CardSeparator>Tomorrow</CardSeparator>
+
+        <Card>
+          <StatusLabel status="accepted" />
+          <CardBody>
+            <DescriptionList>
+              <Description label="Starts">7:00 AM</Description>
+              <Description label="Trailer">End dump 44</Description>
+              <Description label="Foreman">{null}</Description>
+            </DescriptionList>
+          </CardBody>
+        </Card>
+
+        <Card title="Loading" isLoading />
+      </CardsContainer>
+    </Specimen>
+  );
+}

@@ -1,0 +1,40 @@
+import { createContext, useCallback, useState } from 'react';
+import { keysOf, withAllToggled, withSection } from './open-sections';
+
+export interface CardSectionsOptions {
+  /** Keys of the open sections, with commas. Bind it to a query parameter, and a link opens the same ones. */
+  openSections?: string | null;
+  onSetOpenSections?: (openSections: string) => void;
+  /** The titles of open sections stay in view below the title bar. */
+  hasStickyPanels?: boolean;
+}
+
+export function useCardSections({ openSections, onSetOpenSections, hasStickyPanels }: CardSectionsOptions) {
+  const [allSections, setAllSections] = useState<readonly string[]>([]);
+
+  // The card's own changes hold until the caller gives another list.
+  const given = openSections ?? '';
+  const [list, setList] = useState({ given, current: given });
+  if (list.given !== given) setList({ given, current: given });
+
+  const register = useCallback((key: string) => {
+    setAllSections((keys) => (keys.includes(key) ? keys : [...keys, key]));
+  }, []);
+
+  function change(current: string) {
+    setList({ given, current });
+    onSetOpenSections?.(current);
+  }
+
+  return {
+    hasStickyPanels,
+    register,
+    count: allSections.length,
+    areAllOpen: list.current === allSections.join(','),
+    isOpen: (key: string) => keysOf(list.current).includes(key),
+    setOpen: (key: string, isOpen: boolean) => change(withSection(list.current, key, isOpen)),
+    toggleSections: () => change(withAllToggled(list.current, allSections)),
+  };
+}
+
+export const CardSections = createContext<ReturnType<typeof useCardSections> | null>(null);

@@ -1,0 +1,91 @@
+import { COLORS, HEX_PATTERN } from '@lib/colors/named-colors';
+import { capitalize } from '@lib/text/casing';
+import { useRef, useState } from 'react';
+import { Input, Radio, RadioGroup, TextField } from 'react-aria-components';
+import { Btn } from '../buttons/btn';
+import { Icon } from '../icons/icon';
+import { cn } from '../theme/cn';
+
+/** A retired colour stays on offer only to whoever has it chosen. */
+function colorOptionsFor(selected: string | null | undefined) {
+  return [
+    ...COLORS.filter(({ isArchived }) => !isArchived),
+    ...COLORS.filter(({ isArchived, value }) => isArchived && value === selected),
+  ];
+}
+
+interface ColorHexPickerProps {
+  'aria-label'?: string;
+  selected: string | null | undefined;
+  onSelect: (hex: string | null) => void;
+}
+
+export function ColorHexPicker({ 'aria-label': label = 'Color', selected, onSelect }: ColorHexPickerProps) {
+  const colorOptions = colorOptionsFor(selected);
+  const custom = selected && !colorOptions.some(({ value }) => value === selected) ? selected : '';
+
+  const input = useRef<HTMLInputElement>(null);
+  const [draft, setDraft] = useState<string | null>(null);
+
+  function type(text: string) {
+    setDraft(text);
+
+    if (text === '') onSelect(null);
+    else if (HEX_PATTERN.test(text)) onSelect(text);
+  }
+
+  function startCustom() {
+    onSelect(null);
+    input.current?.focus();
+  }
+
+  return (
+    <div className="grid gap-3">
+      <RadioGroup
+        aria-label={label}
+        orientation="horizontal"
+        value={selected ?? null}
+        onChange={onSelect}
+        className="flex flex-wrap gap-1.5"
+      >
+        {colorOptions.map(({ label: name, value }) => (
+          <Radio
+            key={value}
+            value={value}
+            aria-label={capitalize(name)}
+            style={{ backgroundColor: value }}
+            className="group relative grid size-control-sm cursor-pointer place-items-center rounded-full inset-ring inset-ring-ink/15 data-focus-visible:focus-ring"
+          >
+            <Icon
+              name="check"
+              className="hidden rounded-full bg-white p-0.5 text-black group-data-selected:block"
+            />
+          </Radio>
+        ))}
+      </RadioGroup>
+
+      <div className="flex items-center gap-2">
+        <Btn aria-pressed={Boolean(custom)} tone={custom ? 'accent' : undefined} onClick={startCustom}>
+          <span
+            style={{ backgroundColor: custom }}
+            className={cn('size-3.5 rounded-full', !custom && 'border border-dashed border-ink-subtle')}
+          />
+          Custom
+        </Btn>
+        <TextField
+          aria-label="Custom color"
+          value={draft ?? custom}
+          onChange={type}
+          onBlur={() => setDraft(null)}
+        >
+          <Input
+            ref={input}
+            placeholder="#1a2b3c"
+            maxLength={7}
+            className="h-control w-28 rounded-control border border-line-strong bg-surface px-2.5 shadow-control touch:text-base"
+          />
+        </TextField>
+      </div>
+    </div>
+  );
+}

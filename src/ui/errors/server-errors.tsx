@@ -1,0 +1,55 @@
+import { formatKey } from '@lib/labels/key-labels';
+import { observer } from 'mobx-react-lite';
+import { AlertBox } from '../alerts/alert-box';
+import { Btn } from '../buttons/btn';
+import { cn } from '../theme/cn';
+import { parseServerErrors, type ShowableError } from './parse-server-errors';
+
+interface ServerErrorsProps {
+  errors: readonly ShowableError[] | null | undefined;
+  heading?: string;
+  /** By default the type is named only when the errors concern several. */
+  showModelName?: boolean;
+  onRetry?: () => void;
+  className?: string;
+}
+
+/** Why a request failed, in the server's words. Shows nothing while there are no errors. */
+export const ServerErrors = observer(function ServerErrors({
+  errors,
+  heading,
+  showModelName,
+  onRetry,
+  className,
+}: ServerErrorsProps) {
+  const lines = parseServerErrors(errors ?? []);
+  if (lines.length === 0) return null;
+
+  const namesModels =
+    showModelName ?? new Set(lines.map(({ modelName }) => modelName).filter(Boolean)).size > 1;
+
+  return (
+    <AlertBox
+      role="alert"
+      tone="red"
+      title={heading}
+      className={className}
+      actions={
+        onRetry && (
+          <Btn icon="refresh" onClick={onRetry}>
+            Try again
+          </Btn>
+        )
+      }
+    >
+      <ul className={cn('space-y-0.5', lines.length > 1 && 'list-disc pl-4')}>
+        {lines.map(({ modelName, detail }, index) => (
+          <li key={index}>
+            {namesModels && modelName && <span className="font-medium">{formatKey(modelName)}: </span>}
+            {detail}
+          </li>
+        ))}
+      </ul>
+    </AlertBox>
+  );
+});

@@ -1,0 +1,76 @@
+import { useService } from '@core/services/use-service';
+import type { Flash } from '@platform/flash/flash';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { mergeProps, useFocusWithin, useHover } from 'react-aria';
+import { createPortal } from 'react-dom';
+import { useTimeout } from '../motion/use-timeout';
+import { cn } from '../theme/cn';
+import { StyledFlash } from './styled-flash';
+
+const EXIT_MS = 200;
+
+/** Shows the queued notices, also above an open dialog. The application renders it once. */
+export const FlashContainer = observer(function FlashContainer() {
+  const { queue } = useService(FlashMessages);
+
+  // A notice that has left the queue stays here until it has faded.
+  const [shown, setShown] = useState(queue);
+  const added = queue.filter((flash) => !shown.includes(flash));
+  if (added.length > 0) setShown([...shown, ...added]);
+
+  return createPortal(
+    <section
+      aria-label="Notices"
+      aria-live="polite"
+      data-react-aria-top-layer
+      className="pointer-events-none fixed inset-x-0 top-0 z-60 flex max-h-dvh flex-col px-3 pt-[max(0.75rem,env(safe-area-inset-top))] print:hidden"
+    >
+      {shown.map((flash) => (
+        <FlashSlot
+          key={flash.id}
+          flash={flash}
+          isLeaving={!queue.includes(flash)}
+          onGone={() => setShown((flashes) => flashes.filter((other) => other !== flash))}
+        />
+      ))}
+    </section>,
+    document.body,
+  );
+});
+
+function FlashSlot({ flash, isLeaving, onGone }: { flash: Flash; isLeaving: boolean; onGone: () => void }) {
+  const View = flash.options.view ?? StyledFlash;
+  useTimeout(onGone, isLeaving ? EXIT_MS : null);
+
+  // A notice does not time out under someone who is reading it or typing in it.
+  const [hasFocus, setHasFocus] = useState(false);
+  const { hoverProps, isHovered } = useHover({});
+  const { focusWithinProps } = useFocusWithin({ onFocusWithinChange: setHasFocus });
+  const isHeld = (isHovered || hasFocus) && !isLeaving;
+
+  useEffect(() => {
+    if (!isHeld) return undefined;
+
+    flash.hold();
+
+    return flash.release;
+  }, [flash, isHeld]);
+
+  return (
+    <div
+      role={flash.type === 'error' ? 'alert' : undefined}
+      inert={isLeaving}
+      {...mergeProps(hoverProps, focusWithinProps)}
+      className={cn(
+        'grid animate-flash-in transition-[grid-template-rows,opacity] duration-200',
+        isLeaving ? 'grid-rows-[0fr] opacity-0' : 'grid-rows-[1fr]',
+      )}
+    >
+      <div className="min-h-0 min-w-0 *:pointer-events-auto *:mb-2">
+        <View flash={flash} />
+      </div>
+    </div>
+  );
+}

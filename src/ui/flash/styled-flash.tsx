@@ -1,0 +1,83 @@
+import type { RouteName } from '@core/router/route-name';
+import type { Flash } from '@platform/flash/flash';
+import type { ReactNode } from 'react';
+import { Btn } from '../buttons/btn';
+import { BtnLinkTo } from '../buttons/btn-link-to';
+import { BtnWell } from '../buttons/btn-well';
+import { Icon, type IconSource } from '../icons/icon';
+import { Spinner } from '../loading/spinner';
+import { cn } from '../theme/cn';
+import type { Tone } from '../theme/tone';
+
+const LOOKS = new Map<string, { tone: Tone; icon: IconSource }>([
+  ['info', { tone: 'blue', icon: 'circle-info' }],
+  ['love', { tone: 'pink', icon: 'heart' }],
+  ['success', { tone: 'green', icon: 'check-circle' }],
+  ['warning', { tone: 'yellow', icon: 'exclamation-triangle' }],
+  ['error', { tone: 'red', icon: 'exclamation-circle' }],
+]);
+
+interface StyledFlashProps<Data> {
+  flash: Flash<Data>;
+  icon?: IconSource;
+  /** Further buttons, beside those that the notice itself asks for. */
+  actions?: ReactNode;
+  className?: string;
+  /** In place of the notice's message. */
+  children?: ReactNode;
+}
+
+/** The ordinary notice, coloured by its type. A notice with a `view` of its own builds on it. */
+export function StyledFlash<Data>({ flash, icon, actions, className, children }: StyledFlashProps<Data>) {
+  const { label, route, params, query, linkLabel = 'View', btnText, action } = flash.options;
+  const look = LOOKS.get(flash.type);
+
+  function act() {
+    action?.();
+    flash.exitMessage();
+  }
+
+  return (
+    <div
+      data-tone={look?.tone}
+      className={cn(
+        'mx-auto flex w-full max-w-md items-start gap-2.5 rounded-card py-3 pr-2 pl-3.5 shadow-overlay',
+        look ? 'bg-tone text-on-tone' : 'border bg-raised text-ink',
+        className,
+      )}
+    >
+      {flash.type === 'active' ? (
+        <Spinner className="mt-0.5" />
+      ) : (
+        <Icon name={icon ?? look?.icon ?? 'bell'} className="mt-0.5" />
+      )}
+
+      <div className="min-w-0 grow wrap-break-word">
+        {label && <p className="font-semibold">{label}</p>}
+        <div className={cn('max-h-[50vh] overflow-y-auto whitespace-pre-line', !label && 'font-medium')}>
+          {children ?? flash.message}
+        </div>
+
+        <BtnWell size="sm" className="mt-2.5">
+          {route && (
+            <BtnLinkTo to={route as RouteName} params={params} query={query}>
+              {linkLabel}
+            </BtnLinkTo>
+          )}
+          {action && <Btn onClick={act}>{btnText ?? 'OK'}</Btn>}
+          {actions}
+        </BtnWell>
+      </div>
+
+      <Btn
+        variant="ghost"
+        size="sm"
+        icon="times"
+        aria-label="Close notice"
+        tooltip=""
+        className="-my-1 text-current outline-current hover:bg-current/15 hover:text-current touch:-my-3"
+        onClick={flash.close}
+      />
+    </div>
+  );
+}

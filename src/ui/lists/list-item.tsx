@@ -1,0 +1,119 @@
+import { Link } from '@core/router/link';
+import type { LinkTarget } from '@core/router/link-target';
+import { useLink } from '@core/router/use-link';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, use } from 'react';
+import { Button } from 'react-aria-components';
+import { BtnWell } from '../buttons/btn-well';
+import { Icon, type IconSource } from '../icons/icon';
+import { entryAnimation } from '../motion/entry-animation';
+import { cn } from '../theme/cn';
+import type { Tone } from '../theme/tone';
+import { EntryIndex, type ListSize, ListSizeContext } from './list-context';
+
+const SIZES: Record<ListSize, string> = {
+  xs: 'min-h-9 py-2 touch:min-h-11',
+  sm: 'min-h-11 py-3',
+  base: 'min-h-14 py-4',
+};
+
+// The title's hit area covers the row, so that the row's own buttons need not be nested in a link.
+const ROW_TARGET =
+  'cover-parent cursor-pointer text-left outline-none focus-visible:after:focus-ring focus-visible:after:-outline-offset-2';
+
+export interface ListItemProps {
+  title?: ReactNode;
+  subtitle?: ReactNode;
+  icon?: IconSource;
+  /** Before the text, in place of an icon: an avatar, a check box. */
+  leading?: ReactNode;
+  /** At the far end: a status, an amount, a date. */
+  aside?: ReactNode;
+  actions?: ReactNode;
+  /** Makes the whole row lead to a screen. */
+  link?: LinkTarget;
+  /** Makes the whole row a button. */
+  onClick?: () => void;
+  isSelected?: boolean;
+  /** Colours a strip at the row's edge. */
+  tone?: Tone;
+  className?: string;
+  /** Further lines under the title. */
+  children?: ReactNode;
+}
+
+export const ListItem = observer(function ListItem(props: ListItemProps) {
+  const { title, subtitle, icon, leading, aside, actions, onClick, isSelected, tone, className, children } =
+    props;
+  const index = use(EntryIndex);
+  const link = useLink(props.link) ? props.link : undefined;
+
+  return (
+    <li
+      data-tone={tone}
+      style={index === undefined ? undefined : entryAnimation('item', index)}
+      className={cn(
+        'relative flex break-inside-avoid items-center gap-3 px-gutter',
+        SIZES[use(ListSizeContext)],
+        index !== undefined && 'enter',
+        isSelected ? 'bg-accent-soft' : (link ?? onClick) && 'hover:bg-hover',
+        tone && 'shadow-[inset_3px_0_var(--tone)]',
+        className,
+      )}
+    >
+      {leading ? (
+        <div className="flex shrink-0 *:has-[input]:z-1">{leading}</div>
+      ) : (
+        icon && <Icon name={icon} className="text-ink-subtle" />
+      )}
+
+      <div className="flex min-w-0 grow flex-wrap items-center gap-x-4 gap-y-1.5">
+        <div className="min-w-0 grow basis-36 space-y-0.5 wrap-break-word">
+          {title != null && (
+            <div className="font-medium">
+              <RowTarget link={link} onClick={onClick} isSelected={isSelected}>
+                {title}
+              </RowTarget>
+            </div>
+          )}
+          {subtitle && <div className="text-[0.8125rem]/4.5 text-ink-muted">{subtitle}</div>}
+          {children && <EntryIndex value={undefined}>{children}</EntryIndex>}
+        </div>
+
+        {aside != null && (
+          <div className="flex flex-wrap items-center gap-x-3 gap-y-1 text-ink-muted">{aside}</div>
+        )}
+        {actions && (
+          <BtnWell size="sm" className="relative -my-1">
+            {actions}
+          </BtnWell>
+        )}
+      </div>
+
+      {link && <Icon name="chevron-right" className="-mr-1 text-ink-subtle/70 print:hidden" />}
+    </li>
+  );
+});
+
+function RowTarget({
+  link,
+  onClick,
+  isSelected,
+  children,
+}: Pick<ListItemProps, 'link' | 'onClick' | 'isSelected' | 'children'>) {
+  if (link) {
+    return (
+      <Link {...link} className={ROW_TARGET} onClick={onClick}>
+        {children}
+      </Link>
+    );
+  }
+
+  if (!onClick) return children;
+
+  return (
+    <Button aria-pressed={isSelected} className={ROW_TARGET} onPress={() => onClick()}>
+      {children}
+    </Button>
+  );
+}

@@ -1,0 +1,70 @@
+import { type ReactNode, useState } from 'react';
+import { Button } from 'react-aria-components';
+import { Icon } from '../icons/icon';
+import { Heading } from '../layout/heading';
+import { cn } from '../theme/cn';
+
+const BAND = 'flex w-full items-center gap-1.5 px-gutter py-2 text-left';
+
+interface ListSectionProps {
+  title: ReactNode;
+  /** At the far end: a count, a total. */
+  summary?: ReactNode;
+  isCollapsible?: boolean;
+  isInitiallyCollapsed?: boolean;
+  onClick?: () => void;
+  children: ReactNode;
+}
+
+/** A titled group of a `List`'s rows. Its title stays in view while they scroll by. */
+export function ListSection({
+  title,
+  summary,
+  isCollapsible,
+  isInitiallyCollapsed = false,
+  onClick,
+  children,
+}: ListSectionProps) {
+  const [isCollapsed, setIsCollapsed] = useState(isInitiallyCollapsed);
+
+  function click() {
+    if (isCollapsible) setIsCollapsed(!isCollapsed);
+    onClick?.();
+  }
+
+  const band = (
+    <>
+      {isCollapsible && (
+        <Icon
+          name="chevron-right"
+          size="sm"
+          className={cn('transition-transform', !isCollapsed && 'rotate-90')}
+        />
+      )}
+      <span className="grow">{title}</span>
+      {summary}
+    </>
+  );
+
+  return (
+    <li>
+      <Heading className="sticky top-title-bar z-10 bg-sunken text-xs font-medium text-ink-muted print:static">
+        {isCollapsible || onClick ? (
+          <Button
+            aria-expanded={isCollapsible ? !isCollapsed : undefined}
+            className={cn(BAND, 'cursor-pointer focus-inset hover:bg-hover touch:min-h-11')}
+            onPress={click}
+          >
+            {band}
+          </Button>
+        ) : (
+          <span className={BAND}>{band}</span>
+        )}
+      </Heading>
+
+      <ul hidden={isCollapsed} className="divide-y border-t">
+        {children}
+      </ul>
+    </li>
+  );
+}

@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react';
+import { CARD_SURFACE } from '../cards/card';
+import { cn } from '../theme/cn';
+import { type ListSize, ListSizeContext, useIsInset } from './list-context';
+
+export interface ListProps {
+  'aria-label'?: string;
+  /** How much air the rows have. */
+  size?: ListSize;
+  /** In a box of its own; by default wherever it is not in a card. */
+  isInset?: boolean;
+  className?: string;
+  children: ReactNode;
+}
+
+/** Rows that are at hand. For rows that load, use `LoadedList`. */
+export function List({ 'aria-label': label, size = 'sm', isInset, className, children }: ListProps) {
+  return (
+    <ul
+      aria-label={label}
+      className={cn('divide-y empty:hidden', useIsInset(isInset) && CARD_SURFACE, className)}
+    >
+      <ListSizeContext value={size}>{children}</ListSizeContext>
+    </ul>
+  );
+}

@@ -1,0 +1,42 @@
+import { Observer, observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { LoadedItems, type LoadedItemsProps } from '../states/loaded-items';
+import { List, type ListProps } from './list';
+import { EntryIndex } from './list-context';
+
+interface LoadedListProps<Item>
+  extends Omit<LoadedItemsProps<Item>, 'children'>, Omit<ListProps, 'children'> {
+  /** Rows enter one after another, unless the user has come back to a place further down. */
+  shouldAnimate?: boolean;
+  /** Draws one row, which then observes its own record. */
+  children: (item: Item) => ReactNode;
+}
+
+/** A whole list screen's body: skeleton, empty, failed and full, with further pages on scroll. */
+export const LoadedList = observer(function LoadedList<Item extends { id?: string | null }>({
+  'aria-label': label,
+  size,
+  className,
+  shouldAnimate,
+  children: renderRow,
+  ...props
+}: LoadedListProps<Item>) {
+  const [wasEnteredAtTop] = useState(() => window.scrollY === 0);
+
+  return (
+    <LoadedItems {...props}>
+      {(items) => (
+        <List aria-label={label} size={size} isInset={props.isInset} className={className}>
+          {items.map((item, index) => (
+            <EntryIndex
+              key={item.id ?? `unsaved-${index}`}
+              value={shouldAnimate && wasEnteredAtTop ? index : undefined}
+            >
+              <Observer>{() => <>{renderRow(item)}</>}</Observer>
+            </EntryIndex>
+          ))}
+        </List>
+      )}
+    </LoadedItems>
+  );
+});

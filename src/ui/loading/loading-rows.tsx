@@ -1,0 +1,31 @@
+import { cn } from '../theme/cn';
+import { LoadingBar } from './loading-bar';
+
+const WIDTHS = ['w-48', 'w-64', 'w-40', 'w-56'];
+
+interface LoadingRowsProps {
+  count?: number;
+  /** "list" looks like titles over subtitles, "details" like labels beside values. */
+  shape?: 'list' | 'details';
+}
+
+/** The skeleton of a list or of a card's rows. */
+export function LoadingRows({ count = 4, shape = 'list' }: LoadingRowsProps) {
+  return (
+    <output aria-label="Loading" className="block divide-y">
+      {Array.from({ length: count }, (_, index) => (
+        <span
+          key={index}
+          className={cn(
+            'flex px-gutter',
+            shape === 'list' ? 'h-16 flex-col justify-center gap-2.5' : 'h-11 items-center gap-[12%]',
+          )}
+        >
+          {shape === 'details' && <LoadingBar className="w-20 shrink-0" />}
+          <LoadingBar className={WIDTHS[index % WIDTHS.length]} />
+          {shape === 'list' && <LoadingBar className="h-2.5 w-28" />}
+        </span>
+      ))}
+    </output>
+  );
+}

@@ -1,0 +1,43 @@
+import { useApp } from '@core/services/use-service';
+import { isExternalHref, safeHref } from '@lib/links/safe-href';
+import { Page } from '@platform/page/page';
+import { Native } from '@platform/shell/native';
+import type { MouseEvent, ReactNode } from 'react';
+
+interface OutsideLinkProps {
+  href: string | null | undefined;
+  'aria-label'?: string;
+  className?: string;
+  children: ReactNode;
+}
+
+/** A link that leaves the application. An address that is missing or unsafe leaves plain text. */
+export function OutsideLink({
+  href: address,
+  'aria-label': label,
+  className = 'link',
+  children,
+}: OutsideLinkProps) {
+  const app = useApp();
+  const href = safeHref(address);
+
+  if (!href) return <span>{children}</span>;
+
+  // A web view has no second window to open.
+  function openThroughShell(event: MouseEvent<HTMLAnchorElement>) {
+    if (app.use(Native).isNativeApp && app.use(Page).openOutside(event.currentTarget.href))
+      event.preventDefault();
+  }
+
+  return (
+    <a
+      href={href}
+      {...(isExternalHref(href) && { target: '_blank', rel: 'noopener noreferrer' })}
+      aria-label={label}
+      className={className}
+      onClick={openThroughShell}
+    >
+      {children}
+    </a>
+  );
+}

@@ -1,0 +1,47 @@
+import type { ReactNode } from 'react';
+import { UnderHeading, useHeadingDepth } from '../layout/heading';
+import { cn } from '../theme/cn';
+import { PageHeader, type PageHeaderProps } from './page-header';
+
+const WIDTHS = { narrow: 'max-w-3xl', base: 'max-w-6xl', full: '' };
+
+export interface PageLayoutProps extends Omit<PageHeaderProps, 'size'> {
+  /** "narrow" for forms and reading, "base" for lists and records, "full" for tables and boards. */
+  width?: keyof typeof WIDTHS;
+  /** Search and filters, between the header and the body. */
+  toolbar?: ReactNode;
+  /** A column of secondary cards, beside the body on a wide screen and under it otherwise. */
+  aside?: ReactNode;
+  children?: ReactNode;
+}
+
+/** A screen: its header, its margins and the spacing of its body. Inside another, as under tabs, it becomes a section. */
+export function PageLayout({ width = 'base', toolbar, aside, children, ...header }: PageLayoutProps) {
+  const isNested = useHeadingDepth() > 0;
+  const body = <div className="flex min-w-0 flex-col gap-4">{children}</div>;
+
+  return (
+    <div
+      className={cn(
+        'flex w-full flex-col gap-4',
+        WIDTHS[width],
+        !isNested && 'mx-auto p-4 pb-10 md:gap-5 md:px-8 md:pt-6 print:p-0',
+      )}
+    >
+      <PageHeader {...header} size={isNested ? 'sm' : 'base'} />
+
+      <UnderHeading>
+        {toolbar && <div className="flex flex-wrap items-center gap-2 print:hidden">{toolbar}</div>}
+
+        {aside === undefined ? (
+          body
+        ) : (
+          <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,1fr)_21rem]">
+            {body}
+            <div className="flex min-w-0 flex-col gap-4">{aside}</div>
+          </div>
+        )}
+      </UnderHeading>
+    </div>
+  );
+}

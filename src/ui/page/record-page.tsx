@@ -1,0 +1,32 @@
+import type { Loadable } from '@core/tasks/loadable';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { Loaded } from '../states/loaded';
+import { PageLayout, type PageLayoutProps } from './page-layout';
+
+interface RecordPageProps<T> extends Omit<PageLayoutProps, 'title' | 'children'> {
+  from: Loadable<T>;
+  /** The title when there is no record to name the screen: "Job Site". */
+  title: string;
+  /** What the record adds to the layout once it is there: its own title, status, actions, aside. */
+  header: (record: NonNullable<T>) => Partial<PageLayoutProps>;
+  children: (record: NonNullable<T>) => ReactNode;
+}
+
+/** A whole screen about one record, in all of its states. */
+export const RecordPage = observer(function RecordPage<T>({
+  from,
+  title,
+  header,
+  children,
+  ...layout
+}: RecordPageProps<T>) {
+  const { value, isLoading } = from;
+  const ofRecord = value == null ? {} : header(value);
+
+  return (
+    <PageLayout {...layout} {...ofRecord} title={ofRecord.title || (isLoading ? undefined : title)}>
+      <Loaded from={from}>{children}</Loaded>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,39 @@
+import { observer } from 'mobx-react-lite';
+import { Btn } from '../buttons/btn';
+import { parseServerErrors, type ShowableError } from '../errors/parse-server-errors';
+import { EmptyState } from './empty-state';
+
+interface FailedStateProps {
+  errors: readonly ShowableError[];
+  title?: string;
+  onRetry?: () => void;
+  className?: string;
+}
+
+/** Stands where something should have loaded: the server's words, and a way to try again. */
+export const FailedState = observer(function FailedState({
+  errors,
+  title = 'This could not be loaded',
+  onRetry,
+  className,
+}: FailedStateProps) {
+  return (
+    <div role="alert" className={className}>
+      <EmptyState
+        tone="red"
+        icon="exclamation-circle"
+        title={title}
+        description={parseServerErrors(errors).map(({ detail }, index) => (
+          <p key={index}>{detail}</p>
+        ))}
+        action={
+          onRetry && (
+            <Btn icon="refresh" onClick={onRetry}>
+              Try again
+            </Btn>
+          )
+        }
+      />
+    </div>
+  );
+});

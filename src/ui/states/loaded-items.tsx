@@ -1,0 +1,57 @@
+import type { Loadable, PagedLoadable } from '@core/tasks/loadable';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { CARD_SURFACE } from '../cards/card';
+import { ServerErrors } from '../errors/server-errors';
+import { useIsInset } from '../lists/list-context';
+import { LoadingRows } from '../loading/loading-rows';
+import { EmptyState, type EmptyStateProps } from './empty-state';
+import { FailedState } from './failed-state';
+import { LoadMore } from './load-more';
+
+export interface LoadedItemsProps<Item> {
+  from: Loadable<readonly Item[] | null | undefined> | PagedLoadable<Item>;
+  /** What to show of what was loaded, when that is filtered, sorted or read live from the store. */
+  items?: readonly Item[];
+  empty: EmptyStateProps;
+  skeleton?: ReactNode;
+  /** How many further pages scrolling alone asks for; after those the user presses a button. */
+  autoLoadLimit?: number;
+  isInset?: boolean;
+  children: (items: readonly Item[]) => ReactNode;
+}
+
+/** The states of a list that loads, around any way of drawing it: a table, cards, groups. For rows, use `LoadedList`. */
+export const LoadedItems = observer(function LoadedItems<Item>(props: LoadedItemsProps<Item>) {
+  const { from, empty, skeleton, autoLoadLimit, children } = props;
+  const { errors, retry } = from;
+
+  const isInset = useIsInset(props.isInset);
+  const surface = isInset ? CARD_SURFACE : undefined;
+
+  const items = props.items ?? from.value ?? [];
+  const pages = 'hasMore' in from && (from.hasMore || from.isLoadingMore) ? from : undefined;
+
+  if (items.length === 0) {
+    if (from.isLoading)
+      return (
+        skeleton ?? (
+          <div className={surface}>
+            <LoadingRows count={isInset ? 6 : 2} />
+          </div>
+        )
+      );
+    if (errors.length > 0) return <FailedState errors={errors} onRetry={retry} className={surface} />;
+
+    // A filter may have dropped every row of the pages so far, which is not yet "nothing here".
+    if (!pages) return <EmptyState isCompact={!isInset} {...empty} className={surface} />;
+  }
+
+  return (
+    <div className="min-w-0">
+      {items.length > 0 && children(items)}
+      <ServerErrors errors={errors} onRetry={retry} className={isInset ? 'mt-4' : 'm-gutter'} />
+      {pages && errors.length === 0 && <LoadMore from={pages} autoLoadLimit={autoLoadLimit} />}
+    </div>
+  );
+});

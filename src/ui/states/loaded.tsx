@@ -1,0 +1,63 @@
+import type { Loadable } from '@core/tasks/loadable';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { CARD_SURFACE } from '../cards/card';
+import { ServerErrors } from '../errors/server-errors';
+import { useIsInset } from '../lists/list-context';
+import { LoadingRows } from '../loading/loading-rows';
+import { EmptyState, type EmptyStateProps } from './empty-state';
+import { FailedState } from './failed-state';
+
+const NOT_FOUND: EmptyStateProps = {
+  icon: 'search',
+  title: 'Not found',
+  description: 'It may have been deleted.',
+};
+
+interface LoadedProps<T> {
+  from: Loadable<T>;
+  /** In place of the usual rows of labels and values. */
+  skeleton?: ReactNode;
+  /** Shown when the load answers nothing. */
+  empty?: EmptyStateProps;
+  isInset?: boolean;
+  children: (value: NonNullable<T>) => ReactNode;
+}
+
+/** Shows one loaded thing, usually a record, and all the states on the way to it. */
+export const Loaded = observer(function Loaded<T>({
+  from,
+  skeleton,
+  empty = NOT_FOUND,
+  isInset,
+  children,
+}: LoadedProps<T>) {
+  const surface = useIsInset(isInset) ? CARD_SURFACE : undefined;
+  const { value, errors, retry } = from;
+
+  if (value != null) {
+    return (
+      <>
+        <ServerErrors
+          heading="This may be out of date"
+          errors={errors}
+          onRetry={retry}
+          className={surface ? undefined : 'm-gutter'}
+        />
+        {children(value)}
+      </>
+    );
+  }
+
+  if (from.isLoading)
+    return (
+      skeleton ?? (
+        <div className={surface}>
+          <LoadingRows shape="details" count={5} />
+        </div>
+      )
+    );
+  if (errors.length > 0) return <FailedState errors={errors} onRetry={retry} className={surface} />;
+
+  return <EmptyState {...empty} className={surface} />;
+});

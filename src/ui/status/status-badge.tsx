@@ -1,0 +1,18 @@
+import { colorForStatus } from '@lib/colors/status-colors';
+import { humanize } from '@lib/text/casing';
+import { Badge, type BadgeProps } from '../badges/badge';
+
+/** A status in its colour, the same on every screen. Children replace its name; no status shows nothing. */
+export function StatusBadge({
+  status,
+  children,
+  ...props
+}: Partial<BadgeProps> & { status: string | null | undefined }) {
+  if (!status) return null;
+
+  return (
+    <Badge hasDot tone={colorForStatus(status)} {...props}>
+      {children ?? humanize(status)}
+    </Badge>
+  );
+}

@@ -1,0 +1,33 @@
+import { humanize } from '@lib/text/casing';
+import { cn } from '../theme/cn';
+import { StatusBadge } from './status-badge';
+
+interface StatusListProps {
+  /** How many records have each status. */
+  counts: Readonly<Record<string, number>>;
+  /** Listed first, in this order, even when no record has them. */
+  alwaysShow?: readonly string[];
+  /** Also lists the other statuses that no record has. */
+  showAll?: boolean;
+  className?: string;
+}
+
+/** How a set of records divides among statuses. */
+export function StatusList({ counts, alwaysShow = [], showAll, className }: StatusListProps) {
+  const statuses = new Set([
+    ...alwaysShow,
+    ...Object.keys(counts).filter((status) => showAll || counts[status]),
+  ]);
+
+  return (
+    <ul className={cn('flex flex-wrap gap-1.5', className)}>
+      {[...statuses].map((status) => (
+        <li key={status} className="flex">
+          <StatusBadge status={status} variant={counts[status] ? 'soft' : 'outline'}>
+            {humanize(status)} <span className="ml-0.5 font-semibold">{counts[status] ?? 0}</span>
+          </StatusBadge>
+        </li>
+      ))}
+    </ul>
+  );
+}

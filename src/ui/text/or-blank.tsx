@@ -1,0 +1,8 @@
+import type { ReactNode } from 'react';
+
+/** Shows a quiet mark in place of a missing value. Zero is a value. */
+export function OrBlank({ blank = '—', children }: { blank?: string; children: ReactNode }) {
+  const isBlank = children == null || children === false || children === '' || Number.isNaN(children);
+
+  return isBlank ? <span className="font-normal text-ink-subtle">{blank}</span> : children;
+}

@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import { Icon } from '../icons/icon';
+import { type IconName, labelForIcon } from '../icons/icon-registry';
+import { cn } from '../theme/cn';
+import { OrBlank } from './or-blank';
+
+interface PropertyProps {
+  icon: IconName;
+  /** What a screen reader says before the value; the icon's own label when not given. */
+  label?: string;
+  value: ReactNode;
+  valueIfBlank?: string;
+  className?: string;
+}
+
+/** A value that an icon labels. */
+export function Property({
+  icon,
+  label = labelForIcon(icon),
+  value,
+  valueIfBlank = 'none',
+  className,
+}: PropertyProps) {
+  return (
+    <span title={label} className={cn('relative inline-flex min-w-0 items-start gap-1.5', className)}>
+      <Icon name={icon} size="sm" className="h-lh text-ink-subtle" />
+      {label && <span className="sr-only">{label}: </span>}
+      <span className="min-w-0 wrap-break-word">
+        <OrBlank blank={valueIfBlank}>{value}</OrBlank>
+      </span>
+    </span>
+  );
+}
