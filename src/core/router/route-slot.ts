@@ -1,5 +1,5 @@
 import { tracked } from '@core/reactive/tracked';
-import { cancelRunsOf } from '@core/tasks/task-owner';
+import { cancelTasksOf } from '@core/tasks/owned-runs';
 import { runInAction } from 'mobx';
 import type { ComponentType } from 'react';
 import type { HookName } from './behaviour';
@@ -119,7 +119,7 @@ export class RouteSlot {
   leave(): void {
     this.isEntering = false;
     this.invalidate();
-    if (this.route) cancelRunsOf(this.route);
+    if (this.route) cancelTasksOf(this.route);
   }
 
   destroy(): void {

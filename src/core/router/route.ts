@@ -13,6 +13,7 @@ export type RouteClass<R extends Route = Route> = new (router: Router, node: Rou
 export interface RouteTask {
   start(params: Params): void;
   cancelAll(): void;
+  readonly isRunning?: boolean;
 }
 
 /**

@@ -134,7 +134,7 @@ export class TransitionRunner extends Service {
       if (isCancellation(error)) transition.abort();
       if (isOver()) return;
 
-      this.#report(error);
+      this.use(FailureReporter).reportShown(error);
       failure = { error };
     }
 

@@ -5,6 +5,11 @@ export class FailureReporter extends Service {
   report(failure: unknown): void {
     raiseUnhandled(failure);
   }
+
+  /** For a failure that is on screen already, so that the user is not told twice. */
+  reportShown(failure: unknown): void {
+    this.report(failure);
+  }
 }
 
 /** The last resort: as loud as an exception that nobody catches, which also fails a test. */

@@ -17,16 +17,8 @@ export function isGone(owner: TaskOwner): boolean {
   return owner.isDestroyed === true;
 }
 
-const cancellers = new WeakMap<TaskOwner, (() => void)[]>();
-
-export function whenGone(owner: TaskOwner, cancel: () => void): void {
-  owner.onDestroy?.(cancel);
-  cancellers.set(owner, [...(cancellers.get(owner) ?? []), cancel]);
-}
-
-/** Cancels every run of an owner that lives on, as a route does when it is left. */
-export function cancelRunsOf(owner: TaskOwner): void {
-  for (const cancel of cancellers.get(owner) ?? []) cancel();
+export function whenGone(owner: TaskOwner, cleanUp: () => void): void {
+  owner.onDestroy?.(cleanUp);
 }
 
 export function reporterOf({ app }: TaskOwner): Report | undefined {

@@ -53,7 +53,7 @@ class Catcher extends Component<CatcherProps, CatcherState> {
   }
 
   override componentDidCatch(error: unknown): void {
-    this.props.reporter.report(error);
+    this.props.reporter.reportShown(error);
   }
 
   override render(): ReactNode {

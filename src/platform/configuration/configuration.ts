@@ -24,6 +24,15 @@ export interface MapSettings {
   tileAttribution?: string;
 }
 
+export interface ShortLinkSettings {
+  /** Base address of the store whose objects redirect. */
+  storeUrl: string;
+  /** The production client's host name; the others put "staging-" or "beta-" before it. */
+  clientHost: string;
+  /** The service's domain, under which the servers are `server`, `server-staging` and so on. */
+  domain: string;
+}
+
 /** The deployment's settings. An outside service whose key is missing is replaced by a local stand-in. */
 export abstract class Configuration {
   /** Base address of the server, without a trailing slash. */
@@ -48,6 +57,7 @@ export abstract class Configuration {
   /** Colours by name and shade. */
   abstract readonly tailwindColors?: Record<string, string | Record<string, string>>;
 
+  abstract readonly shortLinks?: ShortLinkSettings;
   abstract readonly maps?: MapSettings;
   abstract readonly rollbarAccessToken?: string;
   abstract readonly googleTranslateKey?: string;

@@ -33,6 +33,10 @@ export class BrowserPage extends Page {
     window.open(address, target, target === '_blank' ? 'noopener' : '');
   }
 
+  protected replaceLocation(address: string): void {
+    location.replace(address);
+  }
+
   protected saveFile(content: Blob, fileName: string): void {
     const link = document.createElement('a');
     link.href = URL.createObjectURL(content);

@@ -8,6 +8,10 @@ import { sanitizePageTitle } from './sanitize-page-title';
 
 const OPENABLE_ADDRESS = /^(https?:\/\/|mailto:|tel:|sms:)/i;
 
+export function isWebAddress(address: string): boolean {
+  return /^https?:\/\//i.test(address);
+}
+
 /** The window around the application. Inside the phone shell, what a web view cannot do goes to the shell. */
 export abstract class Page extends Service {
   @tracked accessor width = 1440;
@@ -23,6 +27,7 @@ export abstract class Page extends Service {
   abstract copy(text: string): Promise<void>;
 
   protected abstract openWindow(address: string, target: string): void;
+  protected abstract replaceLocation(address: string): void;
   protected abstract saveFile(content: Blob, fileName: string): void;
   protected abstract openPrintDialog(): void;
 
@@ -41,6 +46,14 @@ export abstract class Page extends Service {
     const { shell } = this.use(Native);
     if (shell) shell.launcher.openUrl(address).catch(this.#reportAs('Error opening an outside address'));
     else this.openWindow(address, target);
+    return true;
+  }
+
+  /** Leaves the client for a web address, with no way Back to the current one. Answers false for any other kind. */
+  leaveFor(address: string): boolean {
+    if (!isWebAddress(address)) return false;
+
+    this.replaceLocation(address);
     return true;
   }
 

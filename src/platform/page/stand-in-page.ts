@@ -23,6 +23,10 @@ export class StandInPage extends Page {
     this.opened.push({ address, target });
   }
 
+  protected replaceLocation(address: string): void {
+    this.address = address;
+  }
+
   protected saveFile(content: Blob, fileName: string): void {
     this.downloads.push({ content, fileName });
   }

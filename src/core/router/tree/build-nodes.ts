@@ -35,7 +35,7 @@ export function buildNodes({ names = [], paths = {}, mounts = [] }: TreeDeclarat
 }
 
 function attach(node: RouteNode, { page, layout, redirect, title, path }: Attachment): void {
-  if ((layout && node.load) || ((page ?? redirect) && node.hasScreen)) {
+  if ((layout && node.load) || ((page ?? redirect) && (node.leaf.load ?? node.leaf.redirect))) {
     throw new Error(`Two screens are attached to the route ${node.name}`);
   }
 

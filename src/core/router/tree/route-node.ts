@@ -28,7 +28,8 @@ export class RouteNode {
   }
 
   get hasScreen(): boolean {
-    return Boolean(this.leaf.load ?? this.leaf.redirect);
+    const { leaf } = this;
+    return leaf.redirect ? (leaf.find(leaf.redirect)?.hasScreen ?? false) : Boolean(leaf.load);
   }
 
   /** The whole address with its ids unfilled: `/browse/users/:user_id`. */
@@ -39,6 +40,14 @@ export class RouteNode {
   /** The dynamic segments of the whole address, from the top. */
   get paramNames(): ParamName[] {
     return this.chain.flatMap((node) => node.segments.flatMap((segment) => paramNameOf(segment) ?? []));
+  }
+
+  /** The node of a full name, or of a `~` name as seen from here. */
+  find(name: RouteName): RouteNode | undefined {
+    const keys = name.replace(/^~/, '').split('.');
+    const isAnchor = name.startsWith('~') && this.children.has(keys[0] ?? '');
+
+    return isAnchor || !this.parent ? this.descendant(keys) : this.parent.find(name);
   }
 
   descendant(keys: readonly string[]): RouteNode | undefined {

@@ -28,11 +28,7 @@ export class RouteTree {
 
   /** The node of a name; a `~` name is looked for upwards from `base`. */
   find(name: RouteName, base?: RouteNode): RouteNode | undefined {
-    if (!name.startsWith('~')) return this.#root.descendant(name.split('.'));
-
-    const keys = name.slice(1).split('.');
-    const anchor = base?.chain.findLast((node) => node.children.has(keys[0] ?? '')) ?? this.#root;
-    return anchor.descendant(keys);
+    return (base ?? this.#root).find(name);
   }
 
   /** What an address (with or without its leading "#") names, whether or not a screen serves it. */

@@ -1,0 +1,157 @@
+import { Route } from '@core/router/route';
+import { routeView } from '@core/router/route-view';
+import { Router } from '@core/router/router';
+import { emptyPage, mount } from '@core/router/tree/mount';
+import { App } from '@core/services/app';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { BackTransition } from '@data/loading/back-transition';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { provideStandIns } from '@platform/provide-stand-ins';
+import { Container, fullWidth, maxWidth } from '@session/layout/container';
+import { SetTitleBar } from '@session/layout/set-title-bar';
+import { pageTitle, TitleBar } from '@session/layout/title-bar';
+import { UrlOpener } from '@session/navigation/url-opener';
+import { act, render, screen, waitFor } from '@testing-library/react';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import { Client } from './client';
+import { provideClient } from './provide-client';
+import { startClient } from './start-client';
+
+class QuarriesRoute extends Route {
+  override behaviours = [maxWidth(1700)];
+}
+
+class QuarryListRoute extends Route {
+  override modelTask = task(this, function* () {
+    yield* sleep(100);
+  });
+}
+
+class QuarryRoute extends Route {
+  override behaviours = [pageTitle(() => `Quarry #${Object.values(this.params).join()}`), fullWidth()];
+}
+
+const QuarryView = routeView(QuarryRoute, () => <SetTitleBar actionLabel="Edit" />);
+
+const quarries = mount('', {
+  quarries: {
+    title: 'Quarries',
+    layout: () => Promise.resolve(QuarriesRoute),
+    page: () => Promise.resolve(QuarryListRoute),
+  },
+  'quarries.show': () => Promise.resolve(QuarryView),
+  gravel: emptyPage,
+});
+
+async function start(address: string, shortLinkTarget?: string) {
+  const app = new App();
+  onTestFinished(() => app.destroy());
+
+  const standIns = provideStandIns(app, {
+    configuration: {
+      host: 'https://server.example.com',
+      shortLinks: { storeUrl: 'https://links.test', clientHost: 'app.example.com', domain: 'example.com' },
+    },
+  });
+  standIns.internet.answer = () =>
+    shortLinkTarget
+      ? new Response(null, { headers: { 'x-amz-website-redirect-location': shortLinkTarget } })
+      : new Response(null, { status: 404 });
+
+  provideClient(app, { address, mounts: [quarries] });
+  render(<Client app={app} />);
+
+  const router = app.use(Router);
+  const after = (action: () => unknown) =>
+    act(async () => {
+      await action();
+      await router.settled();
+    });
+
+  await after(() => startClient(app));
+  return { app, router, after, ...standIns };
+}
+
+test('titles, the way up and the width follow the active routes', async () => {
+  const { app, router, after } = await start('/quarries/4');
+  const titleBar = app.use(TitleBar);
+
+  expect(document.title).toBe('Quarry #4 | Quarries | Ovan');
+  expect(titleBar).toMatchObject({ back: { label: 'Quarries' }, properties: { actionLabel: 'Edit' } });
+  expect(app.use(Container).maxWidth).toBe(3000);
+
+  await after(() => router.visit('/quarries/5'));
+  expect(titleBar.title).toBe('Quarry #5');
+
+  await after(() => router.visit('/quarries'));
+  expect([titleBar.title, titleBar.back, titleBar.properties]).toEqual(['Quarries', undefined, {}]);
+  expect(app.use(Container).maxWidth).toBe(1700);
+
+  await after(() => router.visit('/gravel'));
+  expect(app.use(Container).maxWidth).toBe(1560);
+});
+
+test('Back restores the scroll position once the list has loaded; a link opens at the top', async () => {
+  const { app, router, after } = await start('/quarries');
+  vi.spyOn(document.documentElement, 'scrollHeight', 'get').mockReturnValue(5000);
+  window.scrollTo(0, 900);
+
+  await after(() => router.visit('/quarries/4'));
+  expect(window.scrollY).toBe(0);
+
+  await after(() => router.back());
+  expect(app.use(BackTransition).hasBackTransition).toBe(true);
+  await waitFor(() => expect(window.scrollY).toBe(900), { timeout: 5000 });
+
+  await after(() => router.visit('/quarries/4'));
+  await after(() => router.visit('/quarries'));
+  expect(app.use(BackTransition).hasBackTransition).toBe(false);
+  expect(window.scrollY).toBe(0);
+});
+
+describe('links from outside', () => {
+  test('an unknown address is shown and reported', async () => {
+    const { errorReports } = await start('/no/such/page');
+
+    expect(screen.getByRole('heading', { name: 'Page Not Found' })).toBeVisible();
+    expect(errorReports.reports).toMatchObject([{ message: 'route not found. attemptedURL: no/such/page' }]);
+  });
+
+  test('an address whose "#" was encoded still opens', async () => {
+    const { router, errorReports } = await start('/%23/quarries%2F4');
+
+    expect(router.current?.address).toBe('/quarries/4');
+    expect(errorReports.reports).toEqual([]);
+  });
+
+  test.each(['abc', 'u/abc'])('the short link %s opens its screen', async (slug) => {
+    const { router, internet } = await start(`/to/${slug}`, 'https://app.example.com/#/quarries/4');
+
+    await waitFor(() => expect(router.current?.address).toBe('/quarries/4'));
+    expect(internet.requests).toMatchObject([{ address: 'https://links.test/u/abc' }]);
+  });
+
+  test.each([
+    ['https://staging-app.example.com/#/quarries/4', "Couldn't follow that link."],
+    ['javascript:alert(1)', "Couldn't follow that link"],
+    [undefined, "Couldn't follow that link"],
+  ])('a short link to %s is refused', async (target, message) => {
+    const { app, page, router } = await start('/to/abc', target);
+
+    await waitFor(() =>
+      expect(app.use(FlashMessages).queue.map((flash) => flash.message)).toEqual([message]),
+    );
+    await waitFor(() => expect(router.current?.name).not.toBe('to'));
+    expect(page.address).toBe('https://client.test/');
+  });
+
+  test('an outside target replaces the page, but opens beside it from a notification', async () => {
+    const target = 'https://app.example.com.elsewhere.test/#/now';
+    const { app, page, after } = await start('/to/abc', target);
+    await waitFor(() => expect(page.address).toBe(target));
+
+    await after(() => app.use(UrlOpener).openURLTask.perform('https://app.example.com/#/to/abc'));
+    expect(page.opened).toMatchObject([{ address: target }]);
+  });
+});

@@ -1,0 +1,36 @@
+import { Outlet } from '@core/router/outlet';
+import { Router } from '@core/router/router';
+import type { App } from '@core/services/app';
+import { AppContext, useService } from '@core/services/use-service';
+import { FailureViewContext } from '@core/views/error-boundary';
+import type { ReactNode } from 'react';
+import { RouterProvider } from 'react-aria-components';
+import { ScreenFailure } from './start-up/screen-failure';
+import { useDocumentState } from './start-up/use-document-state';
+
+/** The whole client, drawn. */
+export function Client({ app }: { app: App }) {
+  return (
+    <AppContext value={app}>
+      <FailureViewContext value={ScreenFailure}>
+        <Root />
+      </FailureViewContext>
+    </AppContext>
+  );
+}
+
+function Root(): ReactNode {
+  const router = useService(Router);
+  useDocumentState();
+
+  // React Aria hands over every link to this origin; only a hash is one of our routes.
+  const navigate = (href: string) => (href.startsWith('#') ? router.visit(href) : location.assign(href));
+
+  return (
+    <RouterProvider navigate={navigate}>
+      <main>
+        <Outlet />
+      </main>
+    </RouterProvider>
+  );
+}

@@ -1,0 +1,38 @@
+import { HashHistory } from '@core/router/history/hash-history';
+import { MemoryHistory } from '@core/router/history/memory-history';
+import { RouterHistory } from '@core/router/history/router-history';
+import { TransitionPresenter } from '@core/router/transition-presenter';
+import type { Mount } from '@core/router/tree/mount';
+import { RouteTree } from '@core/router/tree/route-tree';
+import type { App } from '@core/services/app';
+import { FailureReporter } from '@core/tasks/failure-reporter';
+import { BackTransition } from '@data/loading/back-transition';
+import { Scroller } from '@session/layout/scroller';
+import { createRouteTree } from './routes/create-route-tree';
+import { ShownFailureReporter } from './start-up/shown-failure-reporter';
+import { AnimatedPresenter } from './transitions/animated-presenter';
+
+export interface ClientOptions {
+  /** Starts here, with a history of its own in place of the browser's. */
+  address?: string;
+  /** Screens beside those of the features. */
+  mounts?: readonly Mount[];
+}
+
+/** Fills what the lower layers ask of the higher ones. The platform is provided apart, real or as stand-ins. */
+export function provideClient(app: App, { address, mounts }: ClientOptions = {}): void {
+  app
+    .provide(RouteTree, () => createRouteTree(mounts))
+    .provide(RouterHistory, () =>
+      address === undefined ? new HashHistory(app) : new MemoryHistory(app, address),
+    )
+    .provide(TransitionPresenter, () => new AnimatedPresenter(app))
+    .provide(FailureReporter, () => new ShownFailureReporter(app))
+    .provide(BackTransition, () => new ScrollerBackTransition(app));
+}
+
+class ScrollerBackTransition extends BackTransition {
+  override get hasBackTransition(): boolean {
+    return this.use(Scroller).hasBackTransition;
+  }
+}

@@ -1,0 +1,39 @@
+import { Router } from '@core/router/router';
+import { mount, emptyPage } from '@core/router/tree/mount';
+import { App } from '@core/services/app';
+import { NewVersion } from '@platform/new-version/new-version';
+import { provideStandIns } from '@platform/provide-stand-ins';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { provideClient } from '../provide-client';
+import { AppUpdates } from './app-updates';
+
+test.each([
+  ['06:50', 1],
+  ['07:00', 0],
+  ['20:50', 0],
+  ['21:00', 1],
+])(
+  'a newer version at %s reloads %i times at once, and again only when the screen changes',
+  async (time, atOnce) => {
+    vi.useFakeTimers({ now: new Date(`2024-06-03T${time}`) });
+    const app = new App();
+    onTestFinished(() => app.destroy());
+    const { page } = provideStandIns(app, { configuration: { environment: 'production' } });
+    provideClient(app, { address: '/one', mounts: [mount('', { one: emptyPage, two: emptyPage })] });
+
+    app.use(Router).start();
+    app.use(AppUpdates).start();
+    app.use(NewVersion).latestVersion = 'newer';
+    await vi.advanceTimersByTimeAsync(59_000);
+    expect(page.reloadCount).toBe(0);
+
+    await vi.advanceTimersByTimeAsync(1000);
+    app.use(Router).visit('/one?q=a');
+    await vi.advanceTimersByTimeAsync(10);
+    expect(page.reloadCount).toBe(atOnce);
+
+    app.use(Router).visit('/two');
+    await vi.advanceTimersByTimeAsync(10);
+    expect(page.reloadCount).toBe(atOnce + 1);
+  },
+);

@@ -1,0 +1,38 @@
+import { Router } from '@core/router/router';
+import { useApp } from '@core/services/use-service';
+import { Theme } from '@session/layout/theme';
+import { TitleBar } from '@session/layout/title-bar';
+import { autorun } from 'mobx';
+import { useLayoutEffect } from 'react';
+
+const PRODUCT_NAME = 'Ovan';
+
+/** Keeps what lies outside React's root in step: the tab's title, and the theme on the page's top element. */
+export function useDocumentState(): void {
+  const app = useApp();
+
+  useLayoutEffect(() => {
+    const page = document.documentElement;
+
+    const stops = [
+      autorun(() => {
+        const levels = app.use(TitleBar).trail.map((level) => level.label);
+        document.title = [PRODUCT_NAME, ...levels].toReversed().join(' | ');
+      }),
+
+      autorun(() => {
+        const { colors, isDarkMode } = app.use(Theme);
+
+        page.dataset.theme = isDarkMode ? 'dark' : 'light';
+        page.style.setProperty('--accent', colors.primaryColor);
+        page.style.setProperty('--accent-hover', colors.accentColor);
+        page.style.setProperty('--accent-ink', colors.primaryTextColor);
+        page.style.setProperty('--on-accent', colors.labelTextColor);
+      }),
+
+      autorun(() => page.toggleAttribute('data-transitioning', Boolean(app.use(Router).pending))),
+    ];
+
+    return () => stops.forEach((stop) => stop());
+  }, [app]);
+}

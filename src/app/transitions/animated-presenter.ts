@@ -1,0 +1,51 @@
+import type { Transition } from '@core/router/transition';
+import { TransitionPresenter } from '@core/router/transition-presenter';
+import { Page } from '@platform/page/page';
+import { prefersReducedMotion } from '@platform/page/scroll-body-to';
+import { playSwap, type Swap } from '@ui/motion/swap-animations';
+import { flushSync } from 'react-dom';
+import { routeAnimation } from './route-animation';
+
+const NARROW_UP_TO_PX = 768;
+const HEADER = 'page-header';
+
+/** Animates between pictures of the old and the new page, so that only one of them is ever mounted. */
+export class AnimatedPresenter extends TransitionPresenter {
+  #header: HTMLElement | null = null;
+
+  override present({ from, to, isQueryOnly }: Transition, swap: () => void): void {
+    const animation = routeAnimation(from?.name, to.name, this.use(Page).width <= NARROW_UP_TO_PX);
+    if (!animation || isQueryOnly || !('startViewTransition' in document) || prefersReducedMotion())
+      return swap();
+
+    const { page, header } = animation;
+    this.#markHeader(Boolean(header));
+
+    const viewTransition = document.startViewTransition(() => {
+      flushSync(swap);
+      this.#markHeader(Boolean(header));
+    });
+
+    viewTransition.ready.then(
+      () => {
+        play('root', page);
+        if (header) play(HEADER, header);
+      },
+      // A newer transition, or a hidden tab, has skipped the animation. The swap still happens.
+      () => {},
+    );
+  }
+
+  /** Only one element may carry the name, and a page can have several headers. */
+  #markHeader(isWanted: boolean): void {
+    this.#header?.style.removeProperty('view-transition-name');
+    this.#header = isWanted ? document.querySelector(`.${HEADER}`) : null;
+    this.#header?.style.setProperty('view-transition-name', HEADER);
+  }
+}
+
+function play(name: string, swap: Swap): void {
+  for (const side of ['old', 'new'] as const) {
+    playSwap(document.documentElement, swap, side, `::view-transition-${side}(${name})`);
+  }
+}

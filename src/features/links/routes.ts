@@ -1,0 +1,8 @@
+import { mount } from '@core/router/tree/mount';
+
+export const routes = mount('', {
+  index: { redirect: 'now' },
+  authenticated: { redirect: 'now' },
+  to: () => import('./screens/short-link.view'),
+  'not-found': { title: 'Page Not Found', page: () => import('./screens/not-found.view') },
+});

@@ -1,0 +1,19 @@
+import type { Flow } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
+
+const FRAME_MS = 16;
+
+export function prefersReducedMotion(): boolean {
+  return matchMedia('(prefers-reduced-motion: reduce)').matches;
+}
+
+/** Scrolls the page, easing in. The browser's own smooth scroll takes no duration and cannot be cancelled. */
+export function* scrollBodyTo(offset = 0, duration = 200): Flow {
+  const from = window.scrollY;
+  const frames = prefersReducedMotion() ? 1 : Math.max(1, Math.round(duration / FRAME_MS));
+
+  for (let frame = 1; frame <= frames; frame++) {
+    window.scrollTo(window.scrollX, from + (offset - from) * (frame / frames) ** 2);
+    if (frame < frames) yield* sleep(FRAME_MS);
+  }
+}

@@ -1,0 +1,32 @@
+import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
+import { Service } from '@core/services/service';
+import { listen } from '@platform/events/listen';
+
+/** Drives the floating button that jumps to the top or the bottom of a long page. */
+export class ScrollManager extends Service {
+  @tracked accessor showScrollButton = false;
+  @tracked accessor isNearBottom = false;
+
+  constructor(app: App) {
+    super(app);
+    listen(this, 'scroll', () => this.#onScroll(), { passive: true });
+  }
+
+  scrollToTop(): void {
+    window.scrollTo({ top: 0, behavior: 'smooth' });
+  }
+
+  scrollToBottom(): void {
+    window.scrollTo({ top: document.documentElement.scrollHeight, behavior: 'smooth' });
+  }
+
+  #onScroll(): void {
+    const reach = document.documentElement.scrollHeight - window.innerHeight;
+    const scrolledPercent = (window.scrollY * 100) / reach;
+    const remainingPercent = 100 - scrolledPercent;
+
+    this.showScrollButton = reach > 0 && scrolledPercent > 5 && remainingPercent > 5;
+    this.isNearBottom = reach > 0 && remainingPercent <= 30;
+  }
+}

@@ -1,0 +1,35 @@
+import chroma from 'chroma-js';
+
+const FALLBACK_PRIMARY_COLOR = '#2f55d4';
+const FALLBACK_DARK_COLOR = '#4c6ae0';
+const HEX_WHITE_COLOR = '#ffffff';
+const HEX_DARK_MODE_BG = '#0e1013';
+const MIN_READABLE_CONTRAST = 4.5;
+
+export interface ThemeColors {
+  primaryColor: string;
+  /** For text on the primary colour. */
+  labelTextColor: 'black' | 'white';
+  /** The primary colour, made readable as text on the page. */
+  primaryTextColor: string;
+  accentColor: string;
+}
+
+/** The shell's colours for an organization's own; one that is missing or unreadable gives the product's. */
+export function themeColors(organizationColor: string | null | undefined, isDarkMode: boolean): ThemeColors {
+  const fallback = isDarkMode ? FALLBACK_DARK_COLOR : FALLBACK_PRIMARY_COLOR;
+  const primary = chroma(organizationColor && chroma.valid(organizationColor) ? organizationColor : fallback);
+
+  const isReadableOn = (background: string) => chroma.contrast(primary, background) >= MIN_READABLE_CONTRAST;
+  const readable = isDarkMode ? primary.brighten(3) : primary.darken(3);
+
+  return {
+    primaryColor: primary.hex(),
+    labelTextColor: isReadableOn(HEX_WHITE_COLOR) ? 'white' : 'black',
+    primaryTextColor: (isReadableOn(isDarkMode ? HEX_DARK_MODE_BG : HEX_WHITE_COLOR)
+      ? primary
+      : readable
+    ).hex(),
+    accentColor: (primary.get('hsi.i') < 0.2 ? primary.brighten() : primary.darken()).hex(),
+  };
+}

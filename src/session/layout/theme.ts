@@ -1,0 +1,35 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { NavHierarchy, type OrganizationInView } from '../navigation/nav-hierarchy';
+import FALLBACK_LOGO from './fallback-logo.svg?raw';
+import { themeColors, type ThemeColors } from './theme-colors';
+
+/** The colours and the logo of the organization in view. */
+export class Theme extends Service {
+  /** The user's own choice. */
+  @tracked accessor isDarkMode = false;
+
+  get organizationContext(): OrganizationInView | null {
+    const nav = this.use(NavHierarchy);
+    const inView = nav.customer ?? nav.truckerCustomer ?? nav.trucker ?? nav.materialSupplier ?? nav.branch;
+
+    return inView ?? nav.membershipOrganization ?? nav.membershipBranch;
+  }
+
+  @cached get colors(): ThemeColors {
+    return themeColors(this.organizationContext?.primaryColor, this.isDarkMode);
+  }
+
+  /** An SVG document as Base64, for the `src` of an image: there, whatever an organization put in it cannot run. */
+  @cached get logoSvg(): string {
+    const isHiding = this.use(LocalSettings).isOn(null, 'isHidingPrivateInformation');
+    const organization = isHiding ? null : this.organizationContext;
+    const bytes = new TextEncoder().encode(
+      organization?.logoSvg || organization?.logoSvgValue || FALLBACK_LOGO,
+    );
+
+    return btoa(Array.from(bytes, (byte) => String.fromCodePoint(byte)).join(''));
+  }
+}

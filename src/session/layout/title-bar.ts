@@ -1,0 +1,76 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Behaviour } from '@core/router/behaviour';
+import type { LinkTarget, NavigationOptions } from '@core/router/link-target';
+import type { RouteName } from '@core/router/route-name';
+import { Router } from '@core/router/router';
+import { Service } from '@core/services/service';
+import { RouteSettings } from './route-settings';
+
+/** What a screen may say to the title bar, through `SetTitleBar`. */
+export interface TitleBarProperties {
+  title?: string;
+  backLabel?: string;
+  backRouteName?: RouteName;
+  actionLabel?: string;
+  actionIcon?: string;
+  /** The action runs `actionMethod`, or leads to this route. */
+  actionRouteName?: RouteName;
+  actionRouteArgs?: NavigationOptions['params'];
+  actionMethod?: () => void;
+  isActionRunning?: boolean;
+  /** The page holds unsaved changes. */
+  hasDirtyAttributes?: boolean;
+  suppressEvents?: boolean;
+}
+
+export interface TitleLevel {
+  label: string;
+  link: LinkTarget & { to: RouteName };
+}
+
+type TitleSource = () => string | null | undefined;
+
+/** What the one title bar says. Routes name their levels; a screen may add to that or overrule it. */
+export class TitleBar extends Service {
+  @tracked accessor properties: TitleBarProperties = {};
+  @tracked accessor isPrintMode = false;
+  @tracked accessor isHidingPrintGuide = false;
+
+  readonly routeTitles = new RouteSettings<TitleSource>(this.use(Router));
+
+  /** The titled levels of the current address, from the top down. */
+  get trail(): TitleLevel[] {
+    return this.use(Router).activeSlots.flatMap(({ node, route }) => {
+      const label = this.routeTitles.of(route)?.() ?? node.title;
+      return label ? [{ label, link: { to: node.name } }] : [];
+    });
+  }
+
+  get title(): string {
+    return this.properties.title ?? this.trail.at(-1)?.label ?? '';
+  }
+
+  /** The way up: the screen's own choice, else the nearest titled level that is another page. */
+  get back(): TitleLevel | undefined {
+    const { backLabel = 'Back', backRouteName } = this.properties;
+    if (backRouteName) return { label: backLabel, link: { to: backRouteName } };
+
+    const router = this.use(Router);
+    return this.trail.findLast(({ link }) => {
+      const page = router.tree.find(link.to)?.leaf;
+      return page?.hasScreen && !page.redirect && page !== router.current?.node;
+    });
+  }
+
+  /** Replaces all that the last screen said. */
+  resetProperties(properties: TitleBarProperties = {}): void {
+    this.properties = properties;
+  }
+}
+
+/** Names the route's level in the title bar and the browser's tab. A function is followed as its record loads. */
+export function pageTitle(title: string | TitleSource): Behaviour {
+  const source = typeof title === 'string' ? () => title : title;
+
+  return { activate: (route) => route.use(TitleBar).routeTitles.set(route, source) };
+}
