@@ -1,0 +1,53 @@
+// The registry of record types: every class that extends `record('name', …)` or `view('folder', 'type', …)`.
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+
+const PENDING_TYPES = 'src/records/pending-types.txt';
+const RECORD_FILE = /^(records|features\/[^/]+\/records)\/.*(?<!\.test)\.ts$/;
+const DECLARATION =
+  /export class (\w+)\s+extends\s+(?:record\(\s*'([^']+)'|view\(\s*'([^']+)',\s*'([^']+)')/g;
+
+function declaredTypes(): Map<string, string> {
+  const types = new Map<string, string>();
+  const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).map((file) =>
+    file.replaceAll('\\', '/'),
+  );
+
+  for (const file of files.filter((path) => RECORD_FILE.test(path))) {
+    for (const [, className, full, folder, type] of readFileSync(`src/${file}`, 'utf8').matchAll(
+      DECLARATION,
+    )) {
+      const name = full ?? `${folder}.${type}`;
+      if (types.has(name)) throw new Error(`The record type "${name}" is declared again in src/${file}`);
+      types.set(name, `import('@${file.slice(0, -'.ts'.length)}').${className}`);
+    }
+  }
+  return types;
+}
+
+/** Types that are pointed at but not declared yet count as plain base records. */
+function pendingTypes(): string[] {
+  const lines = existsSync(PENDING_TYPES) ? readFileSync(PENDING_TYPES, 'utf8').split('\n') : [];
+  return lines.map((line) => line.trim()).filter((line) => line && !line.startsWith('#'));
+}
+
+export function generate(): Record<string, string> {
+  const pending = pendingTypes().map(
+    (name) => [name, "import('@data/records/base-model').BaseModel"] as const,
+  );
+  const entries = [...new Map([...pending, ...declaredTypes()])].map(
+    ([name, type]) => `    '${name}': ${type};`,
+  );
+
+  return {
+    'src/app/record-types/record-types.generated.ts': [
+      'export {};',
+      '',
+      "declare module '@core/store/record-types' {",
+      '  interface RecordTypes {',
+      ...entries.toSorted(),
+      '  }',
+      '}',
+      '',
+    ].join('\n'),
+  };
+}

@@ -1,0 +1,7 @@
+import type { RecordClass } from '@core/store/declaration';
+
+/**
+ * The types that signing in and loading the session need, and the abstract types that they are members of.
+ * They are part of start-up; all others are one chunk that is fetched behind the sign-in screen.
+ */
+export const SESSION_RECORD_TYPES: readonly RecordClass[] = [];

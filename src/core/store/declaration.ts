@@ -1,0 +1,48 @@
+import type { DeclaredFields } from './fields';
+import type { RecordNode } from './record-node';
+import type { StoreRecord } from './store-record';
+
+export interface TypeOptions<Name extends string = string> {
+  /** Has no resources of its own: it only names, and lends fields to, the types that are or extend it. */
+  abstract?: boolean;
+  /** The server's resource (singular) that this type is a copy of, where its name does not say so. */
+  resource?: string;
+  /** The wire type that saves write for records of this type: "tenders". Its path stays its own. */
+  sentAs?: string;
+  /** An id stays with the type under which it first arrived, among this type and its subtypes. */
+  keepsFirstType?: boolean;
+  /**
+   * Which fields requests ask for. `declared`, the default of view and "-lite" types: those of this type
+   * and of the copies it reaches. `own`: the same, but in place of the caller's. `includes`: the caller's,
+   * completed from the include list. `all`: no field sets are added.
+   */
+  fieldSet?: 'declared' | 'own' | 'includes' | 'all';
+  /** Fields left out of the field set. */
+  ignoreFields?: readonly string[];
+  /** Further types whose field sets go with this one's: those behind an abstract target. */
+  polymorphicTypes?: readonly Name[];
+}
+
+/** What a record class says about itself. The catalog resolves it into a `RecordSchema`. */
+export interface Declaration extends TypeOptions {
+  name: string;
+  folder?: string;
+  /** Fields taken over from the full type. */
+  picks: readonly string[];
+  fields: DeclaredFields;
+  extends?: RecordClass;
+  is?: readonly string[];
+  /** Wire keys of relationships, by name, that hold unless a field gives its own. */
+  relationshipKeys: Readonly<Record<string, string>>;
+  /** Where the fields' accessors go. */
+  prototype: object;
+}
+
+export interface RecordClass<Instance = StoreRecord> {
+  new (node: RecordNode): Instance;
+  readonly declaration: Declaration;
+}
+
+export function isRecordClass(value: unknown): value is RecordClass {
+  return typeof value === 'function' && 'declaration' in value;
+}

@@ -1,0 +1,49 @@
+import type { RecordNode } from './record-node';
+import type { RecordSchema } from './record-schema';
+
+/**
+ * One node for each type and id. A subtype's node is also filed under its bases, so "tenders" 5 finds the
+ * broker tender 5; siblings never find each other, unless their family keeps the first type.
+ */
+export class IdentityMap {
+  readonly #byType = new Map<string, Map<string, RecordNode>>();
+
+  get(schema: RecordSchema, id: string): RecordNode | undefined {
+    const node = this.#byType.get(schema.name)?.get(id);
+    if (node) return node;
+
+    for (const ancestor of schema.ancestors) {
+      const relative = this.#byType.get(ancestor.name)?.get(id);
+      if (!relative) continue;
+      if (ancestor.keepsFirstType || (!relative.record && relative.schema === ancestor)) return relative;
+    }
+    return undefined;
+  }
+
+  add(node: RecordNode): void {
+    this.#nodesOf(node.schema).set(node.id, node);
+
+    for (const ancestor of node.schema.ancestors) {
+      const nodes = this.#nodesOf(ancestor);
+      if (!nodes.has(node.id)) nodes.set(node.id, node);
+    }
+  }
+
+  delete(node: RecordNode): void {
+    for (const schema of [node.schema, ...node.schema.ancestors]) {
+      const nodes = this.#nodesOf(schema);
+      if (nodes.get(node.id) === node) nodes.delete(node.id);
+    }
+  }
+
+  /** Every node, some more than once. */
+  *[Symbol.iterator](): Generator<RecordNode> {
+    for (const nodes of this.#byType.values()) yield* nodes.values();
+  }
+
+  #nodesOf({ name }: RecordSchema): Map<string, RecordNode> {
+    let nodes = this.#byType.get(name);
+    if (!nodes) this.#byType.set(name, (nodes = new Map()));
+    return nodes;
+  }
+}

@@ -1,0 +1,115 @@
+// How a change to one side of a relationship reaches the other. The same rules run on the server's values
+// and on the local ones; a `Layer` says which.
+import type { RecordNode } from './record-node';
+import type { RelationshipField } from './relationship-field';
+
+/** A to-many's members, in order. */
+export class Members extends Set<RecordNode> {
+  /** False while it holds only those that point here from their own side. */
+  isReceived = false;
+
+  static copyOf(link: Link): Members {
+    const copy = new Members(nodesOf(link));
+    copy.isReceived = isReceived(link);
+    return copy;
+  }
+}
+
+/** A relationship's content. `undefined` is "not received". */
+export type Link = RecordNode | Members | null | undefined;
+
+export interface Layer {
+  /** What a to-one holds after its target was taken away from the other side. */
+  readonly vacated: null | undefined;
+  get(node: RecordNode, field: RelationshipField): Link;
+  set(node: RecordNode, field: RelationshipField, link: Link): void;
+  /** The members, about to be changed in place. */
+  open(node: RecordNode, field: RelationshipField): Members;
+}
+
+export function nodesOf(link: Link): RecordNode[] {
+  if (!link) return [];
+  return link instanceof Members ? [...link] : [link];
+}
+
+export function isReceived(link: Link): boolean {
+  return link instanceof Members ? link.isReceived : link !== undefined;
+}
+
+export function holds(link: Link, node: RecordNode): boolean {
+  return link instanceof Members ? link.has(node) : link === node;
+}
+
+export function isSameList<Item>(a: readonly Item[], b: readonly Item[]): boolean {
+  return a.length === b.length && a.every((item, index) => item === b[index]);
+}
+
+export function isSameLink(a: Link, b: Link): boolean {
+  return a === b || (isReceived(a) === isReceived(b) && isSameList(nodesOf(a), nodesOf(b)));
+}
+
+/** The server's values. A to-one that lost its target is unknown rather than empty, so no save clears it. */
+export const savedLayer: Layer = {
+  vacated: undefined,
+  get: (node, field) => node.savedLink(field),
+
+  set(node, field, link) {
+    node.saved[field.slot] = link;
+    node.notify(field);
+  },
+
+  open(node, field) {
+    node.notify(field);
+    return (node.saved[field.slot] ??= new Members()) as Members;
+  },
+};
+
+export function setOne(
+  layer: Layer,
+  node: RecordNode,
+  field: RelationshipField,
+  target: RecordNode | null,
+): void {
+  const previous = layer.get(node, field) as RecordNode | null | undefined;
+  if (previous === target) return;
+
+  layer.set(node, field, target);
+  if (previous) leave(layer, node, field, previous);
+  if (target) join(layer, node, field, target);
+}
+
+export function setMany(layer: Layer, node: RecordNode, field: RelationshipField, nodes: RecordNode[]): void {
+  const previous = layer.get(node, field);
+  const members = new Members(nodes);
+  members.isReceived = true;
+  if (isSameLink(previous, members)) return;
+
+  layer.set(node, field, members);
+  for (const member of nodesOf(previous)) if (!members.has(member)) leave(layer, node, field, member);
+  for (const member of nodes) if (!holds(previous, member)) join(layer, node, field, member);
+}
+
+/** Makes `other` point back at `node`. */
+function join(layer: Layer, node: RecordNode, field: RelationshipField, other: RecordNode): void {
+  const inverse = field.inverseOn(other.schema);
+  if (!inverse) return;
+
+  const link = layer.get(other, inverse);
+  if (holds(link, node)) return;
+
+  if (inverse.kind === 'hasMany') {
+    layer.open(other, inverse).add(node);
+  } else {
+    layer.set(other, inverse, node);
+    if (link) leave(layer, other, inverse, link as RecordNode);
+  }
+}
+
+/** Makes `other` stop pointing back at `node`. */
+function leave(layer: Layer, node: RecordNode, field: RelationshipField, other: RecordNode): void {
+  const inverse = field.inverseOn(other.schema);
+  if (!inverse || !holds(layer.get(other, inverse), node)) return;
+
+  if (inverse.kind === 'hasMany') layer.open(other, inverse).delete(node);
+  else layer.set(other, inverse, layer.vacated);
+}

@@ -1,0 +1,29 @@
+import { createAtom } from 'mobx';
+
+/** An observable list that is cheap to add to and to read: its array is made once for each change. */
+export class LiveList<Item> {
+  readonly #items = new Set<Item>();
+  readonly #atom = createAtom('LiveList');
+  #array: readonly Item[] | undefined;
+
+  get items(): readonly Item[] {
+    this.#atom.reportObserved();
+    return (this.#array ??= [...this.#items]);
+  }
+
+  add(item: Item): void {
+    this.#items.add(item);
+    this.#changed();
+  }
+
+  delete(item: Item): void {
+    if (this.#items.delete(item)) this.#changed();
+  }
+
+  #changed(): void {
+    // Without an array, nobody has read it since the last change.
+    if (!this.#array) return;
+    this.#array = undefined;
+    this.#atom.reportChanged();
+  }
+}

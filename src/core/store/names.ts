@@ -1,0 +1,28 @@
+/** `jobSite` as `job-site`. A leading underscore marks a name as private and does not travel. */
+export function dasherized(name: string): string {
+  return name
+    .replace(/^_/, '')
+    .replace(/([a-z\d])([A-Z])/g, '$1-$2')
+    .replace(/[ _]/g, '-')
+    .toLowerCase();
+}
+
+/**
+ * The server's type of a record type: `job-site` and `shifts.list.job-site` give `job-sites`.
+ * The server's plurals are all regular ("equipments", "cost-indexes"); a plural name stays as it is.
+ */
+export function wireTypeOf(name: string): string {
+  const resource = name.slice(name.lastIndexOf('.') + 1);
+
+  if (resource.endsWith('sis')) return `${resource.slice(0, -2)}es`;
+  if (/(ss|us|x|ch|sh)$/.test(resource)) return `${resource}es`;
+  if (/[^aeiou-]y$/.test(resource)) return `${resource.slice(0, -1)}ies`;
+  return resource.endsWith('s') ? resource : `${resource}s`;
+}
+
+/** The reverse of `wireTypeOf`, by spelling alone. For declared types, ask the catalog. */
+export function singularOf(wireType: string): string {
+  if (wireType.endsWith('ies')) return `${wireType.slice(0, -3)}y`;
+  if (/(ss|us|x|ch|sh)es$/.test(wireType)) return wireType.slice(0, -2);
+  return wireType.replace(/(?<![su])s$/, '');
+}

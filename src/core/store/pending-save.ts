@@ -1,0 +1,59 @@
+import { runInAction } from 'mobx';
+import type { SentLink } from './link-edits';
+import { isSameLink } from './links';
+import type { RecordNode } from './record-node';
+import type { AttributeField } from './record-schema';
+
+/** One save, from the moment its values are taken until the server has answered. */
+export class PendingSave {
+  /** The attributes that were received or set, and a new record's defaults. */
+  readonly attributes = new Map<AttributeField, unknown>();
+  readonly links: readonly SentLink[];
+
+  readonly #edited: readonly AttributeField[];
+  readonly #changedLinks: readonly SentLink[];
+  readonly #record: RecordNode['record'];
+
+  constructor(readonly node: RecordNode) {
+    for (const field of node.schema.attributes) {
+      const value = node.rawValue(field);
+      if (value !== undefined) this.attributes.set(field, value);
+    }
+    this.#edited = node.schema.attributes.filter(({ name }) => node.edits?.has(name));
+    this.#record = node.record;
+
+    this.links = node.cache.linkEdits.beginSave(node);
+    this.#changedLinks = this.links.filter(
+      ({ field, edit }) => edit ?? !isSameLink(node.link(field), node.savedLink(field)),
+    );
+  }
+
+  isEdited(field: AttributeField): boolean {
+    return this.#edited.includes(field);
+  }
+
+  /** What was edited becomes the server's value; then `mergeAnswer` has the last word. */
+  succeed(id: string, mergeAnswer: () => void): void {
+    const { node } = this;
+
+    runInAction(() => {
+      const isStillHeld = !node.fate && node.record === this.#record;
+      if (isStillHeld) {
+        if (!node.id) node.cache.identify(node, id);
+        for (const field of this.#edited) node.commitEdit(field, this.attributes.get(field));
+        for (const link of this.#changedLinks) node.cache.linkEdits.commit(node, link);
+      }
+      mergeAnswer();
+      this.end();
+    });
+  }
+
+  end(): void {
+    const { linkEdits } = this.node.cache;
+
+    runInAction(() => {
+      linkEdits.endSave();
+      linkEdits.replay();
+    });
+  }
+}

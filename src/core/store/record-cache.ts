@@ -1,0 +1,286 @@
+import type { App } from '@core/services/app';
+import { runInAction } from 'mobx';
+import { IdentityMap } from './identity-map';
+import { LinkEdits } from './link-edits';
+import { holds, Members, nodesOf, savedLayer, setMany, setOne } from './links';
+import { LiveList } from './live-list';
+import type { RecordCatalog } from './record-catalog';
+import { RecordNode } from './record-node';
+import type { Field, RecordSchema } from './record-schema';
+import type { RelationshipField } from './relationship-field';
+import type { Reference, ResourceData } from './resource-data';
+import { NODE, type StoreRecord } from './store-record';
+
+/** The records that an application holds, and the links between them. It never talks to the server. */
+export class RecordCache {
+  readonly linkEdits = new LinkEdits();
+
+  readonly #identities = new IdentityMap();
+  readonly #lists = new Map<string, LiveList<StoreRecord>>();
+  /** Destroyed resources, oldest first. */
+  readonly #graves: Reference[] = [];
+  #clientIds = 0;
+
+  constructor(
+    readonly app: App,
+    readonly catalog: RecordCatalog,
+    /** Told whenever a view reads an on-demand relationship. */
+    readonly onDemand: (node: RecordNode, field: RelationshipField) => void,
+  ) {}
+
+  /** Taken before a request and handed to `push`, so that a late answer revives nothing destroyed since. */
+  get moment(): number {
+    return this.#graves.length;
+  }
+
+  nextClientId(): string {
+    return `record-${++this.#clientIds}`;
+  }
+
+  peek(type: string, id: string): StoreRecord | undefined {
+    const node = this.#identities.get(this.catalog.schemaOrStandIn(type), id);
+
+    if (!node?.record || !node.schema.kinds.includes(type)) {
+      // Observing the list is how a reader learns of the record's arrival.
+      this.peekAll(type);
+      return undefined;
+    }
+
+    node.observe('#presence');
+    return node.record;
+  }
+
+  peekAll(type: string): readonly StoreRecord[] {
+    return this.#list(type).items;
+  }
+
+  /** The type that a resource arriving as `schema` will have: a subtype, if that is how it is known. */
+  heldSchema(schema: RecordSchema, id: string): RecordSchema {
+    const node = this.#identities.get(schema, id);
+    return node && this.#keepsType(node, schema) ? node.schema : schema;
+  }
+
+  /** The node of a resource, loaded or not. */
+  reference(schema: RecordSchema, id: string): RecordNode {
+    let node = this.#identities.get(schema, id);
+
+    if (!node) this.#identities.add((node = new RecordNode(this, schema, id)));
+    else if (!this.#keepsType(node, schema)) this.#retype(node, schema);
+    return node;
+  }
+
+  isCurrent(node: RecordNode): boolean {
+    return this.#identities.get(node.schema, node.id) === node;
+  }
+
+  /** What a relationship holds when it is given a record, which may have left the store. */
+  nodeToLink(node: RecordNode): RecordNode | undefined {
+    if (!node.fate) return node;
+    return node.fate === 'unloaded' && node.id ? this.reference(node.schema, node.id) : undefined;
+  }
+
+  create(schema: RecordSchema): StoreRecord {
+    const node = new RecordNode(this, schema, '');
+    for (const field of schema.attributes) node.saved[field.slot] = node.savedValue(field);
+    return this.#instantiate(node);
+  }
+
+  /** Merges resources into the server's values. Answers their records in order, with gaps for those skipped. */
+  push(resources: readonly ResourceData[], askedAt = this.moment): (StoreRecord | undefined)[] {
+    const graves = this.#graves.slice(askedAt);
+    const isAlive = ({ type, id }: Reference) =>
+      !graves.some((grave) => grave.id === id && grave.type === type);
+
+    return runInAction(() => {
+      const nodes = resources.map((resource) => {
+        if (!this.catalog.has(resource.type) || !isAlive(resource)) return undefined;
+
+        const node = this.reference(this.catalog.schema(resource.type), resource.id);
+        if (!node.record) this.#instantiate(node);
+        node.merge(resource);
+        return node;
+      });
+
+      // Links come second, when every resource of the answer has its final type.
+      resources.forEach((resource, index) => {
+        const node = nodes[index];
+        if (node) this.#mergeLinks(node, resource, isAlive);
+      });
+
+      this.linkEdits.replay();
+      return nodes.map((node) => node?.record);
+    });
+  }
+
+  /** Takes what a relationship's link answered as the server's value; with `isPage`, as more of it. */
+  pushRelated(
+    node: RecordNode,
+    field: RelationshipField,
+    records: readonly StoreRecord[],
+    isPage = false,
+  ): void {
+    if (node.fate) return;
+
+    runInAction(() => {
+      const nodes = records.flatMap((record) => this.nodeToLink(record[NODE]) ?? []);
+
+      if (field.kind === 'belongsTo') setOne(savedLayer, node, field, nodes[0] ?? null);
+      else setMany(savedLayer, node, field, isPage ? [...nodesOf(node.savedLink(field)), ...nodes] : nodes);
+      this.linkEdits.replay();
+    });
+  }
+
+  /** Gives a new record the id that the server chose. A poll may have brought that resource already. */
+  identify(node: RecordNode, id: string): void {
+    const twin = this.#identities.get(node.schema, id);
+    node.id = id;
+
+    if (twin) {
+      if (twin.record) this.#retire(twin, 'unloaded');
+      this.#remove(twin, node);
+    }
+    this.#identities.add(node);
+    node.notify('#presence');
+  }
+
+  /** Drops the edits of one field, or all of a record's together with its deletion. */
+  rollback(node: RecordNode, only?: Field): void {
+    runInAction(() => {
+      for (const field of only ? [only] : node.schema.fields.values()) {
+        if (field.kind === 'attribute') {
+          node.dropEdit(field);
+        } else {
+          this.linkEdits.drop(node, field);
+          if (node.pendingTypes?.delete(field.name)) node.notify(field);
+        }
+      }
+      this.linkEdits.replay();
+
+      if (only || node.fate) return;
+      if (node.id) node.isDeleted = false;
+      else this.unload(node);
+      node.notify('#status');
+    });
+  }
+
+  /** Forgets a record's values. Others still know its id. A new record has none, so it is gone for good. */
+  unload(node: RecordNode): void {
+    if (node.fate || !node.record) return;
+    if (!node.id) return this.destroy(node);
+
+    runInAction(() => {
+      this.#retire(node, 'unloaded');
+      node.wasUnloaded = true;
+      this.linkEdits.drop(node);
+      this.linkEdits.replay();
+    });
+  }
+
+  /** The resource no longer exists: nothing points at it any more. */
+  destroy(node: RecordNode): void {
+    runInAction(() => {
+      if (node.record) this.#retire(node, 'destroyed');
+      if (node.id) this.#graves.push(...node.schema.kinds.map((type) => ({ type, id: node.id })));
+      this.#remove(node, undefined);
+      this.linkEdits.replay();
+    });
+  }
+
+  #keepsType(node: RecordNode, arriving: RecordSchema): boolean {
+    return node.schema === arriving || node.record !== undefined || node.schema.ancestors.includes(arriving);
+  }
+
+  #retype(node: RecordNode, schema: RecordSchema): void {
+    const { saved, schema: previous } = node;
+    this.#identities.delete(node);
+    node.schema = schema;
+    node.saved = [];
+    this.#identities.add(node);
+
+    for (const { name, slot, kind } of previous.relationships) {
+      const field = schema.fields.get(name);
+      if (field?.kind === kind) node.saved[field.slot] = saved[slot];
+    }
+    node.notify('#presence');
+  }
+
+  #instantiate(node: RecordNode): StoreRecord {
+    const { Class, kinds, name } = node.schema;
+    if (!Class) throw new Error(`There is no record type "${name}"`);
+
+    const record = (node.record = new Class(node));
+    for (const kind of kinds) this.#list(kind).add(record);
+    node.notify('#presence');
+    return record;
+  }
+
+  #mergeLinks(node: RecordNode, { relationships }: ResourceData, isAlive: (to: Reference) => boolean): void {
+    for (const field of node.schema.relationships) {
+      const data = relationships[field.name];
+      if (data === undefined) continue;
+
+      if (Array.isArray(data)) {
+        const nodes = data.filter(isAlive).map((to) => this.#referenceTo(to));
+        setMany(savedLayer, node, field, nodes);
+      } else if (field.kind === 'hasMany') {
+        setMany(savedLayer, node, field, []);
+      } else {
+        setOne(savedLayer, node, field, data && isAlive(data) ? this.#referenceTo(data) : null);
+      }
+    }
+  }
+
+  #referenceTo({ type, id }: Reference): RecordNode {
+    return this.reference(this.catalog.schemaOrStandIn(type), id);
+  }
+
+  /** Parts a record from its node. It keeps a copy of its values, since views and messages still read it. */
+  #retire(node: RecordNode, fate: 'unloaded' | 'destroyed'): void {
+    const { record, schema } = node;
+    if (!record) return;
+
+    const keepsake = new RecordNode(this, schema, node.id);
+    Object.assign(keepsake, { record, fate, meta: node.meta, isDeleted: fate === 'destroyed' });
+    for (const field of schema.fields.values()) {
+      if (field.kind === 'attribute') keepsake.saved[field.slot] = node.rawValue(field);
+      else if (field.kind === 'hasMany') keepsake.saved[field.slot] = Members.copyOf(node.link(field));
+      else keepsake.saved[field.slot] = node.link(field);
+    }
+
+    record[NODE] = keepsake;
+    for (const kind of schema.kinds) this.#list(kind).delete(record);
+    node.forgetValues();
+    node.notifyAll();
+  }
+
+  /** Takes a node out of every link, or hands its links to a successor. */
+  #remove(gone: RecordNode, successor: RecordNode | undefined): void {
+    this.linkEdits.replace(gone, successor);
+    // The server's links never point at a new record.
+    if (!gone.id) return;
+
+    this.#identities.delete(gone);
+    // Links without an inverse can only be found by looking everywhere; removals are rare enough for that.
+    for (const node of this.#identities) {
+      for (const field of node.schema.relationships) {
+        const link = node.savedLink(field);
+        if (!holds(link, gone)) continue;
+
+        const nodes = nodesOf(link).flatMap((other) => (other === gone ? (successor ?? []) : other));
+        if (link instanceof Members) {
+          const { isReceived } = link;
+          setMany(savedLayer, node, field, nodes);
+          savedLayer.open(node, field).isReceived = isReceived;
+        } else {
+          setOne(savedLayer, node, field, successor ?? null);
+        }
+      }
+    }
+  }
+
+  #list(type: string): LiveList<StoreRecord> {
+    let list = this.#lists.get(type);
+    if (!list) this.#lists.set(type, (list = new LiveList()));
+    return list;
+  }
+}

@@ -1,0 +1,196 @@
+import { _isComputingDerivation, createAtom, type IAtom, runInAction } from 'mobx';
+import { isSameValue } from './is-same-value';
+import type { Link } from './links';
+import type { RecordCache } from './record-cache';
+import type { AttributeField, Field, RecordSchema } from './record-schema';
+import type { RelationshipField } from './relationship-field';
+import type { Meta, ResourceData } from './resource-data';
+import type { StoreRecord } from './store-record';
+
+/** What can be observed besides fields: whether and under which id it is held, its requests, its edits. */
+type Aspect = '#presence' | '#status' | '#edits' | '#meta';
+
+const NO_META: Meta = Object.freeze({});
+
+/**
+ * One resource in the store: the server's values and, apart from them, the local edits. A node exists as
+ * soon as something points at the resource; it has a record only while the resource is loaded.
+ */
+export class RecordNode {
+  record: StoreRecord | undefined = undefined;
+  /** The server's values, by slot. `undefined` is "not received". */
+  saved: unknown[] = [];
+  meta = NO_META;
+  links: Record<string, string> | undefined = undefined;
+
+  /** Edited attributes. */
+  edits: Map<string, unknown> | undefined = undefined;
+  /** Relationships as they stand after local edits, made from either side. `LinkEdits` keeps them. */
+  localLinks: Map<string, Link> | undefined = undefined;
+  /** Types given to polymorphic relationships that still wait for an id. */
+  pendingTypes: Map<string, RecordSchema> | undefined = undefined;
+  /** The list last read of each to-many, so that an unchanged one keeps its identity. */
+  lastLists: Map<string, readonly StoreRecord[]> | undefined = undefined;
+
+  isDeleted = false;
+  /** Set once its record has left the store; such a node is a private keepsake of that record. */
+  fate: 'unloaded' | 'destroyed' | undefined = undefined;
+  /** Unloaded on purpose, so not to be fetched again merely because a view reads it. */
+  wasUnloaded = false;
+  loadsUnderWay = 0;
+  savesUnderWay = 0;
+
+  #atoms: Map<string, IAtom> | undefined = undefined;
+  #defaults: Map<string, unknown> | undefined = undefined;
+  #wireValues: Record<string, unknown> | undefined = undefined;
+
+  /** A new record's id is empty. */
+  constructor(
+    readonly cache: RecordCache,
+    public schema: RecordSchema,
+    public id: string,
+  ) {}
+
+  observe(what: Field | Aspect): void {
+    if (!_isComputingDerivation()) return;
+
+    const name = typeof what === 'string' ? what : what.name;
+    let atom = this.#atoms?.get(name);
+    if (!atom) (this.#atoms ??= new Map()).set(name, (atom = createAtom(name)));
+    atom.reportObserved();
+  }
+
+  notify(what: Field | Aspect): void {
+    this.#atoms?.get(typeof what === 'string' ? what : what.name)?.reportChanged();
+  }
+
+  notifyAll(): void {
+    this.#atoms?.forEach((atom) => atom.reportChanged());
+  }
+
+  read(name: string): unknown {
+    const field = this.schema.fields.get(name) as AttributeField;
+    this.observe(field);
+    return this.#shown(field, this.rawValue(field));
+  }
+
+  /** The edit, else the server's value, without any default. */
+  rawValue(field: AttributeField): unknown {
+    return this.edits?.has(field.name) ? this.edits.get(field.name) : this.saved[field.slot];
+  }
+
+  savedValue(field: AttributeField): unknown {
+    return this.#shown(field, this.saved[field.slot]);
+  }
+
+  write(name: string, given: unknown): void {
+    const field = this.schema.fields.get(name) as AttributeField;
+    const current = this.rawValue(field);
+    // Clearing a value has to reach the server, and only null does.
+    const value = given === undefined && current !== undefined ? null : given;
+    if (Object.is(current, value)) return;
+
+    runInAction(() => {
+      if (field.declared.clientOnly) {
+        this.saved[field.slot] = value;
+      } else {
+        (this.edits ??= new Map()).set(name, value);
+        this.dropSettledEdits();
+        this.notify('#edits');
+      }
+      this.notify(field);
+    });
+  }
+
+  /** Forgets edits that say what the server says. Not during a save, which may yet change what it says. */
+  dropSettledEdits(): void {
+    if (!this.edits || this.savesUnderWay > 0) return;
+
+    for (const [name, value] of this.edits) {
+      const field = this.schema.fields.get(name) as AttributeField;
+      if (!isSameValue(value, this.saved[field.slot])) continue;
+
+      this.edits.delete(name);
+      this.notify('#edits');
+      if (value !== this.saved[field.slot]) this.notify(field);
+    }
+  }
+
+  dropEdit(field: AttributeField): void {
+    if (!this.edits?.delete(field.name)) return;
+    this.notify(field);
+    this.notify('#edits');
+  }
+
+  /** Takes an edit that the server has accepted as the server's value. */
+  commitEdit(field: AttributeField, value: unknown): void {
+    this.saved[field.slot] = value;
+    if (this.#wireValues) this.#wireValues[field.name] = undefined;
+
+    if (Object.is(this.edits?.get(field.name), value)) this.edits?.delete(field.name);
+    this.notify(field);
+    this.notify('#edits');
+  }
+
+  /** Merges an answer's attributes, links and meta into the server's values. Equal values notify nobody. */
+  merge({ attributes, wireValues, links, meta }: ResourceData): void {
+    for (const field of this.schema.attributes) {
+      const value = attributes[field.name];
+      if (value === undefined || isSameValue(value, this.saved[field.slot])) continue;
+
+      const wire = wireValues?.[field.name];
+      if (wire !== undefined && isSameValue(wire, this.#wireValues?.[field.name])) continue;
+
+      this.saved[field.slot] = value;
+      this.notify(this.edits?.has(field.name) ? '#edits' : field);
+    }
+    this.dropSettledEdits();
+
+    if (wireValues) this.#wireValues = { ...this.#wireValues, ...wireValues };
+    if (links) this.links = this.links ? { ...this.links, ...links } : links;
+    if (meta) this.mergeMeta(meta);
+  }
+
+  mergeMeta(meta: Meta): void {
+    const news = Object.entries(meta).filter(([key, value]) => !isSameValue(value, this.meta[key]));
+    if (news.length === 0) return;
+
+    this.meta = { ...this.meta, ...Object.fromEntries(news) };
+    this.notify('#meta');
+  }
+
+  savedLink(field: RelationshipField): Link {
+    return this.saved[field.slot] as Link;
+  }
+
+  link(field: RelationshipField): Link {
+    return this.localLinks?.has(field.name) ? this.localLinks.get(field.name) : this.savedLink(field);
+  }
+
+  /** Back to a bare reference. Relationships stay, since their other sides still point here. */
+  forgetValues(): void {
+    for (const field of this.schema.attributes) this.saved[field.slot] = undefined;
+    this.record =
+      this.edits =
+      this.pendingTypes =
+      this.lastLists =
+      this.#defaults =
+      this.#wireValues =
+        undefined;
+    this.meta = NO_META;
+    this.isDeleted = false;
+  }
+
+  #shown(field: AttributeField, value: unknown): unknown {
+    if (value !== undefined && value !== null) return value;
+
+    const { default: fallback, valueKind } = field.declared;
+    if (fallback === undefined) return value;
+    if (value === null && valueKind !== 'list') return valueKind === 'boolean' ? false : null;
+    if (typeof fallback !== 'function') return fallback;
+
+    this.#defaults ??= new Map();
+    if (!this.#defaults.has(field.name)) this.#defaults.set(field.name, value === null ? [] : fallback());
+    return this.#defaults.get(field.name);
+  }
+}

@@ -1,0 +1,119 @@
+// Reading and setting a relationship as a record shows it: in records and ids rather than nodes.
+import { _isComputingDerivation, runInAction } from 'mobx';
+import { isSameList, Members, nodesOf } from './links';
+import type { RecordNode } from './record-node';
+import type { RecordSchema } from './record-schema';
+import type { RelationshipField } from './relationship-field';
+import { NODE, type StoreRecord } from './store-record';
+
+export type Related = StoreRecord | readonly StoreRecord[] | null;
+
+/** Loaded or not. */
+export function relatedNodes(node: RecordNode, field: RelationshipField): RecordNode[] {
+  node.observe(field);
+  const nodes = nodesOf(node.link(field));
+  for (const related of nodes) related.observe('#presence');
+  return nodes;
+}
+
+/** What is loaded, and nothing is fetched. */
+export function peekRelated(node: RecordNode, field: RelationshipField): Related {
+  const nodes = relatedNodes(node, field);
+  if (field.kind === 'belongsTo') return nodes[0]?.record ?? null;
+
+  const records = nodes.map(({ record }) => record).filter((record) => record !== undefined);
+  const last = node.lastLists?.get(field.name);
+  if (last && isSameList(last, records)) return last;
+
+  (node.lastLists ??= new Map()).set(field.name, records);
+  return records;
+}
+
+/** What is loaded. If a view is reading, what is missing gets fetched afterwards. */
+export function readRelated(node: RecordNode, field: RelationshipField): Related {
+  const { sync, clientOnly } = field.declared;
+  if (!sync && !clientOnly && !node.fate && _isComputingDerivation()) node.cache.onDemand(node, field);
+  return peekRelated(node, field);
+}
+
+export function setRelated(node: RecordNode, field: RelationshipField, value: Related | undefined): void {
+  runInAction(() => {
+    const given = [value ?? []].flat().flatMap((record) => node.cache.nodeToLink(record[NODE]) ?? []);
+    // The caller could not see the members that are not loaded, so cannot have meant to remove them.
+    const unseen = field.kind === 'hasMany' ? nodesOf(node.link(field)).filter(({ record }) => !record) : [];
+
+    node.pendingTypes?.delete(field.name);
+    setNodes(node, field, [...given, ...unseen]);
+  });
+}
+
+export function relatedId(node: RecordNode, field: RelationshipField): string | null {
+  return relatedNodes(node, field)[0]?.id || null;
+}
+
+export function setRelatedId(
+  node: RecordNode,
+  field: RelationshipField,
+  id: string | null | undefined,
+): void {
+  setRelatedIds(node, field, id ? [id] : []);
+}
+
+export function setRelatedIds(node: RecordNode, field: RelationshipField, ids: readonly string[]): void {
+  runInAction(() => {
+    const chosen = isPolymorphic(field) ? chosenType(node, field) : undefined;
+    const [declared] = field.targetSchemas;
+    const schema = chosen ?? declared;
+    if (!schema) return;
+
+    if (chosen && ids.length === 0) (node.pendingTypes ??= new Map()).set(field.name, chosen);
+    else node.pendingTypes?.delete(field.name);
+
+    setNodes(
+      node,
+      field,
+      ids.map((id) => node.cache.reference(schema, id)),
+    );
+  });
+}
+
+/** The related resource's singular type, without any view folder. */
+export function relatedModelName(node: RecordNode, field: RelationshipField): string | null {
+  node.observe(field);
+  const schema = chosenType(node, field);
+  return schema && !schema.isAbstract ? schema.resource : null;
+}
+
+export function setRelatedModelName(
+  node: RecordNode,
+  field: RelationshipField,
+  name: string | null | undefined,
+): void {
+  if (!name) return setRelated(node, field, null);
+
+  runInAction(() => {
+    const id = relatedId(node, field);
+    (node.pendingTypes ??= new Map()).set(
+      field.name,
+      field.relatedSchema(name.slice(name.lastIndexOf('.') + 1)),
+    );
+    node.notify(field);
+    if (id) setRelatedId(node, field, id);
+  });
+}
+
+function isPolymorphic({ declared }: RelationshipField): boolean {
+  return declared.kind === 'belongsTo' && declared.polymorphic;
+}
+
+function chosenType(node: RecordNode, field: RelationshipField): RecordSchema | undefined {
+  return node.pendingTypes?.get(field.name) ?? nodesOf(node.link(field))[0]?.schema;
+}
+
+function setNodes(node: RecordNode, field: RelationshipField, nodes: RecordNode[]): void {
+  if (!node.fate) return node.cache.linkEdits.edit(node, field, [...new Set(nodes)]);
+
+  // A record that has left the store must not work its way back into other records' lists.
+  node.saved[field.slot] = field.kind === 'hasMany' ? new Members(nodes) : (nodes[0] ?? null);
+  node.notify(field);
+}

@@ -1,0 +1,149 @@
+import type { RecordCache } from '@core/store/record-cache';
+import type { RecordSchema } from '@core/store/record-schema';
+import type { RelationshipField } from '@core/store/relationship-field';
+import type { Reference, ResourceData } from '@core/store/resource-data';
+import type { WireDocument, WireReference, WireResource } from '../server/document';
+import { isReference, unreadableAnswer } from '../server/read-answer';
+import type { LoadHooks } from './load-hooks';
+
+/** Under which record type an answer's resources land. */
+export type Destination = (wireType: string) => RecordSchema;
+
+export interface Answer {
+  /** The primary resources come first. */
+  resources: ResourceData[];
+  primaryCount: number;
+}
+
+const keyOf = (type: string, id: string) => `${type}|${id}`;
+
+/** Converts one answer into the store's form. Nothing is stored here, so a faulty answer leaves no trace. */
+export class AnswerReader {
+  readonly #resources: ResourceData[] = [];
+  readonly #hooked: { resource: ResourceData; hooks: LoadHooks; isPrimary: boolean }[] = [];
+  readonly #schemas = new Map<string, RecordSchema>();
+  /** Links to copies that the answer's resources would not land in by themselves. */
+  readonly #wantedCopies = new Map<string, { schema: RecordSchema; to: WireReference }>();
+
+  constructor(
+    private readonly cache: RecordCache,
+    private readonly destination: Destination,
+  ) {}
+
+  read({ data, included = [], meta }: WireDocument, primaryType?: RecordSchema): Answer {
+    const primaries = [data ?? []].flat();
+    for (const resource of primaries)
+      this.#convert(resource, primaryType ?? this.#schemaFor(resource.type), true);
+
+    const primaryCount = this.#resources.length;
+    const [single] = this.#resources;
+    if (single && meta && !Array.isArray(data)) single.meta = { ...single.meta, ...meta };
+
+    for (const resource of included) this.#convert(resource, this.#schemaFor(resource.type), false);
+    this.#convertWantedCopies(included);
+    this.#runAfterLoad();
+
+    return { resources: this.#resources, primaryCount };
+  }
+
+  #schemaFor(wireType: string): RecordSchema {
+    let schema = this.#schemas.get(wireType);
+    if (!schema) this.#schemas.set(wireType, (schema = this.destination(wireType)));
+    return schema;
+  }
+
+  #convert(wire: WireResource, arriving: RecordSchema, isPrimary: boolean): void {
+    const id = String(wire.id);
+    const schema = this.cache.heldSchema(arriving, id);
+    const hooks = schema.Class as LoadHooks | undefined;
+    if (!hooks) return;
+
+    // The hook changes a copy: the same resource may be converted for a second type.
+    if (hooks.beforeLoad) hooks.beforeLoad((wire = structuredClone(wire)), this.cache.app);
+
+    const resource: ResourceData = {
+      type: schema.name,
+      id,
+      attributes: {},
+      relationships: {},
+      meta: wire.meta,
+    };
+    this.#readAttributes(wire, schema, resource);
+    this.#readRelationships(wire, schema, resource);
+
+    this.#resources.push(resource);
+    if (hooks.afterLoad) this.#hooked.push({ resource, hooks, isPrimary });
+  }
+
+  #readAttributes({ attributes }: WireResource, schema: RecordSchema, resource: ResourceData): void {
+    if (!attributes) return;
+
+    for (const { name, wireKey, declared } of schema.attributes) {
+      const value = attributes[wireKey];
+      if (value === undefined || declared.clientOnly) continue;
+
+      resource.attributes[name] = declared.transform.deserialize(value, this.cache.app);
+      if (declared.valueKind === 'custom') (resource.wireValues ??= {})[name] = value;
+    }
+  }
+
+  #readRelationships({ relationships }: WireResource, schema: RecordSchema, resource: ResourceData): void {
+    if (!relationships) return;
+
+    for (const field of schema.relationships) {
+      const entry = relationships[field.wireKey];
+      if (!entry || field.declared.clientOnly) continue;
+
+      const link = entry.links?.related;
+      if (link) (resource.links ??= {})[field.name] = typeof link === 'string' ? link : link.href;
+
+      const { data } = entry;
+      if (data === null) {
+        resource.relationships[field.name] = null;
+      } else if (data !== undefined) {
+        if (Array.isArray(data) !== (field.kind === 'hasMany')) throw unreadableAnswer();
+        resource.relationships[field.name] = Array.isArray(data)
+          ? data.map((to) => this.#reference(field, to))
+          : this.#reference(field, data);
+      }
+    }
+  }
+
+  #reference(field: RelationshipField, to: WireReference): Reference {
+    if (!isReference(to)) throw unreadableAnswer();
+
+    const id = String(to.id);
+    const schema = field.relatedSchema(to.type);
+    if (schema.isCopy && schema !== this.#schemaFor(to.type)) {
+      this.#wantedCopies.set(keyOf(schema.name, id), { schema, to });
+    }
+    return { type: schema.name, id };
+  }
+
+  #convertWantedCopies(included: WireResource[]): void {
+    if (this.#wantedCopies.size === 0) return;
+
+    const byKey = new Map(included.map((resource) => [keyOf(resource.type, resource.id), resource]));
+    // The map grows while it is walked, as these copies want others in turn.
+    for (const { schema, to } of this.#wantedCopies.values()) {
+      const resource = byKey.get(keyOf(to.type, to.id));
+      if (resource) this.#convert(resource, schema, false);
+    }
+  }
+
+  #runAfterLoad(): void {
+    let byKey: Map<string, ResourceData> | undefined;
+
+    const find = (to: Reference | Reference[] | null | undefined) => {
+      byKey ??= new Map(this.#resources.map((resource) => [keyOf(resource.type, resource.id), resource]));
+      return to && !Array.isArray(to) ? byKey.get(keyOf(to.type, to.id)) : undefined;
+    };
+    const add = (resource: ResourceData) => {
+      this.#resources.push(resource);
+    };
+
+    for (const { resource, hooks, isPrimary } of this.#hooked) {
+      hooks.afterLoad?.(resource, { app: this.cache.app, isPrimary, find, add });
+    }
+  }
+}

@@ -1,0 +1,79 @@
+import { dasherized } from '@core/store/names';
+import type { RecordCatalog } from '@core/store/record-catalog';
+import type { Field, RecordSchema } from '@core/store/record-schema';
+import { includeText, type Query } from '../server/query';
+
+/** Field names by wire type. */
+type FieldSets = Map<string, string[]>;
+
+/** Adds the sparse field sets that requests for a type carry. A list that the caller gave for a type stays. */
+export function withFieldSets(query: Query, schema: RecordSchema, catalog: RecordCatalog): Query {
+  const mode = fieldSetMode(schema);
+  if (mode === 'all') return query;
+
+  const given = Object.entries(mode === 'own' ? {} : (query.fields ?? {}));
+  const sets: FieldSets = new Map(given.map(([type, names]) => [type, listOf(names)]));
+
+  if (mode === 'includes') addIncluded(sets, schema, listOf(includeText(query)), catalog);
+  else addDeclared(sets, schema, catalog);
+
+  return { ...query, fields: Object.fromEntries([...sets].filter(([, names]) => names.length > 0)) };
+}
+
+function fieldSetMode({ options, folder, name }: RecordSchema) {
+  return options.fieldSet ?? (folder || name.endsWith('-lite') ? 'declared' : 'all');
+}
+
+function listOf(names: string | readonly string[] = []): string[] {
+  return [names].flat().flatMap((text) => text.split(',').filter(Boolean));
+}
+
+/** Unlike a resource's keys, a field set names `driverDay` "driver-day". */
+function fieldSetName({ name, declared }: Field): string {
+  return declared.key ?? dasherized(name);
+}
+
+function addDeclared(
+  sets: FieldSets,
+  schema: RecordSchema,
+  catalog: RecordCatalog,
+  seen = new Set<RecordSchema>(),
+) {
+  if (fieldSetMode(schema) === 'all' || sets.get(schema.wireType)?.length || seen.has(schema)) return;
+  seen.add(schema);
+
+  const { ignoreFields = [], polymorphicTypes = [] } = schema.options;
+  const fields = [...schema.fields.values()].filter(
+    ({ name, declared }) => !declared.clientOnly && !ignoreFields.includes(name),
+  );
+  if (!schema.isAbstract) sets.set(schema.wireType, fields.length > 0 ? fields.map(fieldSetName) : ['id']);
+
+  const reached = [
+    ...fields.flatMap((field) => (field.kind === 'attribute' ? [] : field.targetSchemas)),
+    ...polymorphicTypes.map((name) => catalog.schemaOrStandIn(name)),
+  ];
+  for (const related of reached) addDeclared(sets, related, catalog, seen);
+}
+
+/** An included resource only arrives if the relationship that leads to it is in its owner's field set. */
+function addIncluded(sets: FieldSets, schema: RecordSchema, paths: string[], catalog: RecordCatalog): void {
+  const add = (type: string, name: string) => sets.set(type, [...new Set(sets.get(type)).add(name)]);
+
+  for (const path of paths.filter((include) => !include.includes('.'))) add(schema.wireType, path);
+
+  for (const segments of paths.filter((include) => include.includes('.')).map((path) => path.split('.'))) {
+    let current = schema;
+
+    for (const [index, segment] of segments.entries()) {
+      const [target] =
+        current.relationships.find(({ name }) => dasherized(name) === segment)?.targetSchemas ?? [];
+      if (!target && index === 0) break;
+      if (!target) continue;
+
+      const next = segments[index + 1];
+      if (!sets.get(target.wireType)?.length) add(target.wireType, 'id');
+      if (next) add(target.wireType, next);
+      current = catalog.schemaOrStandIn(target.resource);
+    }
+  }
+}

@@ -1,0 +1,46 @@
+import type { PendingSave } from '@core/store/pending-save';
+import type { RecordSchema } from '@core/store/record-schema';
+import type { OutgoingResource } from '../server/document';
+
+function sentType(schema: RecordSchema): string {
+  return schema.options.sentAs ?? schema.wireType;
+}
+
+/** The resource that a save sends. */
+export function writeResource(save: PendingSave): OutgoingResource {
+  const { schema, id } = save.node;
+  const resource: OutgoingResource = {
+    type: sentType(schema),
+    ...(id && { id }),
+    attributes: {},
+    relationships: {},
+  };
+
+  for (const [{ wireKey, declared }, value] of save.attributes) {
+    if (declared.readOnly || declared.clientOnly) continue;
+    resource.attributes[wireKey] =
+      value === null || value === undefined ? null : declared.transform.serialize(value);
+  }
+
+  for (const { field, nodes } of save.links) {
+    const { readOnly, clientOnly, sentAs } = field.declared;
+    if (readOnly || clientOnly) continue;
+
+    const references = nodes.map((node) => ({ type: sentAs ?? sentType(node.schema), id: node.id }));
+    resource.relationships[field.wireKey] = {
+      data: field.kind === 'hasMany' ? references : (references[0] ?? null),
+    };
+  }
+
+  return resource;
+}
+
+/** Empty members are left out of the document. */
+export function documentOf({ attributes, relationships, ...identity }: OutgoingResource): unknown {
+  const unlessEmpty = (members: object) =>
+    Object.values(members).some((v) => v !== undefined) ? members : undefined;
+
+  return {
+    data: { ...identity, attributes: unlessEmpty(attributes), relationships: unlessEmpty(relationships) },
+  };
+}

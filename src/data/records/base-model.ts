@@ -1,0 +1,138 @@
+import { lazy } from '@core/reactive/lazy';
+import {
+  relatedNodes,
+  setRelated,
+  setRelatedId,
+  setRelatedIds,
+  setRelatedModelName,
+} from '@core/store/related';
+import { NODE, StoreRecord } from '@core/store/store-record';
+import type { Flow, Run } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { runInAction } from 'mobx';
+import type { OutgoingResource } from '../server/document';
+import type { Query } from '../server/query';
+import { RelationshipLoader } from '../store/relationship-loader';
+import { Store } from '../store/store';
+import { RelationshipSnapshot } from './relationship-snapshot';
+import { valueAtPath } from './value-at-path';
+
+const HAS_MANY_PAGE_LIMIT = 10;
+
+/** What every record can do. Declare a type with `record` or `view` rather than by extending this. */
+export class BaseModel extends StoreRecord {
+  /** Creates, updates or (after `deleteRecord`) deletes it. Goes on even if the caller is cancelled. */
+  save<Self extends BaseModel>(this: Self, query?: Query): Run<Self> {
+    return this.use(Store).save(this, query);
+  }
+
+  reload<Self extends BaseModel>(this: Self, query?: Query): Run<Self> {
+    return this.use(Store).reload(this, query);
+  }
+
+  /** Deletes it on the server. When that is refused it stays `isDeleted` until it is rolled back. */
+  destroyRecord<Self extends BaseModel>(this: Self): Run<Self> {
+    this.deleteRecord();
+    return this.save();
+  }
+
+  /** Answers a relationship, after fetching whatever of it is missing. */
+  load<Self extends BaseModel, Name extends keyof Self & string>(
+    this: Self,
+    name: Name,
+    query?: Query,
+  ): Run<Self[Name]> {
+    return this.use(RelationshipLoader).load(this, name, query) as Run<Self[Name]>;
+  }
+
+  /** Asks the server for a relationship again. With `page` or `filter`, the answer adds to what it holds. */
+  reloadRelationship<Self extends BaseModel, Name extends keyof Self & string>(
+    this: Self,
+    name: Name,
+    query?: Query,
+  ): Run<Self[Name]> {
+    return this.use(RelationshipLoader).reload(this, name, query) as Run<Self[Name]>;
+  }
+
+  /** Reloads a to-many page by page, and answers all of its records. */
+  @lazy get reloadHasManyTask(): Task<
+    BaseModel[],
+    [name: string, includes?: readonly string[], query?: Query]
+  > {
+    const loader = this.use(RelationshipLoader);
+
+    return task(
+      this as BaseModel,
+      { policy: 'restartable' },
+      function* (name: string, include: readonly string[] = [], query: Query = {}): Flow<BaseModel[]> {
+        const limit = query.page?.limit ?? HAS_MANY_PAGE_LIMIT;
+        return yield* loader.reloadInPages(this, name, { include, ...query }, limit);
+      },
+    );
+  }
+
+  /** The ids in a relationship, loaded or not. */
+  idsOf(name: string): string[] {
+    return relatedNodes(this[NODE], this.recordSchema.relationship(name)).flatMap(({ id }) => id || []);
+  }
+
+  setIdsOf(name: string, ids: readonly string[]): void {
+    setRelatedIds(this[NODE], this.recordSchema.relationship(name), ids);
+  }
+
+  /** Points a to-one at the resource behind any record, be it a view record of another folder. */
+  pointAt(name: string, other: BaseModel | null | undefined): void {
+    const field = this.recordSchema.relationship(name);
+    if (!other?.id) return setRelated(this[NODE], field, other);
+
+    runInAction(() => {
+      setRelatedId(this[NODE], field, null);
+      setRelatedModelName(this[NODE], field, other.recordSchema.resource);
+      setRelatedId(this[NODE], field, other.id);
+    });
+  }
+
+  /** Reads a dotted path from what is loaded, and never fetches. */
+  getValue(path: string): unknown {
+    return valueAtPath(this, path.split('.'));
+  }
+
+  get hasDirtyAttributesOrRelationships(): boolean {
+    return this.hasDirtyAttributes || this.hasDirtyRelationships;
+  }
+
+  /** A relationship was edited from this side, or a watched one differs from its snapshot. */
+  get hasDirtyRelationships(): boolean {
+    return this.changedRelationships().length > 0 || this.relationshipSnapshot.isDirty;
+  }
+
+  /** Loads these relationships and watches them, so that changes from their other side count and roll back too. */
+  @lazy get cacheCleanRelationshipsTask(): Task<void, [names?: readonly string[]]> {
+    const loader = this.use(RelationshipLoader);
+
+    return task(this as BaseModel, function* (names: readonly string[] = []): Flow {
+      yield* all(names.map((name) => loader.load(this, name)));
+      this.relationshipSnapshot.take(names);
+    });
+  }
+
+  resetDirtyRelationships(): void {
+    this.relationshipSnapshot.take([]);
+  }
+
+  /** Drops every edit and restores the watched relationships. A new record is discarded. */
+  rollback(): void {
+    runInAction(() => {
+      this.rollbackAttributes();
+      this.relationshipSnapshot.restore();
+    });
+  }
+
+  /** A type's last word on what a save sends. */
+  beforeSave?(resource: OutgoingResource): void;
+
+  @lazy protected get relationshipSnapshot(): RelationshipSnapshot {
+    return new RelationshipSnapshot(this);
+  }
+}

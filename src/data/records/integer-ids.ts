@@ -1,0 +1,10 @@
+import { transformed } from '@core/store/fields';
+
+/** A list of ids that the server keeps as integers: `trailerClassificationIds: integerIds`. */
+export const integerIds = transformed<readonly string[]>(
+  {
+    deserialize: (wire) => (Array.isArray(wire) ? wire.map(String) : []),
+    serialize: (ids) => ids.map((id) => Number.parseInt(id, 10)),
+  },
+  { default: () => [] },
+);

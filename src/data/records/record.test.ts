@@ -1,0 +1,117 @@
+import { belongsTo } from '@core/store/fields';
+import { singularOf, wireTypeOf } from '@core/store/names';
+import type {
+  Author,
+  Book,
+  Genre,
+  MarginNote,
+  Notable,
+  Novel,
+  ShelfAuthor,
+  ShelfBook,
+  ShelfMarginNote,
+} from '@testing/sample-records';
+import { scriptedStore } from '@testing/scripted-store';
+import { expect, expectTypeOf, test } from 'vitest';
+import { findIncludes, joinIncludes } from './includes';
+import { view } from './record';
+
+test('declarations type their fields', () => {
+  expectTypeOf<Book['title']>().toEqualTypeOf<string | null | undefined>();
+  expectTypeOf<Book['status']>().toEqualTypeOf<'draft' | 'printed' | null>();
+  expectTypeOf<Book['isLent']>().toEqualTypeOf<boolean>();
+  expectTypeOf<Book['printedAt']>().toEqualTypeOf<Date | null | undefined>();
+  expectTypeOf<Book['keywords']>().toEqualTypeOf<readonly string[]>();
+  expectTypeOf<Book['sales']>().toEqualTypeOf<{ total: number } | null | undefined>();
+  expectTypeOf<Novel['author']>().toEqualTypeOf<Author | null>();
+  expectTypeOf<Novel['hero']>().toEqualTypeOf<string | null | undefined>();
+  expectTypeOf<Book['authorId']>().toEqualTypeOf<string | null>();
+  expectTypeOf<Book['noteCount']>().toEqualTypeOf<number>();
+  expectTypeOf<Author['canDelete']>().toEqualTypeOf<boolean>();
+  expectTypeOf<MarginNote['body']>().toEqualTypeOf<string | null>();
+  expectTypeOf<MarginNote['subject']>().toEqualTypeOf<Notable | null>();
+  expectTypeOf<MarginNote['subjectModelName']>().toEqualTypeOf<string | null>();
+  expectTypeOf<ShelfBook['author']>().toEqualTypeOf<ShelfAuthor | null>();
+  expectTypeOf<ShelfBook['genres']>().toEqualTypeOf<readonly Genre[]>();
+  expectTypeOf<ShelfMarginNote['subject']>().toEqualTypeOf<ShelfBook | ShelfAuthor | null>();
+  expectTypeOf<ShelfBook>().not.toHaveProperty('pageCount');
+  expectTypeOf<Book>().not.toHaveProperty('authorModelName');
+
+  // @ts-expect-error -- a misspelt target
+  belongsTo('auther');
+  // @ts-expect-error -- a field that the full type lacks
+  view('shelf.list', 'genre', ['colour']);
+});
+
+test('subtypes and members of an abstract type get its fields and getters, and are listed under it', () => {
+  const { store } = scriptedStore();
+  const novel = store.create('novel', { title: 'Gravel', hero: 'Ann' });
+  const note = store.create('margin-note', { subject: novel });
+
+  expect([novel.marginNotes, novel.noteCount]).toEqual([[note], 1]);
+  expect([store.peekAll('book'), store.peekAll('notable'), store.peekAll('almanac')]).toEqual([
+    [novel],
+    [novel],
+    [],
+  ]);
+  expect(note.subject?.isA('novel') && note.subject.hero).toBe('Ann');
+  expect([...store.catalog.schema('shelf.list.book').fields.keys()]).toEqual([
+    'title',
+    'author',
+    'genres',
+    'shelfMark',
+  ]);
+});
+
+test('each record has its own defaults, and client-only values are no edits', () => {
+  const { store } = scriptedStore();
+  const [first, second] = store.push(
+    {
+      data: [
+        { type: 'books', id: '1' },
+        { type: 'books', id: '2', attributes: { status: null, 'is-lent': null } },
+      ],
+    },
+    'book',
+  ) as [Book, Book];
+
+  expect(first.keywords).toBe(first.keywords);
+  expect(first.keywords).not.toBe(second.keywords);
+  expect([first.title, first.status, second.status, second.isLent]).toEqual([
+    undefined,
+    'draft',
+    null,
+    false,
+  ]);
+
+  first.isOpen = true;
+  expect(first.hasDirtyAttributes).toBe(false);
+  first.rollback();
+  expect(first.isOpen).toBe(true);
+});
+
+test.each([
+  ['job-site', 'job-sites'],
+  ['equipment', 'equipments'],
+  ['cost-index', 'cost-indexes'],
+  ['driver-day', 'driver-days'],
+  ['shift-summary', 'shift-summaries'],
+  ['invoice-batch', 'invoice-batches'],
+  ['time-card-status', 'time-card-statuses'],
+  ['batch-process', 'batch-processes'],
+  ['material-purchase-order-release', 'material-purchase-order-releases'],
+])('%s travels as %s', (name, wireType) => {
+  expect([wireTypeOf(`a.folder.${name}`), wireTypeOf(wireType), singularOf(wireType)]).toEqual([
+    wireType,
+    wireType,
+    name,
+  ]);
+});
+
+test('include trees are joined depth first and searched breadth first', () => {
+  const tree = [{ a: ['b', { c: ['d'] }] }, 'e'];
+
+  expect(joinIncludes(tree)).toBe('a,a.b,a.c,a.c.d,e');
+  expect(findIncludes([...tree, { x: [{ y: [{ c: ['deep'] }] }] }], 'c')).toEqual(['d']);
+  expect([findIncludes(tree, 'e'), findIncludes([{ a: [] }], 'a')]).toEqual([null, null]);
+});

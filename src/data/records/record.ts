@@ -1,0 +1,88 @@
+import type { Declaration, TypeOptions } from '@core/store/declaration';
+import type { FieldsOf, FieldValues } from '@core/store/field-values';
+import type { DeclaredFields } from '@core/store/fields';
+import type { RecordNode } from '@core/store/record-node';
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import type { LoadHooks } from '../codec/load-hooks';
+import { BaseModel } from './base-model';
+
+/** The server still knows a driver day by its older name. */
+const RELATIONSHIP_KEYS = {
+  driverDay: 'trucker-shift-set',
+  driverDayTimeCardConstraints: 'shift-set-time-card-constraints',
+};
+
+export interface ModelClass<Instance = BaseModel> extends LoadHooks {
+  new (node: RecordNode): Instance;
+  readonly declaration: Declaration;
+}
+
+interface Options<Base, Is> extends TypeOptions<RecordName> {
+  /** The record class that this one is a subtype of. */
+  extends?: ModelClass<Base>;
+  /** The abstract types that this one is a member of. It gets their fields, getters and methods. */
+  is?: Is;
+}
+
+type Mixins<Names> = Names extends readonly [infer First extends RecordName, ...infer Rest]
+  ? RecordOf<First> & Mixins<Rest>
+  : unknown;
+
+/** Declares a record type: `class JobSite extends record('job-site', { name: string }) {}`. */
+export function record<
+  Fields extends DeclaredFields = {},
+  Base extends BaseModel = BaseModel,
+  const Is extends readonly RecordName[] = [],
+>(
+  name: string,
+  fields?: Fields,
+  options?: Options<Base, Is>,
+): ModelClass<Base & Mixins<Is> & FieldValues<Fields>>;
+export function record(
+  name: string,
+  fields: DeclaredFields = {},
+  options?: Options<BaseModel, readonly string[]>,
+) {
+  return declare({ ...options, name, fields, picks: [] }, options?.extends);
+}
+
+/**
+ * Declares a view record, a screen's own partial copy of a resource, named `folder.type`. It has the fields
+ * picked from the full type, and then its own.
+ */
+export function view<
+  Folder extends string,
+  Type extends string,
+  Picked extends keyof FieldsOf<Type> = never,
+  Fields extends DeclaredFields = {},
+  Base extends BaseModel = BaseModel,
+  const Is extends readonly RecordName[] = [],
+>(
+  folder: Folder,
+  type: Type,
+  picks?: readonly Picked[],
+  fields?: Fields,
+  options?: Options<Base, Is>,
+): ModelClass<Base & Mixins<Is> & FieldValues<Pick<FieldsOf<Type>, Picked> & Fields, Folder>>;
+export function view(
+  folder: string,
+  type: string,
+  picks: readonly string[] = [],
+  fields: DeclaredFields = {},
+  options?: Options<BaseModel, readonly string[]>,
+) {
+  return declare({ ...options, name: `${folder}.${type}`, folder, fields, picks }, options?.extends);
+}
+
+function declare(
+  parts: Omit<Declaration, 'prototype' | 'relationshipKeys'>,
+  Parent: new (node: RecordNode) => BaseModel = BaseModel,
+): unknown {
+  return class Declared extends Parent {
+    static readonly declaration: Declaration = {
+      ...parts,
+      relationshipKeys: RELATIONSHIP_KEYS,
+      prototype: Declared.prototype,
+    };
+  };
+}

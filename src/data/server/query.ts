@@ -1,0 +1,42 @@
+import { type IncludeTree, joinIncludes } from '../records/includes';
+
+type Names = string | readonly string[];
+
+/** A request's parameters. Keys go to the server exactly as they are written here. */
+export interface Query {
+  filter?: object;
+  include?: string | IncludeTree;
+  sort?: Names;
+  page?: { limit?: number; offset?: number };
+  /** By wire type: `{ 'job-sites': 'name,address' }`. */
+  fields?: Readonly<Record<string, Names | undefined>>;
+  meta?: Readonly<Record<string, Names | undefined>>;
+  [other: string]: unknown;
+}
+
+export function includeText({ include }: Query): string {
+  return typeof include === 'string' ? include : joinIncludes(include ?? []);
+}
+
+/** Nested keys in brackets, lists joined with commas, instants in ISO form. `undefined` is left out. */
+export function queryString(query: Query): string {
+  const parameters = Object.entries({ ...query, include: includeText(query) || undefined });
+
+  return parameters
+    .flatMap(([key, value]) => pairsOf(key, value))
+    .map((pair) => pair.map(encodeURIComponent).join('='))
+    .join('&');
+}
+
+function pairsOf(key: string, value: unknown): [string, string][] {
+  if (value === undefined) return [];
+  if (Array.isArray(value)) return [[key, value.map(textOf).join(',')]];
+  if (typeof value !== 'object' || value === null || 'toJSON' in value) return [[key, textOf(value)]];
+
+  return Object.entries(value).flatMap(([inner, innerValue]) => pairsOf(`${key}[${inner}]`, innerValue));
+}
+
+function textOf(value: unknown): string {
+  const plain: unknown = typeof value === 'object' ? JSON.parse(JSON.stringify(value)) : value;
+  return typeof plain === 'string' ? plain : plain === null ? '' : (JSON.stringify(plain) ?? '');
+}

@@ -1,0 +1,72 @@
+import { ServerError } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import { AccessToken } from '@platform/access-token/access-token';
+import { Configuration } from '@platform/configuration/configuration';
+import type { WireDocument } from './document';
+import { type Query, queryString } from './query';
+import { asDocument, parseJson, refusal, unreadableAnswer } from './read-answer';
+import { ServerFetch } from './server-fetch';
+
+const JSON_API = 'application/vnd.api+json';
+
+export interface ServerRequest {
+  method?: 'GET' | 'POST' | 'PATCH' | 'DELETE';
+  /** From the host on, as `resourcePath` makes it. It may carry parameters of its own. */
+  path: string;
+  query?: Query;
+  body?: unknown;
+  signal?: AbortSignal;
+}
+
+/** `resourcePath('job-sites', '7')` is "/v1/job-sites/7". */
+export function resourcePath(...segments: string[]): string {
+  // Addresses read a segment of dots as a step upwards, even when it is encoded.
+  if (segments.some((segment) => /^\.{0,2}$/.test(segment))) {
+    throw new ServerError([{ status: '404', detail: 'The record could not be found.' }]);
+  }
+  return `/v1/${segments.map(encodeURIComponent).join('/')}`;
+}
+
+/** The one way to the server. Every failure is a `ServerError`, and the token goes to no other host. */
+export class Server extends Service {
+  get headers(): Record<string, string> {
+    const token = this.use(AccessToken).value;
+    return { Accept: JSON_API, 'Content-Type': JSON_API, ...(token && { Authorization: `Bearer ${token}` }) };
+  }
+
+  urlFor(path: string, query: Query = {}): string {
+    const host = this.use(Configuration).host.replace(/\/$/, '');
+    const parameters = queryString(query);
+    const address = `${host}/${path.replace(/^[/\\]+/, '')}`;
+
+    return parameters ? `${address}${path.includes('?') ? '&' : '?'}${parameters}` : address;
+  }
+
+  /** Answers the JSON body, or `undefined` when there is none. */
+  async send({ method = 'GET', path, query, body, signal }: ServerRequest): Promise<unknown> {
+    const init = { method, headers: this.headers, body: JSON.stringify(body), signal };
+    const { status, text } = await this.#exchange(this.urlFor(path, query), init);
+    const json = parseJson(text);
+
+    if (status < 200 || status > 299) throw refusal(status, json);
+    if (json === undefined && text.trim()) throw unreadableAnswer();
+    return json;
+  }
+
+  /** Like `send`, for a request whose answer must be a JSON:API document. */
+  async document(request: ServerRequest): Promise<WireDocument> {
+    return asDocument(await this.send(request));
+  }
+
+  async #exchange(url: string, init: RequestInit): Promise<{ status: number; text: string }> {
+    try {
+      const response = await this.use(ServerFetch).fetch(url, init);
+      return { status: response.status, text: await response.text() };
+    } catch (failure) {
+      if (init.signal?.aborted) throw failure;
+      throw new ServerError([
+        { detail: 'The server could not be reached. Check your connection and try again.' },
+      ]);
+    }
+  }
+}

@@ -1,0 +1,88 @@
+import { ServerError } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import { RecordCache } from '@core/store/record-cache';
+import { RecordCatalog } from '@core/store/record-catalog';
+import type { RecordNode } from '@core/store/record-node';
+import type { RecordSchema } from '@core/store/record-schema';
+import type { RelationshipField } from '@core/store/relationship-field';
+import type { Meta } from '@core/store/resource-data';
+import { type Answer, AnswerReader, type Destination } from '../codec/answer-reader';
+import { destinationOf } from '../codec/destinations';
+import { withFieldSets } from '../codec/field-sets';
+import type { BaseModel } from '../records/base-model';
+import type { WireDocument } from '../server/document';
+import type { Query } from '../server/query';
+import { unreadableAnswer } from '../server/read-answer';
+import { Server } from '../server/server';
+import { RecordTypeLoader } from './record-type-loader';
+
+/** The records of a query, with the answer's top-level meta. */
+export type QueryResult<Item> = Item[] & { readonly meta: Meta };
+
+export interface Read {
+  schema: RecordSchema;
+  /** The view folder that takes the answer, if it is not the type's own. */
+  folder?: string;
+  path: string;
+  query?: Query;
+  signal?: AbortSignal;
+  /** An answer of another shape is refused before anything is stored. */
+  expects: 'one' | 'many' | 'oneOrNone';
+}
+
+/** What the store and its loaders share: the cache, and the way from an answer into it. Screens use `Store`. */
+export class Holdings extends Service {
+  readonly catalog = new RecordCatalog();
+  readonly cache = new RecordCache(this.app, this.catalog, (node, field) => this.onDemand?.(node, field));
+
+  /** Set by the `Store`. */
+  onDemand: ((node: RecordNode, field: RelationshipField) => void) | undefined;
+
+  async knows(type: string): Promise<boolean> {
+    if (!this.catalog.has(type)) await this.use(RecordTypeLoader).loadAll();
+    return this.catalog.has(type);
+  }
+
+  async schema(type: string): Promise<RecordSchema> {
+    await this.knows(type);
+    return this.catalog.schema(type);
+  }
+
+  async read({ schema, folder, path, query, signal, expects }: Read): Promise<QueryResult<BaseModel>> {
+    const askedAt = this.cache.moment;
+    const document = await this.use(Server).document({ path, query: this.queryFor(schema, query), signal });
+    signal?.throwIfAborted();
+
+    const { data } = document;
+    if (Array.isArray(data) !== (expects === 'many') || (expects === 'one' && !data))
+      throw unreadableAnswer();
+
+    const records = this.store(this.convert(document, destinationOf(schema, this.catalog, folder)), askedAt);
+    return Object.defineProperty(records, 'meta', { value: topMeta(document) }) as QueryResult<BaseModel>;
+  }
+
+  /** A request without parameters gets no field sets either, and so the whole resource. */
+  queryFor(schema: RecordSchema, query: Query | undefined): Query | undefined {
+    return query && withFieldSets(query, schema, this.catalog);
+  }
+
+  convert(document: WireDocument, destination: Destination, primaryType?: RecordSchema): Answer {
+    try {
+      return new AnswerReader(this.cache, destination).read(document, primaryType);
+    } catch (cause) {
+      throw cause instanceof ServerError ? cause : Object.assign(unreadableAnswer(), { cause });
+    }
+  }
+
+  /** Answers the primary records. */
+  store({ resources, primaryCount }: Answer, askedAt?: number): BaseModel[] {
+    const primaries = this.cache.push(resources, askedAt).slice(0, primaryCount);
+    return primaries.filter((record) => record !== undefined) as BaseModel[];
+  }
+}
+
+/** `payload-size` is the answer's size in KiB, for diagnostics. It is measured only if it is read. */
+function topMeta(document: WireDocument): Meta {
+  const get = () => new TextEncoder().encode(JSON.stringify(document)).length / 1024;
+  return Object.defineProperty({ ...document.meta }, 'payload-size', { get });
+}

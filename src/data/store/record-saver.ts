@@ -1,0 +1,91 @@
+import { Service } from '@core/services/service';
+import { PendingSave } from '@core/store/pending-save';
+import { NODE } from '@core/store/store-record';
+import { runInAction } from 'mobx';
+import type { Answer } from '../codec/answer-reader';
+import { destinationOf } from '../codec/destinations';
+import { documentOf, writeResource } from '../codec/write-resource';
+import type { BaseModel } from '../records/base-model';
+import type { Query } from '../server/query';
+import { asDocument, isObject, unreadableAnswer } from '../server/read-answer';
+import { resourcePath, Server } from '../server/server';
+import { Holdings } from './holdings';
+
+/** Sends saves and deletes, one after another for each record. */
+export class RecordSaver extends Service {
+  readonly #holdings = this.use(Holdings);
+  readonly #lastSaves = new Map<BaseModel, Promise<void>>();
+
+  async save(record: BaseModel, query?: Query): Promise<void> {
+    const node = record[NODE];
+    const { isDeleted } = node;
+    const send = () => (isDeleted ? this.#delete(record) : this.#write(record, query));
+
+    node.savesUnderWay++;
+    node.notify('#status');
+
+    const saving = this.#lastSaves.get(record)?.then(send, send) ?? send();
+    this.#lastSaves.set(record, saving);
+
+    try {
+      await saving;
+    } finally {
+      if (this.#lastSaves.get(record) === saving) this.#lastSaves.delete(record);
+
+      runInAction(() => {
+        node.savesUnderWay--;
+        node.dropSettledEdits();
+        node.notify('#status');
+      });
+    }
+  }
+
+  async #write(record: BaseModel, query: Query | undefined): Promise<void> {
+    const { schema, id, fate } = record[NODE];
+    if (fate === 'destroyed') throw new Error(`This ${schema.resource} was discarded and cannot be saved`);
+
+    const askedAt = this.#holdings.cache.moment;
+    const save = new PendingSave(record[NODE]);
+
+    try {
+      const resource = writeResource(save);
+      record.beforeSave?.(resource);
+
+      const body = await this.use(Server).send({
+        method: id ? 'PATCH' : 'POST',
+        path: id ? resourcePath(schema.wireType, id) : resourcePath(schema.wireType),
+        query: this.#holdings.queryFor(schema, query),
+        body: documentOf(resource),
+      });
+
+      const answer = this.#read(body, record, id);
+      save.succeed(answer.resources[0]?.id ?? id, () => this.#holdings.store(answer, askedAt));
+    } catch (failure) {
+      save.end();
+      throw failure;
+    }
+  }
+
+  #read(body: unknown, { recordSchema: schema }: BaseModel, id: string): Answer {
+    // An update that the server took as it was sent need not be answered with the resource.
+    const isBare = body === undefined || (isObject(body) && !body.data && 'meta' in body);
+    if (id && isBare) return { resources: [], primaryCount: 0 };
+
+    const document = asDocument(body);
+    if (!document.data || Array.isArray(document.data)) throw unreadableAnswer();
+
+    // The answer is this record, under whichever of its family's names the server gives it.
+    const others = destinationOf(schema, this.#holdings.catalog);
+    return this.#holdings.convert(document, others, schema);
+  }
+
+  async #delete(record: BaseModel): Promise<void> {
+    const { cache } = this.#holdings;
+    const { schema, id, fate } = record[NODE];
+    if (fate === 'destroyed') return;
+    if (!id) return cache.destroy(record[NODE]);
+
+    await this.use(Server).send({ method: 'DELETE', path: resourcePath(schema.wireType, id) });
+    cache.destroy(cache.reference(schema, id));
+  }
+}

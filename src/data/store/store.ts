@@ -1,0 +1,132 @@
+import { ServerError } from '@core/errors/server-error';
+import type { App } from '@core/services/app';
+import { Service } from '@core/services/service';
+import type { RecordCatalog } from '@core/store/record-catalog';
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import { NODE } from '@core/store/store-record';
+import { FailureReporter } from '@core/tasks/failure-reporter';
+import { type Run, unlinked } from '@core/tasks/run';
+import { fromPromise, resolved } from '@core/tasks/waits';
+import { runInAction } from 'mobx';
+import { destinationOf, fullTypes } from '../codec/destinations';
+import type { BaseModel } from '../records/base-model';
+import type { WireDocument } from '../server/document';
+import type { Query } from '../server/query';
+import { resourcePath } from '../server/server';
+import { Holdings, type QueryResult } from './holdings';
+import { OnDemandLoader } from './on-demand-loader';
+import { RecordSaver } from './record-saver';
+
+export interface FindQuery extends Query {
+  /** Waits for the server's answer even when the record is held. */
+  reload?: boolean;
+}
+
+/** The records that the application holds, and the way to load and save them. */
+export class Store extends Service {
+  readonly #holdings = this.use(Holdings);
+
+  constructor(app: App) {
+    super(app);
+    this.#holdings.onDemand = (node, field) => this.use(OnDemandLoader).notice(node, field);
+  }
+
+  get catalog(): RecordCatalog {
+    return this.#holdings.catalog;
+  }
+
+  peek<Name extends RecordName>(type: Name, id: string | null | undefined): RecordOf<Name> | undefined {
+    return id ? (this.#holdings.cache.peek(type, id) as RecordOf<Name> | undefined) : undefined;
+  }
+
+  /** Every held record of a type and its subtypes, unsaved ones too. Observers follow it. */
+  peekAll<Name extends RecordName>(type: Name): readonly RecordOf<Name>[] {
+    return this.#holdings.cache.peekAll(type) as readonly RecordOf<Name>[];
+  }
+
+  /** A held record is answered at once and refreshed behind it, unless `reload` is set. */
+  find<Name extends RecordName>(type: Name, id: string, options: FindQuery = {}): Run<RecordOf<Name>> {
+    const { reload, ...parameters } = options;
+    const query = Object.keys(parameters).length > 0 ? parameters : undefined;
+
+    const held = this.peek(type, id);
+    if (!held || reload)
+      return fromPromise((signal) => this.#fetchOne(type, id, query, signal), this) as Run<RecordOf<Name>>;
+
+    this.#fetchOne(type, id, query).catch((failure: unknown) => {
+      // The caller has its record; a refresh that fails leaves it as it is.
+      if (!(failure instanceof ServerError)) this.use(FailureReporter).report(failure);
+    });
+    return resolved(held);
+  }
+
+  query<Name extends RecordName>(type: Name, query: Query = {}): Run<QueryResult<RecordOf<Name>>> {
+    return fromPromise(async (signal) => {
+      const schema = await this.#holdings.schema(type);
+      return this.#holdings.read({
+        schema,
+        path: resourcePath(schema.wireType),
+        query,
+        signal,
+        expects: 'many',
+      });
+    }, this) as Run<QueryResult<RecordOf<Name>>>;
+  }
+
+  /** A new record. It is in `peekAll` and in its inverses from now on, until it is saved or rolled back. */
+  create<Name extends RecordName>(type: Name, values: Partial<RecordOf<Name>> = {}): RecordOf<Name> {
+    return runInAction(() => {
+      const record = this.#holdings.cache.create(this.catalog.schema(type));
+      const given = Object.entries(values).filter(([, value]) => value !== undefined);
+      return Object.assign(record, Object.fromEntries(given)) as RecordOf<Name>;
+    });
+  }
+
+  /** Takes in a document as if it were the answer to a query for `type`, and answers its primary records. */
+  push<Name extends RecordName>(document: WireDocument, type: Name): RecordOf<Name>[];
+  push(document: WireDocument): BaseModel[];
+  push(document: WireDocument, type?: string): unknown[] {
+    const { catalog } = this;
+    const destination = type ? destinationOf(catalog.schema(type), catalog) : fullTypes(catalog);
+    return this.#holdings.store(this.#holdings.convert(document, destination));
+  }
+
+  save<Item extends BaseModel>(record: Item, query?: Query): Run<Item> {
+    const save = async () => {
+      await this.use(RecordSaver).save(record, query);
+      return record;
+    };
+    return unlinked(() => fromPromise(save, this));
+  }
+
+  reload<Item extends BaseModel>(record: Item, query?: Query): Run<Item> {
+    const node = record[NODE];
+    const countLoad = (change: number) => {
+      node.loadsUnderWay += change;
+      node.notify('#status');
+    };
+
+    return fromPromise(async (signal) => {
+      countLoad(1);
+      try {
+        await this.#fetchOne(record.modelName, record.id, query, signal);
+        return record;
+      } finally {
+        countLoad(-1);
+      }
+    }, this);
+  }
+
+  unloadAll(type: RecordName): void {
+    runInAction(() => this.#holdings.cache.peekAll(type).forEach((record) => record.unloadRecord()));
+  }
+
+  async #fetchOne(type: string, id: string, query?: Query, signal?: AbortSignal): Promise<BaseModel> {
+    const schema = await this.#holdings.schema(type);
+    const path = resourcePath(schema.wireType, id);
+
+    const [record] = await this.#holdings.read({ schema, path, query, signal, expects: 'one' });
+    if (!record) throw new ServerError([{ status: '404', detail: 'The record could not be found.' }]);
+    return record;
+  }
+}
