@@ -1,6 +1,6 @@
 /**
- * Brings happy-dom in line with browsers at the two points on which DOMPurify relies.
- * Without this the sanitiser drops the first element of any markup and lets the rest through.
+ * Brings happy-dom in line with browsers at the points on which DOMPurify and React Aria rely.
+ * Without the first two the sanitiser drops the first element of any markup and lets the rest through.
  */
 export function mendHappyDom(): void {
   // Browsers answer every node's name from the getter on `Node`; happy-dom only from those of its subclasses.
@@ -27,5 +27,11 @@ export function mendHappyDom(): void {
       if (next) visited.push(next);
       return next;
     },
+  });
+
+  // Its document is no instance of its `Document`, so popovers would miss the focus within them and take it away.
+  Object.defineProperty(Document, Symbol.hasInstance, {
+    configurable: true,
+    value: (value: unknown) => value instanceof Node && value.nodeType === Node.DOCUMENT_NODE,
   });
 }

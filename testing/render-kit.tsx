@@ -1,5 +1,6 @@
 import { AppContext } from '@core/services/use-service';
 import { render } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
 import { FlashContainer } from '@ui/flash/flash-container';
 import { createKitApp } from '@ui/gallery/create-kit-app';
 import { ConfirmDialog } from '@ui/overlays/confirm-dialog';
@@ -19,5 +20,5 @@ export function renderKit(view: ReactNode) {
     </AppContext>
   );
 
-  return { ...kit, ...render(view, { wrapper, reactStrictMode: true }) };
+  return { ...kit, ...render(view, { wrapper, reactStrictMode: true }), user: userEvent.setup() };
 }

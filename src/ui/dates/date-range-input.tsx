@@ -1,0 +1,119 @@
+import { sleep } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
+import { isValidIsoDate } from '@lib/dates/day';
+import { commitEvents } from '@ui/inputs/commit-events';
+import { CONTROL, controlBox } from '@ui/inputs/control-styles';
+import { Field } from '@ui/inputs/field';
+import type { InputProps } from '@ui/inputs/input-props';
+import { Switch } from '@ui/inputs/switch';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { CalendarButton } from './calendar-button';
+import { DayCalendar } from './day-calendar';
+import { type OpenDayRange, parseDayRange, RANGE_ARROW, spansDays } from './day-range';
+import { DayRangeCalendar } from './day-range-calendar';
+
+interface Props extends InputProps<OpenDayRange, { startOn: string | null; endOn: string | null }> {
+  /** Fixes the mode. Without it the value decides, and the user can switch in the calendar. */
+  isRange?: boolean;
+}
+
+const TYPING_PAUSE_MS = 1000;
+
+/** One day or a range of days, typed or picked. A single day is reported with a null `endOn`. */
+export const DateRangeInput = observer(function DateRangeInput(props: Props) {
+  const { label, onChange, onCommit } = props;
+  const range = props.value ?? { startOn: null, endOn: null };
+  const [draft, setDraft] = useState<string | null>(null);
+  const [chosenMode, setChosenMode] = useState<boolean>();
+
+  const isRange = props.isRange ?? chosenMode ?? spansDays(range);
+  const shown = isRange ? `${range.startOn}${RANGE_ARROW}${range.endOn ?? ''}` : range.startOn;
+
+  function report(text: string) {
+    const single = text === '' || isValidIsoDate(text) ? { startOn: text || null, endOn: null } : undefined;
+    const typed = isRange ? parseDayRange(text) : single;
+    if (!typed) return;
+
+    setDraft(null);
+    onChange(typed);
+  }
+
+  const typingTask = useTask({ policy: 'restartable' }, function* (text: string) {
+    yield* sleep(TYPING_PAUSE_MS);
+    report(text);
+  });
+
+  function commit() {
+    typingTask.cancelAll();
+    if (draft !== null) report(draft);
+    setDraft(null);
+    onCommit?.();
+  }
+
+  function calendar(close: () => void) {
+    const finish: Props['onChange'] = (picked) => {
+      close();
+      setChosenMode(undefined);
+      onChange(picked);
+      onCommit?.();
+    };
+
+    if (!isRange) {
+      return (
+        <DayCalendar
+          label={label}
+          takesFocus
+          value={range.startOn}
+          onChange={(startOn) => finish({ startOn, endOn: null })}
+        />
+      );
+    }
+
+    return (
+      <DayRangeCalendar
+        label={label}
+        takesFocus
+        value={range}
+        onChange={finish}
+        onPickStart={(startOn) => {
+          setChosenMode(true);
+          onChange({ startOn, endOn: null });
+        }}
+      />
+    );
+  }
+
+  return (
+    <Field {...props}>
+      {(control) => (
+        <div className={controlBox(props.size)}>
+          <input
+            {...control}
+            {...commitEvents(commit)}
+            placeholder={isRange ? `YYYY-MM-DD${RANGE_ARROW}YYYY-MM-DD` : 'YYYY-MM-DD'}
+            autoComplete="off"
+            className={`${CONTROL} pr-0`}
+            value={draft ?? ((range.startOn && shown) || '')}
+            onChange={(event) => {
+              setDraft(event.target.value);
+              typingTask.start(event.target.value);
+            }}
+          />
+          <CalendarButton isDisabled={props.isDisabled}>
+            {(close) => (
+              <>
+                {calendar(close)}
+                {props.isRange === undefined && (
+                  <div className="mt-2 border-t px-2 pt-3 touch:pt-1">
+                    <Switch label="Date range" value={isRange} onChange={setChosenMode} />
+                  </div>
+                )}
+              </>
+            )}
+          </CalendarButton>
+        </div>
+      )}
+    </Field>
+  );
+});

@@ -1,0 +1,84 @@
+import { addDays, isValidIsoDate } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { Btn } from '@ui/buttons/btn';
+import { Icon } from '@ui/icons/icon';
+import { onEnter } from '@ui/inputs/commit-events';
+import { CONTROL_BUTTON, controlBox } from '@ui/inputs/control-styles';
+import type { ControlSize } from '@ui/inputs/input-props';
+import { TextInput } from '@ui/inputs/text-input';
+import { Popover } from '@ui/overlays/popover';
+import { cn } from '@ui/theme/cn';
+import { useState } from 'react';
+import { Button, DialogTrigger } from 'react-aria-components';
+import { DayCalendar } from './day-calendar';
+import { useToday } from './use-today';
+
+interface Props {
+  /** "YYYY-MM-DD"; today stands in for anything else. */
+  value: string | null | undefined;
+  onChange: (day: string) => void;
+  /** Where "today" is reckoned; the device's zone unless given. */
+  timeZoneId?: string;
+  size?: ControlSize;
+  className?: string;
+}
+
+/** The day that a board or a list shows: a day back, a day on, or any day typed or picked. */
+export function DateStepper({ value, onChange, timeZoneId, size, className }: Props) {
+  const today = useToday(timeZoneId);
+  const day = value && isValidIsoDate(value) ? value : today;
+
+  // The text is being edited exactly while the calendar is open.
+  const [dateDraft, setDateDraft] = useState<string | null>(null);
+
+  function setDate(text: string | null) {
+    if (!text || !isValidIsoDate(text)) return;
+
+    setDateDraft(null);
+    onChange(text);
+  }
+
+  const stepButton = (days: 1 | -1) => (
+    <Button
+      aria-label={days > 0 ? 'Next day' : 'Previous day'}
+      className={cn(CONTROL_BUTTON, 'hover:bg-hover touch:w-11')}
+      onPress={() => setDate(addDays(day, days))}
+    >
+      <Icon name={days > 0 ? 'chevron-right' : 'chevron-left'} />
+    </Button>
+  );
+
+  return (
+    <div
+      className={controlBox(size, cn('w-fit focus-within:border-line-strong focus-within:ring-0', className))}
+    >
+      {stepButton(-1)}
+      <DialogTrigger isOpen={dateDraft !== null} onOpenChange={(isOpen) => setDateDraft(isOpen ? day : null)}>
+        <Button className="min-w-40 flex-1 cursor-pointer self-stretch border-x px-3 text-sm font-medium whitespace-nowrap focus-inset hover:bg-hover">
+          {formatDay(day, 'ddd, MMM D, YYYY')}
+        </Button>
+        <Popover aria-label="Calendar" className="p-3">
+          <div className="mb-2 flex w-0 min-w-full gap-2">
+            <TextInput
+              label="Date"
+              isLabelHidden
+              placeholder="YYYY-MM-DD"
+              className="flex-1"
+              value={dateDraft}
+              onChange={setDateDraft}
+              input={{
+                onKeyDown: onEnter((event) => {
+                  event.preventDefault();
+                  setDate(dateDraft);
+                }),
+              }}
+            />
+            <Btn onClick={() => setDate(today)}>Today</Btn>
+          </div>
+          <DayCalendar label="Date" takesFocus value={day} onChange={setDate} />
+        </Popover>
+      </DialogTrigger>
+      {stepButton(1)}
+    </div>
+  );
+}

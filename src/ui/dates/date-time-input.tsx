@@ -1,0 +1,53 @@
+import { useService } from '@core/services/use-service';
+import { dayOf } from '@lib/dates/day';
+import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
+import { startOfMinute } from '@lib/dates/instant';
+import { Clock } from '@platform/clock/clock';
+import { FieldSet } from '@ui/inputs/field-set';
+import type { ClearableProps } from '@ui/inputs/input-props';
+import { DateInput } from './date-input';
+import { withDay } from './time-entry';
+import { TimeInput } from './time-input';
+
+export type DateTimeInputProps = ClearableProps<Date> & {
+  timeZoneId: string;
+  /** The minutes that the up and down keys move the time. */
+  increment?: number;
+  /** False fixes the day, and only the time can change. */
+  allowDateChange?: boolean;
+};
+
+/** An instant, as a day and a time in `timeZoneId`. Another day keeps the time on the clock. */
+export function DateTimeInput(props: DateTimeInputProps) {
+  const { label, value, onChange, onCommit, timeZoneId, increment, size, allowDateChange = true } = props;
+  const clock = useService(Clock);
+  const time = value ?? startOfMinute(clock.now());
+
+  function changeDay(day: string | null) {
+    if (day) onChange(withDay(time, day, timeZoneId));
+    else if (props.isClearable) props.onChange(null);
+  }
+
+  return (
+    <FieldSet {...props}>
+      <DateInput
+        {...{ size, onCommit }}
+        label={`${label}: date`}
+        isLabelHidden
+        isClearable
+        isDisabled={props.isDisabled || !allowDateChange}
+        className="max-w-52 min-w-40 flex-1"
+        value={value ? dayOf(value, timeZoneId) : null}
+        onChange={changeDay}
+      />
+      <div className="flex items-center gap-2">
+        <TimeInput
+          {...{ value, onChange, onCommit, timeZoneId, increment, size }}
+          label={`${label}: time`}
+          isLabelHidden
+        />
+        <span className="text-xs text-ink-subtle">{timeZoneAbbreviation(timeZoneId, time)}</span>
+      </div>
+    </FieldSet>
+  );
+}

@@ -1,0 +1,174 @@
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { screen, waitFor } from '@testing-library/react';
+import { renderKit } from '@testing/render-kit';
+import { describe, expect, it, vi } from 'vitest';
+import { DateInput } from './date-input';
+import { DateRangeFilter } from './date-range-filter';
+import { DateRangeInput } from './date-range-input';
+import { DateStepper } from './date-stepper';
+import { DateTimeInput } from './date-time-input';
+import { parseTimeEntry, steppedTime, withMeridiem } from './time-entry';
+import { TimeInput } from './time-input';
+import { TimeRangeInput } from './time-range-input';
+
+const ZONE = 'America/Chicago';
+const inMay = (day: number, time: string) =>
+  new Date(`2024-05-${String(day).padStart(2, '0')}T${time}-05:00`);
+const day = (name: string) => screen.getByRole('button', { name: new RegExp(`^\\w+, ${name}, 2024`) });
+
+describe('days', () => {
+  it.each(['2024-02-30', '2024-2-3', '02/03/2024', '2023-12-31'])('never passes on %s', async (text) => {
+    const onChange = vi.fn();
+    const { user } = renderKit(
+      <DateInput label="On" isClearable min="2024-01-01" value="2024-05-01" onChange={onChange} />,
+    );
+
+    await user.clear(screen.getByLabelText('On'));
+    await user.keyboard(`${text}{Tab}`);
+
+    expect(onChange).not.toHaveBeenCalled();
+    expect(screen.getByLabelText('On')).toHaveValue('2024-05-01');
+  });
+
+  it('passes on a real day at once, and null when left empty', async () => {
+    const onChange = vi.fn();
+    const { user } = renderKit(<DateInput label="On" isClearable value="2024-05-01" onChange={onChange} />);
+
+    await user.clear(screen.getByLabelText('On'));
+    await user.keyboard('2024-02-29');
+    await user.clear(screen.getByLabelText('On'));
+    await user.tab();
+
+    expect(onChange.mock.calls).toEqual([['2024-02-29'], [null]]);
+  });
+
+  it('steps across the year, and takes only a real day on Enter', async () => {
+    const onChange = vi.fn();
+    const { user } = renderKit(<DateStepper value="2024-12-31" onChange={onChange} />);
+
+    await user.click(screen.getByRole('button', { name: 'Next day' }));
+    await user.click(screen.getByRole('button', { name: 'Tue, Dec 31, 2024' }));
+    await user.type(screen.getByRole('textbox'), '{Backspace}{Enter}0{Enter}');
+
+    expect(onChange.mock.calls).toEqual([['2025-01-01'], ['2024-12-30']]);
+  });
+});
+
+describe('ranges', () => {
+  const week = { startOn: '2024-05-06', endOn: '2024-05-10' };
+
+  it('takes a typed range after a pause, and ignores a hyphen or an empty text', async () => {
+    const onChange = vi.fn();
+    const { user } = renderKit(<DateRangeInput label="Dates" value={week} onChange={onChange} />);
+    const input = screen.getByLabelText('Dates');
+
+    await user.clear(input);
+    await user.keyboard('{Enter}');
+    await user.clear(input);
+    await user.keyboard('2024-06-01 - 2024-06-02{Enter}');
+    expect(onChange).not.toHaveBeenCalled();
+
+    await user.type(input, '{Backspace}7');
+    await waitFor(() => expect(onChange.mock.calls).toEqual([[{ ...week, endOn: '2024-05-17' }]]), {
+      timeout: 5000,
+    });
+  });
+
+  it('reports the first pick with an open end, and closes on the second', async () => {
+    const onChange = vi.fn();
+    const { user } = renderKit(<DateRangeInput label="Dates" value={week} onChange={onChange} />);
+
+    await user.click(screen.getByRole('button', { name: 'Open calendar' }));
+    await user.click(day('May 20'));
+    await user.click(day('May 22'));
+
+    expect(onChange.mock.calls).toEqual([
+      [{ startOn: '2024-05-20', endOn: null }],
+      [{ startOn: '2024-05-20', endOn: '2024-05-22' }],
+    ]);
+    expect(screen.queryByRole('grid')).toBeNull();
+  });
+
+  it('describes a period by its days or its preset', async () => {
+    const year = { startOn: '2024-01-01', endOn: '2024-12-31' };
+    const props = { label: 'Period', dateRangeOptions: [{ label: 'This Year', ...year }], onChange: vi.fn() };
+    const { user, rerender } = renderKit(<DateRangeFilter {...props} value={week} />);
+
+    await user.click(screen.getByText('May 6 – May 10, 2024'));
+    await user.click(screen.getByRole('button', { name: 'This Year' }));
+    expect(props.onChange).toHaveBeenCalledWith(year);
+
+    rerender(<DateRangeFilter {...props} value={year} />);
+    expect(screen.getByRole('combobox')).toHaveTextContent('This Year');
+  });
+});
+
+describe('times', () => {
+  it.each([
+    ['7:5', 'AM', { hour: 7, minute: 5 }],
+    ['7:05', 'PM', { hour: 19, minute: 5 }],
+    ['12:00', 'PM', { hour: 12, minute: 0 }],
+    ['12:00', 'AM', { hour: 0, minute: 0 }],
+    ['19:30:10', 'PM', { hour: 19, minute: 30 }],
+    ['7:', 'AM', { hour: 7, minute: 0 }],
+    ['0705', 'AM', { problem: 'Incorrect time format. Use hh:mm' }],
+    ['ab:10', 'AM', { problem: 'Incorrect value entered for hour' }],
+    ['10:xy', 'AM', { problem: 'Incorrect value entered for minutes' }],
+  ] as const)('reads %s %s', (text, meridiem, entry) => {
+    expect(parseTimeEntry(text, meridiem)).toEqual(entry);
+  });
+
+  it('moves only on a change of meridiem, and by the clock', () => {
+    expect(withMeridiem(inMay(1, '19:00'), 'PM', ZONE)).toEqual(inMay(1, '19:00'));
+    expect(withMeridiem(inMay(1, '12:15'), 'AM', ZONE)).toEqual(inMay(1, '00:15'));
+    expect(withMeridiem(new Date('2024-03-10T01:00-06:00'), 'PM', ZONE)).toEqual(
+      new Date('2024-03-10T13:00-05:00'),
+    );
+  });
+
+  it('steps to a multiple of the increment, within the day', () => {
+    expect(steppedTime(inMay(1, '07:03'), -1, 5, ZONE)).toEqual(inMay(1, '07:00'));
+    expect(steppedTime(inMay(1, '23:55'), 1, 5, ZONE)).toEqual(inMay(1, '00:00'));
+  });
+
+  it('warns about a text that is no time, and shows the old time again', async () => {
+    const onChange = vi.fn();
+    const { user, app } = renderKit(
+      <TimeInput label="At" timeZoneId={ZONE} value={inMay(1, '19:05')} onChange={onChange} />,
+    );
+
+    await user.clear(screen.getByLabelText('At'));
+    await user.keyboard('0705{Enter}');
+
+    expect(app.use(FlashMessages).queue).toMatchObject([
+      { type: 'warning', message: 'Incorrect time format. Use hh:mm' },
+    ]);
+    expect(screen.getByLabelText('At')).toHaveValue('07:05');
+    expect(onChange).not.toHaveBeenCalled();
+  });
+
+  it('keeps the time on the clock when the day changes', async () => {
+    const onChange = vi.fn();
+    const { user } = renderKit(
+      <DateTimeInput label="At" timeZoneId={ZONE} value={inMay(1, '23:30')} onChange={onChange} />,
+    );
+
+    await user.click(screen.getByRole('button', { name: 'Open calendar' }));
+    await user.click(day('May 5'));
+    expect(onChange.mock.calls).toEqual([[inMay(5, '23:30')]]);
+  });
+
+  it.each([
+    ['an end that is earlier on the clock', inMay(1, '23:00'), inMay(2, '11:00')],
+    ['an end that lies days behind', new Date('2024-04-28T23:00-05:00'), inMay(2, '11:00')],
+  ])('brings %s into the day after the start', async (_, endAt, expected) => {
+    const onChange = vi.fn();
+    const startAt = inMay(1, '22:00');
+    const { user } = renderKit(
+      <TimeRangeInput label="Shift" timeZoneId={ZONE} value={{ startAt, endAt }} onChange={onChange} />,
+    );
+
+    await user.click(screen.getAllByRole('radio', { name: 'AM' }).at(-1) ?? document.body);
+    expect(onChange).toHaveBeenCalledWith({ startAt, endAt: expected });
+  });
+});

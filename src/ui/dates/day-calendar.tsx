@@ -1,0 +1,33 @@
+import { Calendar } from 'react-aria-components';
+import { calendarDate, type DayLimits } from './calendar-date';
+import { CalendarFace } from './calendar-face';
+import { useToday } from './use-today';
+
+interface Props extends DayLimits {
+  label: string;
+  value: string | null | undefined;
+  onChange: (day: string) => void;
+  takesFocus?: boolean;
+}
+
+/** A month to pick one day from. It opens on the chosen day, else on today. */
+export function DayCalendar({ label, value, onChange, min, max, takesFocus }: Props) {
+  const today = useToday();
+  const selected = calendarDate(value);
+
+  return (
+    <Calendar
+      {...{ autoFocus: takesFocus }}
+      aria-label={label}
+      firstDayOfWeek="sun"
+      value={selected}
+      defaultFocusedValue={selected ?? calendarDate(today)}
+      minValue={calendarDate(min)}
+      maxValue={calendarDate(max)}
+      onChange={(day) => onChange(day.toString())}
+      className="w-fit"
+    >
+      <CalendarFace />
+    </Calendar>
+  );
+}

@@ -1,0 +1,39 @@
+import { isValidIsoDate } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { formatDay } from '@lib/dates/format-in-zone';
+
+/** A range that may lack either end; a single day has no `endOn`. */
+export interface OpenDayRange {
+  startOn: string | null | undefined;
+  endOn: string | null | undefined;
+}
+
+export interface DateRangeOption extends DayRange {
+  label: string;
+}
+
+export const RANGE_ARROW = ' → ';
+
+export function spansDays({ startOn, endOn }: OpenDayRange): boolean {
+  return !!endOn && endOn !== startOn;
+}
+
+/** The range in a text of two days with an arrow between them. */
+export function parseDayRange(text: string): DayRange | undefined {
+  const [startOn = '', endOn = '', ...rest] = text.split(RANGE_ARROW);
+  const isRange = rest.length === 0 && isValidIsoDate(startOn) && isValidIsoDate(endOn) && startOn <= endOn;
+
+  return isRange ? { startOn, endOn } : undefined;
+}
+
+/** "May 3 – Jun 10, 2024", "From May 3, 2024"; empty when both ends are open. */
+export function describeDayRange({ startOn, endOn }: OpenDayRange): string {
+  const [start, end] = [startOn, endOn].map((day) => (isValidIsoDate(day) ? formatDay(day) : ''));
+
+  if (!start) return end ? `Until ${end}` : '';
+  if (!end) return `From ${start}`;
+  if (start === end) return start;
+
+  const isOneYear = formatDay(startOn, 'YYYY') === formatDay(endOn, 'YYYY');
+  return `${isOneYear ? formatDay(startOn, 'MMM D') : start} – ${end}`;
+}

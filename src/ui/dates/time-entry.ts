@@ -1,0 +1,48 @@
+import { inZone, MINUTES_PER_DAY } from '@lib/dates/instant';
+import { buildNewTime } from '@lib/dates/time-of-day';
+
+export type Meridiem = 'AM' | 'PM';
+
+export type TimeEntry = { hour: number; minute: number } | { problem: string };
+
+function hourOfDay(hour: number, meridiem: Meridiem): number {
+  return (hour % 12) + (meridiem === 'PM' ? 12 : 0);
+}
+
+/** Reads a typed "hh:mm". An empty part is 0, and an hour past 12 is on the 24-hour clock whatever the meridiem. */
+export function parseTimeEntry(text: string, meridiem: Meridiem): TimeEntry {
+  const [hourText = '', minuteText] = text.split(':');
+  const isNumber = (part: string) => /^\s*\d{0,4}\s*$/.test(part);
+
+  if (minuteText === undefined) return { problem: 'Incorrect time format. Use hh:mm' };
+  if (!isNumber(hourText)) return { problem: 'Incorrect value entered for hour' };
+  if (!isNumber(minuteText)) return { problem: 'Incorrect value entered for minutes' };
+
+  const hour = Number(hourText);
+  return { hour: hour > 12 ? hour : hourOfDay(hour, meridiem), minute: Number(minuteText) };
+}
+
+/** `time` on another day, at the same reading of the clock in `zone`. */
+export function withDay(time: Date, newDay: string, zone: string): Date {
+  const { year, month, day } = inZone(newDay, 'utc');
+  return buildNewTime(time, zone, { year, month, day });
+}
+
+export function meridiemOf(time: Date, zone: string): Meridiem {
+  return inZone(time, zone).hour < 12 ? 'AM' : 'PM';
+}
+
+/** Moves by the clock, not by twelve elapsed hours, which differ on the days when the clocks change. */
+export function withMeridiem(time: Date, meridiem: Meridiem, zone: string): Date {
+  return buildNewTime(time, zone, { hour: hourOfDay(inZone(time, zone).hour, meridiem) });
+}
+
+/** One step of `increment` minutes up or down, landing on a multiple of it and staying within the day. */
+export function steppedTime(time: Date, direction: 1 | -1, increment: number, zone: string): Date {
+  const { hour, minute } = inZone(time, zone);
+  const steps = (hour * 60 + minute) / increment;
+  const stepped = ((direction > 0 ? Math.floor(steps) : Math.ceil(steps)) + direction) * increment;
+  const minutes = (stepped + MINUTES_PER_DAY) % MINUTES_PER_DAY;
+
+  return buildNewTime(time, zone, { hour: Math.floor(minutes / 60), minute: minutes % 60 });
+}

@@ -1,0 +1,11 @@
+import { decamelize, humanize } from '@lib/text/casing';
+
+/** "jobSiteId" and "jobSite" are one field to the user, and to the rules that check it. */
+export function withoutIdSuffix(name: string): string {
+  return name.replace(/Id$/, '');
+}
+
+/** The label of a field that is given none: "jobSiteId" reads "Job site". */
+export function fieldLabel(name: string): string {
+  return humanize(decamelize(withoutIdSuffix(name).replaceAll('.', '_')));
+}

@@ -1,0 +1,198 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { validationsOf } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { dasherize } from '@lib/text/casing';
+import type { BoundField, FieldName } from './bound-field';
+import { fieldLabel, withoutIdSuffix } from './field-label';
+import { finish, type Step } from './step';
+
+/** What a form makes use of when its model has it, as a record does. */
+interface ModelAbilities {
+  readonly isNew?: boolean;
+  readonly isDeleted?: boolean;
+  save?(): Step;
+  rollback?(): void;
+}
+
+export interface FormOptions<Model, Saved = unknown> {
+  /** A record, or any object with observable fields. Its `validations`, if any, must pass. */
+  model: Model;
+  /** The model's own `save()` unless given. `action` tells which of several submit buttons was pressed. */
+  submit?: (model: Model, action: string | undefined) => Step<Saved>;
+  beforeValidate?: (model: Model) => Step;
+  /** Runs only after a successful submit, and not once the form has gone. */
+  afterSubmit?: (model: Model, saved: Saved) => Step;
+  /** Decides between "Create" and "Update"; the model's own `isNew` unless given. */
+  isNew?: boolean;
+  shouldValidateModel?: boolean;
+  /** Labels for the list of errors, where no field supplies one: above all for to-many relationships. */
+  relationLabels?: Readonly<Record<string, string>>;
+}
+
+export interface FieldOptions<Model, Name extends keyof Model> {
+  label?: string;
+  /** Shows an error before the first submit too. */
+  alwaysDisplayValidation?: boolean;
+  /** Emptied text is written as null. */
+  blankAsNull?: null extends Model[Name] ? boolean : never;
+}
+
+export interface FormProblem {
+  attribute: string;
+  label: string;
+  /** Absent when the fault lies in related records, whose own fields say what it is. */
+  message?: string;
+}
+
+/** What the views of a form need, whatever its model. */
+export type FormState = Pick<
+  FormController<object>,
+  'isNew' | 'isSubmitting' | 'isValidated' | 'problems' | 'serverErrors' | 'submit' | 'submitTask' | 'discard'
+>;
+
+export class FormController<Model extends object, Saved = unknown> extends ViewState<
+  FormOptions<Model, Saved>
+> {
+  /** Errors show from the first attempt to submit until a successful one. */
+  @tracked accessor isValidated = false;
+  @tracked accessor serverErrors: readonly ErrorObject[] = [];
+
+  /** The fields changed since the server's refusal, which no longer speaks of their values. */
+  @tracked private accessor revised: readonly string[] = [];
+
+  private readonly labels = new Map<string, string>();
+
+  get model(): Model {
+    return this.props.model;
+  }
+
+  get isNew(): boolean {
+    return this.props.isNew ?? this.abilities.isNew ?? false;
+  }
+
+  get isSubmitting(): boolean {
+    return this.submitTask.isRunning;
+  }
+
+  /** What keeps the form from being sent, in the order of the rules. */
+  get problems(): FormProblem[] {
+    const validations = validationsOf(this.model);
+    if (!validations || !this.isValidated) return [];
+
+    return validations.validatableAttributes.flatMap((attribute): FormProblem[] => {
+      const label = this.props.relationLabels?.[attribute] ?? this.labels.get(withoutIdSuffix(attribute));
+      const problem = { attribute, label: label ?? fieldLabel(attribute) };
+      const { errors } = validations.attr(attribute);
+      const ownErrors = errors.filter((error) => error.attribute === attribute);
+
+      if (errors.length > ownErrors.length) return [problem];
+      return ownErrors.map(({ message }) => ({ ...problem, message }));
+    });
+  }
+
+  /** Answers whether the form was saved. A second submit while one is under way is dropped. */
+  readonly submitTask = task(this, { policy: 'drop' }, (action?: string) => this.validateAndSend(action));
+
+  readonly submit = (action?: string): void => this.submitTask.start(action);
+
+  /** Takes the unsaved edits off a record, and drops a new one. */
+  readonly discard = (): void => {
+    if (!this.isSubmitting) this.abilities.rollback?.();
+  };
+
+  /** Binds an input to a field of the model: `<TextInput {...form.field('name')} />`. */
+  field<Name extends FieldName<Model>>(
+    name: Name,
+    options: FieldOptions<Model, Name> = {},
+  ): BoundField<Model[Name]> {
+    const field = this.fieldOf(this.model, name, options);
+    this.labels.set(withoutIdSuffix(name), field.label);
+
+    return {
+      ...field,
+      error: field.error ?? this.refusalOf(name),
+      onChange: (value) => {
+        field.onChange(value);
+        if (this.refusalOf(name)) this.revised = [...this.revised, name];
+      },
+    };
+  }
+
+  /** Like `field`, for a related record or a row that is edited in the same form. */
+  fieldOf<Other extends object, Name extends FieldName<Other>>(
+    model: Other,
+    name: Name,
+    { label = fieldLabel(name), alwaysDisplayValidation, blankAsNull }: FieldOptions<Other, Name> = {},
+  ): BoundField<Other[Name]> {
+    const validations = validationsOf(model);
+    const checks = validations ? [validations.attr(name), validations.attr(withoutIdSuffix(name))] : [];
+    const showsErrors = this.isValidated || alwaysDisplayValidation;
+
+    return {
+      name,
+      label,
+      value: model[name],
+      error: showsErrors ? checks.flatMap((check) => check.messages)[0] : undefined,
+      warning: checks.flatMap((check) => check.warningMessages)[0],
+      isRequired: checks.some((check) => check.isRequired),
+      isDisabled: this.isSubmitting,
+      onChange: (value) => {
+        if (Reflect.get(model, 'isDeleted') === true) return;
+        Object.assign(model, { [name]: blankAsNull && value === '' ? null : value });
+      },
+    };
+  }
+
+  private get abilities(): ModelAbilities {
+    return this.model;
+  }
+
+  private *validateAndSend(action: string | undefined): Flow<boolean> {
+    const { model, beforeValidate, shouldValidateModel = true } = this.props;
+    this.serverErrors = [];
+    this.revised = [];
+
+    try {
+      if (shouldValidateModel) {
+        yield* finish(beforeValidate?.(model));
+
+        const validations = validationsOf(model);
+        const isValid = !validations || (yield* validations.validate());
+        this.isValidated = true;
+        if (!isValid) return false;
+      }
+
+      const saved = yield* finish(this.send(model, action));
+      yield* finish(this.props.afterSubmit?.(model, saved));
+    } catch (failure) {
+      this.serverErrors = errorObjectsOf(failure);
+      return false;
+    }
+
+    this.isValidated = false;
+    return true;
+  }
+
+  private send(model: Model, action: string | undefined): Step<Saved> {
+    if (this.props.submit) return this.props.submit(model, action);
+    if (!this.abilities.save) throw new Error('A form needs a `submit`, or a model that can save itself');
+
+    // Without a `submit` nothing narrows `Saved`, which is then `unknown`.
+    return this.abilities.save() as Step<Saved>;
+  }
+
+  /** The server's words about one field, which come as "job-name - is too long". */
+  private refusalOf(name: string): string | undefined {
+    if (this.revised.includes(name)) return undefined;
+
+    const keys = [dasherize(name), dasherize(withoutIdSuffix(name))];
+    const refusal = this.serverErrors.find(({ source }) =>
+      keys.includes(source?.pointer?.split('/').at(-1) ?? ''),
+    );
+
+    return refusal?.detail.replace(/^[\w-]+ - /, 'This field ');
+  }
+}

@@ -1,0 +1,36 @@
+import { Dialog } from '@ui/overlays/dialog';
+import type { ComponentProps, ReactNode } from 'react';
+import { Form } from './form';
+import { FormButtons, type FormButtonsProps } from './form-buttons';
+
+type DialogLook = Pick<ComponentProps<typeof Dialog>, 'title' | 'description' | 'size' | 'placement'>;
+
+interface Props extends DialogLook, Omit<FormButtonsProps, 'onCancel'> {
+  /** The user gave up. Closing after a save is the business of the form's `afterSubmit`. */
+  onClose: () => void;
+  children: ReactNode;
+}
+
+/** A form in a dialog. Render it only while it is wanted. It stays open while a submit is under way. */
+export function FormDialog({ title, description, size, placement, onClose, children, ...buttons }: Props) {
+  const { form } = buttons;
+
+  function dismiss() {
+    if (form.isSubmitting) return;
+
+    form.discard();
+    onClose();
+  }
+
+  return (
+    <Dialog
+      {...{ title, description, size, placement }}
+      onClose={dismiss}
+      actions={<FormButtons {...buttons} onCancel={onClose} />}
+    >
+      <Form form={form} footer={null}>
+        {children}
+      </Form>
+    </Dialog>
+  );
+}

@@ -1,0 +1,231 @@
+import { ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import { validates } from '@core/validation/validates';
+import { validations } from '@core/validation/validations';
+import { screen, waitFor } from '@testing-library/react';
+import { renderKit } from '@testing/render-kit';
+import { TimeInput } from '@ui/dates/time-input';
+import { TextInput } from '@ui/inputs/text-input';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { describe, expect, it, vi } from 'vitest';
+import { actionLabel } from './action-label';
+import { Form } from './form';
+import type { FormOptions } from './form-controller';
+import { FormRow, FormRowGroup } from './form-rows';
+import { SubmitButton } from './submit-button';
+import { useForm } from './use-form';
+
+class Crew {
+  @tracked accessor jobName: string | null = 'Route 9';
+  @tracked accessor startAt = new Date('2024-05-01T06:00Z');
+  @tracked accessor crewMembers: Crew[] = [];
+  isNew = true;
+  isDeleted = false;
+
+  readonly save = vi.fn<() => unknown>();
+  readonly rollback = vi.fn();
+
+  readonly validations = validations(this, () => ({
+    jobName: validates.presence(),
+    crewMembers: validates.hasMany(),
+  }));
+}
+
+const CrewForm = observer(function CrewForm({ label, ...options }: FormOptions<Crew> & { label?: string }) {
+  const form = useForm(options);
+
+  return (
+    <Form
+      form={form}
+      onCancel={() => {}}
+      secondaryActions={<SubmitButton form={form} action="approve" submitLabel="Approve" />}
+    >
+      <TextInput {...form.field('jobName', { label, blankAsNull: true })} />
+      <TimeInput {...form.field('startAt')} timeZoneId="utc" />
+    </Form>
+  );
+});
+
+function renderCrew(options: Partial<FormOptions<Crew>> = {}, beside?: ReactNode) {
+  const crew = options.model ?? new Crew();
+  const view = renderKit(
+    <>
+      <CrewForm model={crew} {...options} />
+      {beside}
+    </>,
+  );
+
+  return { ...view, crew, name: screen.getByLabelText('Job name') };
+}
+
+function slowSave(crew: Crew) {
+  let answer = () => {};
+  crew.save.mockImplementation(() => new Promise<void>((resolve) => (answer = resolve)));
+  return () => answer();
+}
+
+const button = (name: string) => screen.getByRole('button', { name });
+
+describe('validation', () => {
+  it('shows errors only after an attempt, sends nothing, and follows the correction', async () => {
+    const { user, crew, name } = renderCrew();
+
+    await user.clear(name);
+    expect(crew.jobName).toBeNull();
+    expect(name).toBeRequired();
+    expect(name).not.toBeInvalid();
+
+    await user.click(button('Create'));
+    expect(name).toHaveAccessibleDescription("This field can't be blank");
+    expect(screen.getByRole('alert')).toHaveTextContent("Job name can't be blank");
+    expect(name).toHaveFocus();
+    expect(crew.save).not.toHaveBeenCalled();
+
+    await user.keyboard('R');
+    expect(screen.queryByRole('alert')).toBeNull();
+  });
+
+  it('lists faulty related records under one label, not by their own messages', async () => {
+    const model = new Crew();
+    model.crewMembers = [Object.assign(new Crew(), { jobName: '' })];
+    const { user, name } = renderCrew({ model, relationLabels: { crewMembers: 'People' } });
+
+    await user.click(button('Create'));
+    expect(screen.getByRole('alert')).toHaveTextContent(/^People: some entries need attention$/);
+    expect(name).not.toBeInvalid();
+  });
+
+  it.each([
+    ['is turned off', { shouldValidateModel: false }],
+    ['follows a step that mends the model', { beforeValidate: (crew: Crew) => (crew.jobName = 'Unnamed') }],
+  ])('lets a blank through when it %s', async (_, options) => {
+    const { user, crew, name } = renderCrew(options);
+
+    await user.clear(name);
+    await user.click(button('Create'));
+    expect(crew.save).toHaveBeenCalledOnce();
+  });
+});
+
+describe('submitting', () => {
+  it.each([
+    [true, 'Create', 'Creating'],
+    [false, 'Update', 'Updating'],
+  ])('saves once however often it is asked (new: %s)', async (isNew, label, busyLabel) => {
+    const afterSubmit = vi.fn();
+    const { user, crew, name } = renderCrew({ isNew, afterSubmit });
+    const answer = slowSave(crew);
+
+    await user.dblClick(button(label));
+    await user.keyboard('{Control>}s{/Control}');
+    expect(screen.getByText(busyLabel)).toBeVisible();
+    expect(name).toBeDisabled();
+    expect(afterSubmit).not.toHaveBeenCalled();
+
+    answer();
+    await waitFor(() => expect(afterSubmit).toHaveBeenCalledOnce());
+    expect(crew.save).toHaveBeenCalledOnce();
+  });
+
+  const taken = {
+    status: '422',
+    detail: 'job-name - is taken',
+    source: { pointer: '/data/attributes/job-name' },
+  };
+
+  it.each([
+    ['fails', () => Promise.reject(new ServerError([taken]))],
+    ['answers that it was refused', () => ({ isSuccessful: false, errors: [taken] })],
+  ])("keeps what was typed and shows the server's words when the save %s", async (_, submit) => {
+    const afterSubmit = vi.fn();
+    const { user, name } = renderCrew({ submit, afterSubmit });
+
+    await user.type(name, '0{Enter}');
+    expect(await screen.findByRole('alert')).toHaveTextContent('is taken');
+    expect(name).toHaveValue('Route 90');
+    expect(name).toHaveAccessibleDescription('This field is taken');
+    expect(afterSubmit).not.toHaveBeenCalled();
+
+    await user.type(name, '1');
+    expect(name).not.toBeInvalid();
+  });
+
+  it('shows the message of a failure that has no error list', async () => {
+    const { user } = renderCrew({ afterSubmit: () => Promise.reject(new Error('No such screen')) });
+
+    await user.click(button('Create'));
+    expect(await screen.findByRole('alert')).toHaveTextContent('No such screen');
+  });
+
+  it('tells which button was pressed', async () => {
+    const submit = vi.fn();
+    const { user, crew } = renderCrew({ submit });
+
+    await user.click(button('Approve'));
+    expect(submit).toHaveBeenCalledWith(crew, 'approve');
+  });
+
+  it('does not go on once the form has gone', async () => {
+    const afterSubmit = vi.fn();
+    const { user, crew, unmount } = renderCrew({ afterSubmit });
+    const answer = slowSave(crew);
+
+    await user.click(button('Create'));
+    unmount();
+    answer();
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(afterSubmit).not.toHaveBeenCalled();
+  });
+
+  it('on Ctrl+S sends only the form being typed in, with a time that was still being typed', async () => {
+    const [other, sent] = [new Crew(), vi.fn()];
+    const { user } = renderCrew(
+      { submit: (crew) => sent(crew.startAt) },
+      <CrewForm model={other} label="Other" />,
+    );
+
+    await user.clear(screen.getAllByLabelText('Start at')[0] ?? document.body);
+    await user.keyboard('7:30{Control>}s{/Control}');
+
+    expect(sent.mock.calls).toEqual([[new Date('2024-05-01T07:30Z')]]);
+    expect(other.save).not.toHaveBeenCalled();
+  });
+});
+
+it('writes nothing to a deleted record, and rolls back on Cancel', async () => {
+  const { user, crew, name } = renderCrew();
+  crew.isDeleted = true;
+
+  await user.type(name, 'x');
+  expect(crew.jobName).toBe('Route 9');
+
+  await user.click(button('Cancel'));
+  expect(crew.rollback).toHaveBeenCalledOnce();
+});
+
+it.each([
+  ['tr', 'AB'],
+  ['TRUCK', 'AB'],
+  ['notes', 'B'],
+])('narrows rows by the search %j', (searchText, shown) => {
+  const { container } = renderKit(
+    <FormRowGroup searchText={searchText}>
+      <FormRow keywords={['Default Trucker']}>A</FormRow>
+      <FormRow>B</FormRow>
+    </FormRowGroup>,
+  );
+
+  expect(container.textContent).toBe(shown);
+});
+
+it.each([
+  ['plans.edit', 'Save'],
+  ['plans.edit.index', 'Save'],
+  ['plans.new', 'Save'],
+  ['plans.search', 'Go'],
+  ['plans.index', undefined],
+  [undefined, ''],
+])('labels the main action of %s %j', (routeName, label) => {
+  expect(actionLabel(routeName)).toBe(label);
+});

@@ -1,0 +1,67 @@
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { FormButtons, type FormButtonsProps } from './form-buttons';
+import { FormErrors } from './form-errors';
+import { revealField } from './reveal-field';
+import { useSaveShortcut } from './use-save-shortcut';
+
+interface Props extends FormButtonsProps {
+  /** Names the form for screen readers, where a screen has several. */
+  label?: string;
+  /** Replaces the row of buttons; null leaves it out. */
+  footer?: ReactNode;
+  className?: string;
+  children: ReactNode;
+}
+
+/** A form element with its fields, its errors and its buttons. Enter and Ctrl+S submit it. */
+export const Form = observer(function Form({ label, footer, className, children, ...buttons }: Props) {
+  const { form } = buttons;
+  const element = useRef<HTMLFormElement>(null);
+  const lastFocused = useRef<HTMLElement>(null);
+
+  useSaveShortcut(element, form.submit);
+
+  const finishedSubmit = form.isSubmitting ? undefined : form.submitTask.last;
+  useEffect(() => {
+    if (!finishedSubmit) return;
+    if (form.problems.some(({ attribute }) => revealField(element.current, attribute))) return;
+
+    // Disabling the fields for the submit took the cursor away.
+    if (document.activeElement === document.body) lastFocused.current?.focus({ preventScroll: true });
+    element.current?.querySelector('[role=alert]')?.scrollIntoView({ block: 'nearest' });
+  }, [form, finishedSubmit]);
+
+  return (
+    <form
+      ref={element}
+      noValidate
+      autoComplete="off"
+      aria-label={label}
+      data-takes-shortcut
+      className={cn('grid grid-cols-1 gap-4', className)}
+      onFocusCapture={({ target }) => (lastFocused.current = target)}
+      onSubmit={(event) => {
+        // React would carry the submit of a dialog's form on to the form that opened it.
+        event.stopPropagation();
+        event.preventDefault();
+        form.submit();
+      }}
+    >
+      {children}
+      <FormErrors form={form} />
+
+      {footer === undefined ? (
+        <div className="flex justify-end gap-2 max-sm:flex-col-reverse">
+          <FormButtons {...buttons} />
+        </div>
+      ) : (
+        footer
+      )}
+
+      {/* Enter submits only a form that has a submit button of its own. */}
+      <input type="submit" hidden />
+    </form>
+  );
+});

@@ -1,0 +1,66 @@
+import { useService } from '@core/services/use-service';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { Icon } from '@ui/icons/icon';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+
+interface Props {
+  label: string;
+  /** The value as it reads while it is not being edited. */
+  display: ReactNode;
+  /** Stands in for an empty `display`. */
+  blankLabel?: string;
+  isDisabled?: boolean;
+  children: (close: () => void) => ReactNode;
+}
+
+/** A value that turns into its editor when pressed. Escape turns it back. */
+export function InlineEditToggle({ label, display, blankLabel = 'Not set', isDisabled, children }: Props) {
+  const flashMessages = useService(FlashMessages);
+  const [mode, setMode] = useState<'showing' | 'editing' | 'closed'>('showing');
+  const frame = useRef<HTMLDivElement>(null);
+
+  useEffect(() => {
+    if (mode !== 'showing') frame.current?.querySelector<HTMLElement>('input, textarea, button')?.focus();
+  }, [mode]);
+
+  function edit() {
+    if (isDisabled) flashMessages.warning('Not editable');
+    else setMode('editing');
+  }
+
+  return (
+    <div
+      ref={frame}
+      role="presentation"
+      className="min-w-0"
+      onKeyDown={(event) => {
+        // Escape in a list or calendar that the editor opened closes only that.
+        const isOwn = event.target instanceof Node && event.currentTarget.contains(event.target);
+        if (mode !== 'editing' || event.key !== 'Escape' || !isOwn) return;
+
+        event.stopPropagation();
+        setMode('closed');
+      }}
+    >
+      {mode === 'editing' ? (
+        children(() => setMode('closed'))
+      ) : (
+        <button
+          type="button"
+          className="group -mx-1.5 flex min-h-control-sm max-w-full cursor-pointer items-center gap-2 rounded-control px-1.5 py-0.5 text-left hover:bg-hover"
+          onClick={edit}
+        >
+          <span className="sr-only">Edit {label}: </span>
+          <span className="min-w-0 wrap-anywhere whitespace-pre-line">
+            {display || display === 0 ? display : <span className="text-ink-subtle">{blankLabel}</span>}
+          </span>
+          <Icon
+            name={isDisabled ? 'lock' : 'edit'}
+            size="sm"
+            className="text-ink-subtle opacity-60 group-hover:opacity-100"
+          />
+        </button>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,71 @@
+import { isSameValue } from '@core/reactive/is-same-value';
+import type { Rules } from '@core/validation/rule';
+import { Btn } from '@ui/buttons/btn';
+import type { BoundField } from '@ui/forms/bound-field';
+import { Form } from '@ui/forms/form';
+import type { Step } from '@ui/forms/step';
+import { SAVE_LABELS, SubmitButton } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { InlineEditToggle } from './inline-edit-toggle';
+
+export interface InlineEditorProps<Value> {
+  label: string;
+  value: Value;
+  /** How the value reads; a text or a number needs none. */
+  display?: ReactNode;
+  blankLabel?: string;
+  isDisabled?: boolean;
+  rules?: Rules;
+  /** When it fails, the editor stays open with what was typed and the server's words. */
+  save: (value: Value) => Step;
+  children: (field: BoundField<Value>) => ReactNode;
+}
+
+/** One value, edited in place and saved on the user's word. */
+export function InlineEditor<Value>(props: InlineEditorProps<Value>) {
+  const { label, value, blankLabel, isDisabled } = props;
+  const display = props.display ?? (typeof value === 'string' || typeof value === 'number' ? value : null);
+
+  return (
+    <InlineEditToggle {...{ label, display, blankLabel, isDisabled }}>
+      {(close) => <StagedEditor {...props} close={close} />}
+    </InlineEditToggle>
+  );
+}
+
+const StagedEditor = observer(function StagedEditor<Value>(
+  props: InlineEditorProps<Value> & { close: () => void },
+) {
+  const { label, value, rules, save, close, children } = props;
+
+  const staged = useFormValues<{ value: unknown }>({ value }, () => ({ value: rules }));
+  const form = useForm({
+    model: staged,
+    submit: () => isSameValue(field.value, value) || save(field.value),
+    afterSubmit: close,
+  });
+
+  // The form sees an untyped value, since it cannot tell that a `Value` is no method.
+  const field = form.field('value', { label }) as BoundField<Value>;
+
+  return (
+    <Form
+      form={form}
+      label={label}
+      className="gap-2"
+      footer={
+        <div className="flex gap-2">
+          <SubmitButton form={form} size="sm" {...SAVE_LABELS} />
+          <Btn size="sm" variant="ghost" isDisabled={form.isSubmitting} onClick={close}>
+            Cancel
+          </Btn>
+        </div>
+      }
+    >
+      {children({ ...field, isLabelHidden: true })}
+    </Form>
+  );
+});

@@ -1,0 +1,127 @@
+import { errorObjectsOf } from '@core/errors/server-error';
+import { isSameValue } from '@core/reactive/is-same-value';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { formatTitle } from '@lib/labels/key-labels';
+import type { BoundField } from '@ui/forms/bound-field';
+import { finish, type Step } from '@ui/forms/step';
+import type { SaveState } from '@ui/inputs/input-props';
+
+export interface AutosaveOptions<Value> {
+  label: string;
+  /** What is saved now. It shows whenever there is no draft. */
+  value: Value;
+  /** Must leave `value` as it was when it fails; `saveValues` does. */
+  save: (value: Value) => Step;
+  /** Whose value this is. When that changes, a waiting draft is saved to the one it was typed for. */
+  subject?: unknown;
+}
+
+interface Draft<Value> {
+  readonly value: Value;
+  readonly save: (value: Value) => Step;
+  readonly subject: unknown;
+}
+
+const SAVED_MARK_MS = 2500;
+
+class Autosave<Value> extends ViewState<AutosaveOptions<Value>> {
+  @tracked private accessor draft: Draft<Value> | undefined;
+  @tracked private accessor error: string | undefined;
+
+  private lastSent: Draft<Value> | undefined;
+
+  // Not owned by the view: a save that was asked for is sent, and undone if refused, after the editor has gone.
+  private readonly saveTask = task({ app: this.app }, { policy: 'enqueue' }, (draft: Draft<Value>) =>
+    this.save(draft),
+  );
+
+  private readonly savedMarkTask = task(this, { policy: 'restartable' }, function* () {
+    yield* sleep(SAVED_MARK_MS);
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => this.props.subject,
+      () => this.leave(),
+    );
+    this.onDestroy(() => this.leave());
+  }
+
+  get field(): BoundField<Value> {
+    return {
+      label: this.props.label,
+      value: this.draft ? this.draft.value : this.props.value,
+      error: this.error,
+      saveState: this.saveState,
+      onChange: this.change,
+      onCommit: this.commit,
+      onRetry: this.retry,
+    };
+  }
+
+  private get saveState(): SaveState {
+    if (this.saveTask.isRunning) return 'saving';
+    if (this.error) return 'failed';
+    return this.savedMarkTask.isRunning && !this.draft ? 'saved' : 'idle';
+  }
+
+  private readonly change = (value: Value): void => {
+    this.draft = { value, save: this.props.save, subject: this.props.subject };
+  };
+
+  private readonly commit = (): void => {
+    const { draft } = this;
+    if (!draft || draft === this.lastSent) return;
+
+    this.error = undefined;
+    if (this.saveTask.isIdle && isSameValue(draft.value ?? '', this.props.value ?? ''))
+      this.draft = undefined;
+    else this.send(draft);
+  };
+
+  private readonly retry = (): void => {
+    if (this.draft) this.send(this.draft);
+  };
+
+  private send(draft: Draft<Value>): void {
+    this.error = undefined;
+    this.lastSent = draft;
+    this.saveTask.start(draft);
+  }
+
+  /** Typing is not lost to a panel that closes before the field is left. */
+  private leave(): void {
+    if (this.draft && this.draft !== this.lastSent) this.send(this.draft);
+
+    this.draft = undefined;
+    this.error = undefined;
+  }
+
+  private *save(draft: Draft<Value>): Flow {
+    try {
+      yield* finish(draft.save(draft.value));
+    } catch (failure) {
+      // With no field left to show it, the failure goes to the user as a notice.
+      if (this.isDestroyed || draft.subject !== this.props.subject) throw failure;
+
+      const details = errorObjectsOf(failure).map(({ detail }) =>
+        detail.includes(' - ') ? formatTitle(detail) : detail,
+      );
+      if (draft === this.lastSent) this.error = details.join('; ') || 'The change was refused.';
+      return;
+    }
+
+    if (draft === this.draft) this.draft = undefined;
+    this.savedMarkTask.start();
+  }
+}
+
+/** Binds an input that saves at once, in an `observer`. For a field of a record, use `useAutosaveField`. */
+export function useAutosave<Value>(options: AutosaveOptions<Value>): BoundField<Value> {
+  return useViewState(Autosave<Value>, options).field;
+}

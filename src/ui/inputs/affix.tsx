@@ -1,0 +1,14 @@
+import type { ReactNode } from 'react';
+
+/** A unit, sign or icon at either end of a control box. */
+export function Affix({ side, children }: { side: 'start' | 'end'; children: ReactNode }) {
+  if (!children) return null;
+
+  return (
+    <span
+      className={`flex shrink-0 items-center text-ink-subtle ${side === 'start' ? '-mr-1 pl-2.5' : 'pr-2.5'}`}
+    >
+      {children}
+    </span>
+  );
+}

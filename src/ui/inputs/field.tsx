@@ -1,0 +1,144 @@
+import { cn } from '@ui/theme/cn';
+import { createContext, type ReactNode, use, useId } from 'react';
+import type { FieldProps } from './input-props';
+import { SaveMark } from './save-mark';
+import { useHighlight } from './use-highlight';
+
+/** "row" puts the label and hint beside the control, as in a list of settings. */
+export const FieldLayout = createContext<'stacked' | 'row'>('stacked');
+
+/** The attributes that tie a control to its label and messages. */
+export interface ControlAttributes {
+  id: string;
+  name: string | undefined;
+  disabled: boolean | undefined;
+  'data-control': true;
+  'aria-labelledby': string;
+  'aria-describedby': string | undefined;
+  'aria-invalid': true | undefined;
+  'aria-required': true | undefined;
+}
+
+interface Props extends FieldProps {
+  /** A checkbox or a switch, which stands on the line of its label. */
+  isInline?: boolean;
+  children: (control: ControlAttributes) => ReactNode;
+}
+
+/** The label, hint and messages round a control. Use it directly only to build a new kind of input. */
+export function Field({ children, isInline, ...field }: Props) {
+  const { label, name, hint, error, warning, isLabelHidden, saveState } = field;
+  const id = useId();
+  const isRow = use(FieldLayout) === 'row' && !isLabelHidden;
+  const isHighlighted = useHighlight(field.highlightOn);
+  const message = error || warning;
+
+  const control = (
+    <FieldLayout value="stacked">
+      {children({
+        id,
+        name,
+        disabled: field.isDisabled,
+        'data-control': true,
+        'aria-labelledby': `${id}-label`,
+        'aria-describedby': cn(message && `${id}-message`, !!hint && `${id}-hint`) || undefined,
+        'aria-invalid': error ? true : undefined,
+        'aria-required': field.isRequired || undefined,
+      })}
+    </FieldLayout>
+  );
+
+  const caption = (
+    <div className={isLabelHidden && !saveState ? 'sr-only' : 'flex items-center gap-2'}>
+      <label
+        id={`${id}-label`}
+        htmlFor={id}
+        className={cn(
+          'text-sm font-medium text-ink',
+          field.isRequired && "after:ml-0.5 after:text-danger-ink after:content-['*'_/_'']",
+          isInline && !isRow && 'font-normal touch:py-3',
+          isLabelHidden && 'sr-only',
+        )}
+      >
+        {label}
+      </label>
+      {field.isDefaultChanged && <span className="text-xs text-ink-subtle">Changed from default</span>}
+      {saveState && <SaveMark state={saveState} />}
+    </div>
+  );
+
+  const hintLine = !!hint && (
+    <div id={`${id}-hint`} className="text-xs text-ink-subtle">
+      {hint}
+    </div>
+  );
+
+  const messageLine = message && (
+    <div
+      id={`${id}-message`}
+      className={cn('text-xs font-medium', error ? 'text-danger-ink' : 'text-warning-ink')}
+    >
+      {message}
+      {saveState === 'failed' && field.onRetry && (
+        <button type="button" className="ml-2 link" onClick={field.onRetry}>
+          Try again
+        </button>
+      )}
+    </div>
+  );
+
+  const frame = (layout: string) => ({
+    'data-field': name,
+    className: cn(
+      'relative min-w-0 scroll-my-28 rounded-sm transition-[background-color,box-shadow] duration-300',
+      isHighlighted && 'bg-accent/10 ring-6 ring-accent/10',
+      layout,
+      field.className,
+    ),
+  });
+
+  if (isRow) {
+    return (
+      <div {...frame(cn('grid gap-x-8 gap-y-2', isInline ? 'grid-cols-[1fr_auto]' : 'sm:grid-cols-2'))}>
+        <div className="flex min-w-0 flex-col justify-center gap-0.5">
+          {caption}
+          {hintLine}
+          {isInline && messageLine}
+        </div>
+        <div className="flex min-w-0 flex-col justify-center gap-1.5">
+          {control}
+          {!isInline && messageLine}
+        </div>
+      </div>
+    );
+  }
+
+  if (isInline) {
+    return (
+      <div {...frame('flex items-start gap-2.5')}>
+        <div className="flex h-5 items-center touch:h-11">{control}</div>
+        <div
+          className={cn(
+            'flex min-w-0 flex-col gap-0.5',
+            isLabelHidden && !saveState && !message && 'absolute',
+          )}
+        >
+          {caption}
+          {hintLine}
+          {messageLine}
+        </div>
+      </div>
+    );
+  }
+
+  // Beneath the control, the mark of a field without a visible label comes and goes without moving it.
+  return (
+    <div {...frame('flex flex-col gap-1.5')}>
+      {!isLabelHidden && caption}
+      {control}
+      {isLabelHidden && caption}
+      {messageLine}
+      {hintLine}
+    </div>
+  );
+}

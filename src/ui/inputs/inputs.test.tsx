@@ -1,0 +1,108 @@
+import { screen, waitFor } from '@testing-library/react';
+import { renderKit } from '@testing/render-kit';
+import { type ReactNode, useState } from 'react';
+import { describe, expect, it, vi } from 'vitest';
+import { HoursMinutesInput } from './hours-minutes-input';
+import { NumberInput } from './number-input';
+import { readTypedNumber } from './read-typed-number';
+import { SearchInput } from './search-input';
+import { YesNoInput } from './yes-no-input';
+
+type NumberField = { label: string; value: number | null; onChange: (value: number | null) => void };
+
+function renderNumber(initial: number | null, view: (field: NumberField) => ReactNode) {
+  const reported: (number | null)[] = [];
+
+  function Holder() {
+    const [value, setValue] = useState(initial);
+    const onChange = (changed: number | null) => {
+      reported.push(changed);
+      setValue(changed);
+    };
+    return view({ label: 'Tons', value, onChange });
+  }
+
+  return { ...renderKit(<Holder />), reported };
+}
+
+describe('numbers', () => {
+  it.each([
+    ['1,250.5', 1250.5],
+    ['-.5', -0.5],
+    ['3.', 3],
+    [' ', null],
+    ['-', undefined],
+    ['1,5', undefined],
+    ['1.2.3', undefined],
+  ])('reads %j as %s', (text, number) => {
+    expect(readTypedNumber(text)).toBe(number);
+  });
+
+  it('keeps a half-typed number as typed, and reports only whole ones', async () => {
+    const { user, reported } = renderNumber(7, (field) => <NumberInput {...field} />);
+
+    await user.clear(screen.getByLabelText('Tons'));
+    await user.keyboard('-1.0x5');
+
+    expect(screen.getByLabelText('Tons')).toHaveValue('-1.05');
+    expect(reported).toEqual([null, -1, -1, -1, -1.05]);
+  });
+
+  it('can report a blank as zero, without writing it into the field', async () => {
+    const { user, reported } = renderNumber(7, (field) => <NumberInput {...field} blankAsZero />);
+
+    await user.clear(screen.getByLabelText('Tons'));
+    expect(screen.getByLabelText('Tons')).toHaveValue('');
+    expect(reported).toEqual([0]);
+  });
+
+  it('shows a duration both ways, and takes what is entered to two places before converting it', async () => {
+    const { user, reported } = renderNumber(90, (field) => <HoursMinutesInput {...field} unit="minutes" />);
+    expect(screen.getByLabelText('Hours')).toHaveValue('1.5');
+
+    await user.clear(screen.getByLabelText('Hours'));
+    await user.keyboard('1.333');
+    expect(reported.at(-1)).toBe(1.33 * 60);
+    expect(screen.getByLabelText('Minutes')).toHaveValue('79.8');
+  });
+});
+
+it('offers Default, Yes and No, and reports Default as null', async () => {
+  const onChange = vi.fn();
+  const { user } = renderKit(<YesNoInput label="Tracks" isClearable value={false} onChange={onChange} />);
+  expect(screen.getAllByRole('radio').map((radio) => radio.textContent)).toEqual(['Default', 'Yes', 'No']);
+
+  await user.click(screen.getByText('Default'));
+  expect(onChange.mock.calls).toEqual([[null]]);
+});
+
+describe('SearchInput', () => {
+  it('reports once after a pause', async () => {
+    const onSearch = vi.fn();
+    const { user } = renderKit(<SearchInput value="" debounce={300} onSearch={onSearch} />);
+
+    await user.type(screen.getByRole('searchbox'), 'plant');
+    await waitFor(() => expect(onSearch.mock.calls).toEqual([['plant']]));
+  });
+
+  it('can wait for Enter, except when emptied', async () => {
+    const onSearch = vi.fn();
+    const { user } = renderKit(<SearchInput value="" debounce="enter" onSearch={onSearch} />);
+
+    await user.type(screen.getByRole('searchbox'), 'pit{Enter}s');
+    await user.clear(screen.getByRole('searchbox'));
+    expect(onSearch.mock.calls).toEqual([['pit'], ['']]);
+  });
+
+  it('keeps typing that ran ahead of its own report, but follows a value set from outside', async () => {
+    const props = { debounce: 'enter', onSearch: () => {} } as const;
+    const { user, rerender } = renderKit(<SearchInput {...props} value="" />);
+
+    await user.type(screen.getByRole('searchbox'), 'pit{Enter}s');
+    rerender(<SearchInput {...props} value="pit" />);
+    expect(screen.getByRole('searchbox')).toHaveValue('pits');
+
+    rerender(<SearchInput {...props} value={null} />);
+    expect(screen.getByRole('searchbox')).toHaveValue('');
+  });
+});

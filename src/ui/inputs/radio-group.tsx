@@ -1,0 +1,46 @@
+import { isSameValue, type Option } from '@ui/selects/option';
+import { Field } from './field';
+import type { InputProps } from './input-props';
+
+interface Props<Value> extends InputProps<Value, NoInfer<Value>> {
+  options: readonly Option<Value>[];
+}
+
+/** One of a few options that need words to explain them. An option whose value is null stands for "no value". */
+export function RadioGroup<Value>(props: Props<Value>) {
+  const { options, value, onChange, onCommit } = props;
+
+  return (
+    <Field {...props}>
+      {({ id, name: _name, disabled, ...aria }) => (
+        <div {...aria} role="radiogroup" className="flex flex-col gap-2 touch:gap-0">
+          {options.map((option, index) => (
+            <label
+              key={index}
+              className="flex cursor-pointer items-start gap-2.5 has-disabled:cursor-not-allowed has-disabled:opacity-60 touch:py-3"
+            >
+              <input
+                type="radio"
+                name={id}
+                disabled={disabled || option.isDisabled}
+                checked={isSameValue(option.value, value ?? null)}
+                onChange={() => {
+                  onChange(option.value);
+                  onCommit?.();
+                }}
+                className="mt-0.5 size-4 shrink-0 appearance-none rounded-full border border-ink-subtle bg-surface checked:border-5 checked:border-accent checked:bg-on-accent touch:mt-0 touch:size-5"
+              />
+              {option.leading}
+              <span>
+                {option.label}
+                {option.description && (
+                  <span className="block text-xs text-ink-subtle">{option.description}</span>
+                )}
+              </span>
+            </label>
+          ))}
+        </div>
+      )}
+    </Field>
+  );
+}

@@ -1,0 +1,40 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { Affix } from './affix';
+import { commitEvents } from './commit-events';
+import { CONTROL, controlBox } from './control-styles';
+import { Field } from './field';
+import type { InputProps } from './input-props';
+
+export interface TextInputProps extends InputProps<string> {
+  type?: 'text' | 'email' | 'tel' | 'url' | 'password';
+  placeholder?: string;
+  prefix?: ReactNode;
+  suffix?: ReactNode;
+  takesFocus?: boolean;
+  /** Further attributes of the input element: `pattern`, `maxLength`, `autoComplete`, `ref`. */
+  input?: ComponentProps<'input'>;
+}
+
+export function TextInput(props: TextInputProps) {
+  const { value, onChange, onCommit, type = 'text', placeholder, prefix, suffix, takesFocus, input } = props;
+
+  return (
+    <Field {...props}>
+      {(control) => (
+        <div className={controlBox(props.size)}>
+          <Affix side="start">{prefix}</Affix>
+          <input
+            {...control}
+            {...commitEvents(onCommit)}
+            {...{ type, placeholder, autoFocus: takesFocus }}
+            className={CONTROL}
+            value={value ?? ''}
+            onChange={(event) => onChange(event.target.value)}
+            {...input}
+          />
+          <Affix side="end">{suffix}</Affix>
+        </div>
+      )}
+    </Field>
+  );
+}

@@ -1,0 +1,47 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { renderKit } from '@testing/render-kit';
+import { expect, it, vi } from 'vitest';
+import { InsertLinkDialog } from './insert-link-dialog';
+import { MarkdownEditor } from './markdown-editor';
+import { markdownLink, toggleLinePrefix, toggleMark } from './markdown-edits';
+
+it.each([
+  ['example.com', '//example.com'],
+  ['HTTPS://example.com', 'HTTPS://example.com'],
+  ['mailto:ann@example.com', 'mailto:ann@example.com'],
+  ['tel:5550100', 'tel:5550100'],
+  ['javascript://%0aalert(1)', undefined],
+  ['data:text/html,x', undefined],
+])('inserts the address %s as %s', async (typed, href) => {
+  const onSubmit = vi.fn();
+  const { user } = renderKit(
+    <InsertLinkDialog initialLinkText="Map" onSubmit={onSubmit} onClose={() => {}} />,
+  );
+
+  await user.type(screen.getByLabelText('Address'), `${typed}{Enter}`);
+  expect(onSubmit.mock.calls).toEqual(href ? [['Map', href]] : []);
+});
+
+it('takes files out of a paste, and leaves text alone', () => {
+  const onPasteFiles = vi.fn();
+  const file = new File([''], 'ticket.png');
+  renderKit(<MarkdownEditor label="Note" value="" onChange={() => {}} onPasteFiles={onPasteFiles} />);
+
+  const paste = (item: object) =>
+    fireEvent.paste(screen.getByLabelText('Note'), {
+      clipboardData: { items: [item], types: [], getData: () => '' },
+    });
+
+  expect(paste({ kind: 'string' })).toBe(true);
+  expect(paste({ kind: 'file', getAsFile: () => file })).toBe(false);
+  expect(onPasteFiles.mock.calls).toEqual([[[file]]]);
+});
+
+it('puts marks on and takes them off again', () => {
+  const selected = { text: 'one\ntwo', start: 4, end: 7 };
+
+  expect(toggleMark(selected, '**').text).toBe('one\n**two**');
+  expect(toggleMark(toggleMark(selected, '**'), '**')).toEqual(selected);
+  expect(toggleLinePrefix({ ...selected, start: 1 }, '- ').text).toBe('- one\n- two');
+  expect(markdownLink('a]b', '//x.test/(1) 2')).toBe('[a\\]b](//x.test/%281%29%202)');
+});

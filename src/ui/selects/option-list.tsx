@@ -1,0 +1,192 @@
+import { Icon } from '@ui/icons/icon';
+import { Spinner } from '@ui/loading/spinner';
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import type { Option } from './option';
+import { OptionRow } from './option-row';
+import { canCreate, groupedRows, isChoosable, matchingOptions, type Row } from './option-rows';
+import { useActiveRow } from './use-active-row';
+import { LIST_HEIGHT, useRowWindow } from './use-row-window';
+
+/** How a list of options is searched and filled. */
+export interface OptionSource {
+  /** Lists of more than seven options are searchable unless told otherwise. */
+  isSearchable?: boolean;
+  /** The caller searches, and the list shows whatever it is given. Also called when the list opens. */
+  onSearch?: (text: string) => void;
+  /** Offers to make an entry from a search text that names none. */
+  onCreate?: (text: string) => void;
+  isLoading?: boolean;
+  /** Stands in for an empty list. */
+  emptyText?: ReactNode;
+}
+
+interface Props<Value> extends OptionSource {
+  label: string;
+  options: readonly Option<Value>[];
+  isSelected: (value: Value) => boolean;
+  onPick: (value: Value) => void;
+  isMultiple?: boolean;
+  initialSearch?: string;
+  /** False for a list that stands on the page. */
+  takesFocus?: boolean;
+  /** Drawn beneath the list, given the options that the search has left. */
+  footer?: (shown: readonly Option<Value>[]) => ReactNode;
+}
+
+const SEARCHABLE_FROM = 8;
+
+function rowHeightFor(options: readonly Option<unknown>[]): number {
+  if (options.some((option) => option.description)) return 48;
+  return matchMedia('(pointer: coarse), (width <= 576px)').matches ? 44 : 32;
+}
+
+/** The inside of an open select. Put it in a popover of your own for a button that opens a searchable list. */
+export function OptionList<Value>(props: Props<Value>) {
+  const { label, options, isSelected, onPick, onSearch, onCreate, isLoading, isMultiple = false } = props;
+  const { takesFocus = true } = props;
+  const id = useId();
+  const searchField = useRef<HTMLInputElement>(null);
+
+  // Decided once: a search field that came or went as options arrive would take the focus with it.
+  const [isSearchable] = useState(
+    () =>
+      props.isSearchable ?? (!!onSearch || !!onCreate || !!isLoading || options.length >= SEARCHABLE_FROM),
+  );
+  const [text, setText] = useState(isSearchable ? (props.initialSearch ?? '') : '');
+
+  const isSearchedHere = !onSearch;
+  const offersCreate = !!onCreate && !isLoading;
+  const shown = useMemo(
+    () => (isSearchedHere ? matchingOptions(options, text) : options),
+    [isSearchedHere, options, text],
+  );
+  const rows = useMemo((): readonly Row<Value>[] => {
+    const listed = groupedRows(shown);
+    return offersCreate && canCreate(shown, text) ? [...listed, { create: text.trim() }] : listed;
+  }, [shown, offersCreate, text]);
+
+  const rowHeight = useMemo(() => rowHeightFor(options), [options]);
+  const selectedRow =
+    text || isMultiple ? 0 : rows.findIndex((row) => 'value' in row && isSelected(row.value));
+  const active = useActiveRow(rows, text, Math.max(0, selectedRow));
+  const { ref: list, onScroll, start, end } = useRowWindow(rows.length, rowHeight, active.revealed);
+
+  const search = useEffectEvent((typed: string) => onSearch?.(typed));
+  useEffect(() => {
+    search(text);
+  }, [text]);
+  useEffect(() => {
+    if (takesFocus) (searchField.current ?? list.current)?.focus({ preventScroll: true });
+  }, [takesFocus, list]);
+
+  function choose(row: Row<Value> | undefined) {
+    if (!row || !isChoosable(row)) return;
+    if ('create' in row) onCreate?.(row.create);
+    else if ('value' in row) onPick(row.value);
+  }
+
+  function onKeyDown(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) return;
+    if (event.key !== 'Enter' && (event.key !== ' ' || isSearchable)) return active.onKeyDown(event);
+
+    event.preventDefault();
+
+    // While a search is under way the rows are still those of the text before.
+    if (!(onSearch && isLoading)) choose(rows[active.index]);
+  }
+
+  const isActiveDrawn = active.index >= start && active.index < end;
+  const keyboard = {
+    onKeyDown,
+    'aria-activedescendant': isActiveDrawn ? `${id}-${active.index}` : undefined,
+  };
+
+  return (
+    <div className="flex max-h-[inherit] min-h-0 flex-col touch:text-base">
+      {isSearchable && (
+        <div className="flex shrink-0 items-center gap-2 border-b border-line px-3">
+          <Icon name="search" className="text-ink-subtle" />
+          <input
+            {...keyboard}
+            ref={searchField}
+            role="combobox"
+            aria-label="Search"
+            aria-expanded
+            aria-controls={id}
+            aria-autocomplete="list"
+            autoComplete="off"
+            spellCheck={false}
+            placeholder="Search"
+            className="h-9 w-full min-w-0 bg-transparent text-ink outline-none touch:h-11"
+            value={text}
+            onChange={(event) => setText(event.target.value)}
+          />
+          {isLoading && <Spinner label={null} className="text-ink-subtle" />}
+        </div>
+      )}
+
+      <div
+        {...(!isSearchable && keyboard)}
+        tabIndex={isSearchable ? -1 : 0}
+        ref={list}
+        id={id}
+        // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a native list cannot draw only the rows in view
+        role="listbox"
+        aria-label={label}
+        aria-multiselectable={isMultiple}
+        aria-busy={isLoading}
+        className="my-1 min-h-0 overflow-y-auto overscroll-contain outline-none"
+        style={{ maxHeight: LIST_HEIGHT }}
+        onScroll={onScroll}
+        // The focus stays where the keys are read.
+        onMouseDown={(event) => event.preventDefault()}
+      >
+        <div className="relative" style={{ height: rows.length * rowHeight }}>
+          {rows.slice(start, end).map((row, offset) => {
+            const index = start + offset;
+            const style = { top: index * rowHeight, height: rowHeight };
+
+            return 'heading' in row ? (
+              <div
+                key={index}
+                aria-hidden
+                style={style}
+                className="absolute inset-x-3 flex items-end pb-1 text-xs font-medium text-ink-subtle"
+              >
+                {row.heading}
+              </div>
+            ) : (
+              <OptionRow
+                key={index}
+                {...{ row, style, isMultiple }}
+                id={`${id}-${index}`}
+                aria-posinset={index + 1}
+                aria-setsize={rows.length}
+                isActive={index === active.index}
+                isSelected={'value' in row && isSelected(row.value)}
+                onMouseMove={() => index !== active.index && isChoosable(row) && active.pointAt(index)}
+                onClick={() => choose(row)}
+              />
+            );
+          })}
+        </div>
+      </div>
+
+      {rows.length === 0 && (
+        <output className="block px-3 pt-3 pb-5 text-center text-sm text-ink-subtle">
+          {isLoading ? 'Loading…' : (props.emptyText ?? (text ? 'No matches' : 'Nothing to choose from'))}
+        </output>
+      )}
+      {props.footer?.(shown)}
+    </div>
+  );
+}

@@ -1,0 +1,59 @@
+import type { Option } from './option';
+
+export interface Heading {
+  heading: string;
+}
+
+/** The offer to make a new entry from the typed text. */
+export interface CreateRow {
+  create: string;
+}
+
+/** One line of an open list. */
+export type Row<Value> = Option<Value> | Heading | CreateRow;
+
+export function matchingOptions<Value>(options: readonly Option<Value>[], text: string) {
+  const wanted = text.trim().toLowerCase();
+  if (!wanted) return options;
+
+  return options.filter(
+    ({ label, description }) =>
+      label.toLowerCase().includes(wanted) || description?.toLowerCase().includes(wanted),
+  );
+}
+
+/** Options without a group come first; groups follow in the order in which they first occur. */
+export function groupedRows<Value>(options: readonly Option<Value>[]): readonly Row<Value>[] {
+  if (!options.some((option) => option.group)) return options;
+
+  const groups = new Map<string, Row<Value>[]>([['', []]]);
+  for (const option of options) {
+    const heading = option.group ?? '';
+    const rows = groups.get(heading);
+    if (rows) rows.push(option);
+    else groups.set(heading, [{ heading }, option]);
+  }
+  return [...groups.values()].flat();
+}
+
+export function canCreate(options: readonly Option<unknown>[], text: string): boolean {
+  const wanted = text.trim().toLowerCase();
+  return wanted !== '' && !options.some(({ label }) => label.toLowerCase() === wanted);
+}
+
+export function isChoosable(row: Row<unknown> | undefined): boolean {
+  if (!row || 'heading' in row) return false;
+  return 'create' in row || !row.isDisabled;
+}
+
+/** The row that can be chosen nearest to `index`, looking in `direction` first; -1 when there is none. */
+export function nearestChoosable(rows: readonly Row<unknown>[], index: number, direction: 1 | -1): number {
+  const start = Math.max(0, Math.min(rows.length - 1, index));
+
+  for (const step of [direction, -direction]) {
+    for (let at = start; at >= 0 && at < rows.length; at += step) {
+      if (isChoosable(rows[at])) return at;
+    }
+  }
+  return -1;
+}

@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react';
+import { type Option, readText, type TextOf } from './option';
+
+export const UNGROUPED_LABEL = 'Without Label';
+
+/** Records (or any objects) to choose from, and how each of them reads. */
+export interface RecordChoices<Item> {
+  records: readonly Item[];
+  labelOf: TextOf<NoInfer<Item>>;
+  descriptionOf?: TextOf<NoInfer<Item>>;
+  groupOf?: TextOf<NoInfer<Item>>;
+  leadingOf?: (item: NoInfer<Item>) => ReactNode;
+}
+
+export function recordOptions<Item>(choices: RecordChoices<Item>): Option<Item>[] {
+  const { records, labelOf, descriptionOf, groupOf, leadingOf } = choices;
+
+  return records.map((item) => ({
+    value: item,
+    label: readText(item, labelOf),
+    description: descriptionOf && readText(item, descriptionOf),
+    group: groupOf && (readText(item, groupOf) || UNGROUPED_LABEL),
+    leading: leadingOf?.(item),
+  }));
+}

@@ -1,0 +1,110 @@
+import { Icon } from '@ui/icons/icon';
+import { CONTROL, CONTROL_BUTTON, controlBox } from '@ui/inputs/control-styles';
+import type { ControlAttributes } from '@ui/inputs/field';
+import type { ControlSize } from '@ui/inputs/input-props';
+import { Popover } from '@ui/overlays/popover';
+import { cn } from '@ui/theme/cn';
+import { type KeyboardEvent, type ReactNode, useId, useRef, useState } from 'react';
+import { isCharacter } from './use-active-row';
+
+interface Props {
+  control: ControlAttributes;
+  label: string;
+  size?: ControlSize;
+  /** The current choice; without one, `blankLabel` shows. */
+  display: ReactNode;
+  blankLabel: string;
+  icon?: ReactNode;
+  onClear?: () => void;
+  onClose?: () => void;
+  /** The panel takes the width of its content in place of that of the control. */
+  isPanelWide?: boolean;
+  /** Called only while open, so a closed select costs nothing for its options. */
+  children: (panel: { close: () => void; initialSearch: string }) => ReactNode;
+}
+
+/** A control that shows a choice and opens a panel to change it. */
+export function SelectShell(props: Props) {
+  const { control, label, display, blankLabel, icon, onClear, children } = props;
+  const panelId = useId();
+  const box = useRef<HTMLDivElement>(null);
+  const trigger = useRef<HTMLButtonElement>(null);
+  const [opening, setOpening] = useState<{ initialSearch: string; width: number } | null>(null);
+
+  function open(initialSearch = '') {
+    // Safari does not focus a clicked button, and the focus returns to where it was.
+    trigger.current?.focus();
+    setOpening({ initialSearch, width: box.current?.offsetWidth ?? 0 });
+  }
+
+  function close() {
+    setOpening(null);
+    props.onClose?.();
+  }
+
+  function onKeyDown(event: KeyboardEvent) {
+    if (event.key === 'ArrowDown' || event.key === 'ArrowUp') open();
+    else if (isCharacter(event)) open(event.key);
+    else if (onClear && (event.key === 'Backspace' || event.key === 'Delete')) onClear();
+    else return;
+
+    event.preventDefault();
+  }
+
+  const isClearShown = !!onClear && !control.disabled;
+
+  return (
+    <div ref={box} className={controlBox(props.size, cn('relative', opening && 'border-accent'))}>
+      <button
+        {...control}
+        ref={trigger}
+        type="button"
+        // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a native select can neither search nor hold a calendar
+        role="combobox"
+        aria-haspopup="dialog"
+        aria-expanded={!!opening}
+        aria-controls={opening ? panelId : undefined}
+        className={cn(CONTROL, 'flex cursor-pointer items-center gap-2 text-left')}
+        onClick={() => open()}
+        onKeyDown={onKeyDown}
+      >
+        {icon}
+        <span className={cn('flex min-w-0 flex-1 items-center gap-2', isClearShown && 'pr-5 touch:pr-7')}>
+          {display || <span className="truncate text-ink-subtle">{blankLabel}</span>}
+        </span>
+        <Icon name="chevron-down" className="text-ink-subtle" />
+      </button>
+
+      {isClearShown && (
+        <button
+          type="button"
+          tabIndex={-1}
+          aria-label={`Clear ${label}`}
+          className={cn(CONTROL_BUTTON, 'absolute inset-y-0 right-6')}
+          onClick={() => {
+            onClear();
+            trigger.current?.focus();
+          }}
+        >
+          <Icon name="times" size="sm" />
+        </button>
+      )}
+
+      {opening && (
+        <Popover
+          isOpen
+          onOpenChange={close}
+          triggerRef={box}
+          placement="bottom start"
+          aria-label={label}
+          className="overflow-x-hidden"
+          style={props.isPanelWide ? undefined : { width: Math.max(opening.width, 256) }}
+        >
+          <div id={panelId} className="max-h-[inherit]">
+            {children({ close, initialSearch: opening.initialSearch })}
+          </div>
+        </Popover>
+      )}
+    </div>
+  );
+}

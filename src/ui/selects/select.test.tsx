@@ -1,0 +1,183 @@
+import { sleep } from '@core/tasks/waits';
+import { screen, waitFor } from '@testing-library/react';
+import { renderKit } from '@testing/render-kit';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { describe, expect, it, vi } from 'vitest';
+import { GroupedAccordion } from './grouped-accordion';
+import { MultiSelect } from './multi-select';
+import { idOptions } from './option';
+import { groupedRows } from './option-rows';
+import { RecordSelect } from './record-select';
+import { Select } from './select';
+import { toggleSelection } from './toggle-selection';
+import { useServerSearch } from './use-server-search';
+
+const SITES = [
+  { id: '11', name: 'North Yard' },
+  { id: '12', name: 'Plant 4' },
+  { id: '13', name: 'Lenore Pit' },
+];
+const OPTIONS = idOptions(SITES, 'name');
+
+const trigger = () => screen.getByRole('combobox', { name: 'Site' });
+const listed = () => screen.queryAllByRole('option').map((option) => option.textContent);
+
+describe('Select', () => {
+  it('shows the choice whose id is given as a number, and searches anywhere in a name whatever the case', async () => {
+    const onChange = vi.fn();
+    const { user } = renderKit(
+      <Select<string | number> label="Site" isSearchable options={OPTIONS} value={12} onChange={onChange} />,
+    );
+    expect(trigger()).toHaveTextContent('Plant 4');
+
+    await user.click(trigger());
+    await user.keyboard('NOR');
+    expect(listed()).toEqual(['North Yard', 'Lenore Pit']);
+
+    await user.keyboard('{ArrowDown}{Enter}');
+    expect(onChange.mock.calls).toEqual([['13']]);
+    expect(listed()).toEqual([]);
+  });
+
+  it('can be cleared only when it says so', async () => {
+    const props = { label: 'Site', options: OPTIONS, value: '11', onChange: vi.fn() };
+    const { user, rerender } = renderKit(<Select {...props} />);
+    expect(screen.queryByRole('button', { name: 'Clear Site' })).toBeNull();
+
+    rerender(<Select {...props} isClearable />);
+    await user.click(screen.getByRole('button', { name: 'Clear Site' }));
+    expect(props.onChange).toHaveBeenCalledWith(null);
+  });
+
+  it('picks an only option by itself, but neither one of two nor over a choice', () => {
+    const props = { label: 'Site', picksOnlyOption: true, onChange: vi.fn() };
+    const { rerender } = renderKit(<Select {...props} options={OPTIONS} value={null} />);
+    rerender(<Select {...props} options={OPTIONS.slice(1, 2)} value="13" />);
+    expect(props.onChange).not.toHaveBeenCalled();
+
+    rerender(<Select {...props} options={OPTIONS.slice(0, 1)} value={null} />);
+    expect(props.onChange.mock.calls).toEqual([['11']]);
+  });
+
+  it('offers to create only what is not there yet', async () => {
+    const onCreate = vi.fn();
+    const { user } = renderKit(
+      <Select label="Site" options={OPTIONS} value={null} onChange={() => {}} onCreate={onCreate} />,
+    );
+
+    await user.click(trigger());
+    await user.keyboard('plant 4');
+    expect(listed()).toEqual(['Plant 4']);
+
+    await user.keyboard('0{Enter}');
+    expect(onCreate).toHaveBeenCalledWith('plant 40');
+  });
+
+  it('draws a long list only round the chosen option', async () => {
+    const options = Array.from({ length: 5000 }, (_, value) => ({ value, label: `Truck ${value}` }));
+    const { user } = renderKit(<Select label="Site" options={options} value={4000} onChange={() => {}} />);
+
+    await user.click(trigger());
+    expect(listed()).toContain('Truck 4000');
+    expect(listed().length).toBeLessThan(25);
+  });
+});
+
+describe('a server search', () => {
+  const SiteSearch = observer(function SiteSearch({ find }: { find: (text: string) => typeof SITES }) {
+    const search = useServerSearch(
+      function* (text) {
+        yield* sleep(1);
+        return find(text);
+      },
+      { debounce: 200 },
+    );
+
+    return <RecordSelect label="Site" labelOf="name" {...search} value={SITES[1]} onChange={() => {}} />;
+  });
+
+  it('loads everything on opening, nothing for a short text, and only the last text of a burst', async () => {
+    const find = vi.fn((text: string) => SITES.filter(({ name }) => name.toLowerCase().includes(text)));
+    const { user } = renderKit(<SiteSearch find={find} />);
+    expect(trigger()).toHaveTextContent('Plant 4');
+
+    await user.click(trigger());
+    await waitFor(() => expect(listed()).toHaveLength(3));
+
+    await user.keyboard('NO');
+    expect(screen.getByText('Type at least 3 characters')).toBeVisible();
+
+    await user.keyboard('RTH');
+    await waitFor(() => expect(listed()).toEqual(['North Yard']));
+    expect(find.mock.calls).toEqual([[''], ['north']]);
+  });
+
+  it('says why it failed', async () => {
+    const find = () => {
+      throw new Error('The server is away');
+    };
+    const { user } = renderKit(<SiteSearch find={find} />);
+
+    await user.click(trigger());
+    expect(await screen.findByText('Search failed: The server is away')).toBeVisible();
+  });
+});
+
+describe('MultiSelect', () => {
+  it('toggles, selects all that the search left, selects none, and commits on closing', async () => {
+    const onCommit = vi.fn();
+    function Sites() {
+      const [value, onChange] = useState(['12']);
+      return <MultiSelect label="Site" isSearchable options={OPTIONS} {...{ value, onChange, onCommit }} />;
+    }
+    const { user } = renderKit(<Sites />);
+    const selected = () =>
+      screen.queryAllByRole('option', { selected: true }).map((option) => option.textContent);
+
+    await user.click(trigger());
+    await user.click(screen.getByRole('option', { name: 'North Yard' }));
+    await user.click(screen.getByRole('option', { name: 'Plant 4' }));
+    expect(selected()).toEqual(['North Yard']);
+
+    await user.click(screen.getByRole('button', { name: 'Select none' }));
+    expect(selected()).toEqual([]);
+
+    await user.type(screen.getByRole('combobox', { name: 'Search' }), 'nor');
+    await user.click(screen.getByRole('button', { name: 'Select all' }));
+    expect(onCommit).not.toHaveBeenCalled();
+
+    await user.keyboard('{Escape}');
+    expect(trigger()).toHaveTextContent('North Yard, Lenore Pit');
+    expect(onCommit).toHaveBeenCalledOnce();
+  });
+
+  it('drops the oldest choice past the limit, and leaves the given list alone', () => {
+    expect(toggleSelection(Object.freeze(['planned', 'actual']), 'goal', 2)).toEqual(['actual', 'goal']);
+  });
+});
+
+describe('groups', () => {
+  it('gathers options under headings in first-seen order, after those without one', () => {
+    const [a, b, c, d] = ['East', null, 'West', 'East'].map((group, value) => ({ value, label: '', group }));
+    const options = [a, b, c, d].filter((option) => option !== undefined);
+
+    expect(groupedRows(options)).toEqual([b, { heading: 'East' }, a, d, { heading: 'West' }, c]);
+  });
+
+  it('folds records without a related one under "Without Label"', () => {
+    renderKit(
+      <GroupedAccordion
+        items={SITES}
+        groupOf={({ id }) => (id === '12' ? null : { id: '1' })}
+        labelOf={() => 'Northline'}
+        openGroupId="1"
+      >
+        {(site) => site.name}
+      </GroupedAccordion>,
+    );
+
+    expect(screen.getByRole('button', { expanded: true })).toHaveTextContent('Northline2');
+    expect(screen.getByRole('button', { expanded: false })).toHaveTextContent('Without Label1');
+  });
+});

@@ -1,0 +1,80 @@
+import { Field } from '@ui/inputs/field';
+import { type ClearableProps, pickHandler } from '@ui/inputs/input-props';
+import { useEffect, useEffectEvent } from 'react';
+import { isSameValue, type Option } from './option';
+import { OptionList, type OptionSource } from './option-list';
+import { SelectShell } from './select-shell';
+
+export interface SelectLook extends OptionSource {
+  /** Shown while nothing is chosen: "Select", or "All" in a filter. */
+  blankLabel?: string;
+}
+
+export type SelectProps<Value> = ClearableProps<Value> &
+  SelectLook & {
+    options: readonly Option<Value>[];
+    /** Shown for a value that is not among the options. */
+    selectedLabel?: string | null;
+    /** While nothing is chosen, a list that comes down to one option picks it. */
+    picksOnlyOption?: boolean;
+  };
+
+/** One value out of a list of any length. Hold `value` at null for a chooser that acts and forgets. */
+export function Select<Value>(props: SelectProps<Value>) {
+  const { label, value, options, onCreate, isLoading, blankLabel = 'Select' } = props;
+  const pick = pickHandler(props);
+
+  const isSelected = (candidate: Value) => isSameValue(candidate, value ?? null);
+  const selected = options.find((option) => isSelected(option.value));
+  const hasValue = value != null && value !== '';
+  const selectedLabel = selected?.label ?? (hasValue ? props.selectedLabel : null);
+
+  const onlyValue =
+    props.picksOnlyOption && !isLoading && options.length === 1 ? options[0]?.value : undefined;
+  const pickUnlessChosen = useEffectEvent((only: Value) => hasValue || pick(only));
+  useEffect(() => {
+    if (onlyValue !== undefined) pickUnlessChosen(onlyValue);
+  }, [onlyValue]);
+
+  return (
+    <Field {...props}>
+      {(control) => (
+        <SelectShell
+          control={control}
+          label={label}
+          size={props.size}
+          blankLabel={isLoading ? 'Loading…' : blankLabel}
+          onClear={props.isClearable && hasValue ? () => pick(null) : undefined}
+          display={
+            selectedLabel && (
+              <>
+                {selected?.leading}
+                <span className="truncate">{selectedLabel}</span>
+              </>
+            )
+          }
+        >
+          {({ close, initialSearch }) => (
+            <OptionList
+              {...props}
+              initialSearch={initialSearch}
+              isSelected={isSelected}
+              onPick={(picked) => {
+                close();
+                props.onChange(picked);
+                props.onCommit?.();
+              }}
+              onCreate={
+                onCreate &&
+                ((text) => {
+                  close();
+                  onCreate(text);
+                })
+              }
+            />
+          )}
+        </SelectShell>
+      )}
+    </Field>
+  );
+}

@@ -1,0 +1,13 @@
+import { isSameValue } from './option';
+
+/** A new list without `value` if it was there, else with it at the end. Past `maxSelected` the oldest choices go. */
+export function toggleSelection<Value>(
+  selected: readonly Value[] | null | undefined,
+  value: Value,
+  maxSelected = Infinity,
+): Value[] {
+  const others = (selected ?? []).filter((each) => !isSameValue(each, value));
+  const wasSelected = others.length < (selected?.length ?? 0);
+
+  return wasSelected ? others : [...others, value].slice(-maxSelected);
+}

@@ -1,0 +1,53 @@
+import { errorObjectsOf } from '@core/errors/server-error';
+import type { Flow, Run } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
+
+interface ServerSearchOptions {
+  /** The shortest text that is searched for. */
+  minLength?: number;
+  /** Whether an empty search loads everything. */
+  loadsAll?: boolean;
+  /** Milliseconds without typing before the server is asked. */
+  debounce?: number;
+}
+
+interface Found<Item> {
+  records: readonly Item[];
+  emptyText?: string;
+}
+
+/**
+ * The props that make a `RecordSelect` or `RecordMultiSelect` ask the server, for use in an `observer`. Nothing
+ * loads until the list opens. `query` gets the lower-cased text, and only its latest answer counts.
+ */
+export function useServerSearch<Item>(
+  query: (text: string) => Run<readonly Item[]> | Flow<readonly Item[]>,
+  { minLength = 3, loadsAll = true, debounce = 300 }: ServerSearchOptions = {},
+) {
+  const searchTask = useTask({ policy: 'restartable' }, function* (typed: string): Flow<Found<Item>> {
+    const text = typed.trim().toLowerCase();
+
+    if (text ? text.length < minLength : !loadsAll) {
+      return { records: [], emptyText: `Type at least ${minLength} characters` };
+    }
+
+    yield* sleep(debounce);
+
+    try {
+      return { records: yield* query(text) };
+    } catch (failure) {
+      return {
+        records: [],
+        emptyText: `Search failed: ${errorObjectsOf(failure)[0]?.detail ?? 'no answer'}`,
+      };
+    }
+  });
+
+  return {
+    records: searchTask.lastValue?.records ?? [],
+    emptyText: searchTask.lastValue?.emptyText,
+    isLoading: searchTask.isRunning,
+    onSearch: searchTask.start,
+  };
+}
