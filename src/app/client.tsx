@@ -3,7 +3,8 @@ import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
 import { AppContext, useService } from '@core/services/use-service';
 import { FailureViewContext } from '@core/views/error-boundary';
-import type { ReactNode } from 'react';
+import { FlashContainer } from '@ui/flash/flash-container';
+import { ConfirmDialog } from '@ui/overlays/confirm-dialog';
 import { RouterProvider } from 'react-aria-components';
 import { ScreenFailure } from './start-up/screen-failure';
 import { useDocumentState } from './start-up/use-document-state';
@@ -19,7 +20,7 @@ export function Client({ app }: { app: App }) {
   );
 }
 
-function Root(): ReactNode {
+function Root() {
   const router = useService(Router);
   useDocumentState();
 
@@ -31,6 +32,8 @@ function Root(): ReactNode {
       <main>
         <Outlet />
       </main>
+      <FlashContainer />
+      <ConfirmDialog />
     </RouterProvider>
   );
 }

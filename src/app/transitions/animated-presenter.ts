@@ -26,26 +26,32 @@ export class AnimatedPresenter extends TransitionPresenter {
       this.#markHeader(Boolean(header));
     });
 
-    viewTransition.ready.then(
-      () => {
-        play('root', page);
-        if (header) play(HEADER, header);
-      },
-      // A newer transition, or a hidden tab, has skipped the animation. The swap still happens.
-      () => {},
-    );
+    const animate = async () => {
+      await viewTransition.ready;
+      const playing = [...play('root', page), ...(header ? play(HEADER, header) : [])];
+
+      // Left alone, the end state of the old picture would apply to the next transition's too.
+      await viewTransition.finished;
+      for (const played of playing) played.cancel();
+    };
+
+    // A newer transition, or a hidden tab, has skipped the animation. The swap still happens.
+    animate().catch(() => {});
   }
 
   /** Only one element may carry the name, and a page can have several headers. */
   #markHeader(isWanted: boolean): void {
     this.#header?.style.removeProperty('view-transition-name');
-    this.#header = isWanted ? document.querySelector(`.${HEADER}`) : null;
+
+    // One that is scrolled out of sight would flash up at the new one's place.
+    const header = document.querySelector<HTMLElement>(`.${HEADER}`);
+    this.#header = isWanted && header && header.getBoundingClientRect().bottom > 0 ? header : null;
     this.#header?.style.setProperty('view-transition-name', HEADER);
   }
 }
 
-function play(name: string, swap: Swap): void {
-  for (const side of ['old', 'new'] as const) {
-    playSwap(document.documentElement, swap, side, `::view-transition-${side}(${name})`);
-  }
+function play(name: string, swap: Swap): Animation[] {
+  return (['old', 'new'] as const).map((side) =>
+    playSwap(document.documentElement, swap, side, `::view-transition-${side}(${name})`),
+  );
 }
