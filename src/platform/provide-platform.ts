@@ -7,6 +7,9 @@ import { ErrorReports } from './error-reports/error-reports';
 import { reportUncaughtErrors } from './error-reports/report-uncaught-errors';
 import { RollbarErrorReports } from './error-reports/rollbar-error-reports';
 import { BrowserIdleDetector, IdleDetector } from './idle/idle-detector';
+import { GoogleMaps } from './maps/google/google-maps';
+import { LeafletMaps } from './maps/leaflet/leaflet-maps';
+import { Maps } from './maps/maps';
 import { BrowserInternet } from './network/browser-internet';
 import { Internet } from './network/internet';
 import { NetworkStatus } from './network/network-status';
@@ -50,10 +53,12 @@ export async function providePlatform(app: App): Promise<void> {
 function provideOutsideServices(app: App, configuration: Configuration): void {
   const Reports = configuration.rollbarAccessToken ? RollbarErrorReports : ConsoleErrorReports;
   const Translations = configuration.googleTranslateKey ? CloudTranslator : Translator;
+  const MapProvider = configuration.maps?.googleKey ? GoogleMaps : LeafletMaps;
   const Forecasts = configuration['open-weather-map'] ? OpenWeatherMap : StandInWeather;
 
   app
     .provide(ErrorReports, () => new Reports(app))
     .provide(Translator, () => new Translations(app))
+    .provide(Maps, () => new MapProvider(app))
     .provide(Weather, () => new Forecasts(app));
 }

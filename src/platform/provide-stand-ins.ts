@@ -2,6 +2,8 @@ import type { App } from '@core/services/app';
 import { Configuration, type ConfigurationJson } from './configuration/configuration';
 import { ErrorReports } from './error-reports/error-reports';
 import { StandInErrorReports } from './error-reports/stand-in-error-reports';
+import { LeafletMaps } from './maps/leaflet/leaflet-maps';
+import { Maps } from './maps/maps';
 import { Internet } from './network/internet';
 import { StandInInternet } from './network/stand-in-internet';
 import { Page } from './page/page';
@@ -40,6 +42,7 @@ export function provideStandIns(app: App, { configuration, shell }: StandInOptio
     }))
     .provide(Native, () => new Native(app, shell))
     .provide(Internet, () => standIns.internet)
+    .provide(Maps, () => new LeafletMaps(app))
     .provide(Weather, () => new StandInWeather(app))
     .provide(Page, () => standIns.page)
     .provide(ErrorReports, () => standIns.errorReports);

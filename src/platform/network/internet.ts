@@ -3,7 +3,7 @@ import { Listeners } from '../events/listeners';
 
 export type NetworkState = 'ONLINE' | 'OFFLINE' | 'RECONNECTING' | 'LIMITED';
 
-/** The browser's connection, and requests to anyone but our own server. These never carry the access token. */
+/** The browser's connection, and requests outside the JSON:API. Nothing adds the access token to these. */
 export abstract class Internet extends Service {
   readonly changes = new Listeners<[state: NetworkState]>();
 

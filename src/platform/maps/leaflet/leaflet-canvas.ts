@@ -1,0 +1,119 @@
+import 'leaflet/dist/leaflet.css';
+import './leaflet-canvas.css';
+import type { MapSettings } from '@platform/configuration/configuration';
+import * as L from 'leaflet';
+import type { Bounds, LatLng } from '../geometry';
+import {
+  FIT_PADDING,
+  MAX_FIT_ZOOM,
+  type Line,
+  type LineOptions,
+  type MapCanvas,
+  type MapOptions,
+  type Marker,
+  type MarkerOptions,
+} from '../map-canvas';
+
+type TileSettings = Pick<MapSettings, 'tileUrl' | 'tileAttribution'> & { maxZoom: number };
+
+export class LeafletCanvas implements MapCanvas {
+  readonly #map: L.Map;
+  readonly #resizes: ResizeObserver;
+  #isDropping = false;
+
+  constructor(element: HTMLElement, { center, zoom, onClick }: MapOptions, tiles: TileSettings) {
+    const { tileUrl, tileAttribution: attribution, maxZoom } = tiles;
+    const map = L.map(element, {
+      center,
+      zoom,
+      maxZoom,
+      attributionControl: Boolean(tileUrl),
+      scrollWheelZoom: false,
+      // A zoom that is still animating when its map is removed throws.
+      zoomAnimation: false,
+    });
+    this.#map = map;
+
+    if (tileUrl) L.tileLayer(tileUrl, { attribution, maxZoom }).addTo(map);
+    map.on('click', ({ latlng }) => this.#isDropping || onClick?.(pointOf(latlng)));
+
+    // The wheel scrolls the page until the user has turned to the map.
+    map.on('focus', () => map.scrollWheelZoom.enable());
+    map.on('blur', () => map.scrollWheelZoom.disable());
+
+    this.#resizes = new ResizeObserver(() => map.invalidateSize());
+    this.#resizes.observe(element);
+  }
+
+  get zoom(): number {
+    return this.#map.getZoom();
+  }
+
+  setCenter(center: LatLng): void {
+    this.#map.panTo(center, { animate: false });
+  }
+
+  setZoom(zoom: number): void {
+    this.#map.setZoom(zoom);
+  }
+
+  fitBounds({ north, south, east, west }: Bounds): void {
+    const corners = L.latLngBounds([south, west], [north, east]);
+    this.#map.fitBounds(corners, {
+      padding: [FIT_PADDING, FIT_PADDING],
+      maxZoom: MAX_FIT_ZOOM,
+      animate: false,
+    });
+  }
+
+  addMarker({ position, content, title, onClick, onDragEnd }: MarkerOptions): Marker {
+    const marker = L.marker(position, {
+      icon: L.divIcon({ html: content, className: 'map-marker', iconSize: undefined }),
+      keyboard: Boolean(onClick),
+      draggable: Boolean(onDragEnd),
+    }).addTo(this.#map);
+
+    marker.on('click', () => onClick?.());
+    marker.on('keypress', ({ originalEvent }) => ['Enter', ' '].includes(originalEvent.key) && onClick?.());
+    marker.on('dragend', () => {
+      // Letting go over another marker makes the browser send a click to the map.
+      this.#isDropping = true;
+      setTimeout(() => (this.#isDropping = false));
+
+      onDragEnd?.(pointOf(marker.getLatLng()));
+    });
+
+    const setTitle = (text: string) => marker.getElement()?.setAttribute('title', text);
+    setTitle(title);
+
+    return {
+      setTitle,
+      setPosition: (point) => marker.setLatLng(point),
+      // Leaflet adds each marker's distance from the top, in pixels, to this.
+      setZIndex: (zIndex) => marker.setZIndexOffset(zIndex * 10_000),
+      remove: () => marker.remove(),
+    };
+  }
+
+  addLine({ path, onClick, ...style }: LineOptions): Line {
+    const line = L.polyline([...path], {
+      ...style,
+      interactive: Boolean(onClick),
+      bubblingMouseEvents: false,
+    });
+    line.on('click', () => onClick?.()).addTo(this.#map);
+
+    return { remove: () => line.remove() };
+  }
+
+  destroy(): void {
+    this.#resizes.disconnect();
+    this.#map.remove();
+  }
+}
+
+/** Leaflet counts on past 180° when the map has been dragged round the world. */
+function pointOf(latLng: L.LatLng): LatLng {
+  const { lat, lng } = latLng.wrap();
+  return { lat, lng };
+}

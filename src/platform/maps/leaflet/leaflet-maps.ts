@@ -1,0 +1,38 @@
+import { AccessToken } from '@platform/access-token/access-token';
+import { Configuration } from '@platform/configuration/configuration';
+import { Internet } from '@platform/network/internet';
+import type { MapCanvas, MapOptions } from '../map-canvas';
+import { Maps, type GeocodeRequest, type Place, type PlaceSuggestion } from '../maps';
+
+const MAX_TILE_ZOOM = 19;
+
+/** Maps without a Google key: Leaflet draws the configured tiles, or a plain ground, and the server finds places. */
+export class LeafletMaps extends Maps {
+  async createMap(element: HTMLElement, options: MapOptions): Promise<MapCanvas> {
+    const { LeafletCanvas } = await import('./leaflet-canvas');
+    return new LeafletCanvas(element, options, { ...this.use(Configuration).maps, maxZoom: MAX_TILE_ZOOM });
+  }
+
+  async geocode(request: GeocodeRequest): Promise<Place[]> {
+    const { host } = this.use(Configuration);
+    const address = `${host}/maps/places?${new URLSearchParams(queryFor(request))}`;
+    const headers = { Authorization: `Bearer ${this.use(AccessToken).value}` };
+
+    return ((await this.use(Internet).fetchJson(address, { headers })) as { places: Place[] }).places;
+  }
+
+  async searchPlaces(text: string): Promise<PlaceSuggestion[]> {
+    const places = await this.geocode({ address: text });
+    return places.map(({ placeId, formattedAddress }) => ({ placeId, description: formattedAddress }));
+  }
+
+  async getMaxZoom(): Promise<number> {
+    return MAX_TILE_ZOOM;
+  }
+}
+
+function queryFor(request: GeocodeRequest): Record<string, string> {
+  if ('address' in request) return { address: request.address };
+  if ('placeId' in request) return { 'place-id': request.placeId };
+  return { location: `${request.location.lat},${request.location.lng}` };
+}

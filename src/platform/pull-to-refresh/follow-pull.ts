@@ -1,0 +1,58 @@
+interface PullHandlers {
+  mayStart(): boolean;
+  /** Pixels below where the finger came down; 0 when the pull is called off. */
+  onPull(distance: number): void;
+  onRelease(): void;
+}
+
+/** Follows one finger's downward pull on an element. Answers a function that stops it. */
+export function followPull(element: HTMLElement, handlers: PullHandlers): () => void {
+  const stop = new AbortController();
+  const options = { passive: true, signal: stop.signal };
+  let start: Touch | undefined;
+
+  function begin({ touches, target }: TouchEvent): void {
+    callOff();
+    if (touches.length === 1 && !keepsItsOwnDrags(target, element) && handlers.mayStart()) start = touches[0];
+  }
+
+  function move({ touches }: TouchEvent): void {
+    const finger = touches[0];
+    if (!start || !finger) return;
+
+    const down = finger.clientY - start.clientY;
+    const isSideways = Math.abs(finger.clientX - start.clientX) > down;
+    handlers.onPull(isSideways ? 0 : down);
+  }
+
+  function end(): void {
+    if (start) handlers.onRelease();
+    start = undefined;
+  }
+
+  function callOff(): void {
+    if (start) handlers.onPull(0);
+    start = undefined;
+  }
+
+  element.addEventListener('touchstart', begin, options);
+  element.addEventListener('touchmove', move, options);
+  element.addEventListener('touchend', end, options);
+  element.addEventListener('touchcancel', callOff, options);
+
+  return () => {
+    callOff();
+    stop.abort();
+  };
+}
+
+/** Panning a map or scrolling a list back up must not reload the page under a half-filled form. */
+function keepsItsOwnDrags(target: EventTarget | null, container: Element): boolean {
+  if (!(target instanceof Element) || target === container) return false;
+
+  return (
+    target.scrollTop > 0 ||
+    target.hasAttribute('data-keeps-drags') ||
+    keepsItsOwnDrags(target.parentElement, container)
+  );
+}

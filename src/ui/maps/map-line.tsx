@@ -1,0 +1,22 @@
+import type { LineOptions } from '@platform/maps/map-canvas';
+import { useEffect, useEffectEvent } from 'react';
+import { useMap } from './map-context';
+
+type MapLineProps = Pick<LineOptions, 'path'> & Partial<LineOptions>;
+
+/** A route or a trail. It is drawn anew when `path` is another list, so keep that list between renders. */
+export function MapLine({ path, color = '#4c6ae0', weight = 4, opacity = 0.85, ...handlers }: MapLineProps) {
+  const map = useMap();
+  const isClickable = Boolean(handlers.onClick);
+  const onClick = useEffectEvent(() => handlers.onClick?.());
+
+  useEffect(() => {
+    const line = map.addLine({ path, color, weight, opacity, onClick: isClickable ? onClick : undefined });
+
+    return () => {
+      line.remove();
+    };
+  }, [map, path, color, weight, opacity, isClickable]);
+
+  return null;
+}

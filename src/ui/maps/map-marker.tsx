@@ -1,0 +1,64 @@
+import type { LatLng } from '@platform/maps/geometry';
+import type { Marker } from '@platform/maps/map-canvas';
+import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
+import { createPortal } from 'react-dom';
+import { useMap } from './map-context';
+import { MapPin } from './map-pin';
+
+interface MapMarkerProps {
+  position: LatLng;
+  title: string;
+  zIndex?: number;
+  onClick?: () => void;
+  /** Makes it draggable. */
+  onDragEnd?: (point: LatLng) => void;
+  /** Stands on the position with the middle of its bottom edge. A plain pin by default. */
+  children?: ReactNode;
+}
+
+/** Moving a marker keeps its element, and touches no other. */
+export function MapMarker({
+  position,
+  title,
+  zIndex = 0,
+  children = <MapPin />,
+  ...handlers
+}: MapMarkerProps) {
+  const map = useMap();
+  const [content] = useState(() => document.createElement('div'));
+  const marker = useRef<Marker>(null);
+
+  const isClickable = Boolean(handlers.onClick);
+  const isDraggable = Boolean(handlers.onDragEnd);
+  const onClick = useEffectEvent(() => handlers.onClick?.());
+  const onDragEnd = useEffectEvent((point: LatLng) => handlers.onDragEnd?.(point));
+  const current = useEffectEvent(() => ({ position, title, zIndex }));
+
+  useEffect(() => {
+    const { zIndex: firstZIndex, ...options } = current();
+    const added = map.addMarker({
+      ...options,
+      content,
+      onClick: isClickable ? onClick : undefined,
+      onDragEnd: isDraggable ? onDragEnd : undefined,
+    });
+    added.setZIndex(firstZIndex);
+    marker.current = added;
+
+    return () => {
+      added.remove();
+    };
+  }, [map, content, isClickable, isDraggable]);
+
+  const { lat, lng } = position;
+  useEffect(() => {
+    marker.current?.setPosition({ lat, lng });
+  }, [lat, lng]);
+
+  useEffect(() => {
+    marker.current?.setTitle(title);
+    marker.current?.setZIndex(zIndex);
+  }, [title, zIndex]);
+
+  return createPortal(children, content);
+}
