@@ -10,7 +10,9 @@ test.describe('with a key for error reports', () => {
       () => JSON.parse(localStorage.getItem('ovan-session') ?? '').authenticated.access_token as string,
     );
 
-    const reported = page.waitForRequest((request) => request.method() === 'POST' && /rollbar/.test(request.url()));
+    const reported = page.waitForRequest(
+      (request) => request.method() === 'POST' && /rollbar/.test(request.url()),
+    );
     await page.evaluate((secret) => reportError(new Error(`Broke with ${secret}`)), token);
     const report = (await reported).postData();
 
@@ -22,18 +24,27 @@ test.describe('with a key for error reports', () => {
 });
 
 test.describe('inside the simulated phone shell', () => {
-  test.use({ configuration: { environment: 'development' }, hasTouch: true, viewport: { width: 390, height: 844 } });
+  test.use({
+    configuration: { environment: 'development' },
+    hasTouch: true,
+    viewport: { width: 390, height: 844 },
+  });
 
   test('the client announces itself, and a pull reloads it', async ({ page, context }) => {
     await page.goto('/?shell=android#/nowhere');
     const heading = await page.getByRole('heading').first().boundingBox();
-    await page.waitForFunction(() => window.isApplicationLoaded && window.simulatedShell?.callsTo('hideSplashScreen').length);
+    await page.waitForFunction(
+      () => window.isApplicationLoaded && window.simulatedShell?.callsTo('hideSplashScreen').length,
+    );
 
     const reloaded = page.waitForEvent('load');
     const screen = await context.newCDPSession(page);
     const top = (heading?.y ?? 0) + 5;
     await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 195, y: top }] });
-    await screen.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 195, y: top + 200 }] });
+    await screen.send('Input.dispatchTouchEvent', {
+      type: 'touchMove',
+      touchPoints: [{ x: 195, y: top + 200 }],
+    });
     await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 
     await reloaded;

@@ -3,8 +3,10 @@ import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
 import { AppContext, useService } from '@core/services/use-service';
 import { FailureViewContext } from '@core/views/error-boundary';
+import { usePullToRefresh } from '@platform/pull-to-refresh/use-pull-to-refresh';
 import { FlashContainer } from '@ui/flash/flash-container';
 import { ConfirmDialog } from '@ui/overlays/confirm-dialog';
+import { PullToRefreshIndicator } from '@ui/phone/pull-to-refresh-indicator';
 import { RouterProvider } from 'react-aria-components';
 import { ScreenFailure } from './start-up/screen-failure';
 import { useDocumentState } from './start-up/use-document-state';
@@ -22,6 +24,7 @@ export function Client({ app }: { app: App }) {
 
 function Root() {
   const router = useService(Router);
+  const pullToRefresh = usePullToRefresh({ isMainContainer: true });
   useDocumentState();
 
   // React Aria hands over every link to this origin; only a hash is one of our routes.
@@ -29,9 +32,10 @@ function Root() {
 
   return (
     <RouterProvider navigate={navigate}>
-      <main>
+      <main ref={pullToRefresh} className="min-h-dvh">
         <Outlet />
       </main>
+      <PullToRefreshIndicator />
       <FlashContainer />
       <ConfirmDialog />
     </RouterProvider>

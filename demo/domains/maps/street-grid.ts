@@ -10,7 +10,30 @@ const STREET_SPACING = 0.04;
 const DEFAULT_NUMBER = 4200;
 
 /** From south to north. */
-const STREETS = ['Limestone Road', 'Prairie Avenue', 'Canal Street', 'Foundry Road', 'Harvest Lane', 'Quarry Road', 'Millbrook Drive', 'Junction Avenue', 'Orchard Street', 'Granite Parkway', 'Depot Street', 'Union Avenue', 'Main Street', 'Lakeview Boulevard', 'Maple Avenue', 'Commerce Drive', 'Ridge Road', 'Willow Lane', 'Airport Road', 'Meadow Drive', 'Summit Avenue', 'County Line Road'];
+const STREETS = [
+  'Limestone Road',
+  'Prairie Avenue',
+  'Canal Street',
+  'Foundry Road',
+  'Harvest Lane',
+  'Quarry Road',
+  'Millbrook Drive',
+  'Junction Avenue',
+  'Orchard Street',
+  'Granite Parkway',
+  'Depot Street',
+  'Union Avenue',
+  'Main Street',
+  'Lakeview Boulevard',
+  'Maple Avenue',
+  'Commerce Drive',
+  'Ridge Road',
+  'Willow Lane',
+  'Airport Road',
+  'Meadow Drive',
+  'Summit Avenue',
+  'County Line Road',
+];
 
 function placeAt(number: number, street: number): Place {
   const postalCode = String(60_400 + street * 10 + Math.floor(number / 10_000));

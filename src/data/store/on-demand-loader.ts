@@ -4,6 +4,7 @@ import { isReceived, nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
 import type { RelationshipField } from '@core/store/relationship-field';
 import { FailureReporter } from '@core/tasks/failure-reporter';
+import { NPlusOneReporter } from '@platform/error-reports/n-plus-one-reporter';
 import { RelationshipLoader } from './relationship-loader';
 
 /** Fetches what views read but the store lacks: after the render, once, and batched by type. */
@@ -26,6 +27,8 @@ export class OnDemandLoader extends Service {
     if (asked.has(field)) return;
 
     this.#askedLinks.set(node, asked.add(field));
+    // Links cannot be batched: this is one request for each row.
+    this.use(NPlusOneReporter).add(node.schema.name, field.name);
     this.#later(
       () => this.use(RelationshipLoader).fetchLink(node, field, {}),
       () => asked.delete(field),
