@@ -1,8 +1,8 @@
 import tailwindcss from '@tailwindcss/vite';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
-import { demoServer } from './scripts/vite/demo-server';
-import { hostPage } from './scripts/vite/host-page';
+import { demoServer } from './scripts/vite/demo-server.ts';
+import { hostPage } from './scripts/vite/host-page.ts';
 
 export default defineConfig({
   base: './',

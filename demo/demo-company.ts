@@ -1,5 +1,7 @@
+import { ALL_RECORD_TYPES } from '@app/record-types/all-record-types';
+import { RecordCatalog } from '@core/store/record-catalog';
 import { buildCompany, type Company, type Definition, type SeedOptions } from './engine/company';
-import { recordDeclarations } from './schema/record-declarations';
+import { declarationsOfRecords } from './schema/declarations-of-records';
 
 const domainModules = import.meta.glob<Record<string, unknown>>(['./domains/**/*.ts', '!**/*.test.ts'], {
   eager: true,
@@ -19,7 +21,11 @@ export function domainDefinitions(): Definition[] {
 }
 
 export function seedDemoCompany(options?: SeedOptions): Company {
-  return buildCompany(recordDeclarations(), domainDefinitions(), options);
+  return buildCompany(
+    declarationsOfRecords(new RecordCatalog(ALL_RECORD_TYPES)),
+    domainDefinitions(),
+    options,
+  );
 }
 
 function isDefinition(value: unknown): value is Definition {

@@ -2,10 +2,11 @@
 // Photographs pages of the kit's gallery at both widths and in both modes, and prints what axe finds on them.
 import { AxeBuilder } from '@axe-core/playwright';
 import { chromium } from '@playwright/test';
+import { chromiumLaunchOptions } from '@testing/browser/chromium';
 import { serveGallery } from '@testing/serve-gallery';
 
 const gallery = await serveGallery();
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM_PATH ?? '/usr/bin/chromium' });
+const browser = await chromium.launch(chromiumLaunchOptions());
 
 try {
   const page = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage();

@@ -6,6 +6,8 @@ export interface RouteHint {
   query?: Record<string, string>;
   /** Failed answers that the screen expects. */
   expectedStatuses?: readonly number[];
+  /** The beginning of an error report that the screen is meant to make. */
+  expectedReport?: string;
   isSignedOut?: boolean;
   /** Why the crawl cannot visit it. */
   skip?: string;

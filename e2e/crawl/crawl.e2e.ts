@@ -26,7 +26,7 @@ for (const route of routes) {
     test.skip(hint.skip !== undefined, hint.skip);
 
     const address = route.pattern === '' ? route.name : addressOf(route, demo.db, crawlHints);
-    const watcher = new PageWatcher(page, hint.expectedStatuses);
+    const watcher = new PageWatcher(page, hint);
     await visit(address, { as: hint.isSignedOut ? undefined : user });
     const problems = await watcher.problems();
 

@@ -5,7 +5,7 @@ test('the watcher notices each kind of problem, and the host page runs no inline
   page,
   visit,
 }) => {
-  const watcher = new PageWatcher(page, [401]);
+  const watcher = new PageWatcher(page, { expectedStatuses: [401], expectedReport: 'route not found' });
   await visit('/no/such/page');
 
   await page.evaluate(async () => {

@@ -1,3 +1,4 @@
+import type { RouteHint } from '@demo/engine/crawl-hints';
 import type { Page, Request } from '@playwright/test';
 
 const BUSY =
@@ -15,11 +16,13 @@ export class PageWatcher {
 
   constructor(
     private readonly page: Page,
-    expectedStatuses: readonly number[] = [],
+    { expectedStatuses = [], expectedReport }: Pick<RouteHint, 'expectedStatuses' | 'expectedReport'> = {},
   ) {
     page.on('pageerror', (error) => this.#problems.push(`Uncaught: ${error.stack ?? error.message}`));
 
     page.on('console', (message) => {
+      if (expectedReport && message.text().startsWith(expectedReport)) return;
+
       // The browser's own line for a failed answer says less than the one below.
       const isAboutAnswer = message.text().includes('the server responded with a status');
       if (message.type() === 'error' && !isAboutAnswer) this.#problems.push(`Console: ${message.text()}`);

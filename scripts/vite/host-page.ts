@@ -1,6 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
-import type { HtmlTagDescriptor, Plugin } from 'vite';
+import type { Plugin } from 'vite';
 
 const VERSION_FILE = 'VERSION.txt';
 const GOOGLE_MAPS = 'https://maps.googleapis.com https://maps.gstatic.com';
@@ -29,7 +29,7 @@ export function hostPage(): Plugin {
   return {
     name: 'host-page',
 
-    transformIndexHtml(_html, { server }) {
+    transformIndexHtml(html, { server }) {
       const configuration = {
         host: process.env.API_HOST ?? '',
         environment: server ? 'development' : 'production',
@@ -39,22 +39,21 @@ export function hostPage(): Plugin {
       };
 
       const content = encodeURIComponent(JSON.stringify(configuration));
-      const tags = [meta({ name: 'client/config/environment', content })];
+      const settings = `<meta name="client/config/environment" content="${content}" />`;
 
-      // Hot reload needs an inline script.
-      if (!server)
-        tags.unshift(meta({ 'http-equiv': 'Content-Security-Policy', content: CONTENT_SECURITY_POLICY }));
-      return tags;
+      // Hot reload needs an inline script, so development goes without the policy.
+      const policy = server
+        ? []
+        : [`<meta http-equiv="Content-Security-Policy" content="${CONTENT_SECURITY_POLICY}" />`];
+
+      // The charset has to stay within the page's first kilobyte, and the policy before any script.
+      return html.replace(/<meta charset[^>]*>/, (charset) => [charset, ...policy, settings].join('\n    '));
     },
 
     generateBundle() {
       this.emitFile({ type: 'asset', fileName: VERSION_FILE, source: version });
     },
   };
-}
-
-function meta(attrs: Record<string, string>): HtmlTagDescriptor {
-  return { tag: 'meta', attrs, injectTo: 'head-prepend' };
 }
 
 /** "2024.12.12+20c48c5a": the day and hash of the commit, or of the build where there is no repository. */

@@ -1,5 +1,0 @@
-import type { TypeDeclaration } from './resource-type';
-
-export function recordDeclarations(): TypeDeclaration[] {
-  return [];
-}

@@ -1,0 +1,100 @@
+import { ALL_RECORD_TYPES } from '@app/record-types/all-record-types';
+import type { App } from '@core/services/app';
+import { ServerFetch } from '@data/server/server-fetch';
+import { Store } from '@data/store/store';
+import { seedDemoCompany } from '@demo/demo-company';
+import { type DemoUser, emailAddressOf } from '@demo/demo-users';
+import type { Company } from '@demo/engine/company';
+import { DemoServer } from '@demo/server/demo-server';
+import { AccessToken } from '@platform/access-token/access-token';
+import { Clock } from '@platform/clock/clock';
+import type { StandInOptions } from '@platform/provide-stand-ins';
+import { platformApp, settled } from './platform-app';
+
+/** When tests take place: a Wednesday, at ten in the morning for the demo company. */
+export const TEST_TIME = new Date('2026-06-10T15:00:00Z');
+
+export interface ServicesOptions extends StandInOptions {
+  /** Who is signed in: the administrator unless said otherwise; null for nobody. */
+  as?: DemoUser | `${string}@${string}` | null;
+  /** Where the clock starts. The company is seeded around it. */
+  now?: Date;
+  /** Changes this test's data, or sets faults, before anything is asked. */
+  prepare?: (demo: DemoServer) => void;
+  /** Replaces services before their first use. */
+  provide?: (app: App) => void;
+  /** In place of the demo company. */
+  company?: Company;
+}
+
+// Seeded once for each worker and time. No test can change it: each server works on a copy.
+const companies = new Map<number, Company>();
+
+/** An application with the store, every record type and the services, but no screens, against its own demo server. */
+export async function startServices(options: ServicesOptions = {}) {
+  const { as: user = 'admin', now = TEST_TIME, company = companyAt(now) } = options;
+  const { app, ...standIns } = platformApp(options);
+
+  const clock = new RunningClock(app, now);
+  const demo = new DemoServer(company, { now: () => clock.now() });
+  options.prepare?.(demo);
+
+  const connection = new DemoConnection(app, demo);
+  app.provide(Clock, () => clock).provide(ServerFetch, () => connection);
+  options.provide?.(app);
+
+  const store = app.use(Store);
+  store.catalog.register(ALL_RECORD_TYPES);
+  if (user) await app.use(AccessToken).persist(demo.accessTokenFor(emailAddressOf(user)));
+
+  return { app, store, demo, clock, ...standIns, answered: () => connection.answered() };
+}
+
+function companyAt(now: Date): Company {
+  const company = companies.get(now.getTime()) ?? seedDemoCompany({ now });
+  companies.set(now.getTime(), company);
+  return company;
+}
+
+class RunningClock extends Clock {
+  #offset: number;
+
+  constructor(app: App, start: Date) {
+    super(app);
+    this.#offset = start.getTime() - Date.now();
+  }
+
+  override now(): Date {
+    return new Date(Date.now() + this.#offset);
+  }
+
+  /** Jumps ahead, for client and server alike. No timer fires for it. */
+  advance(milliseconds: number): void {
+    this.#offset += milliseconds;
+  }
+}
+
+class DemoConnection extends ServerFetch {
+  readonly #requests: Promise<Response>[] = [];
+
+  constructor(
+    app: App,
+    private readonly demo: DemoServer,
+  ) {
+    super(app);
+  }
+
+  override fetch(url: string, init: RequestInit): Promise<Response> {
+    const request = this.demo.fetch(url, init);
+    this.#requests.push(request);
+    return request;
+  }
+
+  /** Resolves when every request has been answered, also those that the answers led to. */
+  async answered(): Promise<void> {
+    do {
+      await Promise.allSettled(this.#requests.splice(0));
+      await settled();
+    } while (this.#requests.length > 0);
+  }
+}
