@@ -8,6 +8,7 @@ import type { App } from '@core/services/app';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { BackTransition } from '@data/loading/back-transition';
 import { Scroller } from '@session/layout/scroller';
+import { provideRecordTypes } from './record-types/provide-record-types';
 import { createRouteTree } from './routes/create-route-tree';
 import { ShownFailureReporter } from './start-up/shown-failure-reporter';
 import { AnimatedPresenter } from './transitions/animated-presenter';
@@ -29,6 +30,8 @@ export function provideClient(app: App, { address, mounts }: ClientOptions = {})
     .provide(TransitionPresenter, () => new AnimatedPresenter(app))
     .provide(FailureReporter, () => new ShownFailureReporter(app))
     .provide(BackTransition, () => new ScrollerBackTransition(app));
+
+  provideRecordTypes(app);
 }
 
 class ScrollerBackTransition extends BackTransition {

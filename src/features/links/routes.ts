@@ -4,5 +4,6 @@ export const routes = mount('', {
   index: { redirect: 'now' },
   authenticated: { redirect: 'now' },
   to: () => import('./screens/short-link.view'),
+  'jump-to': () => import('./screens/jump-to.view'),
   'not-found': { title: 'Page Not Found', page: () => import('./screens/not-found.view') },
 });

@@ -1,0 +1,46 @@
+import type { NavigationOptions } from '@core/router/link-target';
+import type { FullRouteName } from '@core/router/route-name';
+import type { WireDocument, WireResource } from '@data/server/document';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+
+/** A screen that a link can name by one record's id alone, and how the ids above it are found. */
+interface JumpTarget {
+  routeName: FullRouteName;
+  collection: string;
+  include: string;
+  paramsOf: (answer: WireDocument<WireResource>) => NavigationOptions['params'];
+}
+
+export const JUMP_TARGETS: readonly JumpTarget[] = [
+  {
+    routeName: `${CUSTOMER}.job-production-plans.show`,
+    collection: 'job-production-plans',
+    include: 'customer,customer.broker',
+    paramsOf: ({ data: plan, included = [] }) => {
+      const customerId = relatedId(plan, 'customer');
+      const customer = included.find(({ type, id }) => type === 'customers' && id === customerId);
+
+      return {
+        branch_id: relatedId(customer, 'broker'),
+        customer_id: customerId,
+        job_production_plan_id: plan.id,
+      };
+    },
+  },
+  {
+    routeName: `${TRUCKER}.shifts.show.time-cards.show`,
+    collection: 'time-cards',
+    include: 'broker,tender-job-schedule-shift,trucker',
+    paramsOf: ({ data: timeCard }) => ({
+      branch_id: relatedId(timeCard, 'broker'),
+      trucker_id: relatedId(timeCard, 'trucker'),
+      shift_id: relatedId(timeCard, 'tender-job-schedule-shift'),
+      time_card_id: timeCard.id,
+    }),
+  },
+];
+
+function relatedId(resource: WireResource | undefined, key: string): string | undefined {
+  const related = resource?.relationships?.[key]?.data;
+  return Array.isArray(related) ? undefined : related?.id;
+}

@@ -1,0 +1,71 @@
+import { provideClient } from '@app/provide-client';
+import { Router } from '@core/router/router';
+import { emptyPage, mount } from '@core/router/tree/mount';
+import { App } from '@core/services/app';
+import { ServerFetch } from '@data/server/server-fetch';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { provideStandIns } from '@platform/provide-stand-ins';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { expect, onTestFinished, test } from 'vitest';
+
+const PLAN = `${CUSTOMER}.job-production-plans.show`;
+const TIME_CARD = `${TRUCKER}.shifts.show.time-cards.show`;
+
+const to = (type: string, id: string) => ({ data: { type, id } });
+
+const ANSWERS: Record<string, object> = {
+  '/v1/job-production-plans/9': {
+    data: { type: 'job-production-plans', id: '9', relationships: { customer: to('customers', '4') } },
+    included: [{ type: 'customers', id: '4', relationships: { broker: to('brokers', '2') } }],
+  },
+  '/v1/time-cards/9': {
+    data: {
+      type: 'time-cards',
+      id: '9',
+      relationships: {
+        broker: to('brokers', '2'),
+        trucker: to('truckers', '5'),
+        'tender-job-schedule-shift': to('tender-job-schedule-shifts', '6'),
+      },
+    },
+  },
+};
+
+class CannedFetch extends ServerFetch {
+  override fetch(url: string): Promise<Response> {
+    const answer = ANSWERS[new URL(url).pathname];
+    return Promise.resolve(new Response(JSON.stringify(answer ?? {}), { status: answer ? 200 : 404 }));
+  }
+}
+
+test.each([
+  [PLAN, '9', '/browse/branches/2/customers/4/job-production-plans/9', []],
+  [TIME_CARD, '9', '/browse/branches/2/truckers/5/shifts/6/time-cards/9', []],
+  [PLAN, '404', '/start', ['There was a problem transitioning to that route.']],
+  ['logout', '9', '/jump-to', []],
+])('a jump to %s with the id %s ends at %s', async (routeName, id, path, messages) => {
+  const app = new App();
+  onTestFinished(() => app.destroy());
+  provideStandIns(app);
+  app.provide(ServerFetch, () => new CannedFetch(app));
+  provideClient(app, { address: '/start', mounts: [mount('', { start: emptyPage })] });
+
+  const router = app.use(Router);
+  router.start();
+  await router.settled();
+
+  // Only where the jump leads matters here, not what that screen would load.
+  let headingFor = '';
+  router.addGate((transition) => {
+    if (headingFor.startsWith('/browse')) return;
+
+    headingFor = transition.to.path;
+    if (headingFor.startsWith('/browse')) transition.abort();
+  });
+
+  router.transitionTo('jump-to', { query: { routeName, id } });
+  await router.settled();
+
+  expect(headingFor).toBe(path);
+  expect(app.use(FlashMessages).queue.map((flash) => flash.message)).toEqual(messages);
+});
