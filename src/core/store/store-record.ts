@@ -147,6 +147,14 @@ export class StoreRecord {
     });
   }
 
+  /** Takes back `deleteRecord`, and keeps the edits. */
+  undelete(): void {
+    runInAction(() => {
+      this[NODE].isDeleted = false;
+      this[NODE].notify('#status');
+    });
+  }
+
   /** Takes it out of the store without telling the server. */
   unloadRecord(): void {
     this[NODE].cache.unload(this[NODE]);

@@ -1,13 +1,13 @@
-import { type ErrorObject, ServerError } from '@core/errors/server-error';
+import type { ErrorObject } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
-import { FailureReporter } from '@core/tasks/failure-reporter';
 import type { Loadable } from '@core/tasks/loadable';
-import { type Flow, type Run } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { Task } from '@core/tasks/task';
 import { settled, waitUntil } from '@core/tasks/waits';
 import { runInAction } from 'mobx';
+import { startShown } from './start-shown';
 
 export interface ModelTaskOptions<T> {
   /** Peeks at what the store holds already, to be shown while a later visit loads. */
@@ -59,7 +59,7 @@ export class ModelTask<T> implements Loadable<T> {
     runInAction(() => {
       this.kept = undefined;
       this.preloaded = this.options.preload?.() ?? undefined;
-      this.perform();
+      startShown(this.owner, this.task);
     });
   }
 
@@ -67,7 +67,7 @@ export class ModelTask<T> implements Loadable<T> {
   readonly reload = (): void => {
     runInAction(() => {
       this.kept = this.value;
-      this.perform();
+      startShown(this.owner, this.task);
     });
   };
 
@@ -95,15 +95,6 @@ export class ModelTask<T> implements Loadable<T> {
       if (outcome.state === 'succeeded') return outcome.value;
       if (outcome.state === 'failed') throw outcome.error;
     }
-  }
-
-  private perform(): void {
-    // The screen shows every failure. A refusal needs no more than that; anything else is our own fault.
-    this.task.performUnlinked().wait((outcome) => {
-      if (outcome.state === 'failed' && !(outcome.error instanceof ServerError)) {
-        this.owner.use(FailureReporter).report(outcome.error);
-      }
-    });
   }
 }
 

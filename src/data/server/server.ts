@@ -5,6 +5,7 @@ import { Configuration } from '@platform/configuration/configuration';
 import type { WireDocument } from './document';
 import { type Query, queryString } from './query';
 import { asDocument, parseJson, refusal, unreadableAnswer } from './read-answer';
+import { RequestTracker } from './request-tracker';
 import { ServerFetch } from './server-fetch';
 
 const JSON_API = 'application/vnd.api+json';
@@ -47,6 +48,7 @@ export class Server extends Service {
     const init = { method, headers: this.headers, body: JSON.stringify(body), signal };
     const { status, text } = await this.#exchange(this.urlFor(path, query), init);
     const json = parseJson(text);
+    this.use(RequestTracker).triggerResponseCounter(status);
 
     if (status < 200 || status > 299) throw refusal(status, json);
     if (json === undefined && text.trim()) throw unreadableAnswer();

@@ -1,0 +1,28 @@
+import { Service } from '@core/services/service';
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import { type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import type { Query } from '../server/query';
+import { Store } from '../store/store';
+
+export class FindAndLoadMissing extends Service {
+  /** The records with these ids, in the store's order, after fetching those that are not held. */
+  all<Name extends RecordName>(
+    type: Name,
+    ids: readonly (string | number)[],
+    query: Query = {},
+  ): Run<RecordOf<Name>[]> {
+    const store = this.use(Store);
+    const wanted = new Set(ids.map(String));
+
+    return spawn(this, function* () {
+      const missing = [...wanted].filter((id) => !store.peek(type, id));
+
+      // The server's own page size could cut the answer short.
+      const request = { page: { limit: missing.length }, ...query, filter: { id: missing } };
+      if (missing.length > 0) yield* unlinked(() => store.query(type, request));
+
+      return store.peekAll(type).filter((record) => wanted.has(record.id));
+    });
+  }
+}

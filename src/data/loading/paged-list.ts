@@ -1,0 +1,56 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow, Run } from '@core/tasks/run';
+import type { Query } from '../server/query';
+import { isServerBusy } from './is-server-busy';
+
+export const DEFAULT_PAGE_LIMIT = 15;
+const RETRY_PAGE_LIMIT = 5;
+
+export interface PageHooks<Item> {
+  /** Answers the records to show of a page. Offsets still count what the server sent. */
+  filterPage?: (page: Item[]) => Flow<readonly Item[]>;
+  /** Runs before a page's records are shown. */
+  afterLoadPage?: (records: readonly Item[]) => Flow<unknown>;
+}
+
+/** The records of one query as far as they have been loaded. Its owner's tasks say when to load more. */
+export class PagedList<Item> {
+  @tracked accessor records: readonly Item[] = [];
+  @tracked accessor mightNextPageContainMoreRecords = false;
+  currentOffset = 0;
+
+  constructor(
+    private readonly ask: (query: Query) => Run<Item[]>,
+    private readonly hooks: PageHooks<Item> = {},
+  ) {}
+
+  /** Adds the next page and answers it as the server sent it. After a time-out it asks once more, for a few rows. */
+  *loadPage(query: Query, limit: number): Flow<Item[]> {
+    try {
+      return yield* this.append(query, limit);
+    } catch (failure) {
+      if (!isServerBusy(failure)) throw failure;
+
+      try {
+        return yield* this.append(query, RETRY_PAGE_LIMIT);
+      } catch {
+        throw failure;
+      }
+    }
+  }
+
+  private *append(query: Query, limit: number): Flow<Item[]> {
+    const { filterPage, afterLoadPage } = this.hooks;
+
+    const page = yield* this.ask({ ...query, page: { limit, offset: this.currentOffset } });
+    const shown = filterPage ? yield* filterPage(page) : page;
+    if (afterLoadPage) yield* afterLoadPage(shown);
+
+    // A row that was added meanwhile pushes one that is held already onto this page.
+    this.records = [...new Set([...this.records, ...shown])];
+    this.currentOffset += limit;
+    this.mightNextPageContainMoreRecords = page.length === limit;
+
+    return page;
+  }
+}

@@ -1,0 +1,122 @@
+import { Owner } from '@core/services/owner';
+import { sleep } from '@core/tasks/waits';
+import { idsUpTo, libraryServer } from '@testing/library-server';
+import { when } from 'mobx';
+import { expect, test, vi } from 'vitest';
+import { BackTransition } from './back-transition';
+import { InfiniteScroll } from './infinite-scroll';
+import { pagedModelTask } from './paged-model-task';
+
+function setUp(count: number) {
+  const { app, server } = libraryServer(count);
+  const owner = new Owner(app);
+  const list = pagedModelTask(owner, 'book', () => ({ sort: 'title' }));
+
+  async function after(step: () => void) {
+    step();
+    await when(() => !list.isRunning);
+  }
+
+  async function scrollToEnd() {
+    while (list.hasMore) await after(list.loadMore);
+  }
+
+  return { owner, server, list, after, scrollToEnd, ids: () => list.records.map(({ id }) => id) };
+}
+
+test('pages grow once more than 50 rows are held, and end with a short one', async () => {
+  const { server, list, after, scrollToEnd, ids } = setUp(110);
+
+  await after(() => list.start());
+  await scrollToEnd();
+
+  expect(server.pages.join(' ')).toBe('15@0 15@15 15@30 15@45 50@60 50@110');
+  expect(ids()).toEqual(idsUpTo(110));
+});
+
+test('time-outs lose no row and double none', async () => {
+  const { server, list, after, scrollToEnd, ids } = setUp(48);
+  server.isBusyFor = (request) => request === 1 || request === 4;
+
+  await after(() => list.start());
+  await scrollToEnd();
+
+  expect(server.pages.join(' ')).toBe('15@0 5@0 15@5 15@20 5@20 15@25 15@40');
+  expect(ids()).toEqual(idsUpTo(48));
+});
+
+test('a page that fails twice keeps the rows, and waits for a retry', async () => {
+  const { server, list, after, ids } = setUp(20);
+  server.isBusyFor = (request) => request === 2 || request === 3;
+
+  await after(() => list.start());
+  await after(list.loadMore);
+  expect([ids().length, list.hasMore, list.errors]).toMatchObject([15, false, [{ detail: 'Too busy' }]]);
+
+  await after(list.retry);
+  expect([ids(), list.errors]).toEqual([idsUpTo(20), []]);
+});
+
+test('a reload and a way back bring all the rows that were showing; a new visit only the first page', async () => {
+  const { owner, server, list, after } = setUp(100);
+  const isBack = vi.spyOn(owner.use(BackTransition), 'hasBackTransition', 'get').mockReturnValue(true);
+
+  await after(() => list.start());
+  await after(list.loadMore);
+  await after(() => {
+    list.reload();
+    expect(list.records).toHaveLength(30);
+  });
+  await after(() => list.start());
+  isBack.mockReturnValue(false);
+  await after(() => list.start());
+
+  expect(server.pages.join(' ')).toBe('15@0 15@15 30@0 30@0 15@0');
+});
+
+test('a query may wait, and filtering a page leaves the offsets alone', async () => {
+  const { owner, server } = setUp(5);
+  const list = pagedModelTask(
+    owner,
+    'book',
+    function* () {
+      yield* sleep(1);
+      return { page: { limit: 3 } };
+    },
+    {
+      *filterPage(books) {
+        return books.slice(1);
+      },
+    },
+  );
+
+  list.start();
+  await list.wait();
+  list.loadMore();
+  await when(() => !list.isRunning);
+
+  expect([server.pages, list.records.map(({ id }) => id)]).toEqual([
+    ['3@0', '3@3'],
+    ['2', '3', '5'],
+  ]);
+});
+
+test("a view's pager answers each page, then the rest, and starts over with a new query", async () => {
+  const { owner, server } = setUp(7);
+  const pager = new InfiniteScroll(owner, 'book');
+
+  expect(await pager.loadFirstPage({ page: { limit: 2 } })).toHaveLength(2);
+  expect(await pager.loadNextPage()).toHaveLength(2);
+  expect(await pager.loadAll()).toHaveLength(3);
+  expect([await pager.loadNextPage(), pager.hasFetchedAllResults, pager.value?.length]).toEqual([
+    [],
+    true,
+    7,
+  ]);
+
+  pager.start({ page: { limit: 5 } });
+  expect([pager.isLoading, pager.value]).toEqual([true, undefined]);
+  await when(() => pager.hasMore);
+
+  expect(server.pages.join(' ')).toBe('2@0 2@2 2@4 2@6 5@0');
+});

@@ -1,0 +1,146 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import type { Owner } from '@core/services/owner';
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import type { PagedLoadable } from '@core/tasks/loadable';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { Task } from '@core/tasks/task';
+import type { Query } from '../server/query';
+import { Store } from '../store/store';
+import { BackTransition } from './back-transition';
+import { ModelTask } from './model-task';
+import { DEFAULT_PAGE_LIMIT, type PageHooks, PagedList } from './paged-list';
+import { startShown } from './start-shown';
+
+/** Someone who has scrolled past this many rows gets pages of this size. */
+const LARGE_PAGE_LIMIT = 50;
+
+/** Asked before every page. A generator may wait first, for an enclosing route's record for instance. */
+type QuerySource = () => Query | Flow<Query>;
+
+/** What a list route loads: the first page on entry, and each further one on demand. */
+export class PagedModelTask<Item> implements PagedLoadable<Item> {
+  private readonly firstPage: ModelTask<PagedList<Item>>;
+  private readonly nextPage: Task<void, [PagedList<Item>]>;
+  private offsetReached = 0;
+
+  /** How many rows the next load from the top must bring, to leave the user where they were. */
+  private restoredLength = 0;
+
+  constructor(
+    private readonly owner: Owner,
+    createList: () => PagedList<Item>,
+    private readonly querySource: QuerySource,
+  ) {
+    this.firstPage = new ModelTask(owner, () => this.loadFirstPage(createList()));
+    this.nextPage = new Task(owner, { policy: 'restartable' }, (list) => this.loadPage(list));
+  }
+
+  get value(): readonly Item[] | undefined {
+    return this.firstPage.value?.records;
+  }
+
+  get records(): readonly Item[] {
+    return this.value ?? [];
+  }
+
+  get isLoading(): boolean {
+    return this.firstPage.isLoading;
+  }
+
+  get isRunning(): boolean {
+    return this.firstPage.isRunning || this.nextPage.isRunning;
+  }
+
+  get isLoaded(): boolean {
+    return this.firstPage.isLoaded;
+  }
+
+  /** The rows that were loaded before a page failed stay in `value`. */
+  get errors(): readonly ErrorObject[] {
+    return this.isLoaded ? this.nextPage.serverErrors : this.firstPage.errors;
+  }
+
+  /** False after a failure too, so that reaching the end of the list does not ask again and again. */
+  get hasMore(): boolean {
+    return (
+      this.isLoaded &&
+      this.errors.length === 0 &&
+      this.firstPage.value?.mightNextPageContainMoreRecords === true
+    );
+  }
+
+  get isLoadingMore(): boolean {
+    return this.nextPage.isRunning;
+  }
+
+  start(): void {
+    this.restoredLength = this.owner.use(BackTransition).hasBackTransition ? this.offsetReached : 0;
+    this.nextPage.reset();
+    this.firstPage.start();
+  }
+
+  /** Loads the rows that are showing again, behind them. */
+  readonly reload = (): void => {
+    this.restoredLength = this.firstPage.value?.currentOffset ?? 0;
+    this.nextPage.reset();
+    this.firstPage.reload();
+  };
+
+  readonly loadMore = (): void => {
+    if (this.hasMore && !this.isLoadingMore) this.startNextPage();
+  };
+
+  readonly retry = (): void => {
+    if (this.isLoaded && this.errors.length > 0) this.startNextPage();
+    else this.reload();
+  };
+
+  cancelAll(): void {
+    this.nextPage.cancelAll();
+    this.firstPage.cancelAll();
+  }
+
+  /** Answers the rows once the first page is in. */
+  wait(): Run<readonly Item[]> {
+    return spawn(this, function* () {
+      return (yield* this.firstPage.wait()).records;
+    });
+  }
+
+  private startNextPage(): void {
+    const list = this.firstPage.value;
+    if (list) startShown(this.owner, this.nextPage, list);
+  }
+
+  private *loadFirstPage(list: PagedList<Item>): Flow<PagedList<Item>> {
+    yield* this.loadPage(list, this.restoredLength);
+    return list;
+  }
+
+  private *loadPage(list: PagedList<Item>, minimumLimit = 0): Flow {
+    const source = this.querySource();
+    const query = isFlow(source) ? yield* source : source;
+    const limit =
+      list.records.length > LARGE_PAGE_LIMIT ? LARGE_PAGE_LIMIT : (query.page?.limit ?? DEFAULT_PAGE_LIMIT);
+
+    yield* list.loadPage(query, Math.max(limit, minimumLimit));
+    this.offsetReached = list.currentOffset;
+  }
+}
+
+/** `override modelTask = pagedModelTask(this, 'job-site', () => ({ sort: 'name', filter: { q: this.screen.q } }))` */
+export function pagedModelTask<O extends Owner, Name extends RecordName>(
+  owner: O,
+  type: Name,
+  query: (this: O) => Query | Flow<Query> = () => ({}),
+  hooks?: PageHooks<RecordOf<Name>>,
+): PagedModelTask<RecordOf<Name>> {
+  const createList = () => new PagedList<RecordOf<Name>>((page) => owner.use(Store).query(type, page), hooks);
+
+  return new PagedModelTask(owner, createList, () => query.call(owner));
+}
+
+function isFlow(source: Query | Flow<Query>): source is Flow<Query> {
+  return Symbol.iterator in source;
+}

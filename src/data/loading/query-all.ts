@@ -1,0 +1,82 @@
+import { Service } from '@core/services/service';
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import type { Query } from '../server/query';
+import { Store } from '../store/store';
+import { isServerBusy } from './is-server-busy';
+
+const MAX_CONCURRENT_LOADS = 4;
+const DEFAULT_PAGE_LIMIT = 100;
+const MAX_RETRIES_OF_A_PAGE = 3;
+const RETRY_PAUSE_MS = 200;
+
+export interface QueryAllQuery<Item> extends Query {
+  /** Called with each page's records as they arrive. */
+  onPageLoad?: (records: Item[]) => void;
+  loadSinglePage?: boolean;
+  /** Not an option: the pages of one load always go one after another. Barred so that it never reaches the server. */
+  maxConcurrency?: never;
+}
+
+/** Loads every record of a query, page by page. All loads share one queue, to spare the server. */
+export class QueryAll extends Service {
+  private readonly queue = task(
+    this,
+    { policy: 'enqueue', maxConcurrency: MAX_CONCURRENT_LOADS },
+    (load: () => Flow<unknown>) => load(),
+  );
+
+  /** Cancelled with the task that calls it, whether it runs or still waits its turn. */
+  perform<Name extends RecordName>(
+    type: Name,
+    query: QueryAllQuery<RecordOf<Name>> = {},
+  ): Run<RecordOf<Name>[]> {
+    return this.queue.perform(() => this.loadPages(type, query)) as Run<RecordOf<Name>[]>;
+  }
+
+  performUnlinked<Name extends RecordName>(
+    type: Name,
+    query?: QueryAllQuery<RecordOf<Name>>,
+  ): Run<RecordOf<Name>[]> {
+    return unlinked(() => this.perform(type, query));
+  }
+
+  private *loadPages<Name extends RecordName>(
+    type: Name,
+    { onPageLoad, loadSinglePage, ...query }: QueryAllQuery<RecordOf<Name>>,
+  ): Flow<RecordOf<Name>[]> {
+    // A set, because a row that is added meanwhile pushes another onto the next page.
+    const records = new Set<RecordOf<Name>>();
+    let offset = query.page?.offset ?? 0;
+    let limit = query.page?.limit ?? DEFAULT_PAGE_LIMIT;
+    let retries = 0;
+
+    for (;;) {
+      let page: RecordOf<Name>[];
+
+      try {
+        page = yield* this.use(Store).query(type, { ...query, page: { limit, offset } });
+      } catch (failure) {
+        if (!isServerBusy(failure) || ++retries > MAX_RETRIES_OF_A_PAGE) throw failure;
+
+        // A single page must keep the size that its caller counts on.
+        if (!loadSinglePage) limit = Math.ceil(limit / 2);
+        yield* sleep(RETRY_PAUSE_MS * (retries + Math.random()));
+        continue;
+      }
+
+      const countBefore = records.size;
+      for (const record of page) records.add(record);
+      onPageLoad?.(page);
+
+      // A resource that knows no paging answers the same rows for ever.
+      const isRepeating = records.size === countBefore;
+      if (loadSinglePage || page.length < limit || isRepeating) return [...records];
+
+      offset += page.length;
+      retries = 0;
+    }
+  }
+}

@@ -1,0 +1,86 @@
+import { MemoryHistory } from '@core/router/history/memory-history';
+import { RouterHistory } from '@core/router/history/router-history';
+import { Route } from '@core/router/route';
+import { Router } from '@core/router/router';
+import { mount } from '@core/router/tree/mount';
+import { RouteTree } from '@core/router/tree/route-tree';
+import { resolved } from '@core/tasks/waits';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { scriptedStore } from '@testing/scripted-store';
+import { expect, test } from 'vitest';
+import { Poller } from '../polling/poller';
+import { Store } from '../store/store';
+import { modelTask } from './model-task';
+import { findRecordOrRedirect, redirectIfModelUneditable, rollbackOnDeactivate } from './record-behaviours';
+
+class ShowRoute extends Route {
+  override modelTask = modelTask(this, function* () {
+    const id = this.param('user_id');
+    return yield* findRecordOrRedirect(this, { type: 'margin-note', id }, () =>
+      this.use(Store).find('margin-note', id),
+    );
+  });
+}
+
+class EditRoute extends Route {
+  override behaviours = [
+    redirectIfModelUneditable(ShowRoute, (note) => resolved(note.body !== 'Final')),
+    rollbackOnDeactivate(),
+  ];
+
+  override modelTask = modelTask(this, function* () {
+    return yield* this.enclosing(ShowRoute).modelTask.wait();
+  });
+}
+
+async function openEditScreen(answer: object, status = 200) {
+  const { app, store, nextRequest } = scriptedStore();
+  const plain = () => Promise.resolve(class extends Route {});
+  const routes = mount('', {
+    'browse.users': plain,
+    'browse.users.show': { layout: () => Promise.resolve(ShowRoute), page: plain },
+    'browse.users.show.edit': () => Promise.resolve(EditRoute),
+  });
+
+  const router = app
+    .provide(RouteTree, () => RouteTree.from({ mounts: [routes] }))
+    .provide(RouterHistory, () => new MemoryHistory(app, '/browse/users/1/edit'))
+    .use(Router);
+
+  router.start();
+  await router.settled();
+  await (await nextRequest()).answer(answer, status);
+  await router.settled();
+
+  return { app, store, router, flashes: app.use(FlashMessages).queue.map(({ message }) => message) };
+}
+
+const note = (body: string) => ({ data: { type: 'margin-notes', id: '1', attributes: { body } } });
+
+test.each([
+  [note('Draft'), 200, '/browse/users/1/edit', []],
+  [note('Final'), 200, '/browse/users/1', ['margin note cannot be edited.']],
+  [{ errors: [] }, 404, '/browse/users', ['margin note (# 1) is not found.']],
+])('the answer %j (%i) ends at %s', async (answer, status, path, messages) => {
+  const { router, flashes } = await openEditScreen(answer, status);
+
+  expect([router.current?.path, flashes]).toEqual([path, messages]);
+});
+
+test("leaving drops the screen's edits and ends its shared timers, which a changed query does not", async () => {
+  const { app, store, router } = await openEditScreen(note('Draft'));
+  const edited = Object.assign(store.peek('margin-note', '1') ?? {}, { body: 'Half a thought' });
+
+  const poller = app.use(Poller);
+  const timer = poller.getInterval({ interval: 60_000, name: 'board' });
+  const wait = timer.timeout();
+  expect(poller.getInterval({ interval: 30_000, name: 'board' }).timeout()).toBe(wait);
+
+  router.visit('/browse/users/1/edit?tab=2');
+  await router.settled();
+  expect([edited.body, wait.state]).toEqual(['Half a thought', 'running']);
+
+  router.visit('/browse/users/1');
+  await router.settled();
+  expect([edited.body, wait.state, timer.timeout().state]).toEqual(['Draft', 'cancelled', 'cancelled']);
+});

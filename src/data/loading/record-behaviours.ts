@@ -1,0 +1,113 @@
+import { ServerError } from '@core/errors/server-error';
+import type { Behaviour } from '@core/router/behaviour';
+import type { Route } from '@core/router/route';
+import type { RouteMember } from '@core/router/route-member';
+import type { RouteName } from '@core/router/route-name';
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { resolved, settled } from '@core/tasks/waits';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { BaseModel } from '../records/base-model';
+import { ModelTask } from './model-task';
+
+/** The class of a route that shows one record, and encloses the route that names it. */
+type ShowRoute<Item> = abstract new (...args: never[]) => Route & { modelTask: ModelTask<Item> };
+
+type Check<Item> = (record: Item) => Flow<boolean> | Run<boolean>;
+
+export function redirectIfModelNotDeletable(
+  Show: ShowRoute<BaseModel & { canDelete?: boolean | null }>,
+): Behaviour {
+  return recordGuard(Show, 'deleted', (record) => resolved(Boolean(record.canDelete)));
+}
+
+/** Goes by the record's `isEditable`, unless `resolveEditability` knows better. */
+export function redirectIfModelUneditable(
+  Show: ShowRoute<BaseModel & { isEditable?: boolean | null }>,
+): Behaviour;
+export function redirectIfModelUneditable<Item extends BaseModel>(
+  Show: ShowRoute<Item>,
+  resolveEditability: Check<Item>,
+): Behaviour;
+export function redirectIfModelUneditable<Item extends BaseModel & { isEditable?: boolean | null }>(
+  Show: ShowRoute<Item>,
+  resolveEditability: Check<Item> = (record) => resolved(Boolean(record.isEditable)),
+): Behaviour {
+  return recordGuard(Show, 'edited', resolveEditability);
+}
+
+/** Runs beside the load, and never holds the transition. */
+function recordGuard<Item extends BaseModel>(
+  Show: ShowRoute<Item>,
+  deed: string,
+  isAllowed: Check<Item>,
+): Behaviour {
+  function* guard(route: Route): Flow {
+    const show = route.enclosing(Show);
+
+    // A load that failed is the show route's to tell of.
+    const outcome = yield* settled(show.modelTask.wait());
+    if (outcome.state !== 'succeeded' || (yield* isAllowed(outcome.value))) return;
+
+    route.use(FlashMessages).warning(`${spoken(outcome.value.recordSchema.resource)} cannot be ${deed}.`);
+    route.replaceWith(show.routeName);
+  }
+
+  return { beforeModel: (route) => task(route, guard).start(route) };
+}
+
+/** Drops the unsaved changes of the route's record, or of the one given, when the user leaves. */
+export function rollbackOnDeactivate(recordOf?: () => BaseModel | null | undefined): Behaviour {
+  return {
+    deactivate({ modelTask }) {
+      const record: unknown = recordOf ? recordOf() : modelTask instanceof ModelTask && modelTask.value;
+
+      // A save that is under way is what the user asked for.
+      if (!(record instanceof BaseModel) || record.isDestroyed || record.isSaving) return;
+      if (record.hasDirtyAttributesOrRelationships) record.rollback();
+    },
+  };
+}
+
+/** For a show route's load: when `find` fails, says so and goes to the listing, by default the route above. */
+export function* findRecordOrRedirect<Name extends RecordName>(
+  route: RouteMember,
+  { type, id, listing }: { type: Name; id: string; listing?: RouteName },
+  find: () => Run<RecordOf<Name>>,
+): Flow<RecordOf<Name>> {
+  try {
+    return yield* find();
+  } catch (failure) {
+    if (failure instanceof ServerError) {
+      route
+        .use(FlashMessages)
+        .warning(`${spoken(type.slice(type.lastIndexOf('.') + 1))} (# ${id}) is not found.`);
+      route.replaceWith(listing ?? (route.routeName.replace(/\.show(\.index)?$/, '') as RouteName));
+    }
+
+    throw failure;
+  }
+}
+
+/** A filter of the ids of those named routes' records that enclose this route: `{ customer: '~customers.show' }`. */
+export function* resolveFiltersFromRouteModels(
+  route: RouteMember,
+  routeNames: Record<string, RouteName>,
+): Flow<Record<string, string>> {
+  const filters: Record<string, string> = {};
+
+  for (const [key, name] of Object.entries(routeNames)) {
+    const other = route.routeFor(name);
+    if (!other || !route.node.chain.includes(other.node) || !(other.modelTask instanceof ModelTask)) continue;
+
+    const record: unknown = yield* other.modelTask.wait();
+    if (record instanceof BaseModel) filters[key] = record.id;
+  }
+
+  return filters;
+}
+
+function spoken(resource: string): string {
+  return resource.replaceAll('-', ' ');
+}

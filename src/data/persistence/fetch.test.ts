@@ -1,0 +1,105 @@
+import type { Run } from '@core/tasks/run';
+import { Page } from '@platform/page/page';
+import { scriptedStore } from '@testing/scripted-store';
+import { expect, test } from 'vitest';
+import { Fetch } from './fetch';
+
+const site = { type: 'job-sites', id: '7', attributes: { name: 'North' }, meta: { can_delete: true } };
+const errors = [{ status: '403', detail: 'Not yours' }];
+
+interface Case {
+  ask: (fetch: Fetch) => Run<unknown>;
+  line: string;
+  body?: object;
+  answer?: object;
+  value: unknown;
+  refused?: unknown;
+}
+
+test.each<Case>([
+  {
+    ask: (fetch) => fetch.meta('list.job-site', '7', 'can_delete,-default'),
+    line: 'GET job-sites/7?fields[job-sites]=id&meta[job_site]=can_delete,-default',
+    answer: { data: site },
+    value: { can_delete: true },
+  },
+  {
+    ask: (fetch) => fetch.metaForCollection('job-site', ['7', '8'], 'can_delete'),
+    line: 'GET job-sites?filter[id]=7,8&fields[job-sites]=id&meta[job_site]=can_delete&page[limit]=2',
+    answer: { data: [site] },
+    value: [{ id: '7', meta: { can_delete: true } }],
+  },
+  {
+    ask: (fetch) => fetch.topMeta('job-site'),
+    line: 'GET job-sites?filter[id]=-1',
+    answer: { data: [], meta: { 'new-statuses': ['editing'] } },
+    value: { 'new-statuses': ['editing'] },
+  },
+  {
+    ask: (fetch) => fetch.attribute('job-site', '7', 'name'),
+    line: 'GET job-sites/7?fields[job-sites]=name',
+    answer: { data: site },
+    value: 'North',
+  },
+  {
+    ask: (fetch) => fetch.idsForFilter('job-site', { customer: '3' }),
+    line: 'GET job-sites?filter[customer]=3&fields[job-sites]=id&page[limit]=100&page[offset]=0',
+    answer: { data: [site] },
+    value: ['7'],
+  },
+  {
+    ask: (fetch) => fetch.setAttributes('job-site', '7', { name: 'North' }),
+    line: 'PATCH job-sites/7',
+    body: { data: { type: 'job-sites', id: '7', attributes: { name: 'North' } } },
+    answer: { data: site },
+    value: { ok: true, errors: [], data: site },
+    refused: { ok: false, errors },
+  },
+  {
+    ask: (fetch) => fetch.setRelationship('job-site', '7', 'businessUnit', null, 'business-unit'),
+    line: 'PATCH job-sites/7',
+    body: { data: { type: 'job-sites', id: '7', relationships: { 'business-unit': { data: null } } } },
+    value: { ok: true, errors: [] },
+    refused: { ok: false, errors },
+  },
+  {
+    ask: (fetch) => fetch.destroyRecord('job-site', '7'),
+    line: 'DELETE job-sites/7',
+    value: true,
+    refused: false,
+  },
+])('$line', async ({ ask, line, body, answer, value, refused }) => {
+  const { app, nextRequest } = scriptedStore();
+
+  const accepted = ask(app.use(Fetch));
+  const request = await nextRequest();
+  await request.answer(answer);
+  expect([request.line.replace('https://server.test/v1/', ''), request.body, await accepted]).toEqual([
+    line,
+    body,
+    value,
+  ]);
+
+  const denied = ask(app.use(Fetch));
+  await (await nextRequest()).answer({ errors }, 403);
+  expect(await denied).toEqual(refused);
+});
+
+test('the page reloads at the 21st refusal in a row', async () => {
+  const { app, nextRequest } = scriptedStore();
+
+  async function reloadsAfter(count: number, status: number) {
+    for (let sent = 0; sent < count; sent++) {
+      const question = app.use(Fetch).topMeta('job-site');
+      await (await nextRequest()).answer({ data: [] }, status);
+      await question;
+    }
+
+    return app.use(Page);
+  }
+
+  await reloadsAfter(20, 403);
+  await reloadsAfter(1, 200);
+  expect(await reloadsAfter(20, 403)).toMatchObject({ reloadCount: 0 });
+  expect(await reloadsAfter(1, 403)).toMatchObject({ reloadCount: 1 });
+});

@@ -1,0 +1,179 @@
+import { type ErrorObject, ServerError } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import { dasherized, wireTypeOf } from '@core/store/names';
+import type { Meta } from '@core/store/resource-data';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { fromPromise } from '@core/tasks/waits';
+import type { OutgoingResource, WireDocument, WireResource } from '../server/document';
+import { metaQuery } from '../server/meta-query';
+import type { Query } from '../server/query';
+import { asDocument } from '../server/read-answer';
+import { Server, type ServerRequest, resourcePath } from '../server/server';
+
+const PAGE_LIMIT = 100;
+
+type MetaKeys = string | readonly string[];
+
+export interface RawResult {
+  ok: boolean;
+  errors: readonly ErrorObject[];
+  data?: WireResource;
+}
+
+/**
+ * Small questions and changes that need no record and leave the store alone. Types are record names,
+ * a view record's included. A refused question answers nothing, and a refused change is not `ok`.
+ */
+export class Fetch extends Service {
+  /** For requests to the server that do not go through here. */
+  get headers(): Record<string, string> {
+    return this.use(Server).headers;
+  }
+
+  /** Any other question: `get(resourcePath('invoices'), query)`. This one fails when it is refused. */
+  get(path: string, query?: Query): Run<WireDocument> {
+    return fromPromise((signal) => this.use(Server).document({ path, query, signal }), this);
+  }
+
+  meta(type: string, id: string, keys: MetaKeys): Run<Meta | undefined> {
+    return this.unlessRefused(function* () {
+      const { data, meta } = yield* this.get(resourcePath(wireTypeOf(type), id), metaOnly(type, keys));
+
+      return { ...resourcesOf(data)[0]?.meta, ...meta };
+    });
+  }
+
+  metaForCollection(
+    type: string,
+    ids: readonly string[],
+    keys: MetaKeys,
+  ): Run<{ id: string; meta: Meta }[] | undefined> {
+    return this.unlessRefused(function* () {
+      const resources: WireResource[] = [];
+
+      for (let from = 0; from < ids.length; from += PAGE_LIMIT) {
+        const id = ids.slice(from, from + PAGE_LIMIT);
+        resources.push(
+          ...(yield* this.list(type, {
+            filter: { id },
+            ...metaOnly(type, keys),
+            page: { limit: id.length },
+          })),
+        );
+      }
+
+      return resources.map(({ id, meta = {} }) => ({ id, meta }));
+    });
+  }
+
+  /** A type's option lists, which come with any list of it, even an empty one. */
+  topMeta(type: string): Run<Meta | undefined> {
+    return this.unlessRefused(function* () {
+      return (yield* this.get(resourcePath(wireTypeOf(type)), { filter: { id: '-1' } })).meta ?? {};
+    });
+  }
+
+  /** `name` is the attribute's dasherised name, and the value is as the server sent it. */
+  attribute(type: string, id: string, name: string): Run<unknown> {
+    return this.unlessRefused(function* () {
+      const { data } = yield* this.get(resourcePath(wireTypeOf(type), id), {
+        fields: { [wireTypeOf(type)]: name },
+      });
+
+      return resourcesOf(data)[0]?.attributes?.[name];
+    });
+  }
+
+  idsForFilter(type: string, filter: object): Run<string[] | undefined> {
+    return this.unlessRefused(function* () {
+      const ids: string[] = [];
+
+      for (;;) {
+        const page = yield* this.list(type, {
+          filter,
+          ...idOnly(type),
+          page: { limit: PAGE_LIMIT, offset: ids.length },
+        });
+        ids.push(...page.map(({ id }) => id));
+
+        if (page.length !== PAGE_LIMIT) return ids;
+      }
+    });
+  }
+
+  /** The attributes go by their dasherised names. */
+  setAttributes(type: string, id: string, attributes: Record<string, unknown>): Run<RawResult> {
+    return this.update(type, id, { attributes });
+  }
+
+  /** A null id clears the relationship. */
+  setRelationship(
+    type: string,
+    id: string,
+    name: string,
+    relatedId: string | null,
+    relatedType: string,
+  ): Run<RawResult> {
+    const data = relatedId ? { type: wireTypeOf(relatedType), id: relatedId } : null;
+
+    return this.update(type, id, { relationships: { [dasherized(name)]: { data } } });
+  }
+
+  /** Answers whether the record was deleted. */
+  destroyRecord(type: string, id: string): Run<boolean> {
+    return spawn(this, function* () {
+      return (yield* this.change(() => ({ method: 'DELETE', path: resourcePath(wireTypeOf(type), id) }))).ok;
+    });
+  }
+
+  private *list(type: string, query: Query): Flow<WireResource[]> {
+    return resourcesOf((yield* this.get(resourcePath(wireTypeOf(type)), query)).data);
+  }
+
+  private update(type: string, id: string, fields: Partial<OutgoingResource>): Run<RawResult> {
+    return this.change(() => ({
+      method: 'PATCH',
+      path: resourcePath(wireTypeOf(type), id),
+      body: { data: { type: wireTypeOf(type), id, ...fields } },
+    }));
+  }
+
+  /** Like a save, a change is never aborted, and its refusal is shown if the caller has gone. */
+  private change(request: () => ServerRequest): Run<RawResult> {
+    return spawn(this, function* (): Flow<RawResult> {
+      try {
+        const body = yield* unlinked(() => fromPromise(() => this.use(Server).send(request()), this));
+        const hasData = typeof body === 'object' && body !== null && 'data' in body;
+
+        return { ok: true, errors: [], data: hasData ? resourcesOf(asDocument(body).data)[0] : undefined };
+      } catch (failure) {
+        if (failure instanceof ServerError) return { ok: false, errors: failure.errors };
+        throw failure;
+      }
+    });
+  }
+
+  private unlessRefused<T>(ask: (this: this) => Flow<T>): Run<T | undefined> {
+    return spawn(this, function* () {
+      try {
+        return yield* ask.call(this);
+      } catch (failure) {
+        if (failure instanceof ServerError) return undefined;
+        throw failure;
+      }
+    });
+  }
+}
+
+function idOnly(type: string): Query {
+  return { fields: { [wireTypeOf(type)]: 'id' } };
+}
+
+function metaOnly(type: string, keys: MetaKeys): Query {
+  return { ...idOnly(type), meta: metaQuery(type.slice(type.lastIndexOf('.') + 1), keys) };
+}
+
+function resourcesOf(data: WireDocument['data']): WireResource[] {
+  return data ? [data].flat() : [];
+}

@@ -1,0 +1,15 @@
+import { Service } from '@core/services/service';
+import { Page } from '@platform/page/page';
+
+const TOLERATED_REFUSALS = 20;
+
+/** A long row of refusals means that the session is not what the client takes it for, which a fresh start mends. */
+export class RequestTracker extends Service {
+  private forbiddenCount = 0;
+
+  triggerResponseCounter(status: number): void {
+    this.forbiddenCount = status === 403 ? this.forbiddenCount + 1 : 0;
+
+    if (this.forbiddenCount > TOLERATED_REFUSALS) this.use(Page).reload();
+  }
+}

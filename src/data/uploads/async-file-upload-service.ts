@@ -1,0 +1,63 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import type { Meta } from '@core/store/resource-data';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { waitUntil } from '@core/tasks/waits';
+import { LoadedOnce } from '../loading/option-list';
+import { Fetch } from '../persistence/fetch';
+import { ModelPersistence } from '../persistence/model-persistence';
+import type { BaseModel } from '../records/base-model';
+
+/** One file's upload. Both fields are observable. */
+export interface Uploader {
+  readonly isUploading: boolean;
+  /** What the upload made; nothing while it is under way, or when it failed. */
+  readonly fileAttachment: BaseModel | undefined;
+}
+
+/** Files are uploaded as soon as they are picked, often before the record that they belong to exists. This ties the two together. */
+export class AsyncFileUploadService extends Service {
+  private readonly metadata = new LoadedOnce(this, () => this.fetchMetadata());
+
+  /**
+   * Waits for the uploads that are still under way, attaches their files to a saved record, and
+   * answers whether every file is attached. A refusal is flashed.
+   */
+  readonly setAttachedToTask = task(
+    this,
+    function* (uploaders: readonly Uploader[], owner: BaseModel, onAttached?: () => void) {
+      yield* waitUntil(() => uploaders.every(({ isUploading }) => !isUploading));
+
+      const uploaded = uploaders.flatMap(({ fileAttachment }) => fileAttachment ?? []);
+      for (const attachment of uploaded) attachment.pointAt('attachedTo', owner);
+
+      const models = uploaded.filter((attachment) => attachment.hasDirtyRelationships);
+      const { isSuccessful } = yield* this.use(ModelPersistence).save({ models });
+
+      // A file that was refused must not be listed as if it were there.
+      if (!isSuccessful) for (const attachment of models) attachment.rollbackField('attachedTo');
+
+      const isComplete = isSuccessful && uploaded.length === uploaders.length;
+      if (isComplete) onAttached?.();
+
+      return isComplete;
+    },
+  );
+
+  /** Null until it is known, and when the server does not say. */
+  get allowedFileExtensions(): string[] | null {
+    const list = this.metadata.value?.['allowed-file-extensions'];
+
+    return Array.isArray(list) ? list.filter((item) => typeof item === 'string') : null;
+  }
+
+  private *fetchMetadata(): Flow<Meta | undefined> {
+    return yield* this.use(Fetch).topMeta('file-attachment');
+  }
+}
+
+/** Whether the server refused the file for its type, in words that can be shown as they stand. */
+export function isInvalidFileExtensionError(errors: readonly ErrorObject[]): boolean {
+  return errors.some(({ detail }) => /\b(extension|file type)s?\b/i.test(detail));
+}
