@@ -49,7 +49,9 @@ export class ComputedTask<T> implements Loadable<T> {
   }
 
   get errors(): readonly ErrorObject[] {
-    return this.isComputing ? [] : this.task.serverErrors;
+    const { serverErrors } = this.task;
+
+    return this.isComputing ? [] : serverErrors;
   }
 
   /** Computes again, whether or not the key has changed. */

@@ -114,10 +114,15 @@ export abstract class Run<out T> implements PromiseLike<T> {
   /** Like `onFinish`, but a failure is now the waiter's to handle. Answers how to stop waiting. */
   wait(waiter: (outcome: Outcome<T>) => void): () => void {
     return this.onFinish((outcome) => {
-      this.wasHeard = true;
-      this.parent?.children.delete(this);
+      this.markAsHandled();
       waiter(outcome);
     });
+  }
+
+  /** Somebody has seen to how it ended, so a failure is not to be reported. */
+  markAsHandled(): void {
+    this.wasHeard = true;
+    this.parent?.children.delete(this);
   }
 
   // oxlint-disable-next-line unicorn/no-thenable -- being awaitable is the point, and is what lets lint find a forgotten `yield*`

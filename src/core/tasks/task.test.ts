@@ -2,6 +2,7 @@ import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
+import { autorun } from 'mobx';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { Cancellation } from './cancellation';
 import { PrefixedFailure } from './capture-errors';
@@ -176,6 +177,21 @@ describe('failures', () => {
     await pass();
 
     expect(report).toHaveBeenCalledExactlyOnceWith(refusal('422'));
+  });
+
+  test('a refusal is reported unless a view is showing it', async () => {
+    const { owner, report } = setUp();
+    const load = task(owner, () => after(10, refusal('403')));
+
+    const stopShowing = autorun(() => load.serverErrors);
+    load.start();
+    await pass(10);
+    expect(report).not.toHaveBeenCalled();
+
+    stopShowing();
+    load.start();
+    await pass(10);
+    expect(report).toHaveBeenCalledOnce();
   });
 
   test('a task shows why its last run failed', async () => {

@@ -1,6 +1,6 @@
-import type { ErrorObject } from '@core/errors/server-error';
+import { type ErrorObject, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
-import { runInAction } from 'mobx';
+import { createAtom, runInAction } from 'mobx';
 import { type CaptureOptions, capturedBy, capturingErrors } from './capture-errors';
 import { FlowRun } from './flow-run';
 import { lastTaskErrors } from './last-task-errors';
@@ -44,6 +44,13 @@ export class Task<T = void, Args extends unknown[] = []> {
   @tracked accessor runs: readonly TaskRun<T, Args>[] = [];
 
   private isScheduling = false;
+  private areErrorsShown = false;
+
+  private readonly errorsInterest = createAtom(
+    'task errors',
+    () => (this.areErrorsShown = true),
+    () => (this.areErrorsShown = false),
+  );
 
   constructor(
     private readonly owner: object,
@@ -64,9 +71,13 @@ export class Task<T = void, Args extends unknown[] = []> {
     return this.lastSuccessful?.value;
   }
 
-  /** What `captureErrors` holds for this task, or else why its last run failed. */
+  /**
+   * What `captureErrors` holds for this task, or else why its last run failed. A refusal that a
+   * view shows from here is not flashed as well.
+   */
   get serverErrors(): readonly ErrorObject[] {
     const { captureErrors } = this.options;
+    this.errorsInterest.reportObserved();
 
     return captureErrors ? capturedBy(this.owner, captureErrors) : (lastTaskErrors(this) ?? []);
   }
@@ -135,6 +146,7 @@ export class Task<T = void, Args extends unknown[] = []> {
     run.onFinish(() => {
       this.runs = this.runs.filter((other) => other !== run);
       if (run.isSuccessful) this.lastSuccessful = run;
+      if (run === this.last && run.error instanceof ServerError && this.areErrorsShown) run.markAsHandled();
 
       this.beginQueued();
     });

@@ -28,7 +28,7 @@ export class LoadedOnce<T> implements Loadable<T> {
   }
 
   get isLoading(): boolean {
-    return !this.isLoaded && this.errors.length === 0;
+    return !this.isLoaded && !this.task.last?.isError;
   }
 
   get errors(): readonly ErrorObject[] {

@@ -25,7 +25,7 @@ test.each([
   const uploader = observable({ isUploading: true, fileAttachment }, {}, { deep: false });
   const onAttached = vi.fn<() => void>();
 
-  const attaching = app.use(AsyncFileUploadService).setAttachedToTask.perform([uploader], owner, onAttached);
+  const attaching = app.use(AsyncFileUploadService).setAttachedTo([uploader], owner, onAttached);
   await settled();
   expect(requests).toEqual([]);
 

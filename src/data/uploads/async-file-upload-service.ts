@@ -1,8 +1,8 @@
 import type { ErrorObject } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import type { Meta } from '@core/store/resource-data';
-import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
 import { LoadedOnce } from '../loading/option-list';
 import { Fetch } from '../persistence/fetch';
@@ -22,34 +22,35 @@ export class AsyncFileUploadService extends Service {
 
   /**
    * Waits for the uploads that are still under way, attaches their files to a saved record, and
-   * answers whether every file is attached. A refusal is flashed.
+   * answers whether every file is attached. A refusal is flashed. It goes on when the form has gone.
    */
-  readonly setAttachedToTask = task(
-    this,
-    function* (uploaders: readonly Uploader[], owner: BaseModel, onAttached?: () => void) {
-      yield* waitUntil(() => uploaders.every(({ isUploading }) => !isUploading));
-
-      const uploaded = uploaders.flatMap(({ fileAttachment }) => fileAttachment ?? []);
-      for (const attachment of uploaded) attachment.pointAt('attachedTo', owner);
-
-      const models = uploaded.filter((attachment) => attachment.hasDirtyRelationships);
-      const { isSuccessful } = yield* this.use(ModelPersistence).save({ models });
-
-      // A file that was refused must not be listed as if it were there.
-      if (!isSuccessful) for (const attachment of models) attachment.rollbackField('attachedTo');
-
-      const isComplete = isSuccessful && uploaded.length === uploaders.length;
-      if (isComplete) onAttached?.();
-
-      return isComplete;
-    },
-  );
+  setAttachedTo(uploaders: readonly Uploader[], owner: BaseModel, onAttached?: () => void): Run<boolean> {
+    return unlinked(() => spawn(this, () => this.attach(uploaders, owner, onAttached)));
+  }
 
   /** Null until it is known, and when the server does not say. */
   get allowedFileExtensions(): string[] | null {
     const list = this.metadata.value?.['allowed-file-extensions'];
 
     return Array.isArray(list) ? list.filter((item) => typeof item === 'string') : null;
+  }
+
+  private *attach(uploaders: readonly Uploader[], owner: BaseModel, onAttached?: () => void): Flow<boolean> {
+    yield* waitUntil(() => uploaders.every(({ isUploading }) => !isUploading));
+
+    const uploaded = uploaders.flatMap(({ fileAttachment }) => fileAttachment ?? []);
+    for (const attachment of uploaded) attachment.pointAt('attachedTo', owner);
+
+    const models = uploaded.filter((attachment) => attachment.hasDirtyRelationships);
+    const { isSuccessful } = yield* this.use(ModelPersistence).save({ models });
+
+    // A file that was refused must not be listed as if it were there.
+    if (!isSuccessful) for (const attachment of models) attachment.rollbackField('attachedTo');
+
+    const isComplete = isSuccessful && uploaded.length === uploaders.length;
+    if (isComplete) onAttached?.();
+
+    return isComplete;
   }
 
   private *fetchMetadata(): Flow<Meta | undefined> {
