@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { camelize, classify, dasherize, humanize, slugify, titleize, underscore } from './casing';
 import { closestName, levenshteinDistance } from './edit-distance';
 import { initials } from './initials';
+import { countOf, pluralize } from './pluralize';
 import { fuzzySearch, searchByAttribute, searchWithSpaces } from './search';
 import { commonWordPrefix } from './words';
 
@@ -45,4 +46,20 @@ test('searches differ in how they treat words and a blank text', () => {
   expect(searchWithSpaces(sites, '', 'name')).toEqual(sites);
   expect(fuzzySearch(sites, 'north joliet')).toEqual([quarry]);
   expect(fuzzySearch(sites, 'north joliet', ['name'])).toEqual([]);
+});
+
+test('counts things in words', () => {
+  const words = ['cost index', 'delivery', 'day', 'cy', 'status', 'Person', 'paid', 'tons'];
+
+  expect(words.map(pluralize)).toEqual([
+    'cost indexes',
+    'deliveries',
+    'days',
+    'cys',
+    'statuses',
+    'People',
+    'paid',
+    'tons',
+  ]);
+  expect([1, 0, 1250.5].map((count) => countOf(count, 'ton'))).toEqual(['1 ton', '0 tons', '1,250.5 tons']);
 });

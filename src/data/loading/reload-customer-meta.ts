@@ -1,0 +1,11 @@
+import type { Run } from '@core/tasks/run';
+import { uniq } from '@lib/lists/uniq';
+import type { BaseModel } from '../records/base-model';
+
+/** Reloads a customer with fresh values for the meta that it holds, and for any further keys. */
+export function reloadCustomerMeta<Customer extends BaseModel>(
+  customer: Customer,
+  ...extraKeys: string[]
+): Run<Customer> {
+  return customer.reload({ meta: { customer: uniq([...Object.keys(customer.meta), ...extraKeys]) } });
+}

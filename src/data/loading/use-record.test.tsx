@@ -1,0 +1,31 @@
+import { AppContext } from '@core/services/use-service';
+import { act, render } from '@testing-library/react';
+import { scriptedStore } from '@testing/scripted-store';
+import { observer } from 'mobx-react-lite';
+import { expect, test } from 'vitest';
+import { useRecord } from './use-record';
+
+const Book = observer(function Book({ id }: { id: string }) {
+  return `[${useRecord('book', id)?.id ?? ''}]`;
+});
+
+test('fetches only a record that is named and not held', async () => {
+  const { app, store, requests, nextRequest } = scriptedStore();
+  store.push({ data: { type: 'books', id: '1' } });
+
+  const { container } = render(
+    <AppContext value={app}>
+      {['1', '2', 'null', ''].map((id) => (
+        <Book key={id} id={id} />
+      ))}
+    </AppContext>,
+  );
+  expect(container).toHaveTextContent('[1][][][]');
+
+  const request = await act(nextRequest);
+  expect(request.line).toBe('GET https://server.test/v1/books/2');
+  await act(() => request.answer({ data: { type: 'books', id: '2' } }));
+
+  expect(container).toHaveTextContent('[1][2][][]');
+  expect(requests).toEqual([]);
+});
