@@ -66,7 +66,7 @@ test('a day and a range are picked by keyboard alone', async ({ page }) => {
 
   await startOn.focus();
   await press(page, 'Tab', 'Enter');
-  await expect(page.getByRole('button', { name: /May 14, 2024/ })).toBeFocused();
+  await expect(page.getByRole('button', { name: /May 14, 2024 selected/ })).toBeFocused();
   await expectAccessiblePopover(page);
   await press(page, 'ArrowDown', 'PageDown', 'Enter');
   await expect(startOn).toHaveValue('2024-06-21');

@@ -83,7 +83,7 @@ function DayNumber({
       dateTime={day.date}
       aria-current={day.isToday ? 'date' : undefined}
       className={cn(
-        'inline-flex h-6 min-w-6 items-center justify-center rounded-full px-1 font-medium whitespace-nowrap',
+        'inline-flex h-6 min-w-6 items-center justify-center rounded-full px-1 font-medium whitespace-nowrap max-sm:px-0 max-sm:text-2xs',
         day.isToday && 'bg-accent text-on-accent',
       )}
     >

@@ -22,8 +22,8 @@ function dayClasses(day: CalendarCellRenderProps, isRange: boolean): string {
     day.isHovered && 'bg-hover',
     day.isToday &&
       'font-semibold text-accent-ink after:absolute after:bottom-1 after:size-1 after:rounded-full after:bg-current',
-    day.isSelected && 'rounded-none bg-accent-soft',
-    isEnd && 'rounded-control bg-accent font-medium text-on-accent outline-offset-1',
+    day.isSelected && 'rounded-none bg-accent/12 dark:bg-accent/30',
+    isEnd && 'rounded-control bg-accent font-medium text-on-accent outline-offset-1 dark:bg-accent',
     day.isDisabled && 'cursor-not-allowed opacity-35',
     day.isOutsideMonth && 'invisible',
   );

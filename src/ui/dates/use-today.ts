@@ -3,6 +3,7 @@ import { type Day, dayOf } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
 
 /** Today, in the device's zone unless another is given. */
-export function useToday(zone = 'system'): Day {
-  return dayOf(useService(Clock).now(), zone);
+export function useToday(zone?: string): Day {
+  const clock = useService(Clock);
+  return dayOf(clock.now(), zone ?? clock.timeZoneId);
 }

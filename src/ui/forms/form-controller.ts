@@ -2,7 +2,9 @@ import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { validationsOf } from '@core/validation/validations';
+import { all, sleep } from '@core/tasks/waits';
+import type { Rules } from '@core/validation/rule';
+import { Validations, validationsOf } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { dasherize } from '@lib/text/casing';
 import type { BoundField, FieldName } from './bound-field';
@@ -22,6 +24,8 @@ export interface FormOptions<Model, Saved = unknown> {
   model: Model;
   /** The model's own `save()` unless given. `action` tells which of several submit buttons was pressed. */
   submit?: (model: Model, action: string | undefined) => Step<Saved>;
+  /** Rules that hold only in this form, checked after the model's own. */
+  rules?: (model: Model) => { [Name in keyof Model]?: Rules };
   beforeValidate?: (model: Model) => Step;
   /** Runs only after a successful submit, and not once the form has gone. */
   afterSubmit?: (model: Model, saved: Saved) => Step;
@@ -53,6 +57,8 @@ export type FormState = Pick<
   'isNew' | 'isSubmitting' | 'isValidated' | 'problems' | 'serverErrors' | 'submit' | 'submitTask' | 'discard'
 >;
 
+const DOUBLE_CLICK_MS = 500;
+
 export class FormController<Model extends object, Saved = unknown> extends ViewState<
   FormOptions<Model, Saved>
 > {
@@ -64,6 +70,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   @tracked private accessor revised: readonly string[] = [];
 
   private readonly labels = new Map<string, string>();
+  private formValidations: Validations | undefined;
 
   get model(): Model {
     return this.props.model;
@@ -79,13 +86,16 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
   /** What keeps the form from being sent, in the order of the rules. */
   get problems(): FormProblem[] {
-    const validations = validationsOf(this.model);
-    if (!validations || !this.isValidated) return [];
+    if (!this.isValidated) return [];
 
-    return validations.validatableAttributes.flatMap((attribute): FormProblem[] => {
+    const declared = this.validationsFor(this.model);
+    const attributes = new Set(declared.flatMap((validations) => validations.validatableAttributes));
+
+    return [...attributes].flatMap((attribute): FormProblem[] => {
       const label = this.props.relationLabels?.[attribute] ?? this.labels.get(withoutIdSuffix(attribute));
       const problem = { attribute, label: label ?? fieldLabel(attribute) };
-      const { errors } = validations.attr(attribute);
+      const errors =
+        declared.map((each) => each.attr(attribute)).find((check) => check.isInvalid)?.errors ?? [];
       const ownErrors = errors.filter((error) => error.attribute === attribute);
 
       if (errors.length > ownErrors.length) return [problem];
@@ -96,7 +106,14 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** Answers whether the form was saved. A second submit while one is under way is dropped. */
   readonly submitTask = task(this, { policy: 'drop' }, (action?: string) => this.validateAndSend(action));
 
-  readonly submit = (action?: string): void => this.submitTask.start(action);
+  /** A quick server answers between the two halves of a double click, and the second must not create a twin. */
+  private readonly justCreatedTask = task(this, { policy: 'restartable' }, function* () {
+    yield* sleep(DOUBLE_CLICK_MS);
+  });
+
+  readonly submit = (action?: string): void => {
+    if (this.justCreatedTask.isIdle) this.submitTask.start(action);
+  };
 
   /** Takes the unsaved edits off a record, and drops a new one. */
   readonly discard = (): void => {
@@ -127,8 +144,10 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     name: Name,
     { label = fieldLabel(name), alwaysDisplayValidation, blankAsNull }: FieldOptions<Other, Name> = {},
   ): BoundField<Other[Name]> {
-    const validations = validationsOf(model);
-    const checks = validations ? [validations.attr(name), validations.attr(withoutIdSuffix(name))] : [];
+    const checks = this.validationsFor(model).flatMap((each) => [
+      each.attr(name),
+      each.attr(withoutIdSuffix(name)),
+    ]);
     const showsErrors = this.isValidated || alwaysDisplayValidation;
 
     return {
@@ -141,9 +160,21 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       isDisabled: this.isSubmitting,
       onChange: (value) => {
         if (Reflect.get(model, 'isDeleted') === true) return;
+
+        this.justCreatedTask.cancelAll();
         Object.assign(model, { [name]: blankAsNull && value === '' ? null : value });
       },
     };
+  }
+
+  private validationsFor(model: object): Validations[] {
+    const own = [validationsOf(model) ?? []].flat();
+    if (model !== this.model || !this.props.rules) return own;
+
+    if (this.formValidations?.model !== model) {
+      this.formValidations = new Validations(model, () => this.props.rules?.(this.model) ?? {});
+    }
+    return [...own, this.formValidations];
   }
 
   private get abilities(): ModelAbilities {
@@ -152,6 +183,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
   private *validateAndSend(action: string | undefined): Flow<boolean> {
     const { model, beforeValidate, shouldValidateModel = true } = this.props;
+    const wasNew = this.isNew;
     this.serverErrors = [];
     this.revised = [];
 
@@ -159,10 +191,9 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       if (shouldValidateModel) {
         yield* finish(beforeValidate?.(model));
 
-        const validations = validationsOf(model);
-        const isValid = !validations || (yield* validations.validate());
+        const verdicts = yield* all(this.validationsFor(model).map((each) => each.validate()));
         this.isValidated = true;
-        if (!isValid) return false;
+        if (verdicts.includes(false)) return false;
       }
 
       const saved = yield* finish(this.send(model, action));
@@ -172,6 +203,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       return false;
     }
 
+    if (wasNew) this.justCreatedTask.start();
     this.isValidated = false;
     return true;
   }

@@ -2,7 +2,7 @@ import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
-import { screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { TimeInput } from '@ui/dates/time-input';
 import { TextInput } from '@ui/inputs/text-input';
@@ -96,6 +96,19 @@ describe('validation', () => {
     expect(name).not.toBeInvalid();
   });
 
+  it("holds to the form's own rules too, after the model's", async () => {
+    const { user, crew, name } = renderCrew({
+      rules: () => ({ jobName: validates.inline(() => 'Not in this form') }),
+    });
+
+    await user.click(button('Create'));
+    expect(name).toHaveAccessibleDescription('Not in this form');
+    expect(crew.save).not.toHaveBeenCalled();
+
+    await user.clear(name);
+    expect(screen.getByRole('alert')).toHaveTextContent(/^Job name can't be blank$/);
+  });
+
   it.each([
     ['is turned off', { shouldValidateModel: false }],
     ['follows a step that mends the model', { beforeValidate: (crew: Crew) => (crew.jobName = 'Unnamed') }],
@@ -126,6 +139,19 @@ describe('submitting', () => {
     answer();
     await waitFor(() => expect(afterSubmit).toHaveBeenCalledOnce());
     expect(crew.save).toHaveBeenCalledOnce();
+  });
+
+  it('creates once on a double click that the server outruns, and again after a change', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const { crew, name } = renderCrew();
+
+    fireEvent.click(button('Create'));
+    fireEvent.click(button('Create'));
+    expect(crew.save).toHaveBeenCalledOnce();
+
+    fireEvent.change(name, { target: { value: 'Route 10' } });
+    fireEvent.click(button('Create'));
+    expect(crew.save).toHaveBeenCalledTimes(2);
   });
 
   const taken = {

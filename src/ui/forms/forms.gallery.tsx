@@ -39,22 +39,25 @@ function* pretendToSave(name: unknown): Flow {
 }
 
 const JobForm = observer(function JobForm({ startsSubmitted }: { startsSubmitted?: boolean }) {
-  const job = useFormValues(
-    {
-      name: '',
-      customerId: '',
-      startOn: '2024-05-14',
-      tons: null as number | null,
-      notes: '',
-      isNightWork: false,
-    },
-    () => ({
+  const job = useFormValues({
+    name: '',
+    customerId: '',
+    startOn: '2024-05-14',
+    tons: null as number | null,
+    notes: '',
+    isNightWork: false,
+  });
+
+  const form = useForm({
+    model: job,
+    isNew: true,
+    rules: () => ({
       name: validates.presence(),
       customerId: validates.presence(),
       tons: validates.number({ gt: 0, allowBlank: true }),
     }),
-  );
-  const form = useForm({ model: job, isNew: true, submit: ({ name }) => pretendToSave(name) });
+    submit: ({ name }) => pretendToSave(name),
+  });
 
   useEffect(() => {
     if (startsSubmitted) form.submit();

@@ -41,9 +41,9 @@ const StagedEditor = observer(function StagedEditor<Value>(
 ) {
   const { label, value, rules, save, close, children } = props;
 
-  const staged = useFormValues<{ value: unknown }>({ value }, () => ({ value: rules }));
   const form = useForm({
-    model: staged,
+    model: useFormValues<{ value: unknown }>({ value }),
+    rules: () => ({ value: rules }),
     submit: () => isSameValue(field.value, value) || save(field.value),
     afterSubmit: close,
   });

@@ -56,7 +56,7 @@ export function Field({ children, isInline, ...field }: Props) {
         className={cn(
           'text-sm font-medium text-ink',
           field.isRequired && "after:ml-0.5 after:text-danger-ink after:content-['*'_/_'']",
-          isInline && !isRow && 'font-normal touch:py-3',
+          isInline && !isRow && 'font-normal touch:-my-3 touch:py-3',
           isLabelHidden && 'sr-only',
         )}
       >
@@ -115,8 +115,8 @@ export function Field({ children, isInline, ...field }: Props) {
 
   if (isInline) {
     return (
-      <div {...frame('flex items-start gap-2.5')}>
-        <div className="flex h-5 items-center touch:h-11">{control}</div>
+      <div {...frame('flex items-start gap-2.5 touch:py-3')}>
+        <div className="flex h-5 items-center">{control}</div>
         <div
           className={cn(
             'flex min-w-0 flex-col gap-0.5',

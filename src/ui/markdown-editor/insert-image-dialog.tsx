@@ -27,12 +27,11 @@ export const InsertImageDialog = observer(function InsertImageDialog({
   onSubmit,
   onClose,
 }: Props) {
-  const values = useFormValues({ imgURL: '', altText: '' }, ({ imgURL }) => ({
-    imgURL: addressRules(imgURL),
-  }));
+  const values = useFormValues({ imgURL: '', altText: '' });
 
   const form = useForm({
     model: values,
+    rules: ({ imgURL }) => ({ imgURL: addressRules(imgURL) }),
     submit: ({ imgURL, altText }) => onSubmit(completeHref(imgURL) ?? '', altText),
     afterSubmit: onClose,
   });

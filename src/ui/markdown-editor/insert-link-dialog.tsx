@@ -18,9 +18,8 @@ export const InsertLinkDialog = observer(function InsertLinkDialog({
   onClose,
 }: Props) {
   const form = useForm({
-    model: useFormValues({ linkText: initialLinkText, linkHref: '' }, ({ linkHref }) => ({
-      linkHref: addressRules(linkHref),
-    })),
+    model: useFormValues({ linkText: initialLinkText, linkHref: '' }),
+    rules: ({ linkHref }) => ({ linkHref: addressRules(linkHref) }),
     submit: ({ linkText, linkHref }) => onSubmit(linkText || linkHref, completeHref(linkHref) ?? ''),
     afterSubmit: onClose,
   });

@@ -57,6 +57,7 @@ export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
           control={control}
           label={label}
           size={props.size}
+          onOpen={props.onOpen}
           blankLabel={props.isLoading ? 'Loading…' : (props.blankLabel ?? 'Select')}
           onClear={selected.length > 0 ? clear : undefined}
           onClose={onCommit}

@@ -1,4 +1,5 @@
 import { Icon } from '@ui/icons/icon';
+import { useMedia } from '@ui/layout/use-media';
 import { Spinner } from '@ui/loading/spinner';
 import {
   type KeyboardEvent,
@@ -44,9 +45,15 @@ interface Props<Value> extends OptionSource {
 
 const SEARCHABLE_FROM = 8;
 
-function rowHeightFor(options: readonly Option<unknown>[]): number {
-  if (options.some((option) => option.description)) return 48;
-  return matchMedia('(pointer: coarse), (width <= 576px)').matches ? 44 : 32;
+const HEADING_HEIGHT = 28;
+
+/** All rows of a list are equally high, which is what makes finding those in view free. */
+function useRowHeight(options: readonly Option<unknown>[]): number {
+  const hasDescriptions = useMemo(() => options.some((option) => option.description), [options]);
+  const isTouch = useMedia().isXs || matchMedia('(pointer: coarse)').matches;
+
+  if (hasDescriptions) return 48;
+  return isTouch ? 44 : 32;
 }
 
 /** The inside of an open select. Put it in a popover of your own for a button that opens a searchable list. */
@@ -74,7 +81,7 @@ export function OptionList<Value>(props: Props<Value>) {
     return offersCreate && canCreate(shown, text) ? [...listed, { create: text.trim() }] : listed;
   }, [shown, offersCreate, text]);
 
-  const rowHeight = useMemo(() => rowHeightFor(options), [options]);
+  const rowHeight = useRowHeight(options);
   const selectedRow =
     text || isMultiple ? 0 : rows.findIndex((row) => 'value' in row && isSelected(row.value));
   const active = useActiveRow(rows, text, Math.max(0, selectedRow));
@@ -104,6 +111,7 @@ export function OptionList<Value>(props: Props<Value>) {
     if (!(onSearch && isLoading)) choose(rows[active.index]);
   }
 
+  const spaceAboveFirstHeading = rows[0] && 'heading' in rows[0] ? rowHeight - HEADING_HEIGHT : 0;
   const isActiveDrawn = active.index >= start && active.index < end;
   const keyboard = {
     onKeyDown,
@@ -150,7 +158,10 @@ export function OptionList<Value>(props: Props<Value>) {
         // The focus stays where the keys are read.
         onMouseDown={(event) => event.preventDefault()}
       >
-        <div className="relative" style={{ height: rows.length * rowHeight }}>
+        <div
+          className="relative"
+          style={{ height: rows.length * rowHeight, marginTop: -spaceAboveFirstHeading }}
+        >
           {rows.slice(start, end).map((row, offset) => {
             const index = start + offset;
             const style = { top: index * rowHeight, height: rowHeight };

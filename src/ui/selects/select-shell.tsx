@@ -16,6 +16,7 @@ interface Props {
   blankLabel: string;
   icon?: ReactNode;
   onClear?: () => void;
+  onOpen?: () => void;
   onClose?: () => void;
   /** The panel takes the width of its content in place of that of the control. */
   isPanelWide?: boolean;
@@ -35,6 +36,7 @@ export function SelectShell(props: Props) {
     // Safari does not focus a clicked button, and the focus returns to where it was.
     trigger.current?.focus();
     setOpening({ initialSearch, width: box.current?.offsetWidth ?? 0 });
+    props.onOpen?.();
   }
 
   function close() {

@@ -8,6 +8,8 @@ import { SelectShell } from './select-shell';
 export interface SelectLook extends OptionSource {
   /** Shown while nothing is chosen: "Select", or "All" in a filter. */
   blankLabel?: string;
+  /** For options that load only when they are wanted. */
+  onOpen?: () => void;
 }
 
 export type SelectProps<Value> = ClearableProps<Value> &
@@ -43,6 +45,7 @@ export function Select<Value>(props: SelectProps<Value>) {
           control={control}
           label={label}
           size={props.size}
+          onOpen={props.onOpen}
           blankLabel={isLoading ? 'Loading…' : blankLabel}
           onClear={props.isClearable && hasValue ? () => pick(null) : undefined}
           display={

@@ -1,0 +1,62 @@
+import { Service } from '@core/services/service';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { waitUntil } from '@core/tasks/waits';
+import type { BaseModel } from '../records/base-model';
+import type { Query } from '../server/query';
+
+/**
+ * Writes values into a record and saves it. When that is refused, those values are taken off again (a new record is
+ * dropped) and the run fails, so that the caller's own copy is the only one left. Goes on if the caller is cancelled.
+ */
+export function saveValues<Model extends BaseModel>(
+  record: Model,
+  values: Partial<NoInfer<Model>>,
+  query?: Query,
+): Run<Model> {
+  return record.use(ValueSaver).save(record, { ...values }, query);
+}
+
+class ValueSaver extends Service {
+  readonly #lastSaves = new WeakMap<BaseModel, Run<unknown>>();
+
+  save<Model extends BaseModel>(record: Model, values: object, query?: Query): Run<Model> {
+    const before = this.#lastSaves.get(record);
+
+    const run = unlinked(() =>
+      spawn(this, function* (): Flow<Model> {
+        // A save sends the whole record: one that went out before a refused value was taken off would be refused too.
+        if (before?.isRunning) yield* waitUntil(() => before.isFinished);
+
+        const undo = write(record, values);
+        try {
+          return yield* record.save(query);
+        } catch (failure) {
+          undo();
+          throw failure;
+        }
+      }),
+    );
+
+    this.#lastSaves.set(record, run);
+    return run;
+  }
+}
+
+/** Answers how to take the values off again. */
+function write(record: BaseModel, values: object): () => void {
+  const { fields } = record.recordSchema;
+
+  const undoSteps = Object.keys(values).map((name) => {
+    const field = [name, name.replace(/(Id|ModelName)$/, '')].find((candidate) => fields.has(candidate));
+    if (field) return () => record.rollbackField(field);
+
+    // A setter of the record's own, which stands for one or more fields.
+    const previous: unknown = Reflect.get(record, name);
+    return () => Reflect.set(record, name, previous);
+  });
+
+  Object.assign(record, values);
+
+  return () => (record.isNew ? record.rollback() : undoSteps.forEach((undo) => undo()));
+}

@@ -1,0 +1,98 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordName } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { Fetch } from '@data/persistence/fetch';
+import { saveValues } from '@data/persistence/save-values';
+import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import { dasherize } from '@lib/text/casing';
+import { Btn } from '@ui/buttons/btn';
+import type { BoundField } from '@ui/forms/bound-field';
+import { fieldLabel } from '@ui/forms/field-label';
+import { Spinner } from '@ui/loading/spinner';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { InlineEditor } from './inline-editor';
+
+interface Props<Value> {
+  modelName: RecordName;
+  id: string;
+  /** In camel case. Its value must be the same on the wire as on the record: a text, a number, a flag. */
+  attribute: string;
+  label?: string;
+  display?: (value: Value | null) => ReactNode;
+  isDisabled?: boolean;
+  /** Given what the server holds after a save, be it taken or refused. */
+  onSave?: (value: Value | null) => void;
+  children: (field: BoundField<Value | null>) => ReactNode;
+}
+
+class AttributeEditor<Value> extends ViewState<Props<Value>> {
+  /** Undefined until it has been read. */
+  @tracked accessor fetchedAttribute: Value | null | undefined;
+
+  readonly fetchTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const { modelName, id, attribute } = this.props;
+    if (!id) return;
+
+    const value = yield* this.use(Fetch).attribute(modelName, id, dasherize(attribute));
+    if (value !== undefined) this.fetchedAttribute = value as Value | null;
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => [this.props.modelName, this.props.id, this.props.attribute],
+      () => {
+        this.fetchedAttribute = undefined;
+        this.fetchTask.start();
+      },
+    );
+  }
+
+  *save(value: Value | null): Flow {
+    const { modelName, id, attribute } = this.props;
+    const record: BaseModel = yield* this.use(Store).find(modelName, id);
+
+    const outcome = yield* settled(saveValues(record, { [attribute]: value }));
+    if (outcome.state === 'succeeded') this.fetchedAttribute = value;
+
+    yield* this.fetchTask.perform();
+    this.props.onSave?.(this.fetchedAttribute ?? null);
+
+    if (outcome.state === 'failed') throw outcome.error;
+  }
+}
+
+/** Edits in place an attribute that the screen has not loaded, reading it straight from the server. */
+export const InlineAttributeEditor = observer(function InlineAttributeEditor<Value = string>(
+  props: Props<Value>,
+) {
+  const { attribute, label = fieldLabel(attribute), display, isDisabled, children } = props;
+  const editor = useViewState(AttributeEditor<Value>, props);
+  const value = editor.fetchedAttribute;
+
+  // Editing a value that could not be read would overwrite it unseen.
+  if (value === undefined) {
+    return editor.fetchTask.isRunning ? (
+      <Spinner />
+    ) : (
+      <Btn size="sm" variant="ghost" icon="refresh" onClick={editor.fetchTask.start}>
+        Load {label.toLowerCase()}
+      </Btn>
+    );
+  }
+
+  return (
+    <InlineEditor<Value | null>
+      {...{ label, value, isDisabled }}
+      display={display?.(value)}
+      save={(staged) => editor.save(staged)}
+    >
+      {children}
+    </InlineEditor>
+  );
+});

@@ -1,0 +1,214 @@
+import { AppContext } from '@core/services/use-service';
+import { FailureReporter } from '@core/tasks/failure-reporter';
+import { saveValues } from '@data/persistence/save-values';
+import { act, screen } from '@testing-library/react';
+import { renderKit } from '@testing/render-kit';
+import type { Book } from '@testing/sample-records';
+import { type ScriptedRequest, scriptedStore } from '@testing/scripted-store';
+import { Form } from '@ui/forms/form';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { NumberInput } from '@ui/inputs/number-input';
+import { Switch } from '@ui/inputs/switch';
+import { TextInput } from '@ui/inputs/text-input';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { describe, expect, it, vi } from 'vitest';
+import { InlineAttributeEditor } from './inline-attribute-editor';
+import { InlineEditToggle } from './inline-edit-toggle';
+import { useAutosaveField } from './use-autosave-field';
+
+const bookData = (attributes: object, id = '1') => ({
+  data: { type: 'books', id, attributes: { ...attributes } },
+});
+
+const accept = (request: ScriptedRequest, body?: object) => act(() => request.answer(body));
+const refuse = (request: ScriptedRequest) =>
+  act(() => request.answer({ errors: [{ status: '422', detail: 'title - is taken' }] }, 422));
+
+const BookSettings = observer(function BookSettings({ book }: { book: Book }) {
+  return (
+    <>
+      <TextInput {...useAutosaveField(book, 'title')} />
+      <Switch {...useAutosaveField(book, 'isLent', { label: 'Lent' })} />
+      <Select {...useAutosaveField(book, 'authorId')} options={[{ value: '7', label: 'Ann' }]} />
+    </>
+  );
+});
+
+function setUp(view: (book: Book) => ReactNode = (book) => <BookSettings book={book} />) {
+  const server = scriptedStore();
+  const bookWith = (id: string) => {
+    server.store.push(bookData({ title: 'Roads' }, id));
+    return server.store.peek('book', id) as Book;
+  };
+
+  const book = bookWith('1');
+  const inApp = (shown: ReactNode) => <AppContext value={server.app}>{shown}</AppContext>;
+  const { user, rerender, unmount } = renderKit(inApp(view(book)));
+  const nextRequest = () => act(server.nextRequest);
+
+  return {
+    ...server,
+    nextRequest,
+    book,
+    bookWith,
+    user,
+    unmount,
+    show: (shown: ReactNode) => rerender(inApp(shown)),
+  };
+}
+
+describe('an editor that saves at once', () => {
+  it('keeps typing to itself through a poll, then saves it once', async () => {
+    const { user, book, store, requests, nextRequest } = setUp();
+
+    await user.type(screen.getByLabelText('Title'), ' II');
+    act(() => void store.push(bookData({ title: 'Polled' })));
+    expect(screen.getByLabelText('Title')).toHaveValue('Roads II');
+    expect(book.title).toBe('Polled');
+
+    await user.keyboard('{Enter}{Tab}');
+    expect(screen.getByText('Saving')).toBeVisible();
+
+    await accept(await nextRequest());
+    expect(screen.getByText('Saved')).toBeVisible();
+    expect(book.title).toBe('Roads II');
+    expect(requests).toEqual([]);
+  });
+
+  it('sends nothing for a value that ends as it began', async () => {
+    const { user, requests } = setUp();
+
+    await user.type(screen.getByLabelText('Title'), 'x{Backspace}{Tab}');
+    expect(requests).toEqual([]);
+  });
+
+  it("keeps a refused value in the field, off the record and out of the next editor's save", async () => {
+    const { user, book, nextRequest } = setUp();
+
+    await user.type(screen.getByLabelText('Title'), '!');
+    await user.click(screen.getByRole('switch'));
+    await refuse(await nextRequest());
+
+    expect(screen.getByLabelText('Title')).toHaveValue('Roads!');
+    expect(screen.getByLabelText('Title')).toHaveAccessibleDescription(/Title: is taken/);
+    expect(book.title).toBe('Roads');
+
+    const next = await nextRequest();
+    expect(next.body).toMatchObject({ data: { attributes: { title: 'Roads', 'is-lent': true } } });
+    await accept(next);
+
+    await user.click(screen.getByRole('button', { name: 'Try again' }));
+    await accept(await nextRequest());
+    expect(book.title).toBe('Roads!');
+    expect(screen.queryByText('Not saved')).toBeNull();
+  });
+
+  it('rolls back a relationship that was set by its id', async () => {
+    const { user, book, nextRequest } = setUp();
+
+    await user.click(screen.getByRole('combobox', { name: 'Author' }));
+    await user.click(screen.getByRole('option', { name: 'Ann' }));
+    expect(book.authorId).toBe('7');
+
+    await refuse(await nextRequest());
+    expect(book.hasDirtyAttributesOrRelationships).toBe(false);
+  });
+
+  it('saves what was typed when its panel closes, and still reports a refusal', async () => {
+    const { app, user, book, unmount, nextRequest } = setUp();
+    const report = vi.spyOn(app.use(FailureReporter), 'report').mockReturnValue();
+
+    await user.type(screen.getByLabelText('Title'), '!');
+    unmount();
+
+    const request = await nextRequest();
+    expect(request.body).toMatchObject({ data: { attributes: { title: 'Roads!' } } });
+
+    await refuse(request);
+    expect(book.title).toBe('Roads');
+    expect(report).toHaveBeenCalledOnce();
+  });
+
+  it('gives a draft to the record that it was typed for', async () => {
+    const { user, show, bookWith, nextRequest } = setUp();
+
+    await user.type(screen.getByLabelText('Title'), '!');
+    show(<BookSettings book={bookWith('2')} />);
+
+    expect((await nextRequest()).body).toMatchObject({ data: { id: '1', attributes: { title: 'Roads!' } } });
+    expect(screen.getByLabelText('Title')).toHaveValue('Roads');
+  });
+});
+
+it('leaves no record behind when a form with its own values is refused', async () => {
+  const NewBook = observer(function NewBook() {
+    const form = useForm({
+      model: useFormValues({ title: 'Bridges' }),
+      isNew: true,
+      submit: (values) => saveValues(store.create('book'), values),
+    });
+
+    return (
+      <Form form={form}>
+        <TextInput {...form.field('title')} />
+      </Form>
+    );
+  });
+  const { user, store, book, nextRequest } = setUp(() => <NewBook />);
+
+  await user.type(screen.getByLabelText('Title'), '!{Enter}');
+  await refuse(await nextRequest());
+
+  expect(screen.getByRole('alert')).toHaveTextContent('is taken');
+  expect(screen.getByLabelText('Title')).toHaveValue('Bridges!');
+  expect(store.peekAll('book')).toEqual([book]);
+});
+
+describe('editing in place', () => {
+  it('says so when it is not allowed', async () => {
+    const { user } = renderKit(
+      <InlineEditToggle label="Gate" display="North" isDisabled>
+        {() => 'Editor'}
+      </InlineEditToggle>,
+    );
+
+    await user.click(screen.getByText('North'));
+    expect(screen.getAllByText('Not editable')).not.toEqual([]);
+    expect(screen.queryByText('Editor')).toBeNull();
+  });
+
+  it.each([
+    ['taken', accept, 120, 0],
+    ['refused', refuse, 12, 1],
+  ])(
+    'reads an attribute by its dashed key, and again after a save that was %s',
+    async (_, answer, held, editors) => {
+      const onSave = vi.fn();
+      const { user, nextRequest } = setUp(() => (
+        <InlineAttributeEditor<number> modelName="book" id="1" attribute="pageCount" onSave={onSave}>
+          {(field) => <NumberInput {...field} />}
+        </InlineAttributeEditor>
+      ));
+
+      const read = await nextRequest();
+      expect(read.line).toContain('/v1/books/1?fields[books]=page-count');
+      await accept(read, bookData({ 'page-count': 12 }));
+
+      await user.click(screen.getByText('12'));
+      await user.type(screen.getByRole('textbox'), '0{Enter}');
+
+      // The record is held, so it is only refreshed behind the save.
+      const [save, refresh] = [await nextRequest(), await nextRequest()];
+      expect(save.body).toMatchObject({ data: { attributes: { 'page-count': 120 } } });
+      await answer(save);
+      await accept(refresh, bookData({}));
+      await accept(await nextRequest(), bookData({ 'page-count': held }));
+
+      expect(onSave.mock.calls).toEqual([[held]]);
+      expect(screen.queryAllByRole('textbox')).toHaveLength(editors);
+    },
+  );
+});
