@@ -13,5 +13,6 @@ export default defineConfig({
   resolve: { tsconfigPaths: true },
   // Any target but "esnext", which would leave decorators untranslated.
   oxc: { target: 'es2023' },
-  build: { target: 'es2023' },
+  // `npm run bench` holds the budget that matters: what is loaded before signing in.
+  build: { target: 'es2023', chunkSizeWarningLimit: 2000 },
 });

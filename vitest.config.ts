@@ -4,7 +4,7 @@ export default defineConfig({
   resolve: { tsconfigPaths: true },
   oxc: { target: 'es2023' },
   test: {
-    include: ['{src,demo,testing,scripts}/**/*.test.{ts,tsx}'],
+    include: ['{src,demo,testing,e2e,scripts}/**/*.test.{ts,tsx}'],
     environment: 'happy-dom',
     setupFiles: ['testing/set-up.ts'],
     // No module holds state, so test files can share a worker's module cache.

@@ -65,12 +65,16 @@ function handleOf(db: RowHost, row: Row, { key, target }: Relationship, link: un
   if (typeof link === 'object' && link !== null && 'handle' in link) return String(link.handle);
 
   if (typeof link === 'string' || typeof link === 'number') {
-    const [first = '', id] = String(link).split('|');
-    if (id === undefined && db.schema.find(target)?.isAbstract === false)
-      return db.find(target, first)?.handle ?? `${target}/${first}`;
+    const { schema } = db;
+    const [first = '', second] = String(link).split('|');
+    const isBareId = second === undefined;
 
-    const type = id === undefined ? undefined : db.schema.findBySpelling(first)?.type;
-    if (type && id) return db.find(type, id)?.handle ?? `${type}/${id}`;
+    // The members of an abstract type number their rows apart, so a bare id would be ambiguous.
+    const isAbstract = schema.find(target)?.isAbstract ?? schema.family(target).length > 0;
+    const type = isBareId ? !isAbstract && target : schema.findBySpelling(first)?.type;
+    const id = second ?? first;
+    if (type) return db.find(type, id)?.handle ?? `${type}/${id}`;
   }
+
   throw new Error(`"${key}" of "${row.type}" needs a row or a reference, not ${JSON.stringify(link)}`);
 }

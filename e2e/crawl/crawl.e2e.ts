@@ -33,13 +33,16 @@ for (const route of routes) {
     const isNotFound = (await page.locator('[data-not-found]').count()) > 0;
     if (isNotFound && !route.pattern.includes('*')) problems.push('The not-found page shows');
 
+    // Otherwise a lost session would let every screen pass unseen.
+    const arrival = new URL(page.url()).hash.slice(1);
+    if (arrival.startsWith('/login') && !hint.isSignedOut) problems.push('It leads to signing in');
+
     if (checksAccessibility) {
       const { violations } = await new AxeBuilder({ page }).analyze();
       problems.push(...violations.map(({ help, nodes }) => `${help}: ${nodes[0]?.html.slice(0, 200)}`));
     }
 
     if (savesScreenshots) {
-      const arrival = new URL(page.url()).hash.slice(1);
       const pictures = await photograph(page, `${route.name}-${user}${isDark ? '-dark' : ''}`);
       const heading = arrival === address ? address : `${address} led to ${arrival}`;
       process.stdout.write(`${[heading, ...pictures].join('\n  ')}\n`);
