@@ -1,7 +1,7 @@
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
 import { Btn } from '@ui/buttons/btn';
-import { CARD_SURFACE } from '@ui/cards/card';
+import { CARD_SURFACE } from '@ui/cards/card-surface';
 import { EmptyState } from '@ui/states/empty-state';
 
 /** Says that a link led nowhere, and offers the ways on. */

@@ -32,7 +32,7 @@ export interface FlashOptions<Data = unknown> {
 
   /** Shown in place of the ordinary layout, with `data` as `flash.data`. */
   view?: ComponentType<{ flash: Flash<Data> }>;
-  data?: Data;
+  data?: NoInfer<Data>;
 }
 
 const DEFAULT_TIMEOUT = 5000;

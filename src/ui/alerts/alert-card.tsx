@@ -67,9 +67,11 @@ export const AlertCard = observer(function AlertCard(props: AlertCardProps) {
               className={cn('text-ink-subtle transition-transform', isShowingItems && 'rotate-90')}
             />
             <span className={cn(!hasItems && 'text-ink-muted')}>{fullName}</span>
-            <Badge tone={hasItems ? 'orange' : 'grey'}>
-              {count < unfilteredCount ? `${count} of ${unfilteredCount}` : count}
-            </Badge>
+            {(count > 0 || !isLoading) && (
+              <Badge tone={hasItems ? 'orange' : 'grey'}>
+                {count < unfilteredCount ? `${count} of ${unfilteredCount}` : count}
+              </Badge>
+            )}
           </Button>
         </Heading>
 

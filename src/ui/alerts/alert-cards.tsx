@@ -1,5 +1,5 @@
 import { createContext, type ReactNode } from 'react';
-import { CARD_SURFACE } from '../cards/card';
+import { CARD_SURFACE, InCard } from '../cards/card-surface';
 import { cn } from '../theme/cn';
 
 interface AlertStack {
@@ -18,7 +18,9 @@ export const AlertCardsContext = createContext<AlertStack>({ namesHash: {} });
 export function AlertCards({ children, ...stack }: AlertStack & { children: ReactNode }) {
   return (
     <div className={cn(CARD_SURFACE, 'divide-y')}>
-      <AlertCardsContext value={stack}>{children}</AlertCardsContext>
+      <AlertCardsContext value={stack}>
+        <InCard value>{children}</InCard>
+      </AlertCardsContext>
     </div>
   );
 }

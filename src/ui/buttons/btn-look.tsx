@@ -4,7 +4,7 @@ import { Spinner } from '../loading/spinner';
 import { cn } from '../theme/cn';
 import type { Size } from '../theme/size';
 
-export type BtnVariant = 'primary' | 'secondary' | 'ghost' | 'danger' | 'soft';
+export type BtnVariant = 'primary' | 'secondary' | 'ghost' | 'danger' | 'soft' | 'outline';
 
 /** What every kind of button takes, whether it acts, toggles or leads somewhere. */
 export interface BtnLook {
@@ -17,13 +17,15 @@ export interface BtnLook {
 }
 
 /** Lets a bar or a header set the size and variant of the buttons inside it. */
-export const BtnDefaults = createContext<Pick<BtnLook, 'size' | 'variant'>>({});
+export const BtnDefaults = createContext<Pick<BtnLook, 'size' | 'variant'> | null>(null);
 
 const VARIANTS: Record<BtnVariant, string> = {
   primary: 'bg-accent text-on-accent shadow-control hover:bg-accent-hover',
   secondary: 'border-line-strong bg-surface text-ink shadow-control hover:bg-sunken active:bg-pressed',
   ghost: 'text-ink-muted hover:bg-hover hover:text-ink active:bg-pressed aria-expanded:bg-pressed',
   danger: 'bg-danger text-white shadow-control hover:brightness-90',
+  // Takes the colour of the text around it, for use on a coloured ground.
+  outline: 'border-current/50 outline-current hover:bg-black/10',
   soft: 'border-tone-line bg-tone-soft text-tone-ink hover:border-tone',
 };
 
@@ -36,8 +38,8 @@ const SIZES: Record<Size, string> = {
 
 export function useBtnLook({ icon, iconEnd, children, className, ...own }: BtnLook, isPending = false) {
   const defaults = use(BtnDefaults);
-  const size = own.size ?? defaults.size ?? 'base';
-  const variant = own.variant ?? defaults.variant ?? 'secondary';
+  const size = own.size ?? defaults?.size ?? 'base';
+  const variant = own.variant ?? defaults?.variant ?? 'secondary';
   const iconSize = size === 'xs' || size === 'sm' ? 'sm' : 'base';
   const hasText = Boolean(children) || children === 0;
 

@@ -4,7 +4,7 @@ import { BtnDefaults, type BtnLook } from './btn-look';
 
 const CHROME = {
   none: '',
-  footer: 'border-t bg-sunken/60 px-gutter py-3',
+  footer: 'bg-sunken/60 px-gutter py-3',
   inset: 'rounded-card border bg-sunken/60 p-2',
 };
 

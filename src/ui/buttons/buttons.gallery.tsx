@@ -10,6 +10,7 @@ import { BtnLinkTo } from './btn-link-to';
 import { BtnToggle } from './btn-toggle';
 import { BtnWell } from './btn-well';
 import { ClickTaskButton } from './click-task-button';
+import { DeleteBtn } from './delete-btn';
 import { PrintButton } from './print-button';
 
 const PERIODS = ['Day', 'Week', 'Month'].map((label) => ({ value: label.toLowerCase(), label }));
@@ -73,12 +74,13 @@ export function ButtonsGallery() {
         </ClickTaskButton>
         <InlineConfirmation onConfirm={() => {}}>Unapprove</InlineConfirmation>
         <BtnLinkTo {...OTHER_SCREEN} iconEnd="arrow-right">
-          Newsletters
+          Material types
         </BtnLinkTo>
         <BtnHref href="tel:5550100" icon="phone">
           Call
         </BtnHref>
         <PrintButton />
+        <DeleteBtn model={null} label="Delete" size="base" />
       </Specimen>
 
       <Specimen title="Bar" layout="bare">

@@ -51,7 +51,7 @@ class ClickTask extends ViewState<ClickOptions> {
     }
   });
 
-  *countDown(): Flow {
+  private *countDown(): Flow {
     const clock = this.use(Clock);
 
     try {

@@ -6,10 +6,8 @@ import { Heading, UnderHeading } from '../layout/heading';
 import { LoadingRows } from '../loading/loading-rows';
 import { entryAnimation } from '../motion/entry-animation';
 import { cn } from '../theme/cn';
+import { CARD_SURFACE, InCard } from './card-surface';
 import { CardSections, type CardSectionsOptions, useCardSections } from './use-card-sections';
-
-export const CARD_SURFACE =
-  'min-w-0 overflow-clip rounded-card border bg-surface shadow-card print:border-0 print:shadow-none';
 
 export interface CardProps extends CardSectionsOptions {
   title?: ReactNode;
@@ -51,7 +49,7 @@ export function Card(props: CardProps) {
       className={cn(CARD_SURFACE, 'divide-y', shouldAnimate && 'enter', className)}
     >
       {title && (
-        <div className="flex min-h-12 flex-wrap items-center gap-x-3 gap-y-2 px-gutter py-2">
+        <div className="flex min-h-12 flex-wrap items-center gap-x-3 gap-y-2 px-gutter py-2.5">
           <div className="flex min-w-0 grow basis-32 items-start gap-2">
             {icon && <Icon name={icon} className="mt-0.5 text-ink-subtle" />}
             <div className="min-w-0">
@@ -74,7 +72,11 @@ export function Card(props: CardProps) {
         </div>
       )}
 
-      <CardSections value={sections}>{title ? <UnderHeading>{content}</UnderHeading> : content}</CardSections>
+      <InCard value>
+        <CardSections value={sections}>
+          {title ? <UnderHeading>{content}</UnderHeading> : content}
+        </CardSections>
+      </InCard>
     </div>
   );
 }

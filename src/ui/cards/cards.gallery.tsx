@@ -3,12 +3,17 @@ import { BtnWell } from '../buttons/btn-well';
 import { Specimen } from '../gallery/specimen';
 import { InfoTip } from '../overlays/info-tip';
 import { StatusBadge } from '../status/status-badge';
+import { StatusChangeDisplay } from '../status/status-change-display';
 import { StatusLabel } from '../status/status-label';
 import { Description, DescriptionList } from '../text/description-list';
+import { ShiftWeather } from '../weather/shift-weather';
 import { Card, CardBody, CardSubheading } from './card';
+import { CardAddressRow } from './card-address-row';
 import { CardRow } from './card-row';
 import { CardSection } from './card-section';
 import { CardsContainer, CardSeparator } from './cards-container';
+
+const NOW = new Date();
 
 export function CardsGallery() {
   return (
@@ -73,6 +78,30 @@ export function CardsGallery() {
         </Card>
 
         <Card title="Loading" isLoading />
+
+        <Card title="Job site">
+          <CardAddressRow latitude={41.76} longitude={-88.32}>
+            4100 Frontage Road, Fairmont
+          </CardAddressRow>
+          <ShiftWeather
+            site={{ addressLatitude: 41.76, addressLongitude: -88.32 }}
+            startAt={NOW}
+            timeZoneId="America/Chicago"
+          />
+        </Card>
+
+        <Card title="History">
+          <CardBody>
+            <StatusChangeDisplay
+              statusChange={{
+                status: 'rejected',
+                changedAt: NOW,
+                changedBy: { name: 'Dana Whitlock' },
+                comment: 'Ticket 88412 is missing.',
+              }}
+            />
+          </CardBody>
+        </Card>
       </CardsContainer>
     </Specimen>
   );

@@ -1,9 +1,10 @@
 import { COLORS, HEX_PATTERN } from '@lib/colors/named-colors';
 import { capitalize } from '@lib/text/casing';
 import { useRef, useState } from 'react';
-import { Input, Radio, RadioGroup, TextField } from 'react-aria-components';
+import { Radio, RadioGroup } from 'react-aria-components';
 import { Btn } from '../buttons/btn';
 import { Icon } from '../icons/icon';
+import { TextInput } from '../inputs/text-input';
 import { cn } from '../theme/cn';
 
 /** A retired colour stays on offer only to whoever has it chosen. */
@@ -72,19 +73,17 @@ export function ColorHexPicker({ 'aria-label': label = 'Color', selected, onSele
           />
           Custom
         </Btn>
-        <TextField
-          aria-label="Custom color"
-          value={draft ?? custom}
-          onChange={type}
-          onBlur={() => setDraft(null)}
-        >
-          <Input
-            ref={input}
+        <div className="w-28">
+          <TextInput
+            label="Custom color"
+            isLabelHidden
             placeholder="#1a2b3c"
-            maxLength={7}
-            className="h-control w-28 rounded-control border border-line-strong bg-surface px-2.5 shadow-control touch:text-base"
+            input={{ ref: input, maxLength: 7 }}
+            value={draft ?? custom}
+            onChange={type}
+            onCommit={() => setDraft(null)}
           />
-        </TextField>
+        </div>
       </div>
     </div>
   );

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { AlertBox } from '../alerts/alert-box';
 import { Btn } from '../buttons/btn';
 import { cn } from '../theme/cn';
+import { OfflineHint } from './offline-hint';
 import { parseServerErrors, type ShowableError } from './parse-server-errors';
 
 interface ServerErrorsProps {
@@ -50,6 +51,7 @@ export const ServerErrors = observer(function ServerErrors({
           </li>
         ))}
       </ul>
+      <OfflineHint />
     </AlertBox>
   );
 });

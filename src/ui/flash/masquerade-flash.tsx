@@ -5,20 +5,25 @@ import { observer } from 'mobx-react-lite';
 import { Btn } from '../buttons/btn';
 import { StyledFlash } from './styled-flash';
 
-/** What this notice needs of the session user, who is given as its `data`. */
-export interface Masquerader {
-  readonly masqueradeName: string | null | undefined;
-  readonly masqueradeId: string | null | undefined;
-  readonly isHidingMasqueradingIcon: boolean;
-  readonly exitMasqueradeModeTask: { perform: () => Run<unknown> };
-  toggleMasqueradeIcon: () => void;
+export interface MasqueradeData {
+  user: {
+    readonly masqueradeName: string | null | undefined;
+    readonly masqueradeId: string | null | undefined;
+    readonly isHidingMasqueradingIcon: boolean;
+    toggleMasqueradeIcon: () => void;
+  };
+  exitMasqueradeMode: () => Run<unknown>;
 }
 
-export const MasqueradeFlash = observer(function MasqueradeFlash({ flash }: { flash: Flash<Masquerader> }) {
-  const user = flash.data;
+export const MasqueradeFlash = observer(function MasqueradeFlash({
+  flash,
+}: {
+  flash: Flash<MasqueradeData>;
+}) {
+  const { user, exitMasqueradeMode } = flash.data;
 
   const exitMasqueradeModeTask = useTask({ policy: 'drop' }, function* () {
-    yield* user.exitMasqueradeModeTask.perform();
+    yield* exitMasqueradeMode();
     flash.close();
   });
 

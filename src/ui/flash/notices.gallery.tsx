@@ -1,10 +1,12 @@
 import { useService } from '@core/services/use-service';
+import { sleep } from '@core/tasks/waits';
 import { Flash, type FlashOptions } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Btn } from '../buttons/btn';
 import { Specimen } from '../gallery/specimen';
 import { ExpandableFlash } from './expandable-flash';
 import { PrivateInformationFlash } from './private-information-flash';
+import { type QuickReplyData, QuickReplyFlash } from './quick-reply-flash';
 import { StyledFlash } from './styled-flash';
 
 const NOTICES: FlashOptions[] = [
@@ -27,6 +29,12 @@ const NOTICES: FlashOptions[] = [
   { view: PrivateInformationFlash },
 ];
 
+const DRIVER_MESSAGE: FlashOptions<QuickReplyData> = {
+  message: 'Plant 2 is down. Load at the Fairmont plant.',
+  sticky: true,
+  data: { isActiveDriver: true, createComment: () => sleep(500) },
+};
+
 export function NoticesGallery() {
   const flashMessages = useService(FlashMessages);
 
@@ -42,6 +50,7 @@ export function NoticesGallery() {
 
           return <View key={index} flash={new Flash(index, { ...options, sticky: true }, () => {})} />;
         })}
+        <QuickReplyFlash flash={new Flash(0, DRIVER_MESSAGE, () => {})} />
       </Specimen>
     </>
   );

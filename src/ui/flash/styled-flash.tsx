@@ -58,7 +58,7 @@ export function StyledFlash<Data>({ flash, icon, actions, className, children }:
           {children ?? flash.message}
         </div>
 
-        <BtnWell size="sm" className="mt-2.5">
+        <BtnWell size="sm" variant="outline" className="mt-2.5">
           {route && (
             <BtnLinkTo to={route as RouteName} params={params} query={query}>
               {linkLabel}

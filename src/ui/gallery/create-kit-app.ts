@@ -14,7 +14,7 @@ export function createKitApp() {
   const standIns = provideStandIns(app);
 
   app
-    .provide(RouteTree, () => RouteTree.from({ names: ['login'], mounts: [ROUTES] }))
+    .provide(RouteTree, () => RouteTree.from({ names: ['about.third-party-status'], mounts: [ROUTES] }))
     .provide(RouterHistory, () => new MemoryHistory(app, '/about/glossary-terms'));
   app.use(Router).start();
 

@@ -4,9 +4,11 @@ import { useLink } from '@core/router/use-link';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, use } from 'react';
 import { Button } from 'react-aria-components';
+import { Btn } from '../buttons/btn';
 import { BtnWell } from '../buttons/btn-well';
 import { Icon, type IconSource } from '../icons/icon';
 import { entryAnimation } from '../motion/entry-animation';
+import { Menu } from '../overlays/menu';
 import { cn } from '../theme/cn';
 import type { Tone } from '../theme/tone';
 import { EntryIndex, type ListSize, ListSizeContext } from './list-context';
@@ -30,6 +32,8 @@ export interface ListItemProps {
   /** At the far end: a status, an amount, a date. */
   aside?: ReactNode;
   actions?: ReactNode;
+  /** `MenuItem`s, behind three dots that keep their place on a narrow screen. */
+  menu?: ReactNode;
   /** Makes the whole row lead to a screen. */
   link?: LinkTarget;
   /** Makes the whole row a button. */
@@ -43,8 +47,20 @@ export interface ListItemProps {
 }
 
 export const ListItem = observer(function ListItem(props: ListItemProps) {
-  const { title, subtitle, icon, leading, aside, actions, onClick, isSelected, tone, className, children } =
-    props;
+  const {
+    title,
+    subtitle,
+    icon,
+    leading,
+    aside,
+    actions,
+    menu,
+    onClick,
+    isSelected,
+    tone,
+    className,
+    children,
+  } = props;
   const index = use(EntryIndex);
   const link = useLink(props.link) ? props.link : undefined;
 
@@ -90,7 +106,23 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
         )}
       </div>
 
-      {link && <Icon name="chevron-right" className="-mr-1 text-ink-subtle/70 print:hidden" />}
+      {menu && (
+        <Menu
+          trigger={
+            <Btn
+              variant="ghost"
+              size="sm"
+              icon="ellipsis-h"
+              aria-label={typeof title === 'string' ? `More actions for ${title}` : 'More actions'}
+              tooltip=""
+              className="-my-1 -mr-1.5 touch:-m-3"
+            />
+          }
+        >
+          {menu}
+        </Menu>
+      )}
+      {link && !menu && <Icon name="chevron-right" className="-mr-1 text-ink-subtle/70 print:hidden" />}
     </li>
   );
 });

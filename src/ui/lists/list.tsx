@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { CARD_SURFACE } from '../cards/card';
+import { CARD_SURFACE, useIsInset } from '../cards/card-surface';
 import { cn } from '../theme/cn';
-import { type ListSize, ListSizeContext, useIsInset } from './list-context';
+import { type ListSize, ListSizeContext } from './list-context';
 
 export interface ListProps {
   'aria-label'?: string;

@@ -3,7 +3,7 @@ import { Btn } from '../buttons/btn';
 import { Card } from '../cards/card';
 import { OTHER_SCREEN, SAMPLE_PLANS, sampleLoad } from '../gallery/samples';
 import { Specimen } from '../gallery/specimen';
-import { Menu, MenuItem } from '../overlays/menu';
+import { MenuItem } from '../overlays/menu';
 import { StatusBadge } from '../status/status-badge';
 import { Property } from '../text/property';
 import { List } from './list';
@@ -38,11 +38,7 @@ export function ListsGallery() {
               leading={<CircleIcon icon="truck" />}
               title="Route 47 resurfacing"
               aside={<StatusBadge status="accepted" />}
-              actions={
-                <Menu>
-                  <MenuItem>Reassign</MenuItem>
-                </Menu>
-              }
+              menu={<MenuItem>Reassign</MenuItem>}
             >
               <div className="flex flex-wrap gap-x-4 text-ink-muted">
                 <Property icon="driver" value="Marcus Oyelaran" />

@@ -1,3 +1,5 @@
+import { useService } from '@core/services/use-service';
+import { Scroller } from '@session/layout/scroller';
 import { Observer, observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { LoadedItems, type LoadedItemsProps } from '../states/loaded-items';
@@ -13,7 +15,7 @@ interface LoadedListProps<Item>
 }
 
 /** A whole list screen's body: skeleton, empty, failed and full, with further pages on scroll. */
-export const LoadedList = observer(function LoadedList<Item extends { id?: string | null }>({
+export const LoadedList = observer(function LoadedList<Item extends { id: string; clientId?: string }>({
   'aria-label': label,
   size,
   className,
@@ -21,7 +23,8 @@ export const LoadedList = observer(function LoadedList<Item extends { id?: strin
   children: renderRow,
   ...props
 }: LoadedListProps<Item>) {
-  const [wasEnteredAtTop] = useState(() => window.scrollY === 0);
+  const scroller = useService(Scroller);
+  const [wasEnteredAtTop] = useState(() => !scroller.hasBackTransition);
 
   return (
     <LoadedItems {...props}>
@@ -29,7 +32,7 @@ export const LoadedList = observer(function LoadedList<Item extends { id?: strin
         <List aria-label={label} size={size} isInset={props.isInset} className={className}>
           {items.map((item, index) => (
             <EntryIndex
-              key={item.id ?? `unsaved-${index}`}
+              key={item.clientId ?? item.id}
               value={shouldAnimate && wasEnteredAtTop ? index : undefined}
             >
               <Observer>{() => <>{renderRow(item)}</>}</Observer>

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { Dialog as AriaDialog, Heading, Modal, ModalOverlay } from 'react-aria-components';
 import { Btn } from '../buttons/btn';
-import { BtnDefaults } from '../buttons/btn-look';
 import { cn } from '../theme/cn';
+import { FreshSurface } from './fresh-surface';
 
 const WIDTHS = { sm: 'sm:max-w-md', base: 'sm:max-w-xl', lg: 'sm:max-w-3xl', xl: 'sm:max-w-6xl' };
 
@@ -16,8 +16,6 @@ const PLACEMENTS = {
     panel: 'sm:h-full sm:animate-drawer-in sm:rounded-none sm:border-t-0 sm:border-l',
   },
 };
-
-const NO_DEFAULTS = {};
 
 interface DialogProps {
   title: ReactNode;
@@ -69,7 +67,7 @@ export function Dialog({
           role={role}
           className="flex min-w-0 grow flex-col pb-[env(safe-area-inset-bottom)] outline-none"
         >
-          <BtnDefaults value={NO_DEFAULTS}>
+          <FreshSurface>
             <div className="flex items-start gap-4 px-5 pt-4 pb-3">
               <div className="min-w-0 grow">
                 <Heading slot="title" className="text-base leading-7 font-semibold">
@@ -102,7 +100,7 @@ export function Dialog({
                 {actions}
               </div>
             )}
-          </BtnDefaults>
+          </FreshSurface>
         </AriaDialog>
       </Modal>
     </ModalOverlay>

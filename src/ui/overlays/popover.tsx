@@ -1,5 +1,6 @@
 import { Popover as AriaPopover, type PopoverProps as AriaPopoverProps } from 'react-aria-components';
 import { cn } from '../theme/cn';
+import { FreshSurface } from './fresh-surface';
 
 interface PopoverProps extends Omit<AriaPopoverProps, 'className'> {
   className?: string;
@@ -8,15 +9,17 @@ interface PopoverProps extends Omit<AriaPopoverProps, 'className'> {
 /** The floating surface of menus, selects and calendars. */
 export function Popover({ className, ...props }: PopoverProps) {
   return (
-    <AriaPopover
-      offset={6}
-      containerPadding={8}
-      {...props}
-      className={cn(
-        'max-w-[calc(100vw-1rem)] origin-(--trigger-anchor-point) overflow-auto rounded-card border bg-raised text-sm text-ink',
-        'shadow-overlay outline-none data-entering:animate-pop-in',
-        className,
-      )}
-    />
+    <FreshSurface>
+      <AriaPopover
+        offset={6}
+        containerPadding={8}
+        {...props}
+        className={cn(
+          'max-w-[calc(100vw-1rem)] origin-(--trigger-anchor-point) overflow-auto rounded-card border bg-raised text-sm text-ink',
+          'shadow-overlay outline-none data-entering:animate-pop-in',
+          className,
+        )}
+      />
+    </FreshSurface>
   );
 }

@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react';
+import { Btn } from '../buttons/btn';
 import { BtnWell } from '../buttons/btn-well';
 import { Icon, type IconSource } from '../icons/icon';
 import { Heading } from '../layout/heading';
 import { LoadingBar } from '../loading/loading-bar';
 import { Spinner } from '../loading/spinner';
 import { type Breadcrumb, Breadcrumbs } from '../navigation/breadcrumbs';
+import { Menu } from '../overlays/menu';
 import { cn } from '../theme/cn';
 
 export interface PageHeaderProps {
@@ -14,8 +16,10 @@ export interface PageHeaderProps {
   icon?: IconSource;
   /** Beside the title, usually a `StatusBadge`. */
   status?: ReactNode;
-  /** At most one of them primary, and that one last; the rare ones go in a `Menu`. */
+  /** At most one of them primary, and that one last. */
   actions?: ReactNode;
+  /** `MenuItem`s for the rarer actions. */
+  menu?: ReactNode;
   breadcrumbs?: readonly Breadcrumb[];
   /** Under the title, usually `NavTabs`. */
   tabs?: ReactNode;
@@ -29,6 +33,7 @@ export function PageHeader({
   icon,
   status,
   actions,
+  menu,
   breadcrumbs,
   tabs,
   isLoading,
@@ -66,7 +71,12 @@ export function PageHeader({
           </div>
         </div>
 
-        <BtnWell>{actions}</BtnWell>
+        <BtnWell>
+          {actions}
+          {menu && (
+            <Menu trigger={<Btn icon="ellipsis-h" aria-label="More actions" tooltip="" />}>{menu}</Menu>
+          )}
+        </BtnWell>
       </div>
 
       {tabs}

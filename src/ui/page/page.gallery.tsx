@@ -11,7 +11,7 @@ import { LoadedList } from '../lists/loaded-list';
 import { ProgressBar } from '../loading/progress-bar';
 import { NavTab, NavTabs } from '../navigation/nav-tabs';
 import { TextLink } from '../navigation/text-link';
-import { Menu, MenuItem } from '../overlays/menu';
+import { MenuItem } from '../overlays/menu';
 import { StatusBadge } from '../status/status-badge';
 import { PageLayout } from './page-layout';
 import { RecordPage } from './record-page';
@@ -75,11 +75,9 @@ export function RecordScreen() {
           subtitle: 'Tuesday, June 9 · 6:30 AM',
           status: <StatusBadge status={plan.status} />,
           aside: CREW,
+          menu: <MenuItem icon="copy">Duplicate</MenuItem>,
           actions: (
             <>
-              <Menu>
-                <MenuItem icon="copy">Duplicate</MenuItem>
-              </Menu>
               <Btn icon="edit">Edit</Btn>
               <Btn variant="primary">Complete</Btn>
             </>

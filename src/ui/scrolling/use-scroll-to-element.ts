@@ -1,9 +1,17 @@
-/** Answers a function that scrolls the page until an element's top edge, plus `offset`, is at the top of the window. */
+import { useService } from '@core/services/use-service';
+import { Scroller } from '@session/layout/scroller';
+
+export interface ScrollOptions {
+  /** Negative leaves that much room above the element. */
+  offset?: number;
+  duration?: number;
+}
+
+/** Answers a function that scrolls the page until an element is at the top of the window. */
 export function useScrollToElement() {
-  return (element: Element, { offset = 0 } = {}) => {
-    window.scrollTo({
-      top: element.getBoundingClientRect().top + window.scrollY + offset,
-      behavior: 'smooth',
-    });
+  const scroller = useService(Scroller);
+
+  return (element: Element, { offset = 0, duration = 400 }: ScrollOptions = {}) => {
+    scroller.scrollTo.start(element.getBoundingClientRect().top + window.scrollY + offset, duration);
   };
 }

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { Btn } from '../buttons/btn';
+import { OfflineHint } from '../errors/offline-hint';
 import { parseServerErrors, type ShowableError } from '../errors/parse-server-errors';
 import { EmptyState } from './empty-state';
 
@@ -23,9 +24,14 @@ export const FailedState = observer(function FailedState({
         tone="red"
         icon="exclamation-circle"
         title={title}
-        description={parseServerErrors(errors).map(({ detail }, index) => (
-          <p key={index}>{detail}</p>
-        ))}
+        description={
+          <>
+            {parseServerErrors(errors).map(({ detail }, index) => (
+              <p key={index}>{detail}</p>
+            ))}
+            <OfflineHint />
+          </>
+        }
         action={
           onRetry && (
             <Btn icon="refresh" onClick={onRetry}>

@@ -1,9 +1,8 @@
 import type { Loadable } from '@core/tasks/loadable';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { CARD_SURFACE } from '../cards/card';
+import { CARD_SURFACE, useIsInset } from '../cards/card-surface';
 import { ServerErrors } from '../errors/server-errors';
-import { useIsInset } from '../lists/list-context';
 import { LoadingRows } from '../loading/loading-rows';
 import { EmptyState, type EmptyStateProps } from './empty-state';
 import { FailedState } from './failed-state';

@@ -40,8 +40,12 @@ export function ThemeGallery() {
 
       <Specimen title="Text" layout="stack" className="gap-1">
         <p className="text-xl font-semibold tracking-tight">Route 47 resurfacing</p>
-        <p>1,111.11 tons planned across 14 shifts</p>
-        <p>8,000.00 tons hauled by Tri-County Asphalt</p>
+        <p>
+          <span>1,111.11</span> tons planned across 14 shifts
+        </p>
+        <p>
+          <span>8,000.00</span> tons hauled by Tri-County Asphalt
+        </p>
         <p className="text-ink-muted">Supporting text explains what is above it.</p>
         <p className="text-xs text-ink-subtle">Updated 4 minutes ago</p>
       </Specimen>

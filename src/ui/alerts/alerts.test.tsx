@@ -1,0 +1,104 @@
+import { LocalSettings } from '@platform/storage/local-settings';
+import { fireEvent, screen } from '@testing-library/react';
+import { renderKit } from '@testing/render-kit';
+import { describe, expect, test, vi } from 'vitest';
+import { AlertCard } from './alert-card';
+import { AlertCards } from './alert-cards';
+import { DismissibleTip } from './dismissible-tip';
+import { InlineConfirmation } from './inline-confirmation';
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+
+describe('an alert card', () => {
+  function setUp(initial: { count?: number; isLoading?: boolean }, openAlerts = '') {
+    const owner = { onRefresh: vi.fn(), onCollapseChange: vi.fn() };
+    const view = (props: typeof initial) => (
+      <AlertCards
+        namesHash={{ late: { shortName: 'l', fullName: 'Late' } }}
+        openAlerts={openAlerts}
+        {...owner}
+      >
+        <AlertCard name="late" settings="Settings" {...props}>
+          Records
+        </AlertCard>
+      </AlertCards>
+    );
+    const { rerender } = renderKit(view(initial));
+
+    return { ...owner, update: (props: typeof initial) => rerender(view(props)) };
+  }
+
+  test('without records asks for them, opens when they come, and says so once', () => {
+    const { onRefresh, onCollapseChange, update } = setUp({});
+
+    press(/^Late/);
+    expect(onRefresh.mock.calls).toEqual([['l']]);
+
+    update({ isLoading: true });
+    update({ count: 2 });
+    update({ count: 3 });
+    expect(screen.getByText('Records')).toBeVisible();
+    expect(onCollapseChange.mock.calls).toEqual([['l', true]]);
+  });
+
+  test('that is named in the address joins the load under way, and stays shut once closed', () => {
+    const { onRefresh, onCollapseChange, update } = setUp({ isLoading: true }, 'x,l');
+
+    update({ count: 2 });
+    expect(screen.getByText('Records')).toBeVisible();
+    expect(onRefresh).not.toHaveBeenCalled();
+
+    press(/^Late/);
+    update({ count: 2, isLoading: true });
+    expect(screen.queryByText('Records')).toBeNull();
+    expect(onCollapseChange.mock.calls).toEqual([['l', false]]);
+  });
+
+  test('opens for its settings, which its title then closes first', () => {
+    setUp({ count: 1 });
+
+    press('Settings of Late');
+    expect(screen.getByText('Settings')).toBeVisible();
+
+    press(/^Late/);
+    expect(screen.queryByText('Settings')).toBeNull();
+    expect(screen.getByText('Records')).toBeVisible();
+  });
+});
+
+test('a tip goes for good when dismissed, and after its date', () => {
+  const { app } = renderKit(
+    <>
+      <DismissibleTip tip="Drag">Drag a plan</DismissibleTip>
+      <DismissibleTip tip="Old" expiresAfter={new Date(0)}>
+        Old news
+      </DismissibleTip>
+    </>,
+  );
+  expect(screen.queryByText('Old news')).toBeNull();
+
+  press('Dismiss');
+
+  expect(screen.queryByText('Drag a plan')).toBeNull();
+  expect(app.use(LocalSettings).getSetting('tips', 'isHidingDrag')).toBe(true);
+});
+
+test('an inline confirmation acts only on Yes, and keeps the focus with it', () => {
+  const [onConfirm, onCancel] = [vi.fn(), vi.fn()];
+  renderKit(
+    <InlineConfirmation onConfirm={onConfirm} onCancel={onCancel}>
+      Unapprove
+    </InlineConfirmation>,
+  );
+
+  press('Unapprove');
+  expect(screen.getByRole('button', { name: 'No' })).toHaveFocus();
+  press('No');
+  expect(onCancel).toHaveBeenCalledOnce();
+  expect(onConfirm).not.toHaveBeenCalled();
+
+  press('Unapprove');
+  press('Yes');
+  expect(onConfirm).toHaveBeenCalledOnce();
+  expect(screen.getByRole('button', { name: 'Unapprove' })).toHaveFocus();
+});

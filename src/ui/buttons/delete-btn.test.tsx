@@ -1,0 +1,73 @@
+import { AppContext } from '@core/services/use-service';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { scriptedStore } from '@testing/scripted-store';
+import { expect, test, vi } from 'vitest';
+import { DeleteBtn } from './delete-btn';
+
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+
+function authorWithAllWorks(id: string) {
+  const [book, biography] = [
+    { type: 'books', id },
+    { type: 'biographies', id },
+  ];
+
+  return {
+    data: { type: 'authors', id, relationships: { books: { data: [book] }, biography: { data: biography } } },
+    included: [book, biography].map((resource) => ({ ...resource, attributes: {} })),
+  };
+}
+
+function setUp() {
+  const { app, store, requests, nextRequest } = scriptedStore();
+  for (const id of ['1', '2']) store.push(authorWithAllWorks(id), 'author');
+
+  const authors = [...store.peekAll('author')];
+  for (const author of authors) Object.assign(author, { dependentDestroy: ['books'] });
+
+  const afterDestroy = vi.fn();
+  const { unmount } = render(
+    <AppContext value={app}>
+      <DeleteBtn model={authors} deleteRelationships={['biography']} afterDestroy={afterDestroy} />
+    </AppContext>,
+  );
+
+  /** Answers the one request under way, and says what it was for. */
+  const answer = (body?: unknown, status = 200) =>
+    act(async () => {
+      const request = await nextRequest();
+      expect(requests).toEqual([]);
+      await request.answer(body, status);
+
+      return request.line.replace('DELETE https://server.test/v1/', '');
+    });
+
+  press('Delete Author');
+
+  return { app, authors, requests, afterDestroy, answer, unmount };
+}
+
+test('destroys dependents first, one at a time, and finishes even when its row has gone', async () => {
+  const { authors, afterDestroy, answer, unmount } = setUp();
+
+  press('Confirm Delete');
+  const paths = [await answer()];
+  unmount();
+  while (paths.length < 6) paths.push(await answer());
+
+  expect(paths).toEqual(['books/1', 'biographies/1', 'authors/1', 'books/2', 'biographies/2', 'authors/2']);
+  expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors);
+});
+
+test('stops at a refusal, which is shown, and does not report success', async () => {
+  const { app, requests, afterDestroy, answer } = setUp();
+
+  press('Confirm Delete');
+  await answer({ errors: [{ status: '422', detail: 'The book is lent' }] }, 422);
+
+  expect(await screen.findByRole('button', { name: 'Delete Author' })).toBeVisible();
+  expect(app.use(FlashMessages).queue.map(({ message }) => message)).toEqual(['The book is lent']);
+  expect(requests).toEqual([]);
+  expect(afterDestroy).not.toHaveBeenCalled();
+});

@@ -1,0 +1,93 @@
+import { useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
+import { formatKey, lastSegment } from '@lib/labels/key-labels';
+import { observer } from 'mobx-react-lite';
+import type { Size } from '../theme/size';
+import { Btn } from './btn';
+import { type Destroyable, RecursiveDestroy } from './recursive-destroy';
+import { useStaged } from './use-staged';
+
+interface DeleteBtnProps<Model> {
+  model: Model | readonly Model[] | null | undefined;
+  label?: string;
+  confirmationLabel?: string;
+  size?: Size;
+  isDisabled?: boolean;
+  /** Relationships of these records whose records are destroyed first. */
+  deleteRelationships?: readonly (keyof Model & string)[];
+  /** Called only when everything has been destroyed. */
+  afterDestroy?: (records: readonly Model[]) => void;
+}
+
+/** Deletes in two steps: a trash can, then "Confirm Delete". */
+export const DeleteBtn = observer(function DeleteBtn<Model extends Destroyable>(
+  props: DeleteBtnProps<Model>,
+) {
+  const {
+    label,
+    confirmationLabel = 'Confirm Delete',
+    size = 'sm',
+    isDisabled,
+    deleteRelationships = [],
+    afterDestroy,
+  } = props;
+  const records = [props.model ?? []].flat() as Model[];
+
+  const recursiveDestroy = useService(RecursiveDestroy);
+  const { isStaged, setIsStaged, focusRef } = useStaged();
+
+  const destroyTask = useTask({ policy: 'drop' }, function* () {
+    if (records.length > 0)
+      yield* recursiveDestroy.perform(records, deleteRelationships, () => afterDestroy?.(records));
+
+    setIsStaged(false);
+  });
+
+  if (!isStaged) {
+    const title =
+      `${isDisabled ? 'Cannot ' : ''}Delete ${formatKey(lastSegment(records[0]?.modelName))}`.trim();
+
+    return (
+      <span title={isDisabled ? title : undefined} className="inline-flex">
+        <Btn
+          ref={focusRef}
+          variant="ghost"
+          size={size}
+          icon="trash-alt"
+          aria-label={label ? undefined : title}
+          tooltip={title}
+          isDisabled={isDisabled}
+          className="data-hovered:bg-danger-soft data-hovered:text-danger-ink"
+          onClick={() => setIsStaged(true)}
+        >
+          {label}
+        </Btn>
+      </span>
+    );
+  }
+
+  // Cancel comes last, where the trash can was at the end of a row, so that a double click deletes nothing.
+  return (
+    <span className="inline-flex gap-1">
+      <Btn
+        variant="danger"
+        size={size}
+        icon="trash-alt"
+        isPending={destroyTask.isRunning}
+        onClick={destroyTask.start}
+      >
+        {confirmationLabel}
+      </Btn>
+      <Btn
+        ref={focusRef}
+        variant="secondary"
+        size={size}
+        icon="times"
+        aria-label="Cancel"
+        tooltip=""
+        isDisabled={destroyTask.isRunning}
+        onClick={() => setIsStaged(false)}
+      />
+    </span>
+  );
+});

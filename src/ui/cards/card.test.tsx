@@ -1,0 +1,86 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { renderKit } from '@testing/render-kit';
+import { expect, test, vi } from 'vitest';
+import { Card, type CardProps } from './card';
+import { CardRow } from './card-row';
+import { CardSection } from './card-section';
+import { sectionKey, withAllToggled } from './open-sections';
+
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+const openTitles = () =>
+  screen.queryAllByRole('button', { expanded: true }).map((title) => title.textContent);
+
+function Plan({ searchText, ...props }: CardProps & { searchText?: string }) {
+  return (
+    <Card title="Plan" {...props}>
+      <CardSection title="Crew">
+        <input aria-label="Foreman" />
+      </CardSection>
+      <CardSection title="Trucks" searchText={searchText}>
+        Fourteen
+      </CardSection>
+    </Card>
+  );
+}
+
+test('section keys are safe in an address', () => {
+  expect(sectionKey('Plan  Details')).toBe('plan_details_section');
+  expect(sectionKey('Check-In Times')).toBe('check_in_times_section');
+});
+
+test.each([
+  ['', ['x', 'y'], 'x,y'],
+  ['x,y', ['x', 'y'], ''],
+  ['y,x', ['x', 'y'], 'x,y'],
+  ['x', [], 'x'],
+])('toggling all of "%s" among %j gives "%s"', (open, all, expected) => {
+  expect(withAllToggled(open, all)).toBe(expected);
+});
+
+test('reports its open sections in the order of opening, and follows a new list', () => {
+  const onSet = vi.fn();
+  const { rerender } = renderKit(<Plan openSections="trucks_section" onSetOpenSections={onSet} />);
+
+  press('Crew');
+  press('Trucks');
+  press('Expand all');
+  expect(onSet.mock.calls.flat()).toEqual([
+    'trucks_section,crew_section',
+    'crew_section',
+    'crew_section,trucks_section',
+  ]);
+
+  rerender(<Plan openSections="crew_section" />);
+  expect(openTitles()).toEqual(['Crew']);
+});
+
+test('a closed section keeps what was typed in it', () => {
+  renderKit(<Plan />);
+  expect(screen.queryByLabelText('Foreman')).toBeNull();
+
+  press('Crew');
+  fireEvent.change(screen.getByLabelText('Foreman'), { target: { value: 'Marcus' } });
+  press('Crew');
+  press('Crew');
+
+  expect(screen.getByLabelText('Foreman')).toHaveValue('Marcus');
+});
+
+test('a search opens a section from its fourth character', () => {
+  const { rerender } = renderKit(<Plan searchText="fou" />);
+  expect(openTitles()).toEqual([]);
+
+  rerender(<Plan searchText="four" />);
+  expect(openTitles()).toEqual(['Trucks']);
+});
+
+test.each([
+  [0, '0'],
+  [null, '—'],
+  ['', '—'],
+  [NaN, '—'],
+])('a row shows %s as %s', (value, text) => {
+  renderKit(<CardRow label="Tons">{value}</CardRow>);
+
+  expect(screen.getByRole('definition')).toHaveTextContent(text);
+});

@@ -1,0 +1,87 @@
+import { fromPromise } from '@core/tasks/waits';
+import type { FlashOptions } from '@platform/flash/flash';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { freezeTime } from '@testing/platform-app';
+import { renderKit } from '@testing/render-kit';
+import { expect, test, vi } from 'vitest';
+import { PrivateInformationFlash } from './private-information-flash';
+import { QuickReplyFlash } from './quick-reply-flash';
+
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+
+function show<Data>(options: FlashOptions<Data>) {
+  freezeTime();
+  const kit = renderKit(null);
+  const flashMessages = kit.app.use(FlashMessages);
+  act(() => void flashMessages.add(options));
+
+  return { ...kit, flashMessages };
+}
+
+test('a notice waits while it has the focus, and then fades', async () => {
+  show({ message: 'Saved', timeout: 1000 });
+  const close = screen.getByRole('button', { name: 'Close notice' });
+
+  act(() => close.focus());
+  await pass(5000);
+  await pass(200);
+  expect(screen.getByText('Saved')).toBeVisible();
+
+  act(() => close.blur());
+  await pass(1000);
+  await pass(200);
+  expect(screen.queryByText('Saved')).toBeNull();
+});
+
+test('its button acts and removes it', () => {
+  const action = vi.fn();
+  const { flashMessages } = show({ message: 'Expired', btnText: 'Login Again', action, sticky: true });
+
+  press('Login Again');
+
+  expect(action).toHaveBeenCalledOnce();
+  expect(flashMessages.queue).toEqual([]);
+});
+
+test('leaving the private mode reloads the page', () => {
+  const { app, page } = show({ view: PrivateInformationFlash });
+  const reload = vi.spyOn(page, 'reload');
+  app.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', true);
+
+  press('Show private information');
+
+  expect(app.use(LocalSettings).isOn(null, 'isHidingPrivateInformation')).toBe(false);
+  expect(reload).toHaveBeenCalledOnce();
+});
+
+test('a refused reply stays open with its text, and a saved one closes after two seconds', async () => {
+  const save = vi
+    .fn<(body: string) => Promise<void>>()
+    .mockRejectedValueOnce(new Error('No signal'))
+    .mockResolvedValue();
+  const createComment = (body: string) => fromPromise(() => save(body));
+  const { flashMessages } = show({
+    message: 'Where are you?',
+    sticky: true,
+    view: QuickReplyFlash,
+    data: { createComment },
+  });
+
+  press('Reply');
+  fireEvent.change(screen.getByLabelText('Your reply'), { target: { value: 'At the gate' } });
+  press('Send');
+  await pass(5000);
+  expect(screen.getByRole('alert')).toHaveTextContent('No signal');
+
+  press('Reply');
+  press('Send');
+  await pass(1999);
+  expect(screen.getByText('Sent: At the gate')).toBeVisible();
+  expect(flashMessages.queue).toHaveLength(1);
+
+  await pass(1);
+  expect(flashMessages.queue).toEqual([]);
+});

@@ -1,0 +1,85 @@
+import { Scroller } from '@session/layout/scroller';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { freezeTime } from '@testing/platform-app';
+import { renderKit } from '@testing/render-kit';
+import type { ReactNode } from 'react';
+import { expect, test, vi } from 'vitest';
+import { Card } from '../cards/card';
+import { CardSection } from '../cards/card-section';
+import { ScrollTo } from './scroll-to';
+import { useScrollIntoView } from './use-scroll-into-view';
+
+/** The page is scrolled by 1,000 px, and every element is `top` px from the top of the window. */
+function renderScrolled(view: ReactNode, top: number) {
+  freezeTime();
+  vi.spyOn(window, 'scrollY', 'get').mockReturnValue(1000);
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, top));
+
+  const kit = renderKit(view);
+
+  return { ...kit, lastScroll: () => kit.app.use(Scroller).scrollTo.last?.args };
+}
+
+test('a button scrolls to its target’s place on the page, not in the window', () => {
+  const { lastScroll } = renderScrolled(
+    <>
+      <ScrollTo target="#totals" offset={-20}>
+        Totals
+      </ScrollTo>
+      <p id="totals" />
+    </>,
+    300,
+  );
+
+  fireEvent.click(screen.getByText('Totals'));
+
+  expect(lastScroll()).toEqual([1280, 400]);
+});
+
+test('an ambiguous target scrolls nowhere and is reported', () => {
+  const { lastScroll, errorReports } = renderScrolled(
+    <>
+      <ScrollTo target="p">Totals</ScrollTo>
+      <p />
+      <p />
+    </>,
+    300,
+  );
+  const warning = vi.spyOn(errorReports, 'warning');
+
+  fireEvent.click(screen.getByText('Totals'));
+
+  expect(lastScroll()).toBeUndefined();
+  expect(warning).toHaveBeenCalledWith(
+    expect.stringContaining('Scroll-to: unable to scroll to p. Location: '),
+  );
+});
+
+test('an element comes into view when it becomes the wanted one', () => {
+  function Row({ isWanted }: { isWanted: boolean }) {
+    return <p ref={useScrollIntoView<HTMLParagraphElement>({ when: isWanted })} />;
+  }
+
+  const { lastScroll, rerender } = renderScrolled(<Row isWanted={false} />, 300);
+  expect(lastScroll()).toBeUndefined();
+
+  rerender(<Row isWanted />);
+  expect(lastScroll()).toEqual([1180, 400]);
+});
+
+test.each([
+  [-400, [510, 400]],
+  [50, undefined],
+])('a section toggled at %i px is brought back only from above the window', async (top, scroll) => {
+  const { lastScroll } = renderScrolled(
+    <Card>
+      <CardSection title="Crew">Six</CardSection>
+    </Card>,
+    top,
+  );
+
+  fireEvent.click(screen.getByText('Crew'));
+  await act(() => vi.advanceTimersByTimeAsync(200));
+
+  expect(lastScroll()).toEqual(scroll);
+});

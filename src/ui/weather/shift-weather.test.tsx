@@ -1,0 +1,25 @@
+import { Weather } from '@platform/weather/weather';
+import { act, screen } from '@testing-library/react';
+import { freezeTime, settled } from '@testing/platform-app';
+import { renderKit } from '@testing/render-kit';
+import { expect, test, vi } from 'vitest';
+import { ShiftWeather } from './shift-weather';
+
+const SITE = { addressLatitude: 41.8, addressLongitude: -88.3 };
+
+test.each([
+  ['tomorrow', '2026-06-02T12:00Z', { requests: 1, hours: 15 }],
+  ['in five days', '2026-06-06T08:00Z', { requests: 0, hours: 0 }],
+  ['eleven hours ago', '2026-05-31T21:00Z', { requests: 0, hours: 0 }],
+])('a start %s', async (_, start, expected) => {
+  freezeTime(new Date('2026-06-01T08:00Z'));
+  const { app, rerender } = renderKit(null);
+  const request = vi.spyOn(app.use(Weather), 'hourlyForecast');
+
+  rerender(<ShiftWeather site={SITE} startAt={new Date(start)} timeZoneId="UTC" />);
+  await act(settled);
+
+  expect({ requests: request.mock.calls.length, hours: screen.queryAllByRole('listitem').length }).toEqual(
+    expected,
+  );
+});
