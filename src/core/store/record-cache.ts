@@ -208,6 +208,9 @@ export class RecordCache {
     const { Class, kinds, name } = node.schema;
     if (!Class) throw new Error(`There is no record type "${name}"`);
 
+    // Sized at once: an array that grows slot by slot ends up nearly twice as large.
+    node.saved = Object.assign(Array<unknown>(node.schema.fields.size), node.saved);
+
     const record = (node.record = new Class(node));
     for (const kind of kinds) this.#list(kind).add(record);
     node.notify('#presence');

@@ -13,11 +13,19 @@ export const NODE = Symbol('node');
 
 /** A record as far as it needs no server: its identity, its states and its edits. */
 export class StoreRecord {
-  [NODE]: RecordNode;
+  #node: RecordNode;
   #clientId: string | undefined;
 
   constructor(node: RecordNode) {
-    this[NODE] = node;
+    this.#node = node;
+  }
+
+  get [NODE](): RecordNode {
+    return this.#node;
+  }
+
+  set [NODE](node: RecordNode) {
+    this.#node = node;
   }
 
   get app(): App {
@@ -163,6 +171,11 @@ export class StoreRecord {
   /** A record in a log or a failed assertion is named, rather than followed into the whole store. */
   toJSON(): string {
     return `${this.modelName} ${this.id || this.clientId}`;
+  }
+
+  /** Keeps tools that clone plain objects from cloning a record. */
+  get [Symbol.toStringTag](): string {
+    return 'Record';
   }
 
   get #status(): RecordNode {

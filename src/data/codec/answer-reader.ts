@@ -2,6 +2,7 @@ import type { RecordCache } from '@core/store/record-cache';
 import type { RecordSchema } from '@core/store/record-schema';
 import type { RelationshipField } from '@core/store/relationship-field';
 import type { Reference, ResourceData } from '@core/store/resource-data';
+import type { Masking } from '../masking/masking';
 import type { WireDocument, WireReference, WireResource } from '../server/document';
 import { isReference, unreadableAnswer } from '../server/read-answer';
 import type { LoadHooks } from './load-hooks';
@@ -28,6 +29,8 @@ export class AnswerReader {
   constructor(
     private readonly cache: RecordCache,
     private readonly destination: Destination,
+    /** Given while private information is hidden. */
+    private readonly masking?: Masking,
   ) {}
 
   read({ data, included = [], meta }: WireDocument, primaryType?: RecordSchema): Answer {
@@ -58,6 +61,7 @@ export class AnswerReader {
     const hooks = schema.Class as LoadHooks | undefined;
     if (!hooks) return;
 
+    if (this.masking) wire = this.masking.mask(wire);
     // The hook changes a copy: the same resource may be converted for a second type.
     if (hooks.beforeLoad) hooks.beforeLoad((wire = structuredClone(wire)), this.cache.app);
 

@@ -1,5 +1,6 @@
 import type { PendingSave } from '@core/store/pending-save';
 import type { RecordSchema } from '@core/store/record-schema';
+import type { Masking } from '../masking/masking';
 import type { OutgoingResource } from '../server/document';
 
 function sentType(schema: RecordSchema): string {
@@ -7,7 +8,7 @@ function sentType(schema: RecordSchema): string {
 }
 
 /** The resource that a save sends. */
-export function writeResource(save: PendingSave): OutgoingResource {
+export function writeResource(save: PendingSave, masking: Masking): OutgoingResource {
   const { schema, id } = save.node;
   const resource: OutgoingResource = {
     type: sentType(schema),
@@ -16,8 +17,11 @@ export function writeResource(save: PendingSave): OutgoingResource {
     relationships: {},
   };
 
-  for (const [{ wireKey, declared }, value] of save.attributes) {
+  for (const [field, value] of save.attributes) {
+    const { wireKey, declared } = field;
     if (declared.readOnly || declared.clientOnly) continue;
+    if (!save.isEdited(field) && masking.isFake(value)) continue;
+
     resource.attributes[wireKey] =
       value === null || value === undefined ? null : declared.transform.serialize(value);
   }

@@ -4,7 +4,7 @@ import { AccessToken } from '@platform/access-token/access-token';
 import { Configuration } from '@platform/configuration/configuration';
 import type { WireDocument } from './document';
 import { type Query, queryString } from './query';
-import { asDocument, parseJson, refusal, unreadableAnswer } from './read-answer';
+import { asDocument, isObject, parseJson, refusal, unreadableAnswer } from './read-answer';
 import { RequestTracker } from './request-tracker';
 import { ServerFetch } from './server-fetch';
 
@@ -30,6 +30,8 @@ export function resourcePath(...segments: string[]): string {
 
 /** The one way to the server. Every failure is a `ServerError`, and the token goes to no other host. */
 export class Server extends Service {
+  readonly #sizes = new WeakMap<object, number>();
+
   get headers(): Record<string, string> {
     const token = this.use(AccessToken).value;
     return { Accept: JSON_API, 'Content-Type': JSON_API, ...(token && { Authorization: `Bearer ${token}` }) };
@@ -46,8 +48,10 @@ export class Server extends Service {
   /** Answers the JSON body, or `undefined` when there is none. */
   async send({ method = 'GET', path, query, body, signal }: ServerRequest): Promise<unknown> {
     const init = { method, headers: this.headers, body: JSON.stringify(body), signal };
-    const { status, text } = await this.#exchange(this.urlFor(path, query), init);
+    const { status, bytes } = await this.#exchange(this.urlFor(path, query), init);
+    const text = new TextDecoder().decode(bytes);
     const json = parseJson(text);
+    if (isObject(json)) this.#sizes.set(json, bytes.byteLength);
     this.use(RequestTracker).triggerResponseCounter(status);
 
     if (status < 200 || status > 299) throw refusal(status, json);
@@ -60,10 +64,15 @@ export class Server extends Service {
     return asDocument(await this.send(request));
   }
 
-  async #exchange(url: string, init: RequestInit): Promise<{ status: number; text: string }> {
+  /** How many bytes an answer had. */
+  sizeOf(document: WireDocument): number {
+    return this.#sizes.get(document) ?? 0;
+  }
+
+  async #exchange(url: string, init: RequestInit): Promise<{ status: number; bytes: ArrayBuffer }> {
     try {
       const response = await this.use(ServerFetch).fetch(url, init);
-      return { status: response.status, text: await response.text() };
+      return { status: response.status, bytes: await response.arrayBuffer() };
     } catch (failure) {
       if (init.signal?.aborted) throw failure;
       throw new ServerError([

@@ -9,6 +9,7 @@ import type { Meta } from '@core/store/resource-data';
 import { type Answer, AnswerReader, type Destination } from '../codec/answer-reader';
 import { destinationOf } from '../codec/destinations';
 import { withFieldSets } from '../codec/field-sets';
+import { Masking } from '../masking/masking';
 import type { BaseModel } from '../records/base-model';
 import type { WireDocument } from '../server/document';
 import type { Query } from '../server/query';
@@ -16,7 +17,7 @@ import { unreadableAnswer } from '../server/read-answer';
 import { Server } from '../server/server';
 import { RecordTypeLoader } from './record-type-loader';
 
-/** The records of a query, with the answer's top-level meta. */
+/** The records of a query, with the answer's top-level meta and its `payload-size` in KiB. */
 export type QueryResult<Item> = Item[] & { readonly meta: Meta };
 
 export interface Read {
@@ -51,6 +52,7 @@ export class Holdings extends Service {
   async read({ schema, folder, path, query, signal, expects }: Read): Promise<QueryResult<BaseModel>> {
     const askedAt = this.cache.moment;
     const document = await this.use(Server).document({ path, query: this.queryFor(schema, query), signal });
+    await this.use(Masking).prepare();
     signal?.throwIfAborted();
 
     const { data } = document;
@@ -58,7 +60,8 @@ export class Holdings extends Service {
       throw unreadableAnswer();
 
     const records = this.store(this.convert(document, destinationOf(schema, this.catalog, folder)), askedAt);
-    return Object.defineProperty(records, 'meta', { value: topMeta(document) }) as QueryResult<BaseModel>;
+    const meta = { ...document.meta, 'payload-size': this.use(Server).sizeOf(document) / 1024 };
+    return Object.defineProperty(records, 'meta', { value: meta }) as QueryResult<BaseModel>;
   }
 
   /** A request without parameters gets no field sets either, and so the whole resource. */
@@ -67,8 +70,13 @@ export class Holdings extends Service {
   }
 
   convert(document: WireDocument, destination: Destination, primaryType?: RecordSchema): Answer {
+    const masking = this.use(Masking);
+
     try {
-      return new AnswerReader(this.cache, destination).read(document, primaryType);
+      return new AnswerReader(this.cache, destination, masking.isOn ? masking : undefined).read(
+        document,
+        primaryType,
+      );
     } catch (cause) {
       throw cause instanceof ServerError ? cause : Object.assign(unreadableAnswer(), { cause });
     }
@@ -79,10 +87,4 @@ export class Holdings extends Service {
     const primaries = this.cache.push(resources, askedAt).slice(0, primaryCount);
     return primaries.filter((record) => record !== undefined) as BaseModel[];
   }
-}
-
-/** `payload-size` is the answer's size in KiB, for diagnostics. It is measured only if it is read. */
-function topMeta(document: WireDocument): Meta {
-  const get = () => new TextEncoder().encode(JSON.stringify(document)).length / 1024;
-  return Object.defineProperty({ ...document.meta }, 'payload-size', { get });
 }

@@ -5,6 +5,7 @@ import { runInAction } from 'mobx';
 import type { Answer } from '../codec/answer-reader';
 import { destinationOf } from '../codec/destinations';
 import { documentOf, writeResource } from '../codec/write-resource';
+import { Masking } from '../masking/masking';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { asDocument, isObject, unreadableAnswer } from '../server/read-answer';
@@ -48,7 +49,7 @@ export class RecordSaver extends Service {
     const save = new PendingSave(record[NODE]);
 
     try {
-      const resource = writeResource(save);
+      const resource = writeResource(save, this.use(Masking));
       record.beforeSave?.(resource);
 
       const body = await this.use(Server).send({
@@ -58,6 +59,7 @@ export class RecordSaver extends Service {
         body: documentOf(resource),
       });
 
+      await this.use(Masking).prepare();
       const answer = this.#read(body, record, id);
       save.succeed(answer.resources[0]?.id ?? id, () => this.#holdings.store(answer, askedAt));
     } catch (failure) {

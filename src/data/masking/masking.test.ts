@@ -1,0 +1,72 @@
+import { string } from '@core/store/fields';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { scriptedStore } from '@testing/scripted-store';
+import { expect, test } from 'vitest';
+import { record } from '../records/record';
+import { FAKE_KINDS, getNameFakerType } from './fake-kinds';
+import { Masking } from './masking';
+
+class Publisher extends record('publisher', {
+  companyName: string,
+  emailAddress: string,
+  address: string,
+  motto: string,
+}) {}
+
+declare module '@core/store/record-types' {
+  interface RecordTypes {
+    publisher: Publisher;
+  }
+}
+
+function hiding() {
+  const scripted = scriptedStore([Publisher]);
+  scripted.app.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', true);
+  return { ...scripted, masking: scripted.app.use(Masking) };
+}
+
+test('records receive only fakes, and a save sends none of them', async () => {
+  const { store, nextRequest } = hiding();
+  const attributes = {
+    'company-name': 'Real Paving',
+    'email-address': 'real@example.com',
+    address: '',
+    motto: 'On',
+  };
+  const run = store.find('publisher', '1');
+  await (await nextRequest()).answer({ data: { type: 'publishers', id: '1', attributes } });
+
+  const publisher = await run;
+  expect(publisher.companyName).toMatch(/^(?!Real Paving)[A-Z]/);
+  expect(publisher.emailAddress).toMatch(/^(?!real@).+@/);
+
+  publisher.emailAddress = 'new@example.com';
+  publisher.save().cancel();
+  expect((await nextRequest()).body).toEqual({
+    data: {
+      type: 'publishers',
+      id: '1',
+      attributes: { 'email-address': 'new@example.com', address: '', motto: 'On' },
+    },
+  });
+});
+
+test('a fake is stable and can be turned back', async () => {
+  const { masking } = hiding();
+  expect(masking.mock('name', 'Ann Lee')).not.toContain('Ann');
+  await masking.prepare();
+
+  const fake = masking.mock('materialType', 'Gravle:Sand');
+  expect(fake).toMatch(/^Gravel:Sand:OVAN([2-6]\d|70)$/);
+  expect(masking.mock('material-type', 'Gravle:Sand')).toBe(fake);
+  expect([masking.unMock('material-type', fake), masking.unMock('material-type', 'Other')]).toEqual([
+    'Gravle:Sand',
+    'Other',
+  ]);
+  expect([masking.mock('name', null), masking.shown('job_number', '12')]).toEqual([null, '12']);
+  expect(masking.shown('truckerName', 'Real')).toBe(masking.mock('company-name', 'Real'));
+  expect(getNameFakerType('planner_name')).toBe('name');
+
+  for (const kind of Object.keys(FAKE_KINDS))
+    expect(masking.mock(kind, 'Secret')).toMatch(/^(?!.*(Secret|\{\{|undefined))./);
+});

@@ -1,0 +1,76 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import { FailureReporter } from '@core/tasks/failure-reporter';
+import type { Faker } from '@faker-js/faker';
+import { dasherize } from '@lib/text/casing';
+import { LocalSettings } from '@platform/storage/local-settings';
+import type { WireResource } from '../server/document';
+import { FAKE_KINDS, getNameFakerType, isFakeKind } from './fake-kinds';
+import { ATTRIBUTES_TO_MOCK, MODELS_TO_MOCK } from './models-to-mock';
+
+/** Shown while the generator of fakes is still on its way. */
+const PLACEHOLDER = '•••';
+
+/** Plausible fakes in place of private information, for showing the application to outsiders. */
+export class Masking extends Service {
+  @tracked private accessor faker: Faker | undefined;
+
+  /** For each kind, the fake of each real value. A value keeps its fake until the page is reloaded. */
+  readonly #fakesByKind = new Map<string, Map<unknown, string>>();
+  readonly #fakes = new Set<unknown>([PLACEHOLDER]);
+
+  get isOn(): boolean {
+    return this.use(LocalSettings).isOn(null, 'isHidingPrivateInformation');
+  }
+
+  /** The generator is large, so it is fetched only while masking is on. */
+  async prepare(): Promise<void> {
+    if (this.isOn) await this.#loadFaker();
+  }
+
+  /** The fake of a value. An empty value, or an unknown kind, is answered as it is. */
+  mock<Value>(kind: string, real: Value): Value | string {
+    const fakeKind = dasherize(kind);
+    if (!real || typeof real === 'object' || !isFakeKind(fakeKind)) return real;
+
+    if (!this.faker) {
+      this.#loadFaker().catch((failure: unknown) => this.use(FailureReporter).report(failure));
+      return PLACEHOLDER;
+    }
+
+    const fakes = this.#fakesByKind.get(fakeKind) ?? new Map<unknown, string>();
+    const fake = fakes.get(real) ?? FAKE_KINDS[fakeKind](this.faker, String(real));
+    this.#fakesByKind.set(fakeKind, fakes.set(real, fake));
+    this.#fakes.add(fake);
+    return fake;
+  }
+
+  /** The real value behind a fake, for a filter that goes back to the server. */
+  unMock<Value>(kind: string, value: Value): Value {
+    const entries = [...(this.#fakesByKind.get(dasherize(kind)) ?? [])];
+    return (entries.find(([, fake]) => fake === value)?.[0] as Value | undefined) ?? value;
+  }
+
+  /** A value that did not come in a record, such as a summary's cell, as it may be shown. */
+  shown<Value>(column: string | null | undefined, value: Value): Value | string {
+    return column && this.isOn ? this.mock(getNameFakerType(column), value) : value;
+  }
+
+  isFake(value: unknown): boolean {
+    return this.#fakes.has(value);
+  }
+
+  mask(resource: WireResource): WireResource {
+    const kinds = new Map(Object.entries({ ...ATTRIBUTES_TO_MOCK, ...MODELS_TO_MOCK[resource.type] }));
+    const attributes = Object.entries(resource.attributes ?? {}).map(([key, value]) => {
+      const kind = kinds.get(key);
+      return [key, kind ? this.mock(kind, value) : value] as const;
+    });
+
+    return { ...resource, attributes: Object.fromEntries(attributes) };
+  }
+
+  async #loadFaker(): Promise<void> {
+    this.faker ??= (await import('@faker-js/faker/locale/en_US')).faker;
+  }
+}
