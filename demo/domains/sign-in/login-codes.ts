@@ -5,7 +5,6 @@ import { resource } from '@demo/engine/resource';
 
 /** No code is sent anywhere: it is always the one in `DEMO_LOGIN_CODE`. */
 export const loginCodeRequests = resource('login-code-requests', {
-  declares: { attributes: ['contact-method', 'device-id', 'result'] },
   isPublic: true,
   isVisible: () => false,
   required: ['contact-method'],
@@ -17,7 +16,6 @@ export const loginCodeRequests = resource('login-code-requests', {
 });
 
 export const loginCodeRedemptions = resource('login-code-redemptions', {
-  declares: { attributes: ['code', 'device-id', 'auth-token'] },
   isPublic: true,
   isVisible: () => false,
   required: ['code'],
@@ -35,8 +33,6 @@ export const loginCodeRedemptions = resource('login-code-redemptions', {
 });
 
 export const authTokenResets = resource('user-auth-token-resets', {
-  declares: { attributes: ['user-id', 'is-reset'] },
-
   onCreate(reset, { db, user }) {
     const owner = db.find('users', reset.text('user-id'));
     if (!owner) throw invalid({ 'user-id': 'must name a user' });

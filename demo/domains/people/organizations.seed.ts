@@ -1,0 +1,162 @@
+import { COMPANY_TIME_ZONE } from '@demo/database/calendar';
+import type { Row, Rows, Values } from '@demo/database/row';
+import { seed } from '@demo/engine/seed';
+
+type Company = readonly [name: string, address: string, latitude: number, longitude: number, values: Values];
+
+const BROKERS: Company[] = [
+  [
+    'Fox Valley Materials',
+    '1450 Quarry Road, Batavia',
+    41.8512,
+    -88.3095,
+    {
+      abbreviation: 'FVM',
+      'help-text': 'Dispatch answers at (630) 555-0190 from 4:30 AM to 7 PM.',
+      'is-managing-quality-control-requirements': true,
+      'sets-shift-material-transaction-expectations': true,
+      'make-trucker-report-card-visible-to-truckers': true,
+      'active-equipment-rental-notification-days': [1, 3, 5],
+    },
+  ],
+  [
+    'Kishwaukee Aggregates',
+    '620 Limestone Road, Sycamore',
+    41.9889,
+    -88.6868,
+    { abbreviation: 'KAG', 'primary-color': '#1f7a5c' },
+  ],
+];
+
+const CUSTOMERS: Company[] = [
+  [
+    'Tri-Cities Paving',
+    '880 Foundry Road, Geneva',
+    41.8853,
+    -88.2871,
+    {
+      broker: 1,
+      'is-controlled-by-broker': true,
+      'can-manage-crew-requirements': true,
+      'is-expecting-crew-requirement-time-sheets': true,
+      'allow-drivers-create-incidents': true,
+    },
+  ],
+  [
+    'Brightwater Excavating',
+    '2310 Commerce Drive, St. Charles',
+    41.9176,
+    -88.2712,
+    { broker: 1, 'can-manage-crew-requirements': true },
+  ],
+  ['Halvorsen Road Builders', '75 Junction Avenue, North Aurora', 41.8061, -88.3274, { broker: 1 }],
+  [
+    'Prairie Line Asphalt',
+    '410 Harvest Lane, DeKalb',
+    41.9295,
+    -88.7504,
+    { broker: 2, 'is-controlled-by-broker': true },
+  ],
+];
+
+const TRUCKERS: Company[] = [
+  [
+    'Maldonado Trucking',
+    '305 Depot Street, West Chicago',
+    41.8848,
+    -88.2039,
+    {
+      broker: 1,
+      'color-hex': '#2563eb',
+      'is-managed': true,
+      'manage-driver-assignment-acknowledgement': true,
+    },
+  ],
+  [
+    'Fox Valley Fleet',
+    '1460 Quarry Road, Batavia',
+    41.8503,
+    -88.3121,
+    { broker: 1, 'color-hex': '#16a34a', 'is-managed': true, 'is-controlled-by-broker': true },
+  ],
+  [
+    'Blackberry Creek Hauling',
+    '92 Ridge Road, Elburn',
+    41.8922,
+    -88.4723,
+    { broker: 1, 'color-hex': '#9333ea' },
+  ],
+  ['Ironwood Cartage', '1717 Canal Street, Aurora', 41.7706, -88.3101, { broker: 1, 'color-hex': '#ea580c' }],
+  [
+    'Red Gate Transport',
+    '560 Airport Road, South Elgin',
+    41.9942,
+    -88.2923,
+    { broker: 1, 'color-hex': '#dc2626' },
+  ],
+  [
+    'Northern Tier Dump Service',
+    '18 County Line Road, Cortland',
+    41.92,
+    -88.6887,
+    { broker: 2, 'color-hex': '#0891b2' },
+  ],
+];
+
+/** Branches 1-2, customers 1-4, truckers 1-6 and developer 1, each with its setting record. */
+export const organizationsSeed = seed('organizations', [], ({ db, calendar }) => {
+  const createdAt = calendar.at(-400, '09:00');
+  const add = (kind: string, companies: Company[], exchange: number) => {
+    for (const [index, company] of companies.entries()) {
+      addCompany(db, kind, company).set({
+        'phone-number': `+133155501${exchange + index}`,
+        'created-at': createdAt,
+      });
+    }
+  };
+
+  add('broker', BROKERS, 10);
+  add('customer', CUSTOMERS, 20);
+  add('trucker', TRUCKERS, 30);
+
+  db.get('broker-settings', 1).set({
+    'default-time-card-approval-process': 'admin',
+    'day-shift-assignment-reminder-time': '15:00',
+    'night-shift-assignment-reminder-time': '11:00',
+    'enable-user-sourced-site-events': true,
+  });
+  db.get('customer-settings', 2).set({ 'default-time-card-approval-process': 'field' });
+
+  db.add('developers', {
+    name: 'Riverbend County Highway Department',
+    'company-name': 'Riverbend County Highway Department',
+    'external-developer-id': 'RCHD',
+    'weigher-seal-label': 'County Certified Weigher',
+    'is-prevailing-wage-explicit': true,
+    'default-time-zone-id': COMPANY_TIME_ZONE,
+    broker: 1,
+  });
+});
+
+function addCompany(db: Rows, kind: string, [name, street, latitude, longitude, values]: Company): Row {
+  const company = db.add(`${kind}s`, {
+    'company-name': name,
+    'is-active': true,
+    'default-time-zone-id': COMPANY_TIME_ZONE,
+    'company-address': `${street}, IL`,
+    'company-address-formatted': `${street}, IL`,
+    'company-address-latitude': String(latitude),
+    'company-address-longitude': String(longitude),
+    'company-address-time-zone-id': COMPANY_TIME_ZONE,
+    ...values,
+  });
+
+  return addSetting(company);
+}
+
+export function addSetting(organization: Row): Row {
+  const kind = organization.type.replace(/s$/, '');
+  return organization.set({
+    [`${kind}-setting`]: organization.db.add(`${kind}-settings`, { [kind]: organization }),
+  });
+}

@@ -1,0 +1,28 @@
+import type { Row } from '@demo/database/row';
+import { resource } from '@demo/engine/resource';
+import { ORGANIZATION_TYPES } from '@records/organizations/organization-types';
+import { formatPhoneNumber } from './format-phone-number';
+import { branchOf, TITLES } from './members';
+
+export const users = resource('users', {
+  computed: {
+    memberships: (user) => ORGANIZATION_TYPES.flatMap((type) => user.many(`${type}-memberships`)),
+    'mobile-number-formatted': (user) => formatPhoneNumber(user.text('mobile-number')),
+    'is-verbose-logging-enabled': (user) => user.text('x-verbose-logging-end-at') > user.db.calendar.now,
+  },
+  meta: {
+    current_user_can_update: (person, { user }) => person === user || user.flag('is-admin'),
+    is_driver: (user) =>
+      user.many('trucker-memberships').some((membership) => membership.text('title') === TITLES.driver),
+    is_generating_notification_posts: (user) => user.flag('is-generating-notification-posts-explicit'),
+  },
+});
+
+export const memberships = resource('memberships', {
+  required: ['organization', 'user', 'kind'],
+  defaults: { 'can-create': true },
+  onCreate: (membership: Row) => {
+    const organization = membership.one('organization');
+    if (organization) membership.set({ broker: branchOf(organization) });
+  },
+});

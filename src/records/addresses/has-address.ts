@@ -1,0 +1,53 @@
+import { boolean, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { isPresent, type Maybe } from '@lib/values/presence';
+import { addAddressFields } from './address-fields';
+import { type Coordinates, coordinatesOf, setCoordinates } from './coordinates';
+
+/** A record with a place on the map. The server geocodes `address` unless `skipAddressGeocoding` is set. */
+export class HasAddress extends record(
+  'has-address',
+  {
+    ...addAddressFields('address', { defaultSkipAddressGeocoding: false }),
+    addressCity: string,
+    addressStateCode: string,
+    addressLockingPending: boolean({ default: false }),
+  },
+  { abstract: true },
+) {
+  get addressCoordinates(): Coordinates {
+    return coordinatesOf(this, 'address');
+  }
+
+  set addressCoordinates(coordinates: Maybe<Coordinates>) {
+    setCoordinates(this, 'address', coordinates);
+  }
+
+  get isAddressGeocoded(): boolean {
+    return isPresent(this.addressLatitude) && isPresent(this.addressLongitude);
+  }
+
+  /** Nothing until it is geocoded: a missing coordinate is not the equator. */
+  get addressLatLng(): { lat: number; lng: number } | undefined {
+    if (!this.isAddressGeocoded) return undefined;
+    return { lat: Number(this.addressLatitude), lng: Number(this.addressLongitude) };
+  }
+
+  get addressBrief(): Maybe<string> {
+    const { addressCity, addressStateCode } = this;
+    return addressCity && addressStateCode ? `${addressCity}, ${addressStateCode}` : this.address;
+  }
+
+  /** A locked text is the user's own, and pickers don't replace it with the geocoder's. */
+  get isAddressLocked(): boolean {
+    return this.hasOwnAddressText || this.addressLockingPending;
+  }
+
+  set isAddressLocked(isLocked: boolean) {
+    if (!isLocked || !this.hasOwnAddressText) this.addressLockingPending = isLocked;
+  }
+
+  get hasOwnAddressText(): boolean {
+    return (this.address || '') !== (this.addressFormatted || '');
+  }
+}

@@ -1,0 +1,20 @@
+import { isPresent, type Maybe } from '@lib/values/presence';
+
+export const IMAGE_FILE_EXTENSIONS: readonly string[] = ['jpg', 'jpeg', 'png', 'gif', 'bmp'];
+
+/** What follows the last dot; the whole name when it has none. */
+export function getFileExtension(fileName: Maybe<string>): string | undefined {
+  return isPresent(fileName) ? fileName.slice(fileName.lastIndexOf('.') + 1) : undefined;
+}
+
+export function withoutFileExtension(fileName: Maybe<string>): string | undefined {
+  return isPresent(fileName) ? fileName.replace(/\.[^/.]+$/, '') : undefined;
+}
+
+export function isImageFile(fileName: Maybe<string>): boolean {
+  return IMAGE_FILE_EXTENSIONS.includes(getFileExtension(fileName)?.toLowerCase() ?? '');
+}
+
+export function isPdfFile(fileName: Maybe<string>): boolean {
+  return getFileExtension(fileName)?.toLowerCase() === 'pdf';
+}

@@ -1,0 +1,9 @@
+import { belongsTo, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+export class CustomerIncidentDefaultAssignee extends record('customer-incident-default-assignee', {
+  /** The type of incident: "safety-incident". */
+  kind: string,
+  customer: belongsTo('customer'),
+  defaultAssignee: belongsTo('user'),
+}) {}

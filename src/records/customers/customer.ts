@@ -1,0 +1,71 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, hasMany, meta, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+import { COMPANY_FIELDS } from '../organizations/company-fields';
+import { inForce } from '../settings/in-force';
+import { CUSTOMER_SETTING_FIELDS } from '../settings/setting-fields';
+import { findCustomerVendor } from './find-customer-vendor';
+
+export const billingRequirements = ['none', 'job_number', 'purchase_order', 'on_site'] as const;
+
+/** A contractor for whom a branch hauls. */
+export class Customer extends record(
+  'customer',
+  {
+    ...COMPANY_FIELDS,
+    ...inForce(CUSTOMER_SETTING_FIELDS),
+    qualifiedName: string({ readOnly: true }),
+    isControlledByBroker: boolean,
+    isOnlyForEquipmentMovement: boolean,
+    canManageCrewRequirements: boolean({ default: false }),
+    isExpectingCrewRequirementTimeSheets: boolean,
+    allowDriversCreateIncidents: boolean,
+    billingRequirement: string<(typeof billingRequirements)[number]>(),
+    defaultAutomaticSubmissionDelayMinutes: number,
+    defaultDelayAutomaticSubmissionAfterHours: boolean,
+
+    broker: belongsTo('broker', { inverse: 'customers' }),
+    customerSetting: belongsTo('customer-setting', { readOnly: true }),
+    defaultDispatchContact: belongsTo('user'),
+    defaultContractor: belongsTo('contractor'),
+    /** The customer's entry in its branch's books, under the server's two names for it. */
+    brokerCustomer: belongsTo('broker-customer', { readOnly: true }),
+    brokerCustomerVendor: belongsTo('broker-customer', { readOnly: true }),
+    customerTruckers: hasMany('customer-trucker', { inverse: 'customer' }),
+    costCodes: hasMany('cost-code'),
+    jobSites: hasMany('job-site'),
+
+    meta: meta<{
+      trucker_options: readonly { id: string; name: string }[];
+      default_lineup_job_schedule_shift_is_brokered: boolean;
+    }>(),
+  },
+  { is: ['organization', 'has-company-address'] },
+) {
+  get truckerOptions() {
+    return this.meta.trucker_options;
+  }
+
+  /** The branch's entry in this customer's books. */
+  get customerVendor(): RecordOf<'customer-vendor'> | undefined {
+    return this.customerVendorTask.value;
+  }
+
+  @lazy get customerVendorTask(): ComputedTask<RecordOf<'customer-vendor'> | undefined> {
+    return computedTask(
+      this as Customer,
+      () => [this.id, this.brokerId],
+      function* () {
+        return yield* findCustomerVendor(this, yield* this.load('broker'));
+      },
+    );
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ companyName: validates.presence(), broker: validates.presence() }));
+  }
+}

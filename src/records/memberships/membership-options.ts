@@ -1,0 +1,97 @@
+import { belongsTo } from '@core/store/fields';
+import { view } from '@data/records/record';
+import { organizationLink } from './organization-link';
+
+/** The session user's memberships, as the organization switcher and the menus need them. */
+export class MembershipOption extends view('membership-options', 'membership', ['kind'], {
+  organization: belongsTo('organization', { polymorphic: true, sync: true }),
+  broker: belongsTo('broker', { sync: true }),
+  user: belongsTo('user', { sync: true }),
+}) {
+  /** The organization's name, not the member's job. */
+  get title(): string {
+    const name = this.getValue('organization.companyName') ?? this.getValue('organization.name');
+    return typeof name === 'string' ? name : '';
+  }
+
+  get isManager(): boolean {
+    return this.kind === 'manager';
+  }
+}
+
+export class BrokerMembershipOption extends view(
+  'membership-options',
+  'broker-membership',
+  [],
+  {},
+  {
+    extends: MembershipOption,
+    polymorphicTypes: ['membership-options.broker'],
+  },
+) {
+  get organizationLink() {
+    return organizationLink('broker', this);
+  }
+}
+
+export class CustomerMembershipOption extends view(
+  'membership-options',
+  'customer-membership',
+  [],
+  {},
+  {
+    extends: MembershipOption,
+    polymorphicTypes: ['membership-options.customer'],
+  },
+) {
+  get organizationLink() {
+    return organizationLink('customer', this);
+  }
+}
+
+export class TruckerMembershipOption extends view(
+  'membership-options',
+  'trucker-membership',
+  ['canSeeRatesAsManager'],
+  {},
+  {
+    extends: MembershipOption,
+    polymorphicTypes: ['membership-options.trucker'],
+  },
+) {
+  get organizationLink() {
+    return organizationLink('trucker', this);
+  }
+}
+
+export class DeveloperMembershipOption extends view(
+  'membership-options',
+  'developer-membership',
+  [],
+  {},
+  {
+    extends: MembershipOption,
+    polymorphicTypes: ['membership-options.developer'],
+  },
+) {
+  get organizationLink() {
+    return organizationLink('developer', this);
+  }
+}
+
+export class MaterialSupplierMembershipOption extends view(
+  'membership-options',
+  'material-supplier-membership',
+  [],
+  {},
+  {
+    extends: MembershipOption,
+    polymorphicTypes: ['membership-options.material-supplier'],
+  },
+) {
+  get organizationLink() {
+    return organizationLink('material-supplier', this);
+  }
+}
+
+export class MembershipOptionUser extends view('membership-options', 'user') {}

@@ -1,0 +1,62 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, hasMany, number, string } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+
+export const kinds = [
+  { value: 'manager', label: 'manager' },
+  { value: 'operations', label: 'operations' },
+] as const;
+
+export type MembershipKind = (typeof kinds)[number]['value'];
+
+/** A user's place in an organization, from which their rights follow. There is a subtype for each kind of organization. */
+export class Membership extends record('membership', {
+  kind: string<MembershipKind>({ default: 'operations' }),
+  title: string,
+  isAdmin: boolean({ default: false }),
+  isTimeCardAuditor: boolean({ default: false }),
+  isDefaultJobProductionPlanSubscriber: boolean({ default: false }),
+  isEquipmentRentalTeamMember: boolean({ default: false }),
+  canCreate: boolean({ readOnly: true }),
+  createdAt: dateTime({ readOnly: true }),
+  externalEmployeeId: string,
+  explicitSortOrder: number,
+  colorHex: string,
+
+  organization: belongsTo('organization', { polymorphic: true }),
+  /** The organization's branch, or the branch itself. */
+  broker: belongsTo('broker'),
+  user: belongsTo('user'),
+  openDoorTeamMemberships: hasMany('open-door-team-membership'),
+}) {
+  get isManager(): boolean {
+    return this.kind === 'manager';
+  }
+
+  get currentUserCanUpdate(): boolean {
+    return this.canCreate ?? false;
+  }
+
+  get organizationDefaultFinancialContactId(): string | null {
+    return this.organization?.defaultFinancialContactId ?? null;
+  }
+
+  get isDefaultFinancialContact(): boolean {
+    return !!this.userId && this.organizationDefaultFinancialContactId === this.userId;
+  }
+
+  /** The first word of its type: "broker", but also "material". */
+  get typeDescription(): string {
+    return this.modelName.replace(/-.*/, '');
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      kind: [validates.presence(), validates.inclusion({ in: kinds.map(({ value }) => value) })],
+      organization: validates.presence(),
+      user: [validates.presence(), validates.belongsTo()],
+    }));
+  }
+}

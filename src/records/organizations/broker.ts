@@ -1,0 +1,54 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, hasMany, list, number, string } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+import type { Maybe } from '@lib/values/presence';
+import { inForce } from '../settings/in-force';
+import { BROKER_SETTING_FIELDS } from '../settings/setting-fields';
+import { COMPANY_FIELDS } from './company-fields';
+
+export const DEFAULT_PAYMENT_TERMS_DAYS = 30;
+
+/** A branch: the company that stands between customers and truckers. */
+export class Broker extends record(
+  'broker',
+  {
+    ...COMPANY_FIELDS,
+    ...inForce(BROKER_SETTING_FIELDS),
+    abbreviation: string,
+    helpText: string,
+    centerLatitude: string({ readOnly: true }),
+    centerLongitude: string({ readOnly: true }),
+    slackNtfyChannel: string,
+    slackMeridaneChannel: string,
+    defaultTruckerPaymentTerms: number({ default: DEFAULT_PAYMENT_TERMS_DAYS }),
+    defaultCustomerPaymentTerms: number({ default: DEFAULT_PAYMENT_TERMS_DAYS }),
+    /** Weekdays, from 0 for Sunday. */
+    activeEquipmentRentalNotificationDays: list<number>(),
+    groupDailyInvoiceByJobNumber: boolean,
+    makeTruckerReportCardVisibleToTruckers: boolean,
+    setsShiftMaterialTransactionExpectations: boolean,
+    isManagingQualityControlRequirements: boolean,
+
+    brokerSetting: belongsTo('broker-setting', { readOnly: true }),
+    defaultDispatchContact: belongsTo('user'),
+    defaultCustomerRateAgreementTemplate: belongsTo('rate-agreement'),
+    customers: hasMany('customer'),
+    truckers: hasMany('trucker'),
+    controlledCustomers: hasMany('customer', { readOnly: true }),
+    controlledTruckers: hasMany('trucker', { readOnly: true }),
+    crafts: hasMany('craft'),
+    qualityControlClassifications: hasMany('quality-control-classification', { inverse: 'broker' }),
+    ticketReportTypes: hasMany('ticket-report-type'),
+  },
+  { is: ['organization', 'has-company-address'] },
+) {
+  get name(): Maybe<string> {
+    return this.companyName;
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ companyName: validates.presence() }));
+  }
+}

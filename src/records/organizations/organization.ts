@@ -1,0 +1,36 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, hasMany, meta, string } from '@core/store/fields';
+import { OrganizationLogo } from '@data/records/organization-logo';
+import { record } from '@data/records/record';
+
+/** The role is the membership's kind, or "admin" for an administrator. */
+export type TeamMemberOption = readonly [userId: string, name: string, role: string];
+
+/** A branch, customer, trucker, developer or material supplier, or an application to become one. */
+export class Organization extends record(
+  'organization',
+  {
+    companyName: string,
+    defaultTimeZoneId: string,
+    skipReasonableDefaultOperationsContactValidation: boolean,
+    defaultOperationsContact: belongsTo('user'),
+    defaultFinancialContact: belongsTo('user'),
+    userCredentialClassifications: hasMany('user-credential-classification', { inverse: 'organization' }),
+    meetings: hasMany('meeting'),
+    meta: meta<{ logo_svg: string | null; team_member_options: readonly TeamMemberOption[] }>(),
+  },
+  { abstract: true },
+) {
+  /** Present once it was loaded with this meta key. */
+  get teamMemberOptions(): readonly TeamMemberOption[] | undefined {
+    return this.meta.team_member_options;
+  }
+
+  get logoSvg(): string | undefined {
+    return this.logo.svg;
+  }
+
+  @lazy get logo(): OrganizationLogo {
+    return new OrganizationLogo(this);
+  }
+}

@@ -1,0 +1,33 @@
+import { dateTime, json, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+export interface FilterOptions {
+  /** The filter's key, in snake_case. */
+  filter: string;
+  options: readonly (readonly [value: string | number, label?: string])[];
+}
+
+/**
+ * Saving it asks which values of some filters occur among the records in scope. A subtype is declared with
+ * `{ extends: ModelFilterInfo, resource: 'model-filter-info' }` and gives each list a getter.
+ */
+export class ModelFilterInfo extends record('model-filter-info', {
+  resourceType: string,
+  /** The filters whose options are wanted, joined by commas. */
+  filterKeys: json<string | readonly string[]>(),
+  scopeFilters: json<Record<string, unknown>>(),
+  options: json<readonly FilterOptions[]>({ readOnly: true }),
+  createdAt: dateTime({ readOnly: true }),
+}) {
+  /** Nothing, rather than an empty list, until the server has answered for this filter. */
+  pairsOf(filter: string): FilterOptions['options'] | undefined {
+    return this.options?.find((entry) => entry.filter === filter)?.options;
+  }
+
+  /** `optionsOf('trucker', 'companyName')` answers `{ id, companyName }` objects. */
+  optionsOf<Label extends string>(filter: string, label: Label): Record<'id' | Label, string>[] | undefined {
+    return this.pairsOf(filter)?.map(
+      ([id, text = String(id)]) => ({ id: String(id), [label]: text }) as Record<'id' | Label, string>,
+    );
+  }
+}

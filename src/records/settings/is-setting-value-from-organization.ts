@@ -1,0 +1,18 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { isBlank, isPresent } from '@lib/values/presence';
+
+/** Whether the value in force is inherited rather than the organization's own setting. */
+export function* isSettingValueFromOrganization(
+  organization: RecordOf<'broker' | 'customer' | 'trucker'>,
+  attribute: string,
+): Flow<boolean> {
+  const setting = yield* loadSetting(organization);
+  return isBlank(setting?.getValue(attribute)) && isPresent(organization.getValue(attribute));
+}
+
+function* loadSetting(organization: RecordOf<'broker' | 'customer' | 'trucker'>) {
+  if (organization.isA('broker')) return yield* organization.load('brokerSetting');
+  if (organization.isA('customer')) return yield* organization.load('customerSetting');
+  return yield* organization.load('truckerSetting');
+}

@@ -1,0 +1,56 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, list, number } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
+import { integerIds } from '@data/records/integer-ids';
+import { record } from '@data/records/record';
+import { type RegionOption, STATE_CODE_OPTIONS } from '@lib/constants/regions';
+import { metersToMiles, milesToMeters } from '@lib/units/distance';
+import { isPresent, type Maybe } from '@lib/values/presence';
+
+export class TruckerSearchCriteria extends record(
+  'trucker-search-criteria',
+  {
+    trailerClassificationIds: integerIds,
+    authorizedStateCodes: list<string>(),
+    addressProximityMeters: number,
+    organization: belongsTo('organization', { polymorphic: true }),
+  },
+  { is: ['has-address'] },
+) {
+  get authorizedStates(): RegionOption[] {
+    return STATE_CODE_OPTIONS.filter(({ code }) => this.authorizedStateCodes.includes(code));
+  }
+
+  get addressProximityMiles(): number | null {
+    return metersToMiles(this.addressProximityMeters);
+  }
+
+  set addressProximityMiles(miles: Maybe<number | string>) {
+    this.addressProximityMeters = milesToMeters(miles);
+  }
+
+  get trailerClassifications(): RecordOf<'trailer-classification'>[] {
+    return this.trailerClassificationsTask.value ?? [];
+  }
+
+  @lazy get trailerClassificationsTask(): ComputedTask<RecordOf<'trailer-classification'>[]> {
+    return computedTask(
+      this as TruckerSearchCriteria,
+      () => [...this.trailerClassificationIds],
+      function* (ids) {
+        return yield* this.use(FindAndLoadMissing).all('trailer-classification', ids);
+      },
+    );
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      address: isPresent(this.addressProximityMiles) && validates.presence(),
+      addressProximityMiles: this.isAddressGeocoded && validates.number({ allowString: true, gt: 0 }),
+    }));
+  }
+}

@@ -1,0 +1,40 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, hasMany } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+import { COMPANY_FIELDS } from '../organizations/company-fields';
+import { inForce } from '../settings/in-force';
+import { TRUCKER_SETTING_FIELDS } from '../settings/setting-fields';
+
+/** A hauling company. */
+export class Trucker extends record(
+  'trucker',
+  {
+    ...COMPANY_FIELDS,
+    ...inForce(TRUCKER_SETTING_FIELDS),
+    /** The branch assigns its drivers and trucks. */
+    isManaged: boolean,
+    isControlledByBroker: boolean,
+    manageDriverAssignmentAcknowledgement: boolean,
+    groupDailyInvoiceByJobNumber: boolean,
+    invoicesGroupedByTimeCardStartDate: boolean,
+
+    broker: belongsTo('broker', { inverse: 'truckers' }),
+    truckerSetting: belongsTo('trucker-setting', { readOnly: true }),
+    truckerReferral: belongsTo('trucker-referral', { inverse: 'trucker', readOnly: true }),
+    truckerInsurance: belongsTo('trucker-insurance', { inverse: 'trucker', readOnly: true }),
+    /** The trucker's entry in its branch's books. */
+    brokerTruckerVendor: belongsTo('broker-vendor', { readOnly: true }),
+    defaultTrailer: belongsTo('trailer'),
+    tractors: hasMany('tractor'),
+    trailers: hasMany('trailer'),
+    costCodes: hasMany('cost-code'),
+    projectTruckers: hasMany('project-trucker'),
+  },
+  { is: ['organization', 'has-company-address', 'certifies'] },
+) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ companyName: validates.presence(), broker: validates.presence() }));
+  }
+}

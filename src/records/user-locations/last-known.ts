@@ -1,0 +1,44 @@
+import { belongsTo, dateTime, number, string } from '@core/store/fields';
+import { isPresent, type Maybe } from '@lib/values/presence';
+
+/** A position is live for this long, and queries for live estimates look back as far. */
+export const LIVE_THRESHOLD_MINUTES = 5;
+const RECENT_THRESHOLD_MINUTES = 15;
+
+export const LAST_KNOWN_FIELDS = {
+  lastKnownLatitude: string,
+  lastKnownLongitude: string,
+  lastKnownSourceClassName: string,
+  lastKnownTimeZoneId: string,
+  /** The position's age at the moment asked for; negative when it came later. */
+  lastKnownLatencySeconds: number,
+  lastKnownAt: dateTime,
+  createdAt: dateTime({ readOnly: true }),
+  user: belongsTo('user'),
+};
+
+interface LastKnown {
+  lastKnownLatitude: Maybe<string>;
+  lastKnownLongitude: Maybe<string>;
+  lastKnownLatencySeconds: Maybe<number>;
+}
+
+export function isLocationKnown({ lastKnownLatitude, lastKnownLongitude }: LastKnown): boolean {
+  return isPresent(lastKnownLatitude) && isPresent(lastKnownLongitude);
+}
+
+export function latencySecondsOf({ lastKnownLatencySeconds: seconds }: LastKnown): number | null {
+  return seconds == null ? null : Math.abs(seconds);
+}
+
+export function isLive(estimate: LastKnown): boolean {
+  return isKnownWithin(estimate, LIVE_THRESHOLD_MINUTES);
+}
+
+export function wasRecentlyLive(estimate: LastKnown): boolean {
+  return isKnownWithin(estimate, RECENT_THRESHOLD_MINUTES);
+}
+
+function isKnownWithin(estimate: LastKnown, minutes: number): boolean {
+  return isLocationKnown(estimate) && (latencySecondsOf(estimate) ?? Infinity) < minutes * 60;
+}

@@ -1,0 +1,32 @@
+import { number } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { isLive, isLocationKnown, LAST_KNOWN_FIELDS, latencySecondsOf, wasRecentlyLive } from './last-known';
+
+/** Where the server thinks that a user was at the moment asked for. */
+export class UserLocationEstimate extends record('user-location-estimate', {
+  ...LAST_KNOWN_FIELDS,
+  lastKnownHeading: number,
+}) {
+  /** Degrees from 0 to 360. */
+  get lastKnownHeadingNormalized(): number | null {
+    const heading = this.lastKnownHeading;
+    if (heading == null) return null;
+    return heading < 0 ? 360 + heading : heading;
+  }
+
+  get isLocationKnown(): boolean {
+    return isLocationKnown(this);
+  }
+
+  get lastKnownLatencySecondsDiff(): number | null {
+    return latencySecondsOf(this);
+  }
+
+  get isLive(): boolean {
+    return isLive(this);
+  }
+
+  get wasRecentlyLive(): boolean {
+    return wasRecentlyLive(this);
+  }
+}

@@ -1,0 +1,58 @@
+import { belongsTo, dateTime, json, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import type { OutgoingResource, WireResource } from '@data/server/document';
+import { Store } from '@data/store/store';
+import { hoursBetween } from '@lib/dates/instant';
+import { isBlank } from '@lib/values/presence';
+
+export const PUSHABLE_STATUSES = { opted_in: 'opted_in', opted_out: 'opted_out' } as const;
+
+const PUSH_TOKEN_KEY = 'fcm-push-token';
+const INACTIVE_AFTER_HOURS = 30 * 24;
+
+/** What the phone shell says about its phone. */
+export interface DeviceInfo {
+  platform?: string;
+  manufacturer?: string;
+  model?: string;
+  osVersion?: string;
+}
+
+/** One installation on a user's phone or browser. */
+export class Device extends record('device', {
+  identifier: string,
+  fcmPushToken: string,
+  pushableStatus: string<keyof typeof PUSHABLE_STATUSES>(),
+  lastActiveAt: dateTime,
+  lastNativeAppVersion: string,
+  lastDeviceInfo: json<DeviceInfo>(),
+  user: belongsTo('user'),
+}) {
+  /** Reinstalling makes a new record for the same phone; those records share this key. */
+  get uniquenessKey(): string {
+    const { platform, manufacturer, model } = this.lastDeviceInfo ?? {};
+    return model ? [this.userId, platform, manufacturer, model].join('|') : this.clientId;
+  }
+
+  /** Unused for a month longer than the user's most recent device. */
+  get isRelativelyInactive(): boolean {
+    const { lastActiveAt, userId } = this;
+    const others = this.use(Store)
+      .peekAll('device')
+      .filter((device) => device.userId === userId);
+
+    return others.some(
+      ({ lastActiveAt: otherAt }) =>
+        otherAt && (!lastActiveAt || hoursBetween(lastActiveAt, otherAt) > INACTIVE_AFTER_HOURS),
+    );
+  }
+
+  /** The client never holds a push token that it read from the server. */
+  static override beforeLoad({ attributes }: WireResource): void {
+    delete attributes?.[PUSH_TOKEN_KEY];
+  }
+
+  override beforeSave({ attributes }: OutgoingResource): void {
+    if (isBlank(attributes[PUSH_TOKEN_KEY])) delete attributes[PUSH_TOKEN_KEY];
+  }
+}

@@ -1,0 +1,10 @@
+import { belongsTo, dateTime } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+/** The user finished or skipped a tour of the interface. */
+export class UserUiTour extends record('user-ui-tour', {
+  completedAt: dateTime,
+  skippedAt: dateTime,
+  user: belongsTo('user', { inverse: 'userUiTours' }),
+  uiTour: belongsTo('ui-tour'),
+}) {}
