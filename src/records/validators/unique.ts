@@ -1,0 +1,81 @@
+import type { BaseModel } from '@data/records/base-model';
+import type { Maybe } from '@lib/values/presence';
+import { TYPING_PAUSE, uniqueness } from './uniqueness';
+
+/** A record with these text attributes or relation ids. */
+type With<Key extends string> = BaseModel & Record<Key, Maybe<string>>;
+
+const MUST_BE_UNIQUE = 'This field must be unique';
+
+/** The rules that ask the server whether a value is taken: `name: [validates.presence(), unique.jobSiteName(this)]`. */
+export const unique = {
+  /** Of a certification type or a contractor. */
+  nameInBranch: (record: With<'name' | 'brokerId'>) =>
+    uniqueness(record, { filter: { broker: record.brokerId, name: record.name }, message: MUST_BE_UNIQUE }),
+
+  costCodeCode: (costCode: With<'code' | 'customerId'>) =>
+    uniqueness(costCode, {
+      filter: { customer: costCode.customerId, code: costCode.code },
+      debounce: TYPING_PAUSE,
+      message: MUST_BE_UNIQUE,
+    }),
+
+  costCodeDescription: (costCode: With<'description' | 'customerId'>) =>
+    uniqueness(costCode, {
+      filter: { customer: costCode.customerId, description: costCode.description },
+      debounce: TYPING_PAUSE,
+      message: 'must be unique',
+    }),
+
+  equipmentNumber: (equipment: With<'number' | 'truckerId'>) =>
+    uniqueness(equipment, {
+      filter: { trucker: equipment.truckerId, inService: true, number: equipment.number },
+      collides: (other) => other.number === equipment.number,
+      message: 'equipment with this number already exists for this trucker',
+    }),
+
+  membershipUser: (membership: With<'organizationId' | 'userId'>) =>
+    uniqueness(membership, {
+      filter: { organization: membership.organizationId, user: membership.userId },
+      query: { page: undefined },
+      message: 'This user already has a membership with this organization.',
+    }),
+
+  /** Only for a plan that is a template. The server searches some statuses only, unless it is given all. */
+  planTemplateName: (plan: With<'templateName' | 'customerId'>, statuses: readonly string[]) =>
+    uniqueness(plan, {
+      filter: { customer: plan.customerId, 'template-name': plan.templateName, status: statuses.join(',') },
+      message: 'Template name must be unique',
+    }),
+
+  jobSiteName: (site: With<'name' | 'customerId'>) =>
+    uniqueness(site, {
+      filter: { name: site.name, customer: site.customerId },
+      collides: (other) => other.name === site.name,
+      debounce: TYPING_PAUSE,
+      message: 'must be unique per customer',
+    }),
+
+  materialTypeName: (type: With<'name' | 'materialSupplierId' | 'computedFullyQualifiedName'>) =>
+    uniqueness(type, {
+      filter: type.materialSupplierId
+        ? {
+            'fully-qualified-name': type.computedFullyQualifiedName,
+            'for-material-suppliers': type.materialSupplierId,
+          }
+        : { name: type.name, 'has-material-supplier': false },
+      message: 'This field must be unique.',
+    }),
+
+  timeCardPreApproval: (preApproval: With<'tenderJobScheduleShiftId'>) =>
+    uniqueness(preApproval, {
+      filter: { 'tender-job-schedule-shift': preApproval.tenderJobScheduleShiftId },
+      message: 'Shift may only have one time card pre-approval',
+    }),
+
+  referralTrucker: (referral: With<'truckerId'>) =>
+    uniqueness(referral, {
+      filter: { trucker: referral.truckerId },
+      message: 'Referral already exists for this trucker',
+    }),
+};

@@ -1,0 +1,51 @@
+import type { RecordName } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import type { AsyncRule, Verdict } from '@core/validation/rule';
+import { validates } from '@core/validation/validates';
+import type { BaseModel } from '@data/records/base-model';
+import type { Query } from '@data/server/query';
+import { Store } from '@data/store/store';
+import { isBlank } from '@lib/values/presence';
+
+export const TYPING_PAUSE = 500;
+
+interface Uniqueness<Other> {
+  /** Finds the records that would collide. While any of its values is blank, the rule passes unasked. */
+  filter: Record<string, unknown>;
+  message: string | ((other: Other) => string);
+  /** For where the server matches more loosely than the rule. */
+  collides?: (other: Other) => boolean;
+  query?: Query;
+  debounce?: number;
+  isWarning?: boolean;
+}
+
+/** The other records of the same resource that the server finds. A saved record never meets itself. */
+export function* findOthers<Model extends BaseModel>(
+  record: Model,
+  filter: Record<string, unknown>,
+  query: Query = {},
+  type = record.recordSchema.resource,
+): Flow<readonly Model[]> {
+  if (Object.values(filter).some(isBlank)) return [];
+
+  const others: readonly BaseModel[] = yield* record.use(Store).query(type as RecordName, {
+    filter: { ...filter, 'not-id': record.id || undefined },
+    page: { limit: 1 },
+    ...query,
+  });
+
+  return others as readonly Model[];
+}
+
+/** A rule that asks the server whether a value is taken, and asks again whenever its filter changes. */
+export function uniqueness<Model extends BaseModel>(record: Model, rule: Uniqueness<Model>): AsyncRule {
+  const { filter, message, collides = () => true, query, debounce, isWarning } = rule;
+
+  return validates.async({ dependsOn: filter, debounce, isWarning }, function* (): Flow<Verdict> {
+    const other = (yield* findOthers(record, filter, query)).find(collides);
+    if (!other) return true;
+
+    return typeof message === 'string' ? message : message(other);
+  });
+}

@@ -1,0 +1,69 @@
+import { formatKey } from '@lib/labels/key-labels';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import type { FilterContext } from './filter';
+import type { FilteredScreen } from './filtered-screen';
+import { SelectedFilterValue } from './selected-filter-value';
+
+interface Props {
+  screen: FilteredScreen;
+  name: string;
+  place: FilterContext['place'];
+  className?: string;
+}
+
+/** One filter of a screen: its control, or a chip when it has none and is set. */
+export const FilterControl = observer(function FilterControl({ screen, name, place, className }: Props) {
+  const { label = formatKey(name), isClearable = true, isSearch, input, title } = screen.filters[name] ?? {};
+  const value = screen.filterValue(name);
+
+  if (!input) {
+    if (!screen.isChanged(name)) return null;
+
+    return (
+      <div className={cn('max-w-full self-end', className)}>
+        <SelectedFilterValue
+          label={
+            <>
+              {label}: {title?.(value) ?? value}
+            </>
+          }
+          onClick={() => screen.resetFilter(name)}
+        />
+      </div>
+    );
+  }
+
+  const control = input(
+    {
+      label,
+      value,
+      isClearable,
+      isLabelHidden: place === 'bar',
+      size: 'base',
+      blankLabel: 'All',
+      onChange: (changed) => screen.changeParam(name, changed),
+    },
+    { screen, place },
+  );
+
+  if (place === 'form') return control;
+  if (isSearch) return <div className="min-w-40 flex-1 sm:w-72 sm:flex-none">{control}</div>;
+
+  return (
+    <div
+      className={cn(
+        'flex items-center rounded-control inset-ring max-sm:order-1 max-sm:w-full',
+        screen.isChanged(name)
+          ? 'bg-accent-soft text-accent-ink inset-ring-accent/25'
+          : 'bg-sunken text-ink-muted inset-ring-line-strong',
+        className,
+      )}
+    >
+      <span aria-hidden className="shrink-0 truncate px-2.5 text-[0.8125rem] font-medium max-sm:w-28">
+        {label}
+      </span>
+      <div className="min-w-0 flex-1 sm:max-w-64 sm:min-w-24 sm:has-[input]:w-40">{control}</div>
+    </div>
+  );
+});

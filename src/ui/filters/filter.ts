@@ -1,0 +1,53 @@
+import type { Screen } from '@core/router/screen';
+import type { ControlSize } from '@ui/inputs/input-props';
+import type { ReactNode } from 'react';
+
+/** What a filter's control is given. Any input of the kit takes it with one spread. */
+export interface FilterInputProps {
+  label: string;
+  isLabelHidden: boolean;
+  size: ControlSize;
+  value: string;
+  /** Null clears the filter. */
+  onChange: (value: string | null) => void;
+  isClearable: boolean;
+  blankLabel: string;
+}
+
+/** The screen state as a filter's control sees it. */
+export interface FilterHost extends Screen {
+  filterValue(name: string): string;
+  changeParam(name: string, value: string | null): void;
+}
+
+export interface FilterContext {
+  /** For the ids in the address, and the values of the other filters. */
+  screen: FilterHost;
+  /** In the bar a change reloads the list, so typing waits for a pause. */
+  place: 'bar' | 'form';
+}
+
+/** One query parameter of a list, held as text. */
+export interface Filter {
+  /** Its name in words, unless given. */
+  label?: string;
+  default?: string;
+  /** Its name in the address, when that is not its own name with dashes. */
+  as?: string;
+  /** Its key in the server's filter, when that is not its own name; false leaves it to the route. */
+  sentAs?: string | false;
+  /** What the server gets for a value that restricts the list. */
+  toServer?: (value: string) => unknown;
+  /** The value that stands for no restriction, as the empty text always does. */
+  allValue?: string;
+  isClearable?: boolean;
+  /** Kept in the address, but neither shown nor counted as a filter. */
+  isIgnored?: boolean;
+  /** Leads the bar as a search box, without a caption. */
+  isSearch?: boolean;
+  /** Another parameter that this filter's control edits too: the end of a range. */
+  companion?: string;
+  input?: (props: FilterInputProps, context: FilterContext) => ReactNode;
+  /** Names the value on the chip of a filter that has no control. */
+  title?: (value: string) => ReactNode;
+}

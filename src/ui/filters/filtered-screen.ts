@@ -1,0 +1,144 @@
+import { QueryField } from '@core/router/query-field';
+import type { Route } from '@core/router/route';
+import type { RouteName } from '@core/router/route-name';
+import type { Router } from '@core/router/router';
+import { Screen, type ScreenClass } from '@core/router/screen';
+import type { RouteNode } from '@core/router/tree/route-node';
+import { dasherize } from '@lib/text/casing';
+import { isBlank } from '@lib/values/presence';
+import type { Filter } from './filter';
+
+type FilterTable = Readonly<Record<string, Filter>>;
+
+/** The state of a filtered list. The search screen beside it has its own instance of the same class. */
+export class FilteredScreen<R extends Route = Route> extends Screen<R> {
+  constructor(
+    router: Router,
+    node: RouteNode,
+    readonly filters: FilterTable,
+  ) {
+    super(router, node);
+
+    for (const [name, filter] of Object.entries(filters)) {
+      const options = { as: filter.as ?? dasherize(name), refreshModel: !this.isSearchScreen, replace: true };
+      this.queryFields.set(name, new QueryField(name, filter.default ?? '', options));
+
+      Object.defineProperty(this, name, {
+        get: () => this.filterValue(name),
+        set: (value: string) => {
+          this.changeParam(name, value);
+        },
+      });
+    }
+  }
+
+  get isSearchScreen(): boolean {
+    return this.routeName.endsWith('.search');
+  }
+
+  get indexRouteName(): RouteName {
+    return this.routeName.replace(/\.(index|search)$/, '') as RouteName;
+  }
+
+  /** Nothing when the list has no search screen. */
+  get searchRouteName(): RouteName | undefined {
+    const name = `${this.indexRouteName}.search`;
+    return this.router.tree.has(name) ? name : undefined;
+  }
+
+  /** The names of the filters that a user sees, in their declared order. */
+  get searchParams(): string[] {
+    const companions = Object.values(this.filters).map(({ companion }) => companion);
+
+    return this.#countedNames.filter((name) => !companions.includes(name));
+  }
+
+  /** The server's filter: `filter: { customer: id, ...this.screen.filter }`. */
+  get filter(): Record<string, unknown> {
+    const entries = Object.entries(this.filters).flatMap(([name, filter]): [string, unknown][] => {
+      const value = this.filterValue(name);
+      if (filter.sentAs === false || isBlank(value) || value === filter.allValue) return [];
+
+      return [[filter.sentAs ?? name, filter.toServer ? filter.toServer(value) : value]];
+    });
+
+    return Object.fromEntries(entries);
+  }
+
+  /** Of the rows that are showing: it follows the address that was loaded, not a value still on its way there. */
+  get isFiltered(): boolean {
+    const query = this.router.current?.query ?? {};
+
+    return this.#countedNames.some((name) => {
+      const { key, defaultText } = this.#field(name);
+      return (query[key] ?? defaultText) !== defaultText;
+    });
+  }
+
+  filterValue(name: string): string {
+    return this.#field(name).text;
+  }
+
+  isChanged(name: string): boolean {
+    return this.#withCompanion(name).some((each) => !this.#field(each).isDefault);
+  }
+
+  /** Clearing a filter that restricts by default leaves "all" in the address, since nothing there means the default. */
+  changeParam(name: string, value: string | null): void {
+    const filter = this.filters[name];
+    const cleared = (filter?.default && filter.allValue) ?? '';
+
+    this.router.writeQueryField(this.#field(name), value || cleared);
+  }
+
+  /** On the list and its search screen alike, so that the next search starts from what the list shows. */
+  resetFilter(name: string): void {
+    for (const screen of this.#pair) screen.resetQuery(...this.#withCompanion(name));
+  }
+
+  readonly reset = (): void => {
+    for (const screen of this.#pair) screen.resetQuery(...Object.keys(this.filters));
+  };
+
+  /** Takes the search screen's values to the list. */
+  readonly search = (): void => {
+    this.transitionTo(this.indexRouteName, { query: this.query });
+  };
+
+  get #countedNames(): string[] {
+    return Object.keys(this.filters).filter(
+      (name) => !name.endsWith('Label') && !this.filters[name]?.isIgnored,
+    );
+  }
+
+  get #pair(): Screen[] {
+    const sibling = this.isSearchScreen ? this.indexRouteName : this.searchRouteName;
+
+    return sibling ? [this, this.screenFor(sibling, this.constructor as ScreenClass)] : [this];
+  }
+
+  #withCompanion(name: string): string[] {
+    const companion = this.filters[name]?.companion;
+    return companion ? [name, companion] : [name];
+  }
+
+  #field(name: string): QueryField {
+    const field = this.queryFields.get(name);
+    if (!field) throw new Error(`${this.routeName} has no filter "${name}"`);
+    return field;
+  }
+}
+
+type FilteredScreenClass<Table> = new <R extends Route = Route>(
+  router: Router,
+  node: RouteNode,
+) => FilteredScreen<R> & { -readonly [Name in keyof Table]: string };
+
+/** `class JobSitesScreen extends filteredScreen({ q: filters.search() }) {}`: each filter is also a field. */
+export function filteredScreen<Table extends FilterTable>(table: Table): FilteredScreenClass<Table> {
+  return class extends FilteredScreen {
+    constructor(router: Router, node: RouteNode) {
+      super(router, node, table);
+    }
+  } as FilteredScreenClass<Table>;
+}

@@ -1,0 +1,134 @@
+import { MemoryHistory } from '@core/router/history/memory-history';
+import { RouterHistory } from '@core/router/history/router-history';
+import { Outlet } from '@core/router/outlet';
+import { Route } from '@core/router/route';
+import { routeView } from '@core/router/route-view';
+import { Router } from '@core/router/router';
+import { mount } from '@core/router/tree/mount';
+import { RouteTree } from '@core/router/tree/route-tree';
+import { AppContext } from '@core/services/use-service';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { act, render, screen as page, waitFor } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { platformApp } from '@testing/platform-app';
+import { renderKit } from '@testing/render-kit';
+import { expect, test } from 'vitest';
+import { BulkStatusChangeSelector } from './bulk-status-change-selector';
+import { filteredScreen } from './filtered-screen';
+import { filters } from './filters';
+import { ListFilters } from './list-filters';
+import { searchView } from './search-view';
+import { StatusFiltersSettings } from './status-filters-settings';
+
+class TermsScreen extends filteredScreen({
+  nameOrAddress: filters.search({ sentAs: 'q' }),
+  isActive: filters.yesNo({ default: 'true' }),
+  status: filters.choice({ options: ['approved', 'rejected'], default: 'all', isMultiple: true }),
+  statusLabel: { sentAs: false },
+  tab: { isIgnored: true, sentAs: false },
+}) {}
+
+async function openList(query = '') {
+  const loads: object[] = [];
+
+  class TermsRoute extends Route {
+    override screen = this.screenState(TermsScreen);
+    override modelTask = { start: () => void loads.push(this.screen.filter), cancelAll() {} };
+  }
+
+  const List = routeView(TermsRoute, ({ screen }) => <ListFilters screen={screen} />);
+  const routes = mount('about', {
+    'glossary-terms': () => Promise.resolve({ List }),
+    'glossary-terms.search': () => Promise.resolve({ Search: searchView(TermsScreen) }),
+  });
+
+  const { app } = platformApp();
+  app
+    .provide(RouteTree, () => RouteTree.from({ names: ['login'], mounts: [routes] }))
+    .provide(RouterHistory, () => new MemoryHistory(app, `/about/glossary-terms${query}`));
+
+  const router = app.use(Router);
+  router.start();
+  await router.settled();
+  render(
+    <AppContext value={app}>
+      <Outlet />
+    </AppContext>,
+  );
+
+  const list = router.screenFor('about.glossary-terms', TermsScreen);
+  return { router, list, loads, user: userEvent.setup() };
+}
+
+test.each([
+  ['', { isActive: true }, false],
+  ['?tab=map&status-label=x', { isActive: true }, false],
+  ['?is-active=all&name-or-address=all', { q: 'all' }, true],
+  ['?is-active=false&status=approved,rejected', { isActive: false, status: 'approved,rejected' }, true],
+])('the address "%s" becomes the filter %o', async (query, filter, isFiltered) => {
+  const { list, loads } = await openList(query);
+
+  expect(loads).toEqual([filter]);
+  expect(list.isFiltered).toBe(isFiltered);
+  expect(list.searchParams).toEqual(['nameOrAddress', 'isActive', 'status']);
+});
+
+test('the bar changes, clears and resets filters', async () => {
+  const { router, loads, user } = await openList();
+
+  await user.click(page.getByRole('button', { name: 'Clear Is Active' }));
+  await user.click(page.getByRole('combobox', { name: 'Status' }));
+  await user.click(page.getByRole('option', { name: 'Approved' }));
+  await user.keyboard('{Escape}');
+  expect(router.current?.query).toEqual({ 'is-active': 'all', status: 'approved' });
+
+  await user.click(await page.findByRole('button', { name: 'Reset' }));
+  await waitFor(() => expect(loads).toEqual([{ isActive: true }, {}, { status: 'approved' }, loads[0]]));
+});
+
+test("the search screen opens with the list's values, takes its own back, and resets both", async () => {
+  const { router, list, loads, user } = await openList('?is-active=false');
+  const openSearch = () => {
+    act(() => router.visit(page.getByRole('link', { name: 'Search' }).getAttribute('href') ?? ''));
+    return page.findByRole('textbox', { name: 'Name Or Address' });
+  };
+
+  await user.type(await openSearch(), 'Elm St{Enter}');
+  await page.findByRole('searchbox');
+  expect(loads.at(-1)).toEqual({ q: 'Elm St', isActive: false });
+
+  await openSearch();
+  await user.click(page.getByRole('button', { name: 'Reset' }));
+  expect([list.nameOrAddress, list.isActive]).toEqual(['', 'true']);
+  expect(page.getByRole('textbox')).toHaveValue('');
+});
+
+test('an inverted setting is on until it is set', async () => {
+  const settings = [{ value: 'hideDone', label: 'Done', isCheckboxInverted: true }];
+  const { app, user } = renderKit(<StatusFiltersSettings settingsGroup="plans" settings={settings} />);
+
+  await user.click(page.getByRole('switch', { name: 'Done', checked: true }));
+
+  expect(app.use(LocalSettings).isOn('plans', 'hideDone')).toBe(true);
+  expect(page.getByRole('switch')).not.toBeChecked();
+});
+
+test('an action chosen for one status never applies to another', async () => {
+  const items = ['submitted', null, 'approved', 'submitted'].map((status) => ({ status }));
+  const { user } = renderKit(
+    <BulkStatusChangeSelector
+      items={items}
+      groupByStatus="status"
+      actionsFor={() => [{ value: 'scrap', label: 'Scrap' }]}
+    >
+      {(change) => `${change.action} ${change.items.length} ${change.status}`}
+    </BulkStatusChangeSelector>,
+  );
+
+  await user.click(page.getByRole('combobox'));
+  await user.click(page.getByRole('option'));
+  expect(page.getByText('scrap 2 submitted')).toBeVisible();
+
+  await user.click(page.getByRole('radio', { name: 'Approved (1)' }));
+  expect(page.queryByText(/^scrap/)).toBeNull();
+});

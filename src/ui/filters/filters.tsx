@@ -1,0 +1,140 @@
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import { isValidIsoDate } from '@lib/dates/day';
+import { formatKey } from '@lib/labels/key-labels';
+import { splitCommaList, without } from '@lib/lists/membership';
+import { DateInput } from '@ui/dates/date-input';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import type { DateRangeOption } from '@ui/dates/day-range';
+import { SearchInput } from '@ui/inputs/search-input';
+import { TextInput } from '@ui/inputs/text-input';
+import { MultiSelect } from '@ui/selects/multi-select';
+import type { Option } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import type { Filter, FilterHost } from './filter';
+import { RecordTitle } from './record-title';
+
+const TYPING_PAUSE = 800;
+const ALL = 'all';
+
+/** Plain texts, such as statuses, are labelled with their words. */
+type Choices = readonly (Option<string> | string)[];
+
+interface ChoiceFilter extends Filter {
+  options: Choices | ((screen: FilterHost) => Choices);
+  /** The values are joined by commas. */
+  isMultiple?: boolean;
+}
+
+interface DayRangeFilter extends Filter {
+  /** The name of the filter that holds the last day: declare that one with `filters.day()`. */
+  end: string;
+  presets?: (screen: FilterHost) => readonly DateRangeOption[];
+}
+
+interface RecordFilter<Name extends RecordName> extends Filter {
+  model: Name;
+  attribute: keyof RecordOf<Name> & string;
+}
+
+function text({ placeholder, ...filter }: Filter & { placeholder?: string } = {}): Filter {
+  return {
+    toServer: (value) => value.trim(),
+    input: ({ label, value, onChange, size, isLabelHidden }, { place }) =>
+      place === 'form' ? (
+        <TextInput {...{ label, value, onChange, placeholder, isLabelHidden }} />
+      ) : (
+        <SearchInput
+          {...{ label, value, size }}
+          placeholder={placeholder ?? (filter.isSearch ? label : 'Any')}
+          debounce={TYPING_PAUSE}
+          onSearch={onChange}
+        />
+      ),
+    ...filter,
+  };
+}
+
+function choice({ options: choices, isMultiple, allValue = ALL, ...filter }: ChoiceFilter): Filter {
+  return {
+    allValue,
+    input(props, { screen }) {
+      const options = (typeof choices === 'function' ? choices(screen) : choices)
+        .map((option) => (typeof option === 'string' ? { value: option, label: formatKey(option) } : option))
+        .filter(({ value }) => value !== allValue);
+
+      return isMultiple ? (
+        <MultiSelect
+          {...props}
+          options={options}
+          value={without(splitCommaList(props.value), allValue)}
+          onChange={(values) => props.onChange(values.join(','))}
+        />
+      ) : (
+        <Select
+          {...props}
+          options={options}
+          value={props.value === allValue ? null : props.value}
+          selectedLabel={formatKey(props.value)}
+        />
+      );
+    },
+    ...filter,
+  };
+}
+
+function day(filter: Filter = {}): Filter {
+  return {
+    toServer: (value) => (isValidIsoDate(value) ? value : undefined),
+    input: (props) => <DateInput {...props} />,
+    ...filter,
+  };
+}
+
+/** The kinds of filter. Any other is a plain `Filter` with an `input` of its own. */
+export const filters = {
+  text,
+  choice,
+  day,
+
+  /** The list's search box. */
+  search: (filter: Filter & { placeholder?: string } = {}) => text({ isSearch: true, ...filter }),
+
+  /** "true", "false" or "all" in the address; a boolean for the server. */
+  yesNo: ({ yes = 'Yes', no = 'No', ...filter }: Filter & { yes?: string; no?: string } = {}) =>
+    choice({
+      options: [
+        { value: 'true', label: yes },
+        { value: 'false', label: no },
+      ],
+      toServer: (value) => value === 'true',
+      ...filter,
+    }),
+
+  dayRange: ({ end, presets, ...filter }: DayRangeFilter) =>
+    day({
+      companion: end,
+      input({ value, onChange, isClearable, ...props }, { screen }) {
+        function setRange(startOn: string | null, endOn: string | null) {
+          onChange(startOn);
+          screen.changeParam(end, endOn);
+        }
+
+        return (
+          <DateRangeFilter
+            {...props}
+            dateRangeOptions={presets?.(screen)}
+            value={{ startOn: value, endOn: screen.filterValue(end) }}
+            onChange={({ startOn, endOn }) => setRange(startOn, endOn)}
+            onClear={isClearable ? () => setRange(null, null) : undefined}
+          />
+        );
+      },
+      ...filter,
+    }),
+
+  /** A record's id. Give it a picker as `input`; without one it is a chip that shows when a link has set it. */
+  record: <Name extends RecordName>({ model, attribute, ...filter }: RecordFilter<Name>): Filter => ({
+    title: (id) => <RecordTitle {...{ model, attribute, id }} />,
+    ...filter,
+  }),
+};

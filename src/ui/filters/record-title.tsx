@@ -1,0 +1,18 @@
+import type { RecordName } from '@core/store/record-types';
+import { useRecord } from '@data/loading/use-record';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  model: RecordName;
+  attribute: string;
+  /** "none" and "null" ask for the rows that have no such record. */
+  id: string;
+}
+
+export const RecordTitle = observer(function RecordTitle({ model, attribute, id }: Props) {
+  const isNone = id === 'none' || id === 'null';
+  const title: unknown = Reflect.get(useRecord(model, isNone ? null : id) ?? {}, attribute);
+
+  if (isNone) return 'None';
+  return typeof title === 'string' || typeof title === 'number' ? title : '…';
+});

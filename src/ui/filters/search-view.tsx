@@ -1,0 +1,27 @@
+import type { Behaviour } from '@core/router/behaviour';
+import { Route } from '@core/router/route';
+import { routeView } from '@core/router/route-view';
+import type { ScreenClass } from '@core/router/screen';
+import { PageLayout } from '@ui/page/page-layout';
+import type { FilteredScreen } from './filtered-screen';
+import { SearchForm } from './search-form';
+
+interface Options {
+  title?: string;
+  /** The list's guards, where its layout does not hold them. */
+  behaviours?: readonly Behaviour[];
+}
+
+/** The whole ".search" screen beside a list, from that list's screen state. */
+export function searchView(ListScreen: ScreenClass<FilteredScreen>, options: Options = {}) {
+  class SearchRoute extends Route {
+    override screen = this.screenState(ListScreen);
+    override behaviours = options.behaviours ?? [];
+  }
+
+  return routeView(SearchRoute, ({ screen }) => (
+    <PageLayout title={options.title ?? 'Search'} icon="search" width="narrow">
+      <SearchForm screen={screen} />
+    </PageLayout>
+  ));
+}
