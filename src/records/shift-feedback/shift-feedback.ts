@@ -1,0 +1,71 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+import { formatInZone } from '@lib/dates/format-in-zone';
+
+export class ShiftFeedback extends record('shift-feedback', {
+  rating: number,
+  note: string,
+  createdAt: dateTime({ readOnly: true }),
+  createdByBot: boolean({ readOnly: true }),
+  createdBy: belongsTo('user'),
+  reason: belongsTo('shift-feedback-reason'),
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'shiftFeedbacks' }),
+  trucker: belongsTo('trucker', { readOnly: true }),
+}) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      tenderJobScheduleShift: validates.presence(),
+      rating: validates.inclusion({ in: [1, 2, 3, 4, 5] }),
+    }));
+  }
+
+  get feedbackType() {
+    if (!this.rating) return null;
+    return this.rating === 5 ? 'positive' : 'negative';
+  }
+
+  get generationMethod() {
+    return this.createdByBot ? 'automatic' : 'manual';
+  }
+
+  get isReadyToBeSaved() {
+    return Boolean(this.reasonId && this.rating);
+  }
+
+  get isLove(): boolean {
+    return this.reason?.isLove ?? false;
+  }
+
+  get correctiveAction(): string | null {
+    return this.reason?.correctiveAction ?? null;
+  }
+
+  get shiftStartAtDay(): string {
+    const shift = this.tenderJobScheduleShift;
+    return shift?.timeZoneId ? formatInZone(shift.startAt, 'DD-MM-YYYY', shift.timeZoneId) : '';
+  }
+
+  get branch(): RecordOf<'broker'> | null {
+    return this.tenderJobScheduleShift?.broker ?? null;
+  }
+
+  get driver(): RecordOf<'user'> | null {
+    return this.tenderJobScheduleShift?.sellerOperationsContact ?? null;
+  }
+
+  get driverId(): string | null {
+    return this.tenderJobScheduleShift?.sellerOperationsContactId ?? null;
+  }
+
+  get trailer(): RecordOf<'trailer'> | null {
+    return this.tenderJobScheduleShift?.trailer ?? null;
+  }
+
+  get jobSite(): RecordOf<'job-site'> | null {
+    return this.tenderJobScheduleShift?.jobSite ?? null;
+  }
+}

@@ -1,0 +1,43 @@
+import { number, string } from '@core/store/fields';
+import { metersToMiles } from '@lib/units/distance';
+import { isPresent, type Maybe } from '@lib/values/presence';
+
+const ADDRESS_FIELDS = {
+  Address: string,
+  AddressProximityMeters: number,
+  AddressFormatted: string,
+  AddressLatitude: number,
+  AddressLongitude: number,
+  AddressCity: string,
+  AddressStateCode: string,
+  AddressTimeZoneId: string,
+  AddressPlaceId: string,
+};
+
+type Prefixed<Prefix extends string> = {
+  [Suffix in keyof typeof ADDRESS_FIELDS as `${Prefix}${Suffix}`]: (typeof ADDRESS_FIELDS)[Suffix];
+};
+
+export interface ScopeCoordinates {
+  latitude: Maybe<number>;
+  longitude: Maybe<number>;
+}
+
+/** The fields of a criterion "within so far of this address". */
+export function scopeAddressFields<Prefix extends string>(prefix: Prefix): Prefixed<Prefix> {
+  const fields = Object.entries(ADDRESS_FIELDS).map(([suffix, field]) => [`${prefix}${suffix}`, field]);
+  return Object.fromEntries(fields) as Prefixed<Prefix>;
+}
+
+export function milesText(meters: Maybe<number>): string | null {
+  return metersToMiles(meters)?.toFixed(2) ?? null;
+}
+
+/** An address means nothing without a radius, nor a radius without an address. */
+export function isCompleteCriterion(address: Maybe<string>, meters: Maybe<number>): boolean {
+  return isPresent(address) === isPresent(meters);
+}
+
+export function briefAddress(city: Maybe<string>, stateCode: Maybe<string>, address: Maybe<string>): string {
+  return city && stateCode ? `${city}, ${stateCode}` : (address ?? '');
+}

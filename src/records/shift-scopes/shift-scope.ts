@@ -1,0 +1,222 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, list, number, string, transformed } from '@core/store/fields';
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
+import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
+import { integerIds } from '@data/records/integer-ids';
+import { record } from '@data/records/record';
+import { DEFAULT_TIME_ZONE_ID, inZone } from '@lib/dates/instant';
+import { buildNewTime } from '@lib/dates/time-of-day';
+import type { Numeric } from '@lib/numbers/parse-number';
+import { metersToMiles, milesToMeters } from '@lib/units/distance';
+import { isPresent, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import {
+  briefAddress,
+  isCompleteCriterion,
+  milesText,
+  scopeAddressFields,
+  type ScopeCoordinates,
+} from './scope-address';
+
+export const SHIFT_SCOPE_COUNTRY_CODES = ['US'];
+
+/** In the order in which they are shown. */
+export const SHIFT_SCOPE_CRITERIA = [
+  'minuteMin',
+  'minuteMax',
+  'tenderOfferLeadTimeMinutesMin',
+  'tenderOfferLeadTimeMinutesMax',
+  'loadedMilesMin',
+  'loadedMilesMax',
+  'loadedMinutesMin',
+  'loadedMinutesMax',
+  'isFirstInDriverDay',
+  'isLastInDriverDay',
+  'isDefaultContractor',
+  'jobNumber',
+  'notJobNumber',
+  'phaseName',
+  'startAtMin',
+  'startAtMax',
+  'startSiteAddress',
+  'startSiteAddressProximityMiles',
+  'startSiteAddressNonProximityMiles',
+  'jobSiteAddress',
+  'jobSiteAddressProximityMiles',
+  'trailerClassifications',
+] as const;
+
+export type ShiftScopeCriterion = (typeof SHIFT_SCOPE_CRITERIA)[number];
+
+/** The criteria by which the server decides whether a rate or a time-card constraint applies to a shift. */
+export class ShiftScope extends record('shift-scope', {
+  organization: belongsTo(['customer', 'broker']),
+  organizationType: string<'Customer' | 'Broker'>(),
+  tenderType: string<'CustomerTender' | 'BrokerTender'>(),
+  buyerIds: integerIds,
+  sellerIds: integerIds,
+  stateCodes: list<string>(),
+  countryCodes: list<string>(),
+
+  timeZoneId: string,
+  /** The earliest and latest start of a shift, in minutes on the clock since midnight. */
+  minuteMin: number,
+  minuteMax: number,
+  daysOfWeek: transformed<readonly number[]>(
+    { deserialize: (wire) => (Array.isArray(wire) ? wire.map(Number) : []), serialize: (days) => days },
+    { default: () => [] },
+  ),
+  startAtMin: dateTime,
+  startAtMax: dateTime,
+  tenderOfferLeadTimeMinutesMin: number,
+  tenderOfferLeadTimeMinutesMax: number,
+  loadedMilesMin: number,
+  loadedMilesMax: number,
+  loadedMinutesMin: number,
+  loadedMinutesMax: number,
+  isFirstInDriverDay: boolean,
+  isLastInDriverDay: boolean,
+  isDefaultContractor: boolean,
+  jobNumber: string,
+  notJobNumber: string,
+  phaseName: string,
+
+  ...scopeAddressFields('startSite'),
+  startSiteAddressNonProximityMeters: number,
+  ...scopeAddressFields('jobSite'),
+  /** These two travel as text. */
+  skipStartSiteAddressGeocoding: string<'true' | 'false'>(),
+  skipJobSiteAddressGeocoding: string<'true' | 'false'>(),
+
+  trailerClassificationIds: integerIds,
+  materialTypeIds: integerIds,
+  materialSiteIds: integerIds,
+  customerIds: integerIds,
+  costCodeIds: integerIds,
+  tenderJobScheduleShiftIds: integerIds,
+}) {
+  @lazy get trailerClassifications(): ComputedTask<RecordOf<'trailer-classification'>[]> {
+    return this.#recordsOf('trailer-classification', () => this.trailerClassificationIds);
+  }
+
+  @lazy get materialSites(): ComputedTask<RecordOf<'material-site'>[]> {
+    return this.#recordsOf('material-site', () => this.materialSiteIds);
+  }
+
+  @lazy get customers(): ComputedTask<RecordOf<'customer'>[]> {
+    return this.#recordsOf('customer', () => this.customerIds);
+  }
+
+  /** The criteria that are set. A 0 restricts nothing. */
+  get shiftScopeAttributes(): ShiftScopeCriterion[] {
+    return SHIFT_SCOPE_CRITERIA.filter((criterion) => {
+      const value = criterion === 'trailerClassifications' ? this.trailerClassificationIds : this[criterion];
+      return isPresent(value) && value !== 0;
+    });
+  }
+
+  get minuteMinTime(): Date | null {
+    return this.#todayAt(this.minuteMin);
+  }
+
+  set minuteMinTime(time: Date | null) {
+    this.minuteMin = this.#minuteOf(time);
+  }
+
+  get minuteMaxTime(): Date | null {
+    return this.#todayAt(this.minuteMax);
+  }
+
+  set minuteMaxTime(time: Date | null) {
+    this.minuteMax = this.#minuteOf(time);
+  }
+
+  get isStartSiteValid() {
+    return isCompleteCriterion(this.startSiteAddress, this.startSiteAddressProximityMeters);
+  }
+
+  get startSiteAddressBrief() {
+    return briefAddress(this.startSiteAddressCity, this.startSiteAddressStateCode, this.startSiteAddress);
+  }
+
+  get startSiteAddressProximityMiles(): string | null {
+    return milesText(this.startSiteAddressProximityMeters);
+  }
+
+  set startSiteAddressProximityMiles(miles: Maybe<Numeric>) {
+    this.startSiteAddressProximityMeters = milesToMeters(miles);
+  }
+
+  get startSiteAddressNonProximityMiles(): number | null {
+    const miles = metersToMiles(this.startSiteAddressNonProximityMeters);
+    return miles && Math.round(miles);
+  }
+
+  set startSiteAddressNonProximityMiles(miles: Maybe<Numeric>) {
+    this.startSiteAddressNonProximityMeters = milesToMeters(miles);
+  }
+
+  get startSiteAddressCoordinates(): ScopeCoordinates {
+    return { latitude: this.startSiteAddressLatitude, longitude: this.startSiteAddressLongitude };
+  }
+
+  set startSiteAddressCoordinates(point: Maybe<ScopeCoordinates>) {
+    this.startSiteAddressLatitude = point?.latitude ?? null;
+    this.startSiteAddressLongitude = point?.longitude ?? null;
+  }
+
+  get isJobSiteValid() {
+    return isCompleteCriterion(this.jobSiteAddress, this.jobSiteAddressProximityMeters);
+  }
+
+  get jobSiteAddressBrief() {
+    return briefAddress(this.jobSiteAddressCity, this.jobSiteAddressStateCode, this.jobSiteAddress);
+  }
+
+  get jobSiteAddressProximityMiles(): string | null {
+    return milesText(this.jobSiteAddressProximityMeters);
+  }
+
+  set jobSiteAddressProximityMiles(miles: Maybe<Numeric>) {
+    this.jobSiteAddressProximityMeters = milesToMeters(miles);
+  }
+
+  get jobSiteAddressCoordinates(): ScopeCoordinates {
+    return { latitude: this.jobSiteAddressLatitude, longitude: this.jobSiteAddressLongitude };
+  }
+
+  set jobSiteAddressCoordinates(point: Maybe<ScopeCoordinates>) {
+    this.jobSiteAddressLatitude = point?.latitude ?? null;
+    this.jobSiteAddressLongitude = point?.longitude ?? null;
+  }
+
+  get #zone(): string {
+    return this.timeZoneId || DEFAULT_TIME_ZONE_ID;
+  }
+
+  #todayAt(minutes: Maybe<number>): Date | null {
+    if (minutes == null) return null;
+
+    const time = { hour: Math.floor(minutes / 60), minute: minutes % 60, second: 0, millisecond: 0 };
+    return buildNewTime(this.use(Clock).now(), this.#zone, time);
+  }
+
+  #minuteOf(time: Date | null): number | null {
+    if (!time) return null;
+
+    const { hour, minute } = inZone(time, this.#zone);
+    return hour * 60 + minute;
+  }
+
+  #recordsOf<Type extends RecordName>(
+    type: Type,
+    ids: () => readonly string[],
+  ): ComputedTask<RecordOf<Type>[]> {
+    const loader = this.use(FindAndLoadMissing);
+
+    return computedTask(this, ids, function* (wanted) {
+      return yield* loader.all(type, wanted);
+    });
+  }
+}

@@ -1,0 +1,27 @@
+import { addHours, addMinutes } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+
+export function earliestCheckInAt(shiftStartAt: Date): Date {
+  return addHours(shiftStartAt, -2);
+}
+
+export function latestCheckInAt(shiftStartAt: Date): Date {
+  return addHours(shiftStartAt, 24);
+}
+
+/** True, or why a driver cannot have checked in at that time. */
+export function checkCheckInTime(occurredAt: Maybe<Date>, shiftStartAt: Maybe<Date>): true | string {
+  if (!shiftStartAt) return 'Shift start at does not have a valid date';
+  if (!occurredAt) return true;
+  if (occurredAt < earliestCheckInAt(shiftStartAt))
+    return 'Checkin cannot be earlier than 2 hours from the shift start';
+  if (occurredAt > latestCheckInAt(shiftStartAt))
+    return 'Checkin at cannot be after 24 hours from the shift start';
+
+  return true;
+}
+
+/** The whole first minute of the shift still counts. */
+export function isCheckInOnTime(occurredAt: Maybe<Date>, shiftStartAt: Maybe<Date>): boolean {
+  return Boolean(occurredAt && shiftStartAt && occurredAt < addMinutes(shiftStartAt, 1));
+}

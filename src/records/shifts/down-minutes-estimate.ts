@@ -1,0 +1,17 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, dateTime, number } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+
+/** Saving it asks how many down `minutes` a time card of the shift would have between two times. */
+export class DownMinutesEstimate extends record('down-minutes-estimate', {
+  timeCardStartAt: dateTime,
+  timeCardEndAt: dateTime,
+  minutes: number({ readOnly: true }),
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift'),
+}) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ tenderJobScheduleShift: validates.presence() }));
+  }
+}

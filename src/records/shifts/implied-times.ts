@@ -1,0 +1,23 @@
+import { addHours, toDate } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+
+const USUAL_SHIFT_HOURS = 8;
+
+interface Shift {
+  impliedTimeCardStartAt: Maybe<Date>;
+  meta: { shift_implied_time_card_start_at?: Maybe<string>; shift_implied_time_card_end_at?: Maybe<string> };
+}
+
+/** Where the shift's events put the start of its time card. A meta key that came back empty means "nowhere". */
+export function impliedStartAt({ meta, impliedTimeCardStartAt }: Shift): Date | null {
+  const { shift_implied_time_card_start_at: startAt = impliedTimeCardStartAt } = meta;
+  return startAt ? toDate(startAt) : null;
+}
+
+export function impliedEndAt(shift: Shift): Date | null {
+  const endAt = shift.meta.shift_implied_time_card_end_at;
+  if (endAt) return toDate(endAt);
+
+  const startAt = impliedStartAt(shift);
+  return startAt && addHours(startAt, USUAL_SHIFT_HOURS);
+}

@@ -1,0 +1,75 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, number, string } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+import { dayOf } from '@lib/dates/day';
+import { isPresent } from '@lib/values/presence';
+import { checkCheckInTime, isCheckInOnTime } from './check-in-window';
+
+/** The kinds that a form may record. A pre-approval also saves "work_start_at", without validating. */
+export const SERVICE_EVENT_KINDS = ['ready_to_work'] as const;
+
+const NEARBY_MILES = 1;
+
+/** A moment of a shift: the driver's check-in, or the explicit start of work. */
+export class ServiceEvent extends record('service-event', {
+  kind: string<'ready_to_work' | 'work_start_at'>(),
+  occurredAt: dateTime,
+  note: string,
+  occurredLatitude: string,
+  occurredLongitude: string,
+  milesToStartSite: number({ readOnly: true }),
+  viaGps: boolean({ default: false }),
+  viaMaterialTransactionAcceptance: boolean({ default: false }),
+  createdAt: dateTime({ readOnly: true }),
+  createdBy: belongsTo('user', { readOnly: true }),
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'serviceEvents' }),
+}) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      tenderJobScheduleShift: validates.presence(),
+      kind: validates.inclusion({ in: SERVICE_EVENT_KINDS }),
+      occurredAt: [
+        validates.presence(),
+        validates.inline(
+          () =>
+            this.kind !== 'ready_to_work' ||
+            checkCheckInTime(this.occurredAt, this.tenderJobScheduleShift?.startAt),
+        ),
+      ],
+    }));
+  }
+
+  get addressTimeZoneId(): string | null {
+    return this.tenderJobScheduleShift?.timeZoneId ?? null;
+  }
+
+  get occurredOn(): string | null {
+    return this.occurredAt && this.addressTimeZoneId ? dayOf(this.occurredAt, this.addressTimeZoneId) : null;
+  }
+
+  get isOnTime(): boolean {
+    return isCheckInOnTime(this.occurredAt, this.tenderJobScheduleShift?.startAt);
+  }
+
+  get isCreatedByDriver(): boolean {
+    const driverId = this.tenderJobScheduleShift?.sellerOperationsContactId;
+    return Boolean(driverId) && driverId === this.createdById;
+  }
+
+  get isGeocoded() {
+    return isPresent(this.occurredLatitude) && isPresent(this.occurredLongitude);
+  }
+
+  /** As the crow flies, for an event that the server has not measured. */
+  get computedMilesToStartSite(): number | null {
+    return null;
+  }
+
+  /** Null while the distance is unknown. */
+  get isNearby(): boolean | null {
+    const miles = this.milesToStartSite || this.computedMilesToStartSite;
+    return miles ? miles <= NEARBY_MILES : null;
+  }
+}

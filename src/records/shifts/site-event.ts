@@ -1,0 +1,24 @@
+import { belongsTo, dateTime, meta, number, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+export type SiteEventType = 'arrive_site' | 'depart_site' | 'start_work' | 'stop_work';
+export type SiteEventKind = 'load' | 'pour' | 'unload';
+
+/** A driver's arrival at a site, departure from it, or start or end of work there. */
+export class SiteEvent extends record('site-event', {
+  eventType: string<SiteEventType>(),
+  eventKind: string<SiteEventKind>(),
+  eventAt: dateTime,
+  eventLatitude: number,
+  eventLongitude: number,
+  eventSite: belongsTo(['job-site', 'material-site', 'parking-site']),
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift'),
+  materialTransaction: belongsTo('material-transaction'),
+  broker: belongsTo('broker', { readOnly: true }),
+  trucker: belongsTo('trucker', { readOnly: true }),
+  meta: meta<{ current_user_can_update: boolean; current_user_can_destroy: boolean }>(),
+}) {
+  get isProofOfDelivery() {
+    return this.eventType === 'start_work' && this.eventKind === 'unload';
+  }
+}

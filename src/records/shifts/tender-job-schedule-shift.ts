@@ -1,0 +1,216 @@
+import { belongsTo, boolean, dateTime, hasMany, list, meta, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { record } from '@data/records/record';
+import type { OutgoingResource } from '@data/server/document';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { toNumber } from '@lib/numbers/parse-number';
+import { Clock } from '@platform/clock/clock';
+import { impliedEndAt, impliedStartAt } from './implied-times';
+import type { TenderShiftMeta } from './tender-shift-meta';
+
+/** How many hours before the start a driver may check in. */
+export const MIN_HOURS_CAN_CHECK_OUT = 2;
+/** The longest span of work after a shift's or a time card's start. */
+export const MAX_WORK_HOURS = 18;
+
+/**
+ * A planned shift as one tender offers it: by the customer to its branch, or by the branch to a trucker. The
+ * accepted shift of a branch's tender is the working shift, which has the driver, the tickets and the time card.
+ */
+export class TenderJobScheduleShift extends record('tender-job-schedule-shift', {
+  startAt: dateTime({ readOnly: true }),
+  endAt: dateTime({ readOnly: true }),
+  timeZoneId: string({ readOnly: true }),
+  cancelledAt: dateTime,
+  tenderType: string<'BrokerTender' | 'CustomerTender'>({ readOnly: true }),
+  isManaged: boolean({ readOnly: true }),
+  sellerOperationsContactAssignedAt: dateTime({ readOnly: true }),
+  disablePreStartNotifications: boolean,
+  isAutomatedJobSiteTimeCreationDisabled: boolean,
+
+  isExpectingMaterialTransactions: boolean,
+  expectingMaterialTransactionsMessage: string,
+  materialTransactionTonsMax: number,
+  truckerCanCreateMaterialTransactions: boolean,
+
+  isExpectingTimeCard: boolean({ readOnly: true }),
+  explicitIsExpectingTimeCard: boolean,
+  impliedTimeCardStartAt: dateTime({ readOnly: true }),
+  billableTravelMinutes: number,
+  hoursAfterWhichOvertimeApplies: number,
+  /** A save with this set returns `hoursAfterWhichOvertimeApplies` to its default. */
+  resetHoursAfterWhichOvertimeApplies: boolean,
+  isTimeCardPayrollCertificationRequired: boolean({ readOnly: true }),
+  isTimeCardPayrollCertificationRequiredExplicit: boolean,
+  rates: list<{ service_type_unit_of_measure_id: number }>({ readOnly: true }),
+
+  tender: belongsTo('tender', { polymorphic: true, inverse: 'tenderJobScheduleShifts' }),
+  brokerTender: belongsTo('broker-tender', { readOnly: true }),
+  jobScheduleShift: belongsTo('job-schedule-shift', { inverse: 'tenderJobScheduleShifts' }),
+  acceptedBrokerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { readOnly: true }),
+  acceptedTrucker: belongsTo('trucker', { readOnly: true }),
+  statusChangedBy: belongsTo('user', { readOnly: true }),
+  lineupTrailerClassification: belongsTo('trailer-classification', { readOnly: true }),
+
+  /** The driver. The drafts hold an assignment that the trucker has not applied yet. */
+  sellerOperationsContact: belongsTo('user'),
+  sellerOperationsContactDraft: belongsTo('user'),
+  trailer: belongsTo('trailer'),
+  trailerDraft: belongsTo('trailer'),
+  tractor: belongsTo('tractor'),
+  truckerShiftSet: belongsTo('trucker-shift-set', { inverse: 'tenderJobScheduleShifts' }),
+  currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', {
+    inverse: 'tenderJobScheduleShift',
+  }),
+  expectedTimeOfArrivals: hasMany('expected-time-of-arrival', { inverse: 'tenderJobScheduleShift' }),
+
+  serviceEvents: hasMany('service-event', { inverse: 'tenderJobScheduleShift' }),
+  readyToWork: belongsTo('service-event', { readOnly: true }),
+  trips: hasMany('trip', { inverse: 'tenderJobScheduleShift' }),
+  materialTransactions: hasMany('material-transaction', { readOnly: true }),
+  materialPurchaseOrderReleases: hasMany('material-purchase-order-release', {
+    inverse: 'tenderJobScheduleShift',
+  }),
+  timeCards: hasMany('time-card', { inverse: 'tenderJobScheduleShift' }),
+  timeCardPreApproval: belongsTo('time-card-pre-approval', {
+    inverse: 'tenderJobScheduleShift',
+    readOnly: true,
+  }),
+  shiftFeedbacks: hasMany('shift-feedback', { inverse: 'tenderJobScheduleShift' }),
+  jobProductionPlanBroadcastMessages: hasMany('job-production-plan-broadcast-message', {
+    inverse: 'tenderJobScheduleShift',
+  }),
+  incidents: hasMany('incident', { readOnly: true }),
+  productionIncidents: hasMany('production-incident', { readOnly: true }),
+
+  meta: meta<TenderShiftMeta>(),
+}) {
+  get addressTimeZoneId() {
+    return this.timeZoneId;
+  }
+
+  get startAtSort() {
+    return this.startAt?.getTime();
+  }
+
+  get isBrokerShift(): boolean {
+    return this.tenderType ? this.tenderType === 'BrokerTender' : this.tenderModelName === 'broker-tender';
+  }
+
+  /** The working shift. */
+  get brokerShift(): TenderJobScheduleShift | null {
+    return this.isBrokerShift ? this : this.acceptedBrokerTenderJobScheduleShift;
+  }
+
+  get job(): RecordOf<'job'> | null {
+    return this.jobScheduleShift?.job ?? null;
+  }
+
+  get jobSite(): RecordOf<'job-site'> | null {
+    return this.jobScheduleShift?.jobSite ?? null;
+  }
+
+  get jobProductionPlan(): RecordOf<'job-production-plan'> | null {
+    return this.jobScheduleShift?.jobProductionPlan ?? null;
+  }
+
+  get customer(): RecordOf<'customer'> | null {
+    return this.jobScheduleShift?.customer ?? null;
+  }
+
+  get broker(): RecordOf<'broker'> | null {
+    return this.jobScheduleShift?.broker ?? null;
+  }
+
+  get trucker(): RecordOf<'trucker'> | null {
+    return this.acceptedTrucker;
+  }
+
+  get truckerId() {
+    return this.acceptedTruckerId;
+  }
+
+  get driver(): RecordOf<'user'> | null {
+    return this.sellerOperationsContact;
+  }
+
+  get driverDay(): RecordOf<'trucker-shift-set'> | null {
+    return this.truckerShiftSet;
+  }
+
+  get hasDriverAssigned() {
+    return Boolean(this.sellerOperationsContactId);
+  }
+
+  get requestedTrailerClassification(): RecordOf<'trailer-classification'> | null {
+    return this.lineupTrailerClassification ?? this.jobScheduleShift?.trailerClassification ?? null;
+  }
+
+  /** The check-in. */
+  get readyToWorkServiceEvent(): RecordOf<'service-event'> | undefined {
+    return this.serviceEvents.find(({ kind }) => kind === 'ready_to_work');
+  }
+
+  get workStartAtServiceEvent(): RecordOf<'service-event'> | undefined {
+    return this.serviceEvents.find(({ kind }) => kind === 'work_start_at');
+  }
+
+  /** The driver's newest word on the arrival. */
+  get expectedTimeOfArrival(): RecordOf<'expected-time-of-arrival'> | undefined {
+    return sortByDate(this.expectedTimeOfArrivals, 'createdAt').at(-1);
+  }
+
+  get hasEnded(): boolean {
+    return Boolean(this.endAt && this.endAt < this.use(Clock).now());
+  }
+
+  /** Work that a time card records cannot be called off any more. */
+  get canBeCancelled(): boolean {
+    return !this.isNew && !this.cancelledAt && this.idsOf('timeCards').length === 0;
+  }
+
+  get impliedStartAt(): Date | null {
+    return impliedStartAt(this);
+  }
+
+  get impliedEndAt(): Date | null {
+    return impliedEndAt(this);
+  }
+
+  get canCurrentUserPreApproveTimeCard() {
+    return this.meta.can_current_user_pre_approve_time_card ?? false;
+  }
+
+  get downMinutesEstimate() {
+    return toNumber(this.meta.estimated_down_minutes);
+  }
+
+  get tons() {
+    return toNumber(this.meta.total_accepted_tons);
+  }
+
+  get loadCountAccepted() {
+    return toNumber(this.meta.total_accepted_transactions);
+  }
+
+  get tonMilesAccepted() {
+    return toNumber(this.meta.total_accepted_ton_miles);
+  }
+
+  get loadMilesAccepted() {
+    return toNumber(this.meta.total_accepted_load_miles);
+  }
+
+  get tonMinutesAccepted() {
+    return toNumber(this.meta.total_accepted_ton_minutes);
+  }
+
+  get loadMinutesAccepted() {
+    return toNumber(this.meta.total_accepted_load_minutes);
+  }
+
+  /** Until the shift has ended, its tractor is the server's to derive from the trailer. */
+  override beforeSave({ relationships }: OutgoingResource): void {
+    if (!this.hasEnded) delete relationships.tractor;
+  }
+}

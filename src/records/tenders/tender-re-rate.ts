@@ -1,0 +1,18 @@
+import { boolean, list } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+/** Asks the server to work out the rates and time-card constraints of tenders again, and to update their invoices. */
+export class TenderReRate extends record('tender-re-rate', {
+  tenderIds: list<string | number>(),
+  reRate: boolean,
+  reConstrain: boolean,
+  skipUpdateTravelMinutes: boolean,
+  invoiceIds: list<string | number>({ readOnly: true }),
+  /** One for each tender; its first element tells success. */
+  results: list<readonly unknown[]>({ readOnly: true }),
+  messages: list<string>({ readOnly: true }),
+}) {
+  get isSuccessful(): boolean | undefined {
+    return this.results.length > 0 ? this.results.every(([isDone]) => isDone) : undefined;
+  }
+}

@@ -1,0 +1,31 @@
+import { belongsTo, boolean, dateTime, hasMany, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { BUYER_MOVES, isAcceptedTenderStatus, SELLER_MOVES, type TenderStatus } from './tender-statuses';
+
+/** An offer of a job's shifts from a buyer to a seller. Its status changes only by saving a tender action. */
+export class Tender extends record('tender', {
+  status: string<TenderStatus>({ readOnly: true }),
+  createdAt: dateTime({ readOnly: true }),
+  endAt: dateTime({ readOnly: true }),
+  polymorphicType: string({ readOnly: true }),
+  isTimeCardStartAtEvidenceRequired: boolean({ readOnly: true }),
+  job: belongsTo('job'),
+  buyer: belongsTo(['customer', 'broker']),
+  seller: belongsTo(['broker', 'trucker']),
+  sellerFinancialContact: belongsTo('user'),
+  tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { inverse: 'tender' }),
+  tenderStatusChanges: hasMany('tender-status-change', { inverse: 'tender' }),
+  rates: hasMany('rate'),
+}) {
+  get isAccepted() {
+    return isAcceptedTenderStatus(this.status);
+  }
+
+  get buyerNewStatusOptions(): readonly TenderStatus[] {
+    return (this.status && BUYER_MOVES[this.status]) ?? [];
+  }
+
+  get sellerNewStatusOptions(): readonly TenderStatus[] {
+    return (this.status && SELLER_MOVES[this.status]) ?? [];
+  }
+}

@@ -1,0 +1,80 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, hasMany, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+
+const SITE_TYPES = ['job-site', 'material-site', 'parking-site'] as const;
+
+type SiteType = (typeof SITE_TYPES)[number];
+
+/** One haul of a working shift, from one site to another, with the tickets that it carried. */
+export class Trip extends record('trip', {
+  originAt: dateTime,
+  originNotes: string,
+  destinationAt: dateTime,
+  destinationNotes: string,
+  mileage: number,
+  minutes: number,
+  isUnloaded: boolean,
+  skipMaterialTransactionShiftSkewValidation: boolean({ default: false }),
+  /** The kinds of site picked in a form, while an end has no site yet. */
+  chosenOriginType: string<SiteType>({ clientOnly: true }),
+  chosenDestinationType: string<SiteType>({ clientOnly: true }),
+
+  origin: belongsTo(SITE_TYPES),
+  destination: belongsTo(SITE_TYPES),
+  source: belongsTo('material-transaction-source', { polymorphic: true }),
+  unloadedSubject: belongsTo('unloaded-subject', { polymorphic: true }),
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'trips' }),
+  driverDay: belongsTo('trucker-shift-set', { inverse: 'trips' }),
+  materialTransactions: hasMany('material-transaction', { inverse: 'trip' }),
+}) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ origin: validates.belongsTo(), destination: validates.belongsTo() }));
+  }
+
+  get originType(): SiteType | null {
+    return this.#typeOf('origin') ?? this.chosenOriginType ?? null;
+  }
+
+  set originType(type: SiteType | null) {
+    this.#clearEndsUnless('origin', type);
+    this.chosenOriginType = type;
+  }
+
+  get destinationType(): SiteType | null {
+    return this.#typeOf('destination') ?? this.chosenDestinationType ?? null;
+  }
+
+  set destinationType(type: SiteType | null) {
+    this.#clearEndsUnless('destination', type);
+    this.chosenDestinationType = type;
+  }
+
+  get materialSite(): RecordOf<'material-site'> | undefined {
+    return this.#loadedEnd('material-site');
+  }
+
+  get jobSite(): RecordOf<'job-site'> | undefined {
+    return this.#loadedEnd('job-site');
+  }
+
+  #typeOf(end: 'origin' | 'destination'): SiteType | undefined {
+    return this[`${end}Id`] ? SITE_TYPES.find((type) => type === this[`${end}ModelName`]) : undefined;
+  }
+
+  /** The choices for both ends follow from their kinds, so another kind at either end starts the trip afresh. */
+  #clearEndsUnless(end: 'origin' | 'destination', type: SiteType | null): void {
+    if (type === this.#typeOf(end)) return;
+
+    this.origin = null;
+    this.destination = null;
+  }
+
+  #loadedEnd<Type extends SiteType>(type: Type): RecordOf<Type> | undefined {
+    const end = (['origin', 'destination'] as const).find((name) => this.#typeOf(name) === type);
+    return (end && (this.getValue(end) as RecordOf<Type> | null)) ?? undefined;
+  }
+}

@@ -1,0 +1,16 @@
+import { number, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+export const TRAILER_CLASSIFICATION_PER_PAGE_LIMIT = 50;
+
+export class TrailerClassification extends record('trailer-classification', {
+  name: string,
+  abbreviation: string,
+  rearAxleCount: number,
+  capacityLbs: number,
+}) {
+  /** One class is kept for old records only, and left out of option lists. */
+  get isSelectable() {
+    return this.abbreviation !== '4_axle_tandem';
+  }
+}

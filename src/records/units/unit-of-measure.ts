@@ -1,0 +1,120 @@
+import { boolean, hasMany, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { convertQuantityToMetric, type QuantityConversion } from '@lib/units/quantity';
+
+export class UnitOfMeasure extends record('unit-of-measure', {
+  name: string,
+  abbreviation: string,
+  /** What it measures: "mass", "volume", "area", "time"… */
+  metric: string,
+  isQuantified: boolean,
+  isCalculated: boolean,
+  serviceTypes: hasMany('service-type', { inverse: 'unitOfMeasures' }),
+}) {
+  get label() {
+    return this.name ?? '';
+  }
+
+  get abbrLabel() {
+    return this.abbreviation || this.label;
+  }
+
+  /** A plan counts in tons, and can show them in any unit of these metrics. */
+  get isValidMetricForJobProductionPlan() {
+    return ['mass', 'volume', 'area'].includes(this.metric ?? '');
+  }
+
+  get isHour() {
+    return this.name === 'Hour';
+  }
+
+  get isHeldHour() {
+    return this.name === 'Held Hour';
+  }
+
+  get isPremiumHour() {
+    return this.name === 'Premium Hour';
+  }
+
+  get isMaintenanceHour() {
+    return this.name === 'Maintenance Hour';
+  }
+
+  get isOvertimeHour() {
+    return this.name === 'Overtime Hour';
+  }
+
+  get isJobSiteHour() {
+    return this.name === 'Job Site Hour';
+  }
+
+  get isTravelHour() {
+    return (
+      this.isTravelBeforeHour ||
+      this.isTravelDuringHour ||
+      this.isTravelAfterHour ||
+      this.name === 'Travel Hour'
+    );
+  }
+
+  get isTravelBeforeHour() {
+    return this.name === 'Travel Before Hour';
+  }
+
+  get isTravelDuringHour() {
+    return this.name === 'Travel During Hour';
+  }
+
+  get isTravelAfterHour() {
+    return this.name === 'Travel After Hour';
+  }
+
+  get isBrokerAmount() {
+    return this.name === 'Broker Amount';
+  }
+
+  get isCustomerAmount() {
+    return this.name === 'Customer Amount';
+  }
+
+  get isTon() {
+    return this.name === 'Ton';
+  }
+
+  get isTonMile() {
+    return this.name === 'Ton Mile';
+  }
+
+  get isTonMinute() {
+    return this.name === 'Ton Minute';
+  }
+
+  get isLoad() {
+    return this.name === 'Load';
+  }
+
+  get isLoadMile() {
+    return this.name === 'Load Mile';
+  }
+
+  get isLoadMinute() {
+    return this.name === 'Load Minute';
+  }
+
+  get isLoadFactorHour() {
+    return this.name === 'Load Factor Hour';
+  }
+
+  get isFuelSurchargeLoad() {
+    return this.name === 'Fuel Surcharge Load';
+  }
+
+  get isUnloadedTrip() {
+    return this.name === 'Unloaded Trip';
+  }
+
+  /** Tons in this unit, or with `inverse` the other way round. Undefined when that cannot be worked out. */
+  convertQuantityToMetric(conversion: QuantityConversion): number | undefined {
+    return convertQuantityToMetric(this, conversion);
+  }
+}
