@@ -1,0 +1,44 @@
+import type { Row } from '@demo/database/row';
+import { resource } from '@demo/engine/resource';
+
+/** The names from the base type down. A type that was made its own ancestor ends the walk. */
+function pathOf(type: Row | undefined): string[] {
+  const chain = new Set<Row>();
+  for (let next = type; next && !chain.has(next); next = next.one('parent-material-type')) chain.add(next);
+
+  return [...chain].map((link) => link.text('name')).toReversed();
+}
+
+export const materialTypes = resource('material-types', {
+  required: ['name'],
+  computed: {
+    'fully-qualified-name': (type) => pathOf(type).join(':'),
+    'qualified-name': (type) => pathOf(type).join(':'),
+    'parent-qualified-name': (type) => pathOf(type.one('parent-material-type')).join(':') || null,
+    'base-qualified-name': (type) => pathOf(type)[0],
+    'is-generic': (type) => !type.one('material-supplier'),
+  },
+  filters: {
+    broker: (type, { names }) =>
+      !type.one('material-supplier') || names(type.one('material-supplier.broker')),
+    'for-material-suppliers': (type, { names }) =>
+      !type.one('material-supplier') || names(type.one('material-supplier')),
+    'has-material-supplier': (type, { isTrue }) => Boolean(type.one('material-supplier')) === isTrue,
+  },
+  onCreate(type) {
+    if (!type.text('display-name')) type.set({ 'display-name': type.text('name') });
+  },
+});
+
+export const materialSites = resource('material-sites', {
+  required: ['name', 'material-supplier'],
+  filters: { broker: 'material-supplier.broker' },
+});
+
+export const materialSuppliers = resource('material-suppliers', {
+  required: ['name', 'broker'],
+  computed: {
+    'company-name': (supplier) => supplier.text('name'),
+    'can-delete': (supplier) => supplier.many('material-sites').length === 0,
+  },
+});

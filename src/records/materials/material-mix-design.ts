@@ -1,0 +1,34 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, string, dateTime, meta, transformed } from '@core/store/fields';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { integerIds } from '@data/records/integer-ids';
+import { record } from '@data/records/record';
+import { Store } from '@data/store/store';
+import { asMix, type MixComponent, withPercentages } from './mix';
+
+/** The recipe of a mixed material, for some sites and some time. */
+export class MaterialMixDesign extends record('material-mix-design', {
+  description: string,
+  mix: transformed<readonly MixComponent[]>(asMix, { default: () => [] }),
+  startAt: dateTime,
+  endAt: dateTime,
+  materialSiteIds: integerIds,
+  materialType: belongsTo('material-type', { inverse: 'materialMixDesigns' }),
+  meta: meta<{ can_delete: boolean; material_sites: { id: number; name: string }[] }>(),
+}) {
+  /** The mix with each component's share, and its material type once that is held. */
+  get components() {
+    return withPercentages(this.mix).map((component) => ({
+      ...component,
+      materialType: this.use(Store).peek('material-type', component.materialTypeId),
+    }));
+  }
+
+  @lazy get waitForMaterialTypeLoadingCompletionTask() {
+    return task(this, function* (): Flow {
+      yield* all(this.mix.map(({ materialTypeId }) => this.use(Store).find('material-type', materialTypeId)));
+    });
+  }
+}

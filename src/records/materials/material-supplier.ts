@@ -1,0 +1,76 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, hasMany, string, boolean, json, list } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { fetchMetaAttribute } from '@data/loading/fetch-meta-attribute';
+import { record } from '@data/records/record';
+import { type Maybe, presence } from '@lib/values/presence';
+import type { TeamMemberOption } from '../organizations/organization';
+
+/** Two firms have ticket exports of their own. These are their suppliers on the production server. */
+const FIRM_SUPPLIER_IDS = { pellmar: '101', estrant: '102' };
+
+/** An organization of a branch that runs plants and quarries. */
+export class MaterialSupplier extends record(
+  'material-supplier',
+  {
+    name: string,
+    url: string,
+    phoneNumber: string,
+    phoneNumberFormatted: string({ readOnly: true }),
+    externalMaterialSupplierId: string,
+    canDelete: boolean({ readOnly: true }),
+    isActive: boolean({ default: true }),
+    isControlledByBroker: boolean({ default: false }),
+    materialTransactionIntegration: boolean({ default: false }),
+    baseMaterialTypesRequiringMixDesign: list<string>(),
+    planRequiresSupplierSpecificMaterialTypes: boolean,
+    planRequiresSiteSpecificMaterialTypes: boolean,
+    ownLogoSvg: json<string>({ key: 'logo-svg' }),
+
+    broker: belongsTo('broker'),
+    materialSites: hasMany('material-site', { inverse: 'materialSupplier' }),
+  },
+  { is: ['organization'] },
+) {
+  get primaryColor(): Maybe<string> {
+    return this.broker?.primaryColor;
+  }
+
+  /** Its own logo, even when that was cleared; else the server's; else its branch's. */
+  get logoSvgValue(): Maybe<string> {
+    if (this.ownLogoSvg !== undefined) return this.ownLogoSvg;
+    return presence(this.meta.logo_svg) ?? this.broker?.logoSvg;
+  }
+
+  set logoSvgValue(svg: Maybe<string>) {
+    this.ownLogoSvg = svg;
+  }
+
+  override get teamMemberOptions() {
+    return fetchMetaAttribute(this, 'team_member_options') as readonly TeamMemberOption[] | undefined;
+  }
+
+  get isPellmar() {
+    return this.id === FIRM_SUPPLIER_IDS.pellmar;
+  }
+
+  get isEstrant() {
+    return this.id === FIRM_SUPPLIER_IDS.estrant;
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      name: validates.presence(),
+      url: [
+        validates.format({
+          regex: /^https?:\/\//,
+          message: 'must include http:// or https://',
+          allowBlank: true,
+        }),
+        validates.format({ type: 'url', allowBlank: true }),
+      ],
+      phoneNumber: validates.format({ type: 'phone', allowBlank: true }),
+    }));
+  }
+}

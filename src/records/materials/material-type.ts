@@ -1,0 +1,103 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, hasMany, string, number, boolean, meta } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+import { MATERIAL_TYPE_CATEGORIES } from '@lib/constants/materials';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
+import { isPresent } from '@lib/values/presence';
+import { unique } from '../validators/unique';
+import { materialTypeSearchString } from './material-type-search-string';
+
+export const ASPHALT_MIXTURE = 'Asphalt Mixture';
+
+/** Where a haul of the material is loaded. */
+export const START_SITE_TYPES = [
+  { value: 'MaterialSite', label: 'Material Site' },
+  { value: 'JobSite', label: 'Job Site' },
+] as const;
+
+export const MATERIAL_TYPE_SHOW_INCLUDES: readonly string[] = [
+  'material-supplier',
+  'parent-material-type',
+  'material-sub-types',
+  'material-mix-designs',
+  'supply-material-sites',
+  'dump-material-sites',
+];
+
+/** A node of the material tree. Generic types belong to no supplier; a supplier's own hang beneath them. */
+export class MaterialType extends record('material-type', {
+  name: string,
+  description: string,
+  displayName: string,
+  externalMaterialTypeId: string,
+  startSiteType: string<(typeof START_SITE_TYPES)[number]['value']>(),
+  lbsPerCubicFoot: number,
+  isArchived: boolean({ default: false }),
+
+  /** The names from the base type down to this one, joined by ":". */
+  fullyQualifiedName: string({ readOnly: true }),
+  qualifiedName: string({ readOnly: true }),
+  parentQualifiedName: string({ readOnly: true }),
+  baseQualifiedName: string({ readOnly: true }),
+  isGeneric: boolean({ readOnly: true }),
+
+  materialSupplier: belongsTo('material-supplier'),
+  parentMaterialType: belongsTo('material-type', { inverse: 'materialSubTypes' }),
+  materialSubTypes: hasMany('material-type', { inverse: 'parentMaterialType' }),
+  materialMixDesigns: hasMany('material-mix-design', { inverse: 'materialType' }),
+  supplyMaterialSites: hasMany('material-site', { inverse: 'supplyMaterialTypes' }),
+  dumpMaterialSites: hasMany('material-site', { inverse: 'dumpMaterialTypes' }),
+  inventoryEstimates: hasMany('inventory-estimate', { inverse: 'materialType' }),
+  meta: meta<{ can_delete: boolean }>(),
+}) {
+  get isSoftDeleted() {
+    return this.isArchived;
+  }
+
+  set isSoftDeleted(isSoftDeleted: boolean) {
+    this.isArchived = isSoftDeleted;
+  }
+
+  get canDelete() {
+    return this.meta.can_delete ?? false;
+  }
+
+  get hasMaterialSupplier() {
+    return isPresent(this.materialSupplierId);
+  }
+
+  get isAsphalt() {
+    return this.baseQualifiedName === ASPHALT_MIXTURE;
+  }
+
+  /** Its base type where charts have a colour for that, else "Other". */
+  get category(): string {
+    return MATERIAL_TYPE_CATEGORIES.find((category) => category === this.baseQualifiedName) ?? 'Other';
+  }
+
+  /** The fully qualified name that it will have once its name and parent are saved. */
+  get computedFullyQualifiedName(): string {
+    return joinPresent([this.parentMaterialType?.fullyQualifiedName, this.name], ':');
+  }
+
+  get searchString(): string {
+    return materialTypeSearchString(this);
+  }
+
+  get adminMaterialSubTypes(): MaterialType[] {
+    return sortByLetters(
+      this.materialSubTypes.filter((type) => !type.isNew),
+      'name',
+    );
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      name: [validates.presence(), unique.materialTypeName(this)],
+      lbsPerCubicFoot: validates.number({ gt: 0, allowBlank: true }),
+    }));
+  }
+}

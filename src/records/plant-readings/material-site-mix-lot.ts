@@ -1,0 +1,38 @@
+import { belongsTo, string, number, day, dateTime } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { hoursBetween } from '@lib/dates/instant';
+
+/** One continuous run of a mix at a plant. AC is asphalt cement, AGG aggregate. */
+export class MaterialSiteMixLot extends record('material-site-mix-lot', {
+  startAt: dateTime,
+  endAt: dateTime,
+  readingAtMax: dateTime,
+  startOn: day,
+  timeZoneId: string,
+  tonsPerHourAvg: number,
+  acTonsPerHourAvg: number,
+  aggTonsPerHourAvg: number,
+  temperatureAvg: number,
+  acTemperatureAvg: number,
+
+  materialSite: belongsTo('material-site'),
+  materialSiteReadingMaterialType: belongsTo('material-site-reading-material-type'),
+  materialType: belongsTo('material-type'),
+}) {
+  /** Up to the last reading rather than `endAt`: the averages say nothing about the time after it. */
+  get durationHours() {
+    return this.startAt && this.readingAtMax ? hoursBetween(this.startAt, this.readingAtMax) : 0;
+  }
+
+  get tons() {
+    return (this.tonsPerHourAvg ?? 0) * this.durationHours;
+  }
+
+  get acTons() {
+    return (this.acTonsPerHourAvg ?? 0) * this.durationHours;
+  }
+
+  get aggTons() {
+    return (this.aggTonsPerHourAvg ?? 0) * this.durationHours;
+  }
+}

@@ -1,0 +1,65 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, hasMany, string, boolean } from '@core/store/fields';
+import { task } from '@core/tasks/task';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+import type { Day } from '@lib/dates/day';
+import { loadSiteDay } from './load-site-day';
+import { Site } from './site';
+
+/** A supplier's plant, quarry or yard. A portable plant is a parent with one child for each place where it has stood. */
+export class MaterialSite extends record(
+  'material-site',
+  {
+    externalMaterialSiteId: string,
+    operatingStatus: string<'active' | 'inactive'>({ default: 'active' }),
+    isPortable: boolean({ default: false }),
+    /** Of a portable plant's children, the one that produces now. */
+    isProductive: boolean({ default: false }),
+    /** The site has a scale and issues its own tickets. */
+    isTicketMaker: boolean({ default: false }),
+    canBeStartSite: boolean({ default: true }),
+    canBeJobMaterialSite: boolean({ default: true }),
+    materialTransactionIntegration: boolean({ default: false }),
+    planRequiresSupplierSpecificMaterialTypes: boolean,
+    planRequiresSiteSpecificMaterialTypes: boolean,
+
+    materialSupplier: belongsTo('material-supplier', { inverse: 'materialSites' }),
+    parent: belongsTo('material-site', { inverse: 'children' }),
+    children: hasMany('material-site', { inverse: 'parent' }),
+    activeChild: belongsTo('material-site', { readOnly: true }),
+    defaultOperationsContact: belongsTo('user'),
+    supplyMaterialTypes: hasMany('material-type', { inverse: 'supplyMaterialSites' }),
+    dumpMaterialTypes: hasMany('material-type', { inverse: 'dumpMaterialSites' }),
+    inventoryEstimates: hasMany('inventory-estimate', { inverse: 'materialSite' }),
+    jobSites: hasMany('job-site'),
+    jobProductionPlanMaterialSites: hasMany('job-production-plan-material-site'),
+  },
+  { extends: Site, is: ['start-site'] },
+) {
+  get isActive() {
+    return this.operatingStatus === 'active';
+  }
+
+  get activeChildren(): MaterialSite[] {
+    return this.children.filter((child) => child.isActive);
+  }
+
+  /** Trucks can be sent to it. A portable plant needs an active place to stand. */
+  get isOperational(): boolean {
+    return this.isActive && (!this.isPortable || this.activeChildren.length > 0);
+  }
+
+  @lazy get fetchAllTransactionsOnDateTask() {
+    return task(this, (date: Day) => loadSiteDay(this, date));
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      name: validates.presence(),
+      address: validates.presence(),
+      materialSupplier: validates.presence(),
+    }));
+  }
+}

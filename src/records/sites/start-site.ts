@@ -1,0 +1,4 @@
+import { record } from '@data/records/record';
+
+/** Where a shift begins: a job site or a material site. */
+export class StartSite extends record('start-site', {}, { abstract: true }) {}

@@ -1,0 +1,10 @@
+import { belongsTo, boolean, dateTime } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+/** One run of a ticket import. */
+export class RawMaterialTransactionImportResult extends record('raw-material-transaction-import-result', {
+  hasErrors: boolean,
+  endedAt: dateTime,
+  source: belongsTo(['material-site', 'material-supplier']),
+  broker: belongsTo('broker'),
+}) {}

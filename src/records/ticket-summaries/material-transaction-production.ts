@@ -1,0 +1,74 @@
+import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { type Maybe, compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { hourlyProductionRate, minuteWiseProduction } from './production-curve';
+
+type Ticket = RecordOf<'material-transaction'>;
+
+/** Turns tickets into running tons and rates. Its times are instants; a chart shows them in `timeZoneId`. */
+export class MaterialTransactionProduction {
+  @tracked accessor materialTransactions: readonly Ticket[];
+  readonly timeZoneId: string;
+
+  /** Gives each ticket its `cumTons`, and answers the tons with and without a plan. */
+  readonly calculateCumulativeTonsTask = task(this, function* (): Flow<{ onPlan: number; offPlan: number }> {
+    const tickets = this.inTimeOrder;
+    yield* all(tickets.flatMap((ticket) => [ticket.loadTons(), ticket.load('jobProductionPlan')]));
+
+    const totals = { onPlan: 0, offPlan: 0 };
+
+    for (const ticket of tickets) {
+      totals[ticket.jobProductionPlanId ? 'onPlan' : 'offPlan'] += ticket.tons;
+      ticket.cumTons = totals.onPlan + totals.offPlan;
+    }
+
+    return totals;
+  });
+
+  readonly minuteWiseProduction = computedTask(
+    this,
+    () => this.inTimeOrder,
+    function* (tickets) {
+      yield* all(tickets.map((ticket) => ticket.loadTons()));
+
+      return minuteWiseProduction(
+        tickets.flatMap(({ transactionAt: at, tons }) => (at ? [{ at, tons }] : [])),
+      );
+    },
+  );
+
+  readonly hourlyProductionRate = computedTask(
+    this,
+    () => this.inTimeOrder,
+    function* (): Flow<{ time: Date; rate: number }[]> {
+      return hourlyProductionRate((yield* this.minuteWiseProduction.wait()) ?? [], this.transactionExtent);
+    },
+  );
+
+  constructor(
+    readonly app: App,
+    options: { materialTransactions: readonly Ticket[]; timeZoneId?: Maybe<string> },
+  ) {
+    this.materialTransactions = options.materialTransactions;
+    this.timeZoneId = options.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  }
+
+  get transactionExtent(): { startAt: Date; productionEndAt: Date } {
+    const times = compact(this.inTimeOrder.map((ticket) => ticket.transactionAt));
+    const now = this.app.use(Clock).now();
+
+    return { startAt: times[0] ?? now, productionEndAt: times.at(-1) ?? now };
+  }
+
+  private get inTimeOrder(): Ticket[] {
+    return sortByDate(this.materialTransactions, 'transactionAt');
+  }
+}

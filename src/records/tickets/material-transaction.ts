@@ -1,0 +1,121 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, number } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { record } from '@data/records/record';
+import { metaQuery } from '@data/server/meta-query';
+import { Store } from '@data/store/store';
+import { isInvalidatedStatus } from '@lib/hauling/tickets';
+import { floatEqual } from '@lib/numbers/arithmetic';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+import { linkTicketToShift } from './link-ticket-to-shift';
+import { materialTransactionFields } from './material-transaction-fields';
+import type { TicketStatus } from './material-transaction-status';
+import { tonsOf } from './tons-of';
+
+export const DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION = false;
+
+/** A ticket that has lain in "editing" for longer may be rejected. */
+export const STALE_AFTER_MINUTES = 30;
+
+/** A ticket further than this from a shift's start probably belongs to another shift. */
+export const MATERIAL_TRANSACTION_SHIFT_SKEWED_AFTER_HOURS = 18;
+
+type Quantity = RecordOf<'material-unit-of-measure-quantity'>;
+
+/** A ticket: one load of material, taken from or brought to a site. */
+export class MaterialTransaction extends record(
+  'material-transaction',
+  {
+    ...materialTransactionFields,
+    materialTransactionFieldScope: belongsTo('material-transaction-field-scope', {
+      clientOnly: true,
+      sync: true,
+    }),
+    /** The running total that a `MaterialTransactionProduction` gave it. */
+    cumTons: number({ clientOnly: true }),
+  },
+  { is: ['attachable'] },
+) {
+  /** In a view this fetches what is missing. In a task, use `loadTons`. */
+  get tons(): number {
+    return tonsOf(this.materialUnitOfMeasureQuantities);
+  }
+
+  /** From what is loaded; never fetches. */
+  get tonsViaGetter(): number {
+    const quantities = (this.getValue('materialUnitOfMeasureQuantities') ?? []) as readonly Quantity[];
+    const isInTons = (entry: Quantity) =>
+      entry.getValue('unitOfMeasure.name') === 'Ton' &&
+      entry.getValue('unitOfMeasure.abbreviation') === 'ton';
+
+    return sumBy(quantities.filter(isInTons), 'quantity');
+  }
+
+  get unitOfMeasure(): Quantity['unitOfMeasure'] | undefined {
+    return this.materialUnitOfMeasureQuantities[0]?.unitOfMeasure;
+  }
+
+  get isInvalidated() {
+    return isInvalidatedStatus(this.status);
+  }
+
+  get isNotInvalidated() {
+    return !this.isInvalidated;
+  }
+
+  get isIntegrationSourced() {
+    return this.sourceModelName === 'raw-material-transaction';
+  }
+
+  get isPavingJob(): boolean {
+    return this.materialType?.isAsphalt ?? false;
+  }
+
+  get materialSiteName(): Maybe<string> {
+    return this.materialSite?.name;
+  }
+
+  get areAllTonsAccepted(): boolean {
+    const inspection = this.use(Store)
+      .peekAll('material-transaction-inspection')
+      .find(({ isNew, materialTransactionId }) => !isNew && materialTransactionId === this.id);
+
+    return inspection !== undefined && floatEqual(inspection.tonsAccepted, this.tons);
+  }
+
+  /** Answers the statuses to which the server would move it now. */
+  @lazy get newStatusOptionsTask() {
+    return task(this, function* (): Flow<TicketStatus[]> {
+      yield* this.reload({ meta: metaQuery('material-transaction', 'new_status_options') });
+      return this.meta.new_status_options ?? [];
+    });
+  }
+
+  /** Links it to a shift, or without one unlinks it. Answers whether every save went through. */
+  @lazy get setTenderJobScheduleShiftTask() {
+    return task(this, { policy: 'enqueue' }, function* (shift?: { id: string } | null): Flow<boolean> {
+      return yield* linkTicketToShift(this, shift?.id ?? null);
+    });
+  }
+
+  @lazy get saveTask() {
+    return task(this, function* (): Flow<boolean> {
+      return (yield* this.use(ModelPersistence).save({ models: this })).isSuccessful;
+    });
+  }
+
+  loadTons(): Run<number> {
+    return spawn(this, function* (): Flow<number> {
+      const quantities = yield* this.load('materialUnitOfMeasureQuantities', { include: 'unit-of-measure' });
+      yield* all(quantities.map((quantity) => quantity.load('unitOfMeasure')));
+
+      return this.tons;
+    });
+  }
+}

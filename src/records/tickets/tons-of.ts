@@ -1,0 +1,15 @@
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+
+interface Quantity {
+  quantity: Maybe<number>;
+  unitOfMeasure: Maybe<{ id: string; name?: Maybe<string> }>;
+}
+
+/** The tons among a ticket's quantities. Every copy of a ticket counts them this way. */
+export function tonsOf(quantities: readonly Quantity[]): number {
+  return sumBy(
+    quantities.filter(({ unitOfMeasure }) => unitOfMeasure?.name === 'Ton'),
+    'quantity',
+  );
+}
