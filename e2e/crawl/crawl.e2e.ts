@@ -26,6 +26,8 @@ for (const route of routes) {
     test.skip(hint.skip !== undefined, hint.skip);
 
     const address = route.pattern === '' ? route.name : addressOf(route, demo.db, crawlHints);
+    if (isDark) for (const person of demo.db.all('users')) person.set({ 'dark-mode': 'on' });
+
     const watcher = new PageWatcher(page, hint);
     await visit(address, { as: hint.isSignedOut ? undefined : user });
     const problems = await watcher.problems();

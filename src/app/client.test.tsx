@@ -1,22 +1,19 @@
 import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
-import { Router } from '@core/router/router';
 import { emptyPage, mount } from '@core/router/tree/mount';
-import { App } from '@core/services/app';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { BackTransition } from '@data/loading/back-transition';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { provideStandIns } from '@platform/provide-stand-ins';
+import { Internet } from '@platform/network/internet';
+import type { StandInInternet } from '@platform/network/stand-in-internet';
 import { Container, fullWidth, maxWidth } from '@session/layout/container';
 import { SetTitleBar } from '@session/layout/set-title-bar';
 import { pageTitle, TitleBar } from '@session/layout/title-bar';
 import { UrlOpener } from '@session/navigation/url-opener';
-import { act, render, screen, waitFor } from '@testing-library/react';
-import { describe, expect, onTestFinished, test, vi } from 'vitest';
-import { Client } from './client';
-import { provideClient } from './provide-client';
-import { startClient } from './start-client';
+import { act, screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { describe, expect, test, vi } from 'vitest';
 
 class QuarriesRoute extends Route {
   override behaviours = [maxWidth(1700)];
@@ -45,32 +42,29 @@ const quarries = mount('', {
 });
 
 async function start(address: string, shortLinkTarget?: string) {
-  const app = new App();
-  onTestFinished(() => app.destroy());
-
-  const standIns = provideStandIns(app, {
+  const started = await startApp({
+    at: address,
+    mounts: [quarries],
     configuration: {
       host: 'https://server.example.com',
       shortLinks: { storeUrl: 'https://links.test', clientHost: 'app.example.com', domain: 'example.com' },
     },
+    provide(app) {
+      const internet = app.use(Internet) as StandInInternet;
+      internet.answer = () =>
+        shortLinkTarget
+          ? new Response(null, { headers: { 'x-amz-website-redirect-location': shortLinkTarget } })
+          : new Response(null, { status: 404 });
+    },
   });
-  standIns.internet.answer = () =>
-    shortLinkTarget
-      ? new Response(null, { headers: { 'x-amz-website-redirect-location': shortLinkTarget } })
-      : new Response(null, { status: 404 });
 
-  provideClient(app, { address, mounts: [quarries] });
-  render(<Client app={app} />);
-
-  const router = app.use(Router);
   const after = (action: () => unknown) =>
     act(async () => {
       await action();
-      await router.settled();
+      await started.router.settled();
     });
 
-  await after(() => startClient(app));
-  return { app, router, after, ...standIns };
+  return { ...started, after };
 }
 
 test('titles, the way up and the width follow the active routes', async () => {

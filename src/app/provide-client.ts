@@ -7,7 +7,10 @@ import { RouteTree } from '@core/router/tree/route-tree';
 import type { App } from '@core/services/app';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { BackTransition } from '@data/loading/back-transition';
+import { PollGate } from '@data/polling/poll-gate';
+import { UserZone } from '@platform/time/date-time-formatter';
 import { Scroller } from '@session/layout/scroller';
+import { SessionUser } from '@session/user/session-user';
 import { provideRecordTypes } from './record-types/provide-record-types';
 import { createRouteTree } from './routes/create-route-tree';
 import { ShownFailureReporter } from './start-up/shown-failure-reporter';
@@ -29,7 +32,9 @@ export function provideClient(app: App, { address, mounts }: ClientOptions = {})
     )
     .provide(TransitionPresenter, () => new AnimatedPresenter(app))
     .provide(FailureReporter, () => new ShownFailureReporter(app))
-    .provide(BackTransition, () => new ScrollerBackTransition(app));
+    .provide(BackTransition, () => new ScrollerBackTransition(app))
+    .provide(PollGate, () => new SessionPollGate(app))
+    .provide(UserZone, () => new SessionUserZone(app));
 
   provideRecordTypes(app);
 }
@@ -37,5 +42,17 @@ export function provideClient(app: App, { address, mounts }: ClientOptions = {})
 class ScrollerBackTransition extends BackTransition {
   override get hasBackTransition(): boolean {
     return this.use(Scroller).hasBackTransition;
+  }
+}
+
+class SessionPollGate extends PollGate {
+  override get isSafeToPoll(): boolean {
+    return this.use(SessionUser).isSafeToPoll;
+  }
+}
+
+class SessionUserZone extends UserZone {
+  override get timeZoneId(): string | null | undefined {
+    return this.use(SessionUser).user?.timeZoneId;
   }
 }

@@ -3,11 +3,13 @@ import type { App } from '@core/services/app';
 import { AccessToken } from '@platform/access-token/access-token';
 import { NPlusOneReporter } from '@platform/error-reports/n-plus-one-reporter';
 import { Scroller } from '@session/layout/scroller';
+import { Session } from '@session/user/session';
 
 /** Restores the stored session and sets off to the first screen, which `Router.settled` waits for. */
 export async function startClient(app: App): Promise<void> {
   await app.use(AccessToken).restore();
 
+  app.use(Session).start();
   app.use(NPlusOneReporter).start();
   app.use(Scroller).start();
   app.use(Router).start();

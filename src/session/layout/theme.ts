@@ -1,15 +1,17 @@
 import { cached } from '@core/reactive/cached';
-import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { NavHierarchy, type OrganizationInView } from '../navigation/nav-hierarchy';
+import { SessionUser } from '../user/session-user';
 import FALLBACK_LOGO from './fallback-logo.svg?raw';
 import { themeColors, type ThemeColors } from './theme-colors';
 
 /** The colours and the logo of the organization in view. */
 export class Theme extends Service {
   /** The user's own choice. */
-  @tracked accessor isDarkMode = false;
+  get isDarkMode(): boolean {
+    return this.use(SessionUser).isDarkMode;
+  }
 
   get organizationContext(): OrganizationInView | null {
     const nav = this.use(NavHierarchy);

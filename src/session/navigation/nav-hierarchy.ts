@@ -1,5 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import { Store } from '@data/store/store';
+import { MembershipOptions } from '../user/membership-options';
 
 const FALLBACK_ZONE = 'America/Chicago';
 
@@ -19,34 +22,47 @@ export interface OrganizationInView {
  * record on arrival, and clears both when it is left.
  */
 export class NavHierarchy extends Service {
-  @tracked accessor branch: OrganizationInView | null = null;
+  @tracked accessor branch: RecordOf<'broker'> | null = null;
   @tracked accessor branchId: string | null = null;
-  @tracked accessor customer: OrganizationInView | null = null;
+  @tracked accessor customer: RecordOf<'customer'> | null = null;
   @tracked accessor customerId: string | null = null;
-  @tracked accessor trucker: OrganizationInView | null = null;
+  @tracked accessor trucker: RecordOf<'trucker'> | null = null;
   @tracked accessor truckerId: string | null = null;
-  @tracked accessor materialSupplier: OrganizationInView | null = null;
+  @tracked accessor materialSupplier: RecordOf<'material-supplier'> | null = null;
   @tracked accessor materialSupplierId: string | null = null;
-  @tracked accessor developer: OrganizationInView | null = null;
+  @tracked accessor developer: RecordOf<'developer'> | null = null;
   @tracked accessor developerId: string | null = null;
 
-  @tracked accessor user: { readonly id: string | null } | null = null;
-  /** Never "me". */
+  /** The user whose pages are open; never "me". */
   @tracked accessor userId: string | null = null;
 
-  /** Stands in for the customer on a trucker's pages. */
-  @tracked accessor truckerCustomer: OrganizationInView | null = null;
-
-  /** One of the session user's own organizations and its branch, for pages that belong to none. */
-  @tracked accessor membershipOrganization: OrganizationInView | null = null;
-  @tracked accessor membershipBranch: OrganizationInView | null = null;
+  /** On a trucker's pages, the customer through which the session user works with it. */
+  @tracked accessor truckerCustomer: RecordOf<'customer'> | null = null;
 
   /** The last sample of the page's memory, in bytes. */
   @tracked accessor usedJSHeapSize: number | null = null;
   @tracked accessor jsHeapSizeLimit: number | null = null;
 
-  get broker(): OrganizationInView | null {
+  get broker(): RecordOf<'broker'> | null {
     return this.branch;
+  }
+
+  get user(): RecordOf<'user'> | null {
+    return this.use(Store).peek('user', this.userId) ?? null;
+  }
+
+  /** One of the session user's own organizations, for pages that belong to none. */
+  get membershipOrganization(): OrganizationInView | null {
+    return (this.#firstMembership?.organization as OrganizationInView | undefined) ?? null;
+  }
+
+  get membershipBranch(): OrganizationInView | null {
+    return this.#firstMembership?.broker ?? null;
+  }
+
+  get #firstMembership() {
+    const { brokerMemberships, customerMemberships, truckerMemberships } = this.use(MembershipOptions);
+    return brokerMemberships[0] ?? customerMemberships[0] ?? truckerMemberships[0];
   }
 
   /** The zone in which a screen shows its times. */

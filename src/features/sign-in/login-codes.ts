@@ -1,0 +1,82 @@
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { Store } from '@data/store/store';
+import { Configuration } from '@platform/configuration/configuration';
+import { ErrorReports } from '@platform/error-reports/error-reports';
+import { Device } from '@platform/shell/device';
+import { UiStorage } from '@platform/storage/ui-storage';
+
+/** Asks for login codes and redeems them. Each step fails with an error whose message is for the user. */
+export class LoginCodes extends Service {
+  /** Where the last code was sent from this browser. */
+  get lastContactMethod(): string {
+    return this.use(UiStorage).get<string>('loginContactMethod') ?? '';
+  }
+
+  *request(contactMethod: string): Flow<RecordOf<'login-code-request'>> {
+    const request = this.use(Store).create('login-code-request', {
+      contactMethod,
+      deviceId: this.use(Device).id,
+    });
+
+    if (!(yield* request.validations.validate())) {
+      request.rollback();
+      throw new Error('Please enter registered email or phone to continue');
+    }
+
+    const { isSuccessful, errors } = yield* this.use(ModelPersistence).save({
+      models: request,
+      shouldShowErrors: false,
+    });
+    if (!isSuccessful) {
+      request.rollback();
+      this.use(ErrorReports).error(`Error requesting login code for contactmethod: ${contactMethod}`, errors);
+      throw new Error(
+        `There was an error making your login code request. You may be offline or have ${this.#domain} blocked.  Please try again or contact support.`,
+      );
+    }
+
+    if (request.result === 'not_sent') throw new Error("There isn't a user with that contact method");
+    if (request.result !== 'sent') {
+      throw new Error(
+        'There was an unexpected response to your login request. Please try again or contact support.',
+      );
+    }
+
+    this.use(UiStorage).set('loginContactMethod', contactMethod);
+    return request;
+  }
+
+  /** Answers the access token. */
+  *redeem(code: string): Flow<string | null | undefined> {
+    const redemption = this.use(Store).create('login-code-redemption', {
+      code,
+      deviceId: this.use(Device).id,
+    });
+
+    try {
+      if (!(yield* redemption.validations.validate())) throw new Error('Code must be 4-6 digits');
+
+      const { isSuccessful, errors } = yield* this.use(ModelPersistence).save({
+        models: redemption,
+        shouldShowErrors: false,
+      });
+      if (isSuccessful) return redemption.authToken;
+
+      const isWrongCode = errors.some(({ status }) => status === '422');
+      throw new Error(
+        isWrongCode ? "That code didn't work. Check it, or ask for a new one." : errors[0]?.detail,
+      );
+    } finally {
+      // Neither the code nor the token stays in the store.
+      redemption.unloadRecord();
+    }
+  }
+
+  get #domain(): string {
+    const { shortLinks, host } = this.use(Configuration);
+    return shortLinks?.domain ?? new URL(host, location.href).hostname;
+  }
+}

@@ -1,0 +1,236 @@
+import type { Behaviour } from '@core/router/behaviour';
+import { Route } from '@core/router/route';
+import { routeView } from '@core/router/route-view';
+import { mount, type ScreenLoader } from '@core/router/tree/mount';
+import type { DemoUser } from '@demo/demo-users';
+import type { DemoServer } from '@demo/server/demo-server';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { act, screen } from '@testing-library/react';
+import { type AppOptions, startApp } from '@testing/start-app';
+import { describe, expect, test } from 'vitest';
+import { NavHierarchy } from '../navigation/nav-hierarchy';
+import {
+  ADMIN,
+  BRANCH,
+  CUSTOMER,
+  DEVELOPER,
+  MATERIAL_SUPPLIER,
+  TRUCKER,
+  USER,
+} from '../navigation/perspectives';
+import { SessionUser } from '../user/session-user';
+import { DEFAULT_MESSAGE } from './deny-admission';
+import * as guards from './guards';
+
+function page(...behaviours: Behaviour[]): ScreenLoader {
+  class ProbeRoute extends Route {
+    override behaviours = behaviours;
+  }
+  return () => Promise.resolve(routeView(ProbeRoute, () => <p>Inside</p>));
+}
+
+const mounts = [
+  mount([ADMIN, BRANCH, CUSTOMER, TRUCKER, DEVELOPER, MATERIAL_SUPPLIER, USER], { open: page() }),
+  mount(BRANCH, {
+    'for-admins': page(guards.requireAdmin()),
+    'for-members': page(guards.requireBranchMember()),
+    'for-members-or-admins': page(guards.enforceCurrentUserIsMemberOfBranch()),
+    'for-managers': page(guards.enforceCurrentUserIsManagerOfBranch()),
+    'for-cop': page(guards.routeCop(['isAdmin', 'isManagerMemberOfBranch'])),
+  }),
+  mount(CUSTOMER, {
+    'for-managers': page(guards.requireCustomerManager()),
+    'for-policy': page(
+      guards.rightsResolverRoute({ perspective: 'customer', modelName: 'driver-day', action: 'edit' }),
+    ),
+  }),
+  mount(TRUCKER, {
+    'for-managers': page(guards.enforceCurrentUserIsManagerOfTrucker()),
+    'manager-page': page(guards.truckerManagerPage()),
+    'rate-page': page(guards.truckerRatePage()),
+  }),
+];
+
+const B = '/browse/branches/1';
+
+/** Customer 1 works with trucker 1 only. */
+function linkFirstCustomer({ db }: DemoServer): void {
+  for (const link of db.all('customer-truckers')) link.remove();
+  db.add('customer-truckers', { customer: 1, trucker: 1 });
+}
+
+async function start(options: AppOptions) {
+  const started = await startApp({
+    at: '/browse/users/me/open',
+    mounts,
+    prepare: linkFirstCustomer,
+    ...options,
+  });
+  const { app, router, answered } = started;
+  const settle = () => act(() => answered().then(() => router.settled()));
+
+  async function isAdmittedTo(address: string): Promise<boolean> {
+    const flashMessages = app.use(FlashMessages);
+    act(() => flashMessages.clearMessages());
+    await started.visit(address);
+    await settle();
+
+    const isAdmitted = router.current?.address === address;
+    expect(
+      flashMessages.queue.map(({ message }) => message),
+      address,
+    ).toEqual(isAdmitted ? [] : [DEFAULT_MESSAGE]);
+    expect(screen.queryByText('Inside') !== null, address).toBe(isAdmitted);
+    return isAdmitted;
+  }
+
+  await settle();
+  return { ...started, settle, isAdmittedTo, sessionUser: app.use(SessionUser) };
+}
+
+/** "hidden" is the administrator shown as a non-administrator. */
+type Visitor = DemoUser | 'hidden';
+
+const STAFF: Visitor[] = ['admin', 'planner', 'operations'];
+const EVERYBODY: Visitor[] = [
+  ...STAFF,
+  'hidden',
+  'customer',
+  'trucker',
+  'driver',
+  'supplier',
+  'developer',
+  'outsider',
+];
+
+const ADMITTED: Record<string, Visitor[]> = {
+  '/browse/admin/open': ['admin'],
+  '/browse/users/me/open': EVERYBODY,
+  [`${B}/open`]: EVERYBODY,
+  [`${B}/for-admins`]: ['admin'],
+  [`${B}/for-members`]: STAFF,
+  [`${B}/for-members-or-admins`]: [...STAFF, 'hidden'],
+  [`${B}/for-managers`]: ['admin', 'hidden', 'planner'],
+  [`${B}/for-cop`]: ['admin', 'planner'],
+  '/browse/branches/2/for-members': ['admin'],
+  [`${B}/customers/1/open`]: [...STAFF, 'customer'],
+  [`${B}/customers/1/for-managers`]: [...STAFF, 'customer'],
+  [`${B}/customers/1/for-policy`]: ['admin'],
+  [`${B}/customers/2/open`]: STAFF,
+  [`${B}/truckers/1/open`]: [...STAFF, 'customer', 'trucker', 'driver'],
+  [`${B}/truckers/1/for-managers`]: [...STAFF, 'customer', 'trucker'],
+  [`${B}/truckers/1/manager-page`]: [...STAFF, 'customer', 'trucker'],
+  [`${B}/truckers/1/rate-page`]: [...STAFF, 'customer', 'trucker'],
+  [`${B}/truckers/2/open`]: STAFF,
+  [`${B}/developers/1/open`]: [...STAFF, 'developer'],
+  [`${B}/material-suppliers/1/open`]: [...STAFF, 'supplier'],
+};
+
+test.each(EVERYBODY)('who is admitted where: %s', { timeout: 30_000 }, async (visitor) => {
+  const { sessionUser, isAdmittedTo } = await start({ as: visitor === 'hidden' ? 'admin' : visitor });
+  if (visitor === 'hidden') act(sessionUser.toggleIsShowingAsNonAdmin);
+
+  const admittedTo: string[] = [];
+  for (const address of Object.keys(ADMITTED)) if (await isAdmittedTo(address)) admittedTo.push(address);
+
+  expect(admittedTo).toEqual(Object.keys(ADMITTED).filter((address) => ADMITTED[address]?.includes(visitor)));
+});
+
+test("a customer's operations member sees the customer, but neither its managers' pages nor its truckers", async () => {
+  const { demo, isAdmittedTo } = await start({ as: 'customer' });
+  for (const membership of demo.db.where('customer-memberships', { user: 3 }))
+    membership.set({ kind: 'operations' });
+
+  expect(await isAdmittedTo(`${B}/customers/1/open`)).toBe(true);
+  expect(await isAdmittedTo(`${B}/customers/1/for-managers`)).toBe(false);
+  expect(await isAdmittedTo(`${B}/truckers/1/open`)).toBe(false);
+});
+
+test('a driver who may see rates is admitted to a rate page', async () => {
+  const { demo, isAdmittedTo } = await start({ as: 'driver' });
+  for (const membership of demo.db.where('trucker-memberships', { user: 5 }))
+    membership.set({ 'can-see-rates-as-driver': true });
+
+  expect(await isAdmittedTo(`${B}/truckers/1/rate-page`)).toBe(true);
+});
+
+test('a refused user asks for neither the organization nor, managing no customer, for links', async () => {
+  const { demo, isAdmittedTo } = await start({ as: 'outsider' });
+  await isAdmittedTo(`${B}/truckers/1/open`);
+  await isAdmittedTo(`${B}/customers/1/open`);
+
+  const paths = demo.requests.map(({ address }) => address.split('?')[0] ?? '');
+  expect(paths).toContain('/v1/trucker-memberships');
+  expect(paths.filter((path) => /^\/v1\/(truckers|customers|customer-truckers)\b/.test(path))).toEqual([]);
+});
+
+test("a manager's deep link waits for the branch before it is judged", async () => {
+  let release = () => {};
+  const { router, answered } = await startApp({
+    as: 'planner',
+    at: `${B}/for-cop`,
+    mounts,
+    prepare: ({ faults }) => (release = faults.hold({ path: '/v1/brokers/1' })),
+  });
+
+  release();
+  await act(answered);
+  expect(router.current?.address).toBe(`${B}/for-cop`);
+});
+
+describe('rights end with their screens', () => {
+  test.each([
+    ['customer', 'truckers', 'isManagerOfTrucker'],
+    ['customer', 'customers', 'isManagerOfCustomer'],
+    ['supplier', 'material-suppliers', 'isManagerOfMaterialSupplier'],
+  ] as const)('the %s, on leaving one of the %s', async (as, organizations, right) => {
+    const { app, sessionUser, isAdmittedTo } = await start({ as, at: `${B}/${organizations}/1/open` });
+    expect(sessionUser[right]).toBe(true);
+
+    await isAdmittedTo(`${B}/open`);
+    expect(sessionUser[right]).toBe(false);
+    expect(app.use(NavHierarchy)).toMatchObject({
+      branchId: '1',
+      customer: null,
+      trucker: null,
+      truckerCustomer: null,
+      materialSupplier: null,
+    });
+  });
+
+  test("one branch's membership grants nothing while the next one loads", async () => {
+    const { app, demo, visit, sessionUser } = await start({ as: 'planner', at: `${B}/open` });
+    expect(sessionUser.isManagerMemberOfBranch).toBe(true);
+
+    const release = demo.faults.hold({ path: '/v1/brokers/2' });
+    await visit('/browse/branches/2/open');
+
+    expect([app.use(NavHierarchy).branchId, sessionUser.branch, sessionUser.isMemberOfBranch]).toEqual([
+      '2',
+      null,
+      false,
+    ]);
+    release();
+  });
+});
+
+test('when the branch fails to load, a guarded screen shows why and an unguarded one keeps the stored copy', async () => {
+  const { demo, router, visit, settle, sessionUser, isAdmittedTo } = await start({
+    as: 'outsider',
+    at: `${B}/open`,
+  });
+  await isAdmittedTo('/browse/users/me/open');
+  demo.faults.add({ path: '/v1/brokers/1', status: 400, detail: 'The branch is away' });
+
+  expect(await isAdmittedTo(`${B}/open`)).toBe(true);
+  expect(sessionUser.branch?.id).toBe('1');
+
+  for (const address of [`${B}/for-members`, `${B}/customers/1/open`]) {
+    await visit(address);
+    await settle();
+
+    expect(router.current?.address).toBe(address);
+    expect(screen.getByText('The branch is away')).toBeVisible();
+    expect(screen.queryByText('Inside')).toBeNull();
+  }
+});

@@ -1,0 +1,32 @@
+import type { NavigationOptions } from '@core/router/link-target';
+import type { RouteMember } from '@core/router/route-member';
+import type { RouteName } from '@core/router/route-name';
+import type { Flow } from '@core/tasks/run';
+import { waitUntil } from '@core/tasks/waits';
+import { FlashMessages } from '@platform/flash/flash-messages';
+
+export const DEFAULT_MESSAGE = 'You do not have permission to view that screen.';
+
+export interface Denial extends NavigationOptions {
+  fallbackRoute?: RouteName;
+  message?: string;
+}
+
+/** Warns the user and sends them elsewhere, so that Back skips the refused screen. */
+export function denyAdmission(route: RouteMember, denial: Denial = {}): void {
+  const { fallbackRoute = 'browse', message = DEFAULT_MESSAGE, ...target } = denial;
+  const flashMessages = route.use(FlashMessages);
+
+  // A section and its page may both refuse.
+  if (!flashMessages.queue.some((flash) => flash.message === message)) flashMessages.warning(message);
+  route.replaceWith(fallbackRoute, target);
+}
+
+/** For a task of the route. It never returns: leaving the route cancels the task, and whatever waits for it. */
+export function* turnAway(route: RouteMember, denial?: Denial): Flow {
+  // Somebody who has already set off elsewhere is not held back to be refused.
+  yield* waitUntil(() => route.router.pending?.to.node.chain.includes(route.node) ?? true);
+
+  denyAdmission(route, denial);
+  yield* waitUntil(() => false);
+}

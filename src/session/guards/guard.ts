@@ -1,0 +1,39 @@
+import type { Behaviour } from '@core/router/behaviour';
+import type { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
+import { OrganizationRoute } from '../perspectives/organization-route';
+import { SessionUser } from '../user/session-user';
+import { type Denial, turnAway } from './deny-admission';
+
+export interface GuardOptions extends Denial {
+  /** The screen does not appear until the guard has decided. */
+  holdsTransition?: boolean;
+}
+
+/**
+ * Refuses the screen unless `isAllowed`, which is asked once the organizations around it have loaded.
+ * When one of them fails to, nobody can be judged, and its failure shows in place of the screen.
+ */
+export function guard(
+  isAllowed: (sessionUser: SessionUser) => boolean,
+  { holdsTransition = false, ...denial }: GuardOptions = {},
+): Behaviour {
+  function* check(route: Route): Flow {
+    const organization = route.node.chain
+      .map((node) => route.router.slotOf(node).route)
+      .findLast((enclosing) => enclosing instanceof OrganizationRoute);
+
+    // The nearest organization's load waits for its branch's.
+    const outcome = organization && (yield* settled(organization.modelTask.wait()));
+
+    if (outcome?.state === 'failed') route.failure = outcome.error;
+    else if (!isAllowed(route.use(SessionUser))) yield* turnAway(route, denial);
+  }
+
+  return {
+    beforeModel: (route) =>
+      holdsTransition ? task(route, check).perform(route) : task(route, check).start(route),
+  };
+}

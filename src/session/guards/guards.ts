@@ -1,0 +1,72 @@
+import type { Behaviour } from '@core/router/behaviour';
+import { TRUCKER } from '../navigation/perspectives';
+import type { Right } from '../rights/rights';
+import { type PolicyQuestion, RightsResolver } from '../rights/rights-resolver';
+import { SessionUser } from '../user/session-user';
+import { type Denial, denyAdmission } from './deny-admission';
+import { guard, type GuardOptions } from './guard';
+
+export const defaultAllowedAdminOnly: readonly Right[] = ['isAdmin'];
+export const defaultAllowedBranchLevel: readonly Right[] = ['isMemberOfBranch', 'isAdmin'];
+
+/** Admits whoever has one of the rights. */
+export function routeCop(rights: readonly Right[], options?: GuardOptions): Behaviour {
+  return guard((user) => user.resolve(rights), options);
+}
+
+/** Refuses at once, before anything loads. */
+export function requireAdmin(denial?: Denial): Behaviour {
+  return {
+    beforeModel(route) {
+      if (!route.use(SessionUser).isAdmin) denyAdmission(route, denial);
+    },
+  };
+}
+
+/** Unlike `enforceCurrentUserIsMemberOfBranch`, it refuses an administrator who is shown as a non-administrator. */
+export function requireBranchMember(options?: GuardOptions): Behaviour {
+  return routeCop(['isAdmin', 'isBranchMembershipNotEmpty'], options);
+}
+
+export function enforceCurrentUserIsMemberOfBranch(options?: GuardOptions): Behaviour {
+  return routeCop(['isMemberOfBranch'], options);
+}
+
+export function enforceCurrentUserIsManagerOfBranch(options?: GuardOptions): Behaviour {
+  return routeCop(['isActuallyAdmin', 'isManagerMemberOfBranch'], options);
+}
+
+export function requireCustomerManager(options?: GuardOptions): Behaviour {
+  return routeCop(['isManagerOfCustomer'], options);
+}
+
+/** For a trucker's sections: insurance, certifications, invoices. */
+export function enforceCurrentUserIsManagerOfTrucker(options?: GuardOptions): Behaviour {
+  return routeCop(['isManagerOfTrucker'], options);
+}
+
+const TRUCKER_PAGE: GuardOptions = { holdsTransition: true, fallbackRoute: TRUCKER };
+
+/** For a single page of a trucker: it never appears to the others, who stay with the trucker. */
+export function truckerManagerPage(): Behaviour {
+  return enforceCurrentUserIsManagerOfTrucker(TRUCKER_PAGE);
+}
+
+/** For a trucker's page that shows rates, which its drivers see only when they are allowed to. */
+export function truckerRatePage(): Behaviour {
+  return guard(
+    (user) =>
+      user.resolve(['isManagerMemberOfTrucker', 'isMemberOfBranch']) ||
+      !user.isDriver ||
+      Boolean(user.membershipForTrucker?.canSeeRatesAsDriver),
+    TRUCKER_PAGE,
+  );
+}
+
+/** Admits by the policy of a record type. */
+export function rightsResolverRoute(question: PolicyQuestion, options?: GuardOptions): Behaviour {
+  return guard(
+    (user) => user.isActuallyAdmin || user.resolve(user.use(RightsResolver).rightsFor(question)),
+    options,
+  );
+}

@@ -1,0 +1,27 @@
+import type { Flow } from '@core/tasks/run';
+import { turnAway } from '../guards/deny-admission';
+import type { Standing } from '../rights/rights';
+import { BranchRoute } from './branch-route';
+import { OrganizationRoute } from './organization-route';
+
+/** An organization under a branch. It admits administrators, the branch's members and its own. */
+export abstract class BranchOrganizationRoute<
+  Organization,
+  Membership extends Standing,
+> extends OrganizationRoute<Organization, Membership> {
+  /** Asks the server what the session user is to this organization. */
+  protected abstract findStanding(): Flow;
+
+  protected get hasStanding(): boolean {
+    return this.isSessionUserMember;
+  }
+
+  protected override *admit(): Flow {
+    yield* this.findStanding();
+
+    const branch = this.enclosing(BranchRoute);
+    yield* branch.modelTask.wait();
+
+    if (!(this.sessionUser.isAdmin || branch.isSessionUserMember || this.hasStanding)) yield* turnAway(this);
+  }
+}

@@ -1,0 +1,40 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { pageTitle } from '../layout/title-bar';
+import { type InView, OrganizationRoute } from './organization-route';
+
+type Branch = RecordOf<'broker'>;
+type Membership = RecordOf<'broker-membership'>;
+
+/** It refuses nobody: each screen below carries its own guard. */
+export class BranchRoute extends OrganizationRoute<Branch, Membership> {
+  override behaviours = [pageTitle(() => this.navHierarchy.branch?.companyName)];
+
+  get id(): string {
+    return this.param('branch_id');
+  }
+
+  get isSessionUserManager(): boolean {
+    return this.sessionUser.isActuallyAdmin || this.isSessionUserManagerMember;
+  }
+
+  protected override get stored(): Branch | undefined {
+    return this.store.peek('broker', this.id);
+  }
+
+  protected *load(): Flow<Branch> {
+    const branch = yield* this.store.find('broker', this.id, {
+      reload: true,
+      include: 'default-operations-contact,default-financial-contact,ticket-report-types',
+    });
+
+    yield* this.findMembership((query) => this.store.query('broker-membership', query));
+    return branch;
+  }
+
+  protected publish({ id, organization, membership }: InView<Branch, Membership>): void {
+    this.navHierarchy.branchId = id;
+    this.navHierarchy.branch = organization;
+    this.sessionUser.membershipForBranch = membership;
+  }
+}

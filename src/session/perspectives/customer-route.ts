@@ -1,0 +1,34 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { pageTitle } from '../layout/title-bar';
+import { BranchOrganizationRoute } from './branch-organization-route';
+import type { InView } from './organization-route';
+
+type Customer = RecordOf<'customer'>;
+type Membership = RecordOf<'customer-membership'>;
+
+export class CustomerRoute extends BranchOrganizationRoute<Customer, Membership> {
+  override behaviours = [pageTitle(() => this.navHierarchy.customer?.companyName)];
+
+  get id(): string {
+    return this.param('customer_id');
+  }
+
+  protected findStanding(): Flow {
+    return this.findMembership((query) => this.store.query('customer-membership', query));
+  }
+
+  protected *load(): Flow<Customer> {
+    return yield* this.store.find('customer', this.id, {
+      reload: true,
+      include: 'default-operations-contact,default-financial-contact,default-contractor,customer-setting',
+      meta: { customer: 'trucker_options' },
+    });
+  }
+
+  protected publish({ id, organization, membership }: InView<Customer, Membership>): void {
+    this.navHierarchy.customerId = id;
+    this.navHierarchy.customer = organization;
+    this.sessionUser.membershipForCustomer = membership;
+  }
+}

@@ -1,0 +1,59 @@
+import { Route } from '@core/router/route';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { pageTitle } from '../layout/title-bar';
+import { NavHierarchy } from '../navigation/nav-hierarchy';
+import { userIdFromRoute } from '../navigation/user-id-from-route';
+import { SessionUser } from '../user/session-user';
+
+const META =
+  'is_driver_on_active_shift,is_transmitting_location,current_user_can_update,is_driver,is_laborer';
+
+/** Encloses one user's pages. It refuses nobody: the server decides what it shows of whom. */
+export class UserRoute extends Route {
+  private readonly store = this.use(Store);
+
+  override behaviours = [pageTitle(() => this.use(NavHierarchy).user?.name)];
+
+  override modelTask = modelTask(
+    this,
+    { preload: () => this.store.peek('user', this.id) },
+    function* (): Flow<RecordOf<'user'>> {
+      this.use(NavHierarchy).userId = this.id;
+
+      const user = yield* this.store.find('user', this.id, {
+        reload: true,
+        include: 'memberships,memberships.organization,trucker-referrals,trucker-referrals.trucker',
+        meta: { user: META },
+      });
+
+      yield* this.loadBranchesOf(user);
+      return user;
+    },
+  );
+
+  /** Never "me". */
+  get id(): string {
+    return userIdFromRoute(this, this.use(SessionUser)) ?? '';
+  }
+
+  override deactivate(): void {
+    this.use(NavHierarchy).userId = null;
+  }
+
+  private *loadBranchesOf(user: RecordOf<'user'>): Flow {
+    const memberships = yield* user.load('memberships');
+    const organizations = compact(
+      yield* all(memberships.map((membership) => membership.load('organization'))),
+    );
+
+    const ids = uniq(compact(organizations.map((each) => ('brokerId' in each ? each.brokerId : null))));
+    if (ids.length > 0)
+      yield* this.store.query('broker', { filter: { id: ids.join(',') }, page: { limit: ids.length } });
+  }
+}

@@ -1,0 +1,134 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import type { Maybe } from '@lib/values/presence';
+
+/** What rights need of a membership; full records and their light copies both have it. */
+export interface Standing {
+  readonly kind?: Maybe<string>;
+  readonly canSeeRatesAsManager?: Maybe<boolean>;
+}
+
+export type FlagsOf<Holder> = {
+  [Name in keyof Holder]-?: Holder[Name] extends boolean ? Name : never;
+}[keyof Holder];
+
+/** The name of a predicate. A list of them is granted when any one holds. */
+export type Right = Exclude<FlagsOf<Rights>, 'isDestroyed'>;
+
+/**
+ * What follows from one person's memberships in a branch, a customer, a trucker and a material
+ * supplier. "Manager member of" is about the membership alone; "manager of" also counts those who stand above.
+ */
+export abstract class Rights extends Service {
+  abstract readonly membershipForBranch: Standing | null;
+  abstract readonly membershipForCustomer: Standing | null;
+  abstract readonly membershipForTrucker: Standing | null;
+  abstract readonly membershipForMaterialSupplier: Standing | null;
+
+  /** Off while an administrator is shown as a non-administrator. */
+  abstract readonly isAdmin: boolean;
+  abstract readonly isActuallyAdmin: boolean;
+
+  /** Manages a customer that works with the trucker. */
+  @tracked accessor isManagerOfTruckerCustomerTrucker = false;
+
+  resolve(rights: Maybe<readonly Right[]>): boolean {
+    return rights?.some((right) => this[right]) ?? false;
+  }
+
+  get isNotAdmin(): boolean {
+    return !this.isAdmin;
+  }
+
+  get isBranchMembershipNotEmpty(): boolean {
+    return this.membershipForBranch !== null;
+  }
+
+  /** An administrator counts as a member even while shown as a non-administrator. */
+  get isMemberOfBranch(): boolean {
+    return this.isBranchMembershipNotEmpty || this.isActuallyAdmin;
+  }
+
+  get isNotMemberOfBranch(): boolean {
+    return !this.isMemberOfBranch;
+  }
+
+  get isManagerMemberOfBranch(): boolean {
+    return this.membershipForBranch?.kind === 'manager';
+  }
+
+  get isOperationsMemberOfBranch(): boolean {
+    return this.membershipForBranch?.kind === 'operations';
+  }
+
+  get isMemberOfCustomer(): boolean {
+    return this.membershipForCustomer !== null;
+  }
+
+  get isNotMemberOfCustomer(): boolean {
+    return !this.isMemberOfCustomer;
+  }
+
+  get isManagerMemberOfCustomer(): boolean {
+    return this.membershipForCustomer?.kind === 'manager';
+  }
+
+  get isOperationsMemberOfCustomer(): boolean {
+    return this.membershipForCustomer?.kind === 'operations';
+  }
+
+  get isManagerOfCustomer(): boolean {
+    return this.isMemberOfBranch || this.isManagerMemberOfCustomer;
+  }
+
+  get isMemberOfTrucker(): boolean {
+    return this.membershipForTrucker !== null;
+  }
+
+  get isNotMemberOfTrucker(): boolean {
+    return !this.isMemberOfTrucker;
+  }
+
+  get isManagerMemberOfTrucker(): boolean {
+    return this.membershipForTrucker?.kind === 'manager';
+  }
+
+  get isOperationsMemberOfTrucker(): boolean {
+    return this.membershipForTrucker?.kind === 'operations';
+  }
+
+  get isManagerOfTrucker(): boolean {
+    return this.isMemberOfBranch || this.isManagerMemberOfTrucker || this.isManagerOfTruckerCustomerTrucker;
+  }
+
+  get isMemberOfMaterialSupplier(): boolean {
+    return this.membershipForMaterialSupplier !== null;
+  }
+
+  get isNotMemberOfMaterialSupplier(): boolean {
+    return !this.isMemberOfMaterialSupplier;
+  }
+
+  get isManagerMemberOfMaterialSupplier(): boolean {
+    return this.membershipForMaterialSupplier?.kind === 'manager';
+  }
+
+  get isOperationsMemberOfMaterialSupplier(): boolean {
+    return this.membershipForMaterialSupplier?.kind === 'operations';
+  }
+
+  get isManagerOfMaterialSupplier(): boolean {
+    return this.isMemberOfBranch || this.isManagerMemberOfMaterialSupplier;
+  }
+
+  get canProcessInvoiceBatches(): boolean {
+    return this.isManagerOfCustomer;
+  }
+
+  get canSeeRatesAsTruckerManager(): boolean {
+    return (
+      this.isMemberOfBranch ||
+      (this.isManagerMemberOfTrucker && Boolean(this.membershipForTrucker?.canSeeRatesAsManager))
+    );
+  }
+}

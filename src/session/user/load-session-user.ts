@@ -1,0 +1,69 @@
+import type { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { all, fromPromise } from '@core/tasks/waits';
+import { Server } from '@data/server/server';
+import { RecordTypeLoader } from '@data/store/record-type-loader';
+import { Store } from '@data/store/store';
+import { CrashLog } from '@platform/error-reports/crash-log';
+import { ErrorReports } from '@platform/error-reports/error-reports';
+import { appVersionInfo } from '@platform/shell/app-version-info';
+import { Device } from '@platform/shell/device';
+import { Native } from '@platform/shell/native';
+import { GoogleTranslate } from '@platform/translation/google-translate';
+import { runInAction } from 'mobx';
+import { deviceInfo } from './device-info';
+import { findUserOfToken } from './session-requests';
+import { SessionUser } from './session-user';
+
+/** Turns the access token into the session user. Their memberships follow behind the first screen. */
+export function* loadSessionUser(app: App): Flow {
+  const [document] = yield* all([
+    fromPromise((signal) => app.use(Server).document({ ...findUserOfToken(), signal })),
+    fromPromise(() => app.use(RecordTypeLoader).loadAll()),
+    fromPromise(() => app.use(Device).whenIdentified),
+  ]);
+
+  const [user] = app.use(Store).push(document, 'user');
+  if (!user) throw new Error('The server named no user for this session.');
+
+  const sessionUser = app.use(SessionUser);
+  const { meta = {} } = document;
+
+  runInAction(() => {
+    sessionUser.user = user;
+    sessionUser.isDriver = Boolean(user.meta.is_driver);
+    sessionUser.isLaborer = Boolean(user.meta.is_laborer);
+    user.isMasquerading = Boolean(meta.masquerading);
+    user.masqueradeId = textOf(meta['current-user-id']);
+    user.masqueradeName = textOf(meta['masquerading-name']);
+    sessionUser.membershipOptions.load(user.id);
+  });
+
+  describeToReports(app, user);
+
+  const language = user.userLanguages.find(({ isDefault }) => isDefault)?.language;
+  app.use(GoogleTranslate).changeLocale(language?.code ?? app.use(Device).languageTag);
+}
+
+function describeToReports(app: App, user: RecordOf<'user'>): void {
+  const { isMasquerading, masqueradeId, masqueradeName } = user;
+  const { isNativeApp, device } = app.use(Native);
+
+  app.use(CrashLog).setUserDetails(user);
+  app.use(ErrorReports).configure({
+    person: { id: user.id, username: user.name, email: user.emailAddress },
+    context: {
+      isNativeApp,
+      ...appVersionInfo(app),
+      deviceInfo: device && deviceInfo(device),
+      isMasquerading,
+      masqueradeId,
+      masqueradeName,
+    },
+  });
+}
+
+function textOf(value: unknown): string | null {
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : null;
+}

@@ -1,0 +1,110 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Loadable } from '@core/tasks/loadable';
+import type { Flow, Run } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { isMemberOfOrganization } from '@lib/hauling/memberships';
+
+type Kind = 'broker' | 'customer' | 'trucker' | 'developer' | 'material-supplier';
+type MembershipOption<K extends Kind> = RecordOf<`membership-options.${K}-membership`>;
+
+export type MembershipsByKind = { readonly [K in Kind]: readonly MembershipOption<K>[] };
+
+const INCLUDE = 'organization,broker,user';
+
+/** All memberships of the session user, as light copies with their organizations and branches. */
+export class MembershipOptions extends Service implements Loadable<MembershipsByKind> {
+  #userId: string | undefined;
+
+  private readonly loadTask = modelTask(this, function* (): Flow<MembershipsByKind> {
+    if (!this.#userId) throw new Error('Nobody is signed in');
+
+    const filter = { user: this.#userId };
+    const query = <K extends Kind>(kind: K, include = INCLUDE) =>
+      this.use(QueryAll).perform(`membership-options.${kind}-membership`, { filter, include });
+
+    return yield* all({
+      broker: query('broker', `${INCLUDE},broker.controlled-customers,broker.controlled-truckers`),
+      customer: query('customer'),
+      trucker: query('trucker'),
+      developer: query('developer'),
+      'material-supplier': query('material-supplier'),
+    });
+  });
+
+  load(userId: string): void {
+    this.#userId = userId;
+    this.loadTask.start();
+  }
+
+  /** Loads them again behind what is showing: call it after changing one of the user's own memberships. */
+  readonly retry = this.loadTask.reload;
+
+  wait(): Run<MembershipsByKind> {
+    return this.loadTask.wait();
+  }
+
+  get value(): MembershipsByKind | undefined {
+    return this.loadTask.value;
+  }
+
+  get isLoading(): boolean {
+    return this.loadTask.isLoading;
+  }
+
+  get errors(): readonly ErrorObject[] {
+    return this.loadTask.errors;
+  }
+
+  get brokerMemberships(): MembershipsByKind['broker'] {
+    return this.value?.broker ?? [];
+  }
+
+  get customerMemberships(): MembershipsByKind['customer'] {
+    return this.value?.customer ?? [];
+  }
+
+  get truckerMemberships(): MembershipsByKind['trucker'] {
+    return this.value?.trucker ?? [];
+  }
+
+  get developerMemberships(): MembershipsByKind['developer'] {
+    return this.value?.developer ?? [];
+  }
+
+  get materialSupplierMemberships(): MembershipsByKind['material-supplier'] {
+    return this.value?.['material-supplier'] ?? [];
+  }
+
+  get hasAccessToAnyBroker(): boolean {
+    return this.brokerMemberships.length > 0;
+  }
+
+  get hasAccessToAnyCustomer(): boolean {
+    return this.customerMemberships.length > 0;
+  }
+
+  get hasAccessToAnyTrucker(): boolean {
+    return this.truckerMemberships.length > 0;
+  }
+
+  get hasAccessToAnyDeveloper(): boolean {
+    return this.developerMemberships.length > 0;
+  }
+
+  get hasAccessToAnyMaterialSupplier(): boolean {
+    return this.materialSupplierMemberships.length > 0;
+  }
+
+  isMemberOfBroker(branchId: string | null | undefined): boolean {
+    return isMemberOfOrganization(this.brokerMemberships, branchId);
+  }
+
+  canSeeRatesAsManager(truckerId: string | null | undefined): boolean {
+    const allowing = this.truckerMemberships.filter((membership) => membership.canSeeRatesAsManager);
+    return isMemberOfOrganization(allowing, truckerId);
+  }
+}

@@ -1,0 +1,18 @@
+import { resourcePath, type ServerRequest } from '@data/server/server';
+
+// The README lists these three under "Assumptions about the server".
+
+export function findUserOfToken(): ServerRequest {
+  return {
+    path: resourcePath('users', 'me'),
+    query: { include: 'user-languages.language', meta: { user: 'is_driver,is_laborer' } },
+  };
+}
+
+export function startMasquerade(userId: string): ServerRequest {
+  return { method: 'POST', path: resourcePath('users', userId, 'masquerade') };
+}
+
+export function endMasquerade(): ServerRequest {
+  return { method: 'DELETE', path: resourcePath('users', 'me', 'masquerade') };
+}

@@ -1,0 +1,110 @@
+import { ErrorReports } from '@platform/error-reports/error-reports';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { startSession } from '@testing/start-session';
+import { expect, test } from 'vitest';
+import { dereferenceLabel } from '../rights/dereference-label';
+import { rightsLabels } from '../rights/rights-labels';
+import { RightsResolver } from '../rights/rights-resolver';
+import { CurrentUser } from './current-user';
+import { deviceInfo } from './device-info';
+
+test("the user's standing is loaded, and reports carry who they are", async () => {
+  const { app, sessionUser, errorReports } = await startSession({ as: 'driver' });
+  app.use(ErrorReports).info('Hello');
+
+  expect(sessionUser).toMatchObject({
+    userId: '5',
+    isDriver: true,
+    isAdmin: false,
+    isBrokerOrTruckerManager: false,
+  });
+  expect(
+    sessionUser.membershipOptions.truckerMemberships.map(({ organizationId }) => organizationId),
+  ).toEqual(['1']);
+  expect(errorReports.reports.at(-1)).toMatchObject({
+    person: { id: '5', username: 'Dale Kowalczyk', email: 'driver@example.com' },
+    context: { appVersion: '20c48c5a', nativeAppVersion: null, isMasquerading: false },
+  });
+});
+
+test('polling stops while the user is idle and until a pause has passed', async () => {
+  const { app, clock, sessionUser } = await startSession();
+
+  sessionUser.stopPollingTillAt = new Date(clock.now().getTime() + 3_600_000);
+  expect(sessionUser.isSafeToPoll).toBe(false);
+
+  clock.advance(3_601_000);
+  expect(sessionUser.isSafeToPoll).toBe(true);
+
+  app.use(IdleDetector).isUserIdle = true;
+  expect(sessionUser.isSafeToPoll).toBe(false);
+});
+
+test('an administrator shown as a non-administrator still counts as a member of the branch', async () => {
+  const { sessionUser } = await startSession();
+  sessionUser.toggleIsShowingAsNonAdmin();
+
+  expect(sessionUser).toMatchObject({
+    isAdmin: false,
+    isManagerOfCustomer: true,
+    isManagerMemberOfCustomer: false,
+  });
+  expect(sessionUser.resolve([])).toBe(false);
+});
+
+test.each([
+  ['trucker', 'trucker', true],
+  ['trucker', 'customer', false],
+  ['driver', 'trucker', false],
+  ['planner', 'customer', true],
+  ['outsider', 'trucker', false],
+  ['admin', 'customer', true],
+] as const)(
+  "may the %s edit an agreement of branch 1 and trucker 1 from the %s's side: %s",
+  async (as, perspective, expected) => {
+    const { app, store } = await startSession({ as });
+    const resolver = app.use(RightsResolver);
+
+    const forOrgs = [await store.find('broker', '1'), await store.find('trucker', '1')];
+    const rights = resolver.rightsFor({ perspective, modelName: 'rate-agreement', action: 'edit' });
+
+    expect(await resolver.resolveRightsTask.perform({ forOrgs, rights })).toBe(expected);
+  },
+);
+
+test('a type without a policy grants nothing, and is reported', async () => {
+  const { app, errorReports } = await startSession();
+
+  expect(
+    app.use(RightsResolver).rightsFor({ perspective: 'trucker', modelName: 'pier', action: 'show' }),
+  ).toEqual([]);
+  expect(errorReports.reports).toMatchObject([
+    { message: "Model 'pier' is not yet supported for rights-resolver" },
+  ]);
+});
+
+test("a right's label follows references and lists, and ends blank in a circle", async () => {
+  const { labelsFor } = rightsLabels(await startSession());
+  expect(dereferenceLabel('canUserViewCustomerInvoice', labelsFor)).toBe('Admin or Branch Manager');
+
+  expect(dereferenceLabel('a', { a: ['Owner', '@b'], b: 'Driver' })).toBe('Owner or Driver');
+  expect(dereferenceLabel('a', { a: '@b', b: '@a' })).toBe('');
+});
+
+test('the server says whom the user may change', async () => {
+  const { app } = await startSession({ as: 'driver' });
+  const { canUpdateUserTask } = app.use(CurrentUser);
+
+  const answers = await Promise.all(['5', '2', ''].map((id) => canUpdateUserTask.perform(id)));
+  expect(answers).toEqual([true, false, false]);
+});
+
+test("a phone's name keeps only printable ASCII", () => {
+  const phone = { platform: 'ios', model: 'X', manufacturer: 'Apple', osVersion: '17' } as const;
+
+  expect(deviceInfo({ ...phone, name: 'José’s 🚚 phone' })).toMatchObject({
+    name: 'Joss  phone',
+    version: '17',
+  });
+  expect(deviceInfo(phone)).not.toHaveProperty('name');
+});

@@ -1,0 +1,111 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { isBrokerOrTruckerManager } from '@lib/hauling/memberships';
+import { Clock } from '@platform/clock/clock';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { NavHierarchy } from '../navigation/nav-hierarchy';
+import { Rights } from '../rights/rights';
+import { MembershipOptions } from './membership-options';
+
+/** Who is signed in, and what they may do in the organizations in view. */
+export class SessionUser extends Rights {
+  /** Loaded before any signed-in route is entered. During a masquerade, the user who is acted as. */
+  @tracked accessor user: RecordOf<'user'> | null = null;
+  @tracked accessor isDriver = false;
+  @tracked accessor isLaborer = false;
+
+  @tracked accessor isHidingMasqueradingIcon = false;
+  @tracked accessor isShowingAsNonAdmin = false;
+  @tracked accessor isShowingVersionChanges = false;
+
+  /** Emptied by every change of screen. */
+  @tracked accessor currentPageErrors: readonly ErrorObject[] = [];
+
+  /** Pauses all gated polling, as after a failed refresh. */
+  @tracked accessor stopPollingTillAt: Date | null = null;
+
+  // Each is written by its organization's route, and is null outside it.
+  @tracked accessor membershipForBranch: RecordOf<'broker-membership'> | null = null;
+  @tracked accessor membershipForCustomer: RecordOf<'customer-membership'> | null = null;
+  @tracked accessor membershipForTrucker: RecordOf<'trucker-membership'> | null = null;
+  @tracked accessor membershipForMaterialSupplier: RecordOf<'material-supplier-membership'> | null = null;
+
+  readonly membershipOptions = this.use(MembershipOptions);
+
+  readonly toggleIsShowingAsNonAdmin = (): void => {
+    this.isShowingAsNonAdmin = !this.isShowingAsNonAdmin;
+  };
+
+  readonly toggleMasqueradeIcon = (): void => {
+    this.isHidingMasqueradingIcon = !this.isHidingMasqueradingIcon;
+  };
+
+  get userId(): string | null {
+    return this.user?.id ?? null;
+  }
+
+  get isActuallyAdmin(): boolean {
+    return Boolean(this.user?.isAdmin);
+  }
+
+  get isAdmin(): boolean {
+    return this.isActuallyAdmin && !this.isShowingAsNonAdmin;
+  }
+
+  get isMasquerading(): boolean {
+    return this.user?.isMasquerading ?? false;
+  }
+
+  get masqueradeId(): string | null {
+    return this.user?.masqueradeId ?? null;
+  }
+
+  get masqueradeName(): string | null {
+    return this.user?.masqueradeName ?? null;
+  }
+
+  get isDarkMode(): boolean {
+    return this.user?.preferredColorModeClass === 'dark';
+  }
+
+  get areMembershipsLoading(): boolean {
+    return this.membershipOptions.isLoading;
+  }
+
+  /** In any organization, in view or not. */
+  get isBrokerOrTruckerManager(): boolean {
+    const { brokerMemberships, truckerMemberships } = this.membershipOptions;
+    return isBrokerOrTruckerManager({ isAdmin: this.isAdmin, brokerMemberships, truckerMemberships });
+  }
+
+  get isPeersContactInfoHidden(): boolean {
+    const isOperationsMember = this.isOperationsMemberOfCustomer || this.isOperationsMemberOfTrucker;
+    return !this.isAdmin && Boolean(this.branch?.restrictContactInfoVisibility) && isOperationsMember;
+  }
+
+  get isSafeToPoll(): boolean {
+    const isPaused = this.stopPollingTillAt !== null && this.stopPollingTillAt >= this.use(Clock).now();
+    return !isPaused && !this.use(IdleDetector).isUserIdle;
+  }
+
+  get branch(): RecordOf<'broker'> | null {
+    return this.use(NavHierarchy).branch;
+  }
+
+  get customer(): RecordOf<'customer'> | null {
+    return this.use(NavHierarchy).customer;
+  }
+
+  get trucker(): RecordOf<'trucker'> | null {
+    return this.use(NavHierarchy).trucker;
+  }
+
+  get materialSupplier(): RecordOf<'material-supplier'> | null {
+    return this.use(NavHierarchy).materialSupplier;
+  }
+
+  get developer(): RecordOf<'developer'> | null {
+    return this.use(NavHierarchy).developer;
+  }
+}

@@ -1,0 +1,143 @@
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { Router } from '@core/router/router';
+import type { Transition } from '@core/router/transition';
+import { Service } from '@core/services/service';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { allSettled, fromPromise, race, sleep } from '@core/tasks/waits';
+import { AccessToken } from '@platform/access-token/access-token';
+import { Configuration } from '@platform/configuration/configuration';
+import { ErrorReports } from '@platform/error-reports/error-reports';
+import type { Unsubscribe } from '@platform/events/listeners';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { BackgroundGeolocation } from '@platform/geolocation/background-geolocation';
+import { NetworkStatus } from '@platform/network/network-status';
+import { Page } from '@platform/page/page';
+import { Native } from '@platform/shell/native';
+import { PushNotifications } from '@platform/shell/push-notifications';
+import { localStorageProperty } from '@platform/storage/local-storage-property';
+import { loadSessionUser } from './load-session-user';
+import { SessionUser } from './session-user';
+
+/** Top routes that never load the user, so that a token which the server refuses can be got rid of. */
+const SIGN_IN_ROUTES = new Set(['login', 'logout']);
+
+/** Top routes that also show to somebody who is signed out. */
+const OPEN_ROUTES = new Set(['to', 'not-found']);
+
+const INTENTION_LASTS_MS = 30 * 60_000;
+
+/** A phone's plugin that never answers must not keep the user signed in. */
+const PHONE_CLEAN_UP_MS = 3000;
+
+/** Signing in and out, and the gate before every route. */
+export class Session extends Service {
+  /** Where the user was going. Stored, since a phone may drop the page while its owner fetches the code. */
+  @localStorageProperty('intendedURL', { expiry: INTENTION_LASTS_MS }) private accessor intendedURL!:
+    | string
+    | undefined;
+
+  /** Takes back what the last failed load left behind: its notice, or its wait for the network. */
+  #withdrawFailure: Unsubscribe | undefined;
+
+  get isAuthenticated(): boolean {
+    return Boolean(this.use(AccessToken).value);
+  }
+
+  /** Call it once the stored token has been restored, and before the router starts. */
+  start(): void {
+    const router = this.use(Router);
+
+    this.onDestroy(router.addGate((transition) => this.#admit(transition)));
+    this.onDestroy(router.onDidTransition(() => (this.use(SessionUser).currentPageErrors = [])));
+
+    // Another tab has signed in, signed out or changed user.
+    this.onDestroy(this.use(AccessToken).onChangeElsewhere(() => this.use(Page).reload()));
+  }
+
+  /** Keeps a new token and sets off to where the user was going; the gate loads its user on the way. */
+  readonly authenticateTask = task(
+    this,
+    { policy: 'drop' },
+    function* (token: string | null | undefined): Flow {
+      if (!token?.trim()) throw new Error('The server sent no access token.');
+      yield* fromPromise(() => this.use(AccessToken).persist(token));
+
+      const router = this.use(Router);
+      router.visit(this.intendedURL || '/now', { replace: true });
+      this.intendedURL = '';
+
+      yield* fromPromise(() => router.settled());
+    },
+  );
+
+  readonly logoutTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const router = this.use(Router);
+    if (!this.isAuthenticated) return router.transitionTo('login');
+
+    if (this.use(Native).isNativeApp) {
+      const cleanUps = [this.use(PushNotifications).unregister(), this.use(BackgroundGeolocation).reset()];
+      yield* race([allSettled(cleanUps.map((work) => fromPromise(() => work))), sleep(PHONE_CLEAN_UP_MS)]);
+    }
+
+    yield* fromPromise(() => this.use(AccessToken).clear());
+    router.replaceWith('login');
+    yield* fromPromise(() => router.settled());
+
+    this.intendedURL = '';
+    this.use(SessionUser).user = null;
+    this.use(FlashMessages).clearMessages();
+    this.use(ErrorReports).configure({});
+
+    // Records, caches and screen states all hold something of the user; only a new page is sure to be rid of it.
+    this.use(Page).reload();
+  });
+
+  readonly logout = (): void => this.logoutTask.start();
+
+  private readonly loadUserTask = task(this, function* (): Flow {
+    this.#withdrawFailure?.();
+
+    try {
+      yield* loadSessionUser(this.app);
+    } catch (failure) {
+      this.#withdrawFailure = this.#handleFailedLoad(failure);
+      throw failure;
+    }
+  });
+
+  /** No right can be judged without the user, so a failed load shows in place of the screen. The token is kept. */
+  #admit({ to }: Transition): Run<void> | undefined {
+    const top = to.node.chain[0]?.key ?? '';
+    if (SIGN_IN_ROUTES.has(top)) return undefined;
+
+    if (this.isAuthenticated) {
+      if (this.use(SessionUser).user) return undefined;
+      return this.loadUserTask.runs[0] ?? this.loadUserTask.perform();
+    }
+
+    if (!OPEN_ROUTES.has(top)) {
+      this.intendedURL = to.address;
+      this.use(Router).replaceWith('login');
+    }
+    return undefined;
+  }
+
+  #handleFailedLoad(failure: unknown): Unsubscribe {
+    const network = this.use(NetworkStatus);
+    if (network.isOffline) return network.runOnNetworkReconnect(() => this.use(Router).refresh());
+
+    const flashMessages = this.use(FlashMessages);
+    const reason = `Error logging in: ${errorObjectsOf(failure)[0]?.detail || String(failure)}`;
+    const isRefusal = failure instanceof ServerError && failure.status !== undefined;
+    if (!isRefusal) return flashMessages.add({ type: 'error', message: reason }).exitMessage;
+
+    const message =
+      this.use(Configuration).environment === 'development'
+        ? "Couldn't find user with given auth_token"
+        : `${reason}; Please try logging in again if the problem persists.`;
+
+    const button = { btnText: 'Login Again', action: this.logout };
+    return flashMessages.add({ type: 'error', message, sticky: true, ...button }).exitMessage;
+  }
+}
