@@ -12,7 +12,7 @@ export interface Fault {
   delay?: number;
   /** Holds the request until this settles. */
   until?: Promise<unknown>;
-  /** Answers a JSON:API error with this status. */
+  /** Answers a JSON:API error with this status; 204 answers nothing. */
   status?: number;
   detail?: string;
   /** Answers this text, with `status` or 200, in place of a document. */
@@ -60,6 +60,7 @@ export class Faults {
 
       if (drop) throw new DroppedConnection();
       if (body !== undefined) return new Response(body, { status, headers: { 'content-type': 'text/html' } });
+      if (status === 204) return new Response(null, { status });
       if (status) return errorResponse(status, [{ detail }]);
     }
     return undefined;

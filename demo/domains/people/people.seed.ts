@@ -3,13 +3,13 @@ import { DEMO_USERS, type DemoUser } from '@demo/demo-users';
 import { seed } from '@demo/engine/seed';
 import { demoUsersSeed } from '../users/demo-users.seed';
 import { addPerson } from './add-person';
+import { branchListsSeed } from './branch-lists.seed';
 import { addMember, membersOf, TITLES } from './members';
-import { organizationsSeed } from './organizations.seed';
 
 const PLANNER_COLORS = ['#2563eb', '#db2777', '#0d9488', '#d97706'];
 
 /** The organizations with their people: managers, dispatchers, planners, foremen and drivers. */
-export const peopleSeed = seed('people', [demoUsersSeed, organizationsSeed], ({ db, random, isLarge }) => {
+export const peopleSeed = seed('people', [demoUsersSeed, branchListsSeed], ({ db, random, isLarge }) => {
   const join = (user: DemoUser, type: string, values: Values) =>
     addMember(db.get(type, 1), db.get('users', DEMO_USERS[user].id), values);
   const hire = (organization: Row, count: number, values: (index: number) => Values) => {

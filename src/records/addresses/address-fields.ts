@@ -10,24 +10,12 @@ type AddressFields<Prefix extends string> = Record<`${Prefix}${TextSuffix}`, typ
 
 const flag = (isOn: boolean) => boolean({ default: isOn });
 
-/** The names of the fields that hold the address called `prefix`. */
-export function addressFieldNames(prefix: string) {
-  const capitalized = prefix.charAt(0).toUpperCase() + prefix.slice(1);
-
-  return {
-    coordinates: `${prefix}Coordinates`,
-    placeId: `${prefix}PlaceId`,
-    skipGeocoding: `skip${capitalized}Geocoding`,
-    isFormattedAddress: `is${capitalized}FormattedAddress`,
-  };
-}
-
 /** The fields of an address called `prefix`, to spread into a declaration. */
 export function addAddressFields<Prefix extends string>(
   prefix: Prefix,
   { defaultSkipAddressGeocoding = true, defaultIsAddressFormattedAddress = false } = {},
 ): AddressFields<Prefix> {
-  const names = addressFieldNames(prefix);
+  const capitalized = prefix.charAt(0).toUpperCase() + prefix.slice(1);
 
   return {
     [prefix]: string,
@@ -35,8 +23,8 @@ export function addAddressFields<Prefix extends string>(
     [`${prefix}Latitude`]: string,
     [`${prefix}Longitude`]: string,
     [`${prefix}TimeZoneId`]: string,
-    [names.placeId]: string,
-    [names.skipGeocoding]: flag(defaultSkipAddressGeocoding),
-    [names.isFormattedAddress]: flag(defaultIsAddressFormattedAddress),
+    [`${prefix}PlaceId`]: string,
+    [`skip${capitalized}Geocoding`]: flag(defaultSkipAddressGeocoding),
+    [`is${capitalized}FormattedAddress`]: flag(defaultIsAddressFormattedAddress),
   } as AddressFields<Prefix>;
 }

@@ -12,9 +12,13 @@ export function withoutFileExtension(fileName: Maybe<string>): string | undefine
 }
 
 export function isImageFile(fileName: Maybe<string>): boolean {
-  return IMAGE_FILE_EXTENSIONS.includes(getFileExtension(fileName)?.toLowerCase() ?? '');
+  return IMAGE_FILE_EXTENSIONS.includes(kindOf(fileName));
 }
 
 export function isPdfFile(fileName: Maybe<string>): boolean {
-  return getFileExtension(fileName)?.toLowerCase() === 'pdf';
+  return kindOf(fileName) === 'pdf';
+}
+
+function kindOf(fileName: Maybe<string>): string {
+  return fileName?.includes('.') ? (getFileExtension(fileName)?.toLowerCase() ?? '') : '';
 }

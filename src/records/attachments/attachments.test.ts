@@ -1,0 +1,41 @@
+import { Masking } from '@data/masking/masking';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+
+test.each([
+  ['Ticket.JPG', 'JPG', 'Ticket', true, false],
+  ['scan.PDF', 'PDF', 'scan', false, true],
+  ['plans.tar.gz', 'gz', 'plans.tar', false, false],
+  ['README', 'README', 'README', false, false],
+  ['pdf', 'pdf', 'pdf', false, false],
+  ['', undefined, undefined, false, false],
+])('the file name "%s"', async (fileName, fileExtension, fileNameWithoutExtension, isImage, isPdf) => {
+  const { store } = await startServices();
+  expect(store.create('file-attachment', { fileName })).toMatchObject({
+    fileExtension,
+    fileNameWithoutExtension,
+    isImage,
+    isPdf,
+  });
+});
+
+test('an image is waited for, and its key cannot add to the query', async () => {
+  const { store } = await startServices({ configuration: { fileRedirectUrl: 'https://files.test' } });
+  const image = store.create('file-attachment', { fileName: 'a.png', objectKey: 'a&wait=true' });
+  const address = 'https://files.test/prod/redirect-file-attachments?key=a%26wait%3Dtrue';
+
+  expect([image.bestUrl, image.bestUrlWithoutWaiting]).toEqual([`${address}&wait=true`, address]);
+});
+
+test('with private information hidden, any file opens as the same fake image each time', async () => {
+  const { app, store } = await startServices();
+  app.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', true);
+  await app.use(Masking).prepare();
+
+  const [first, second] = [1, 2].map(
+    () => store.create('file-attachment', { fileName: 'a.pdf', objectKey: 'secret' }).bestUrl,
+  );
+  expect(first).toMatch(/^https:(?!.*secret)/);
+  expect(second).toBe(first);
+});

@@ -1,0 +1,57 @@
+import { belongsTo, string } from '@core/store/fields';
+import { view } from '@data/records/record';
+
+const NAME_AND_CONTACTS = ['companyName', 'defaultOperationsContact', 'defaultFinancialContact'] as const;
+
+/** The organization above a list of members, with the members who are its default contacts. */
+export class ListedOrganization extends view(
+  'organization-memberships',
+  'organization',
+  [],
+  {},
+  { abstract: true },
+) {}
+
+export class ListedBroker extends view(
+  'organization-memberships',
+  'broker',
+  [...NAME_AND_CONTACTS, 'defaultDispatchContact'],
+  {},
+  { extends: ListedOrganization },
+) {}
+
+export class ListedCustomer extends view(
+  'organization-memberships',
+  'customer',
+  [...NAME_AND_CONTACTS, 'defaultDispatchContact', 'broker'],
+  {},
+  { extends: ListedOrganization },
+) {}
+
+export class ListedTrucker extends view(
+  'organization-memberships',
+  'trucker',
+  NAME_AND_CONTACTS,
+  {},
+  { extends: ListedOrganization },
+) {}
+
+export class ListedDeveloper extends view(
+  'organization-memberships',
+  'developer',
+  ['name'],
+  {},
+  { extends: ListedOrganization },
+) {}
+
+export class ListedMaterialSupplier extends view(
+  'organization-memberships',
+  'material-supplier',
+  [],
+  {
+    companyName: string,
+    defaultOperationsContact: belongsTo('user'),
+    defaultFinancialContact: belongsTo('user'),
+  },
+  { extends: ListedOrganization },
+) {}

@@ -1,0 +1,102 @@
+import { belongsTo, hasMany } from '@core/store/fields';
+import { view } from '@data/records/record';
+
+/** A row of an organization's list of members. */
+export class ListedMembership extends view(
+  'organization-memberships',
+  'membership',
+  [
+    'kind',
+    'title',
+    'createdAt',
+    'isAdmin',
+    'isDefaultJobProductionPlanSubscriber',
+    'isEquipmentRentalTeamMember',
+    'colorHex',
+    'externalEmployeeId',
+    'organization',
+    'user',
+  ],
+  {
+    openDoorTeamMemberships: hasMany('open-door-team-membership', { inverse: 'membership' }),
+  },
+) {}
+
+export class ListedBrokerMembership extends view(
+  'organization-memberships',
+  'broker-membership',
+  ['enableRecapNotifications'],
+  {},
+  {
+    extends: ListedMembership,
+    polymorphicTypes: ['organization-memberships.broker'],
+  },
+) {}
+
+export class ListedCustomerMembership extends view(
+  'organization-memberships',
+  'customer-membership',
+  ['enableRecapNotifications', 'isUnapprovedTimeCardSubscriber'],
+  {},
+  {
+    extends: ListedMembership,
+    polymorphicTypes: ['organization-memberships.customer'],
+  },
+) {}
+
+export class ListedTruckerMembership extends view(
+  'organization-memberships',
+  'trucker-membership',
+  ['canSeeRatesAsDriver', 'drivesShiftType', 'explicitSortOrder'],
+  {},
+  {
+    extends: ListedMembership,
+    polymorphicTypes: ['organization-memberships.trucker'],
+  },
+) {}
+
+export class ListedDeveloperMembership extends view(
+  'organization-memberships',
+  'developer-membership',
+  [],
+  {},
+  {
+    extends: ListedMembership,
+    polymorphicTypes: ['organization-memberships.developer'],
+  },
+) {}
+
+export class ListedMaterialSupplierMembership extends view(
+  'organization-memberships',
+  'material-supplier-membership',
+  [],
+  {},
+  {
+    extends: ListedMembership,
+    polymorphicTypes: ['organization-memberships.material-supplier'],
+  },
+) {}
+
+export class ListedOpenDoorTeamMembership extends view(
+  'organization-memberships',
+  'open-door-team-membership',
+  [],
+  {
+    organization: belongsTo('organization', { polymorphic: true }),
+    membership: belongsTo('membership', { polymorphic: true, inverse: 'openDoorTeamMemberships' }),
+  },
+) {}
+
+export class ListedMember extends view('organization-memberships', 'user', [
+  'name',
+  'emailAddress',
+  'mobileNumber',
+  'isAdmin',
+  'isSuspendedFromDriving',
+  'hasDevice',
+  'meta',
+]) {
+  get isTransmittingLocation(): boolean {
+    return this.meta.is_transmitting_location ?? false;
+  }
+}

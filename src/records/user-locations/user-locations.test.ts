@@ -1,0 +1,42 @@
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { isTooSoon } from './user-location-request';
+
+test.each([
+  [-120, '41.9', true, true],
+  [300, '41.9', false, true],
+  [899, '41.9', false, true],
+  [900, '41.9', false, false],
+  [null, '41.9', false, false],
+  [0, null, false, false],
+])(
+  'a position %s seconds old at latitude %s',
+  async (lastKnownLatencySeconds, lastKnownLatitude, isLive, wasRecentlyLive) => {
+    const { store } = await startServices();
+    const estimate = store.create('user-location-estimate', {
+      lastKnownLatencySeconds,
+      lastKnownLatitude,
+      lastKnownLongitude: '-88.3',
+    });
+
+    expect(estimate).toMatchObject({ isLive, wasRecentlyLive });
+  },
+);
+
+test('a heading lies between 0 and 360', async () => {
+  const { store } = await startServices();
+  const normalized = (lastKnownHeading: number | null) =>
+    store.create('user-location-estimate', { lastKnownHeading }).lastKnownHeadingNormalized;
+
+  expect([-90, 0, null].map(normalized)).toEqual([270, 0, null]);
+});
+
+test('any of the errors can say that a request came too soon', () => {
+  expect(
+    isTooSoon([
+      { title: 'No', detail: '' },
+      { title: 'User cannot have multiple requests within 5 minutes', detail: '' },
+    ]),
+  ).toBe(true);
+  expect(isTooSoon([{ detail: 'No' }])).toBe(false);
+});
