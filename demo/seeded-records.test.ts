@@ -82,7 +82,8 @@ test(
         for (const record of store.push({ data: resourceOf(row) })) {
           await record.save();
 
-          const { data } = demo.requests.findLast(({ method }) => method === 'PATCH')?.body as {
+          const save = demo.requests.findLast(({ method }) => method === 'PATCH');
+          const { data } = (save?.body ?? {}) as {
             data: OutgoingResource;
           };
           expect(data.id).toBe(row.id);

@@ -5,6 +5,8 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
+import { SessionUser } from '@session/user/session-user';
+import { unique } from '../validators/unique';
 import { CertificationTypeMetadata } from './certification-type-metadata';
 
 export const statuses = ['editing', 'active', 'inactive'] as const;
@@ -28,6 +30,11 @@ export class CertificationType extends record('certification-type', {
     return this.use(CertificationTypeMetadata).canBeRequirementOfTypes;
   }
 
+  get isEditable(): boolean {
+    const { isAdmin, isManagerMemberOfBranch } = this.use(SessionUser);
+    return isAdmin || isManagerMemberOfBranch;
+  }
+
   get listLink(): LinkTarget {
     return { to: 'browse.branches.show.certification-types', params: { branch_id: this.brokerId ?? '' } };
   }
@@ -39,7 +46,7 @@ export class CertificationType extends record('certification-type', {
 
   @lazy get validations(): Validations {
     return validations(this, () => ({
-      name: validates.presence(),
+      name: [validates.presence(), unique.nameInBranch(this)],
       canApplyTo: [validates.presence(), validates.async({}, () => checkCanApplyTo(this))],
       canBeRequirementOf: validates.async({ allowBlank: true }, () => checkCanBeRequirementOf(this)),
     }));

@@ -3,6 +3,7 @@ import { belongsTo, boolean, dateTime, hasMany, number, string } from '@core/sto
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
+import { unique } from '../validators/unique';
 
 export const kinds = [
   { value: 'manager', label: 'manager' },
@@ -56,7 +57,7 @@ export class Membership extends record('membership', {
     return validations(this, () => ({
       kind: [validates.presence(), validates.inclusion({ in: kinds.map(({ value }) => value) })],
       organization: validates.presence(),
-      user: [validates.presence(), validates.belongsTo()],
+      user: [validates.presence(), validates.belongsTo(), unique.membershipUser(this)],
     }));
   }
 }

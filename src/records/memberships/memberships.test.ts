@@ -59,3 +59,16 @@ test('the list of members loads into copies of its own', async () => {
   expect(first?.organization?.modelName).toBe('organization-memberships.customer');
   expect(store.peekAll('user')).toEqual([]);
 });
+
+test('a user joins an organization once', async () => {
+  const { store } = await startServices();
+  const [existing] = await store.query('broker-membership', { filter: { user: '2' }, include });
+  expect(await existing?.validations.validate()).toBe(true);
+
+  const second = store.create('broker-membership', {
+    user: existing?.user,
+    organization: existing?.organization,
+  });
+  await second.validations.validate();
+  expect(second.validations.messages).toEqual(['This user already has a membership with this organization.']);
+});

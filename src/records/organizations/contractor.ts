@@ -3,6 +3,7 @@ import { belongsTo, hasMany, string } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
+import { unique } from '../validators/unique';
 
 export class Contractor extends record('contractor', {
   name: string,
@@ -10,6 +11,9 @@ export class Contractor extends record('contractor', {
   jobProductionPlans: hasMany('job-production-plan'),
 }) {
   @lazy get validations(): Validations {
-    return validations(this, () => ({ broker: validates.presence(), name: validates.presence() }));
+    return validations(this, () => ({
+      broker: validates.presence(),
+      name: [validates.presence(), unique.nameInBranch(this)],
+    }));
   }
 }

@@ -3,6 +3,7 @@ import { belongsTo, day, number, string } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
+import { unique } from '../validators/unique';
 
 /** Who brought a trucker in, and the bonuses owed for its first shift and for each truck's. */
 export class TruckerReferral extends record('trucker-referral', {
@@ -16,7 +17,7 @@ export class TruckerReferral extends record('trucker-referral', {
   @lazy get validations(): Validations {
     return validations(this, () => ({
       user: validates.presence(),
-      trucker: validates.presence(),
+      trucker: [validates.presence(), unique.referralTrucker(this)],
       truckerFirstShiftBonusAmount: validates.number({ allowString: true, gte: 0 }),
       truckFirstShiftBonusAmount: validates.number({ allowString: true, gte: 0 }),
     }));
