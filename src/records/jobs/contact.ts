@@ -1,0 +1,8 @@
+/** Somebody to call about a job or a plan, as the server lists them. */
+export interface Contact {
+  /** One or more words: "Planner", "Foreman". */
+  readonly contact_type?: string | null;
+  readonly name?: string | null;
+  readonly user_id?: number | string | null;
+  readonly mobile_number?: string | null;
+}

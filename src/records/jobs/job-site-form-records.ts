@@ -1,0 +1,22 @@
+import { view } from '@data/records/record';
+import { Store } from '@data/store/store';
+
+export class JobSiteFormBroker extends view('job-site.form', 'broker') {}
+
+export class JobSiteFormMaterialSupplier extends view('job-site.form', 'material-supplier', ['broker']) {}
+
+/** A material site that a job site may be tied to. */
+export class JobSiteFormMaterialSite extends view('job-site.form', 'material-site', [
+  'name', 'address', 'addressLatitude', 'addressLongitude', 'operatingStatus', 'materialSupplier',
+]) {
+  get isActive(): boolean {
+    return this.operatingStatus === 'active';
+  }
+
+  get broker(): JobSiteFormBroker | undefined {
+    const store = this.use(Store);
+    const supplier = store.peek('job-site.form.material-supplier', this.materialSupplierId);
+
+    return store.peek('job-site.form.broker', supplier?.brokerId);
+  }
+}

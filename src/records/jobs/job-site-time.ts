@@ -1,0 +1,13 @@
+import { belongsTo, dateTime, number, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+/** A stretch of time that one user spent on the job site for a plan. */
+export class JobSiteTime extends record('job-site-time', {
+  startAt: dateTime,
+  endAt: dateTime,
+  description: string,
+  hours: number({ readOnly: true }),
+  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobSiteTimes' }),
+  user: belongsTo('user', { inverse: 'jobSiteTimes' }),
+}) {
+}

@@ -1,0 +1,91 @@
+import { belongsTo, boolean, dateTime, hasMany, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { lazy } from '@core/reactive/lazy';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { Store } from '@data/store/store';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
+import { all } from '@core/tasks/waits';
+import type { OutgoingResource } from '@data/server/document';
+import { compact } from '@lib/values/presence';
+
+const NAME_CHECK_DEBOUNCE_MS = 500;
+
+/** A customer's place of work. */
+export class JobSite extends record('job-site', {
+  name: string,
+  phoneNumber: string,
+  phoneNumberFormatted: string({ readOnly: true }),
+  notes: string,
+  externalJobNumber: string,
+  defaultTimeCardApprovalProcess: string,
+  isStockpiling: boolean,
+  isActive: boolean({ default: true }),
+  canDelete: boolean({ readOnly: true }),
+  createdAt: dateTime({ readOnly: true }),
+
+  customer: belongsTo('customer'),
+  broker: belongsTo('broker'),
+  materialSite: belongsTo('material-site', { inverse: 'jobSites' }),
+  jobs: hasMany('job', { inverse: 'jobSite' }),
+}, { is: ['site', 'has-address'] }) {
+  get nameAndAddress(): string {
+    return compact([this.name, this.addressBrief]).join(' | ');
+  }
+
+  /** The plans of its jobs, each once. */
+  get jobProductionPlans(): readonly RecordOf<'job-production-plan'>[] {
+    return this.jobProductionPlansTask.value ?? [];
+  }
+
+  get jobProductionPlan(): RecordOf<'job-production-plan'> | undefined {
+    return this.jobProductionPlans[0];
+  }
+
+  @lazy get jobProductionPlansTask(): ComputedTask<RecordOf<'job-production-plan'>[]> {
+    return computedTask(this as JobSite, () => this.idsOf('jobs'), function* () {
+      const jobs = yield* this.load('jobs');
+      const plans = yield* all(jobs.map((job) => job.load('jobProductionPlan')));
+
+      return [...new Set(compact(plans))];
+    });
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      name: [
+        validates.presence(),
+        validates.async({ dependsOn: this.customerId, debounce: NAME_CHECK_DEBOUNCE_MS }, () => this.checkNameIsFree()),
+      ],
+      address: validates.presence(),
+      phoneNumber: validates.format({ type: 'phone', allowBlank: true }),
+      defaultTimeCardApprovalProcess: validates.inclusion({ in: TIME_CARD_APPROVAL_PROCESSES, allowBlank: true }),
+    }));
+  }
+
+  /** A locked address keeps the coordinates that it was given; any other is geocoded by the server. */
+  override beforeSave({ attributes }: OutgoingResource): void {
+    delete attributes['address-formatted'];
+
+    if (this.isAddressLocked) {
+      attributes['skip-address-geocoding'] = true;
+    } else {
+      delete attributes['address-latitude'];
+      delete attributes['address-longitude'];
+    }
+  }
+
+  private *checkNameIsFree(): Flow<true | string> {
+    const { id, name, customerId } = this;
+    if (!customerId) return true;
+
+    const namesakes = yield* this.use(Store).query('job-site', {
+      filter: { name, customer: customerId, ...(id && { 'not-id': id }) },
+      page: { limit: 1 },
+    });
+
+    return namesakes.every((site) => site.name !== name) || 'must be unique per customer';
+  }
+}

@@ -1,0 +1,89 @@
+import { addMinutes, type Instant, MS_PER_MINUTE, toMillis, wholeMinutesBetween } from '@lib/dates/instant';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { range } from '@lib/lists/range';
+import { arrayMax, sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+
+/** A load, and the span for which it ties up a truck. */
+export interface BalanceTransaction {
+  readonly at: Instant;
+  readonly truckStartAt: Instant;
+  readonly truckEndAt: Instant;
+}
+
+export interface BalanceTruck {
+  readonly startAt: Instant;
+  readonly endAt: Instant;
+  readonly costPerHour: number;
+}
+
+/** Counted in trucks. */
+export interface MinuteBalance {
+  readonly at: Date;
+  readonly demand: number;
+  readonly supply: number;
+  /** The demand without the dips that are too short to send a truck home. */
+  readonly practicalDemand: number;
+  readonly surplus: number;
+  readonly practicalSurplus: number;
+  readonly cost: number;
+}
+
+const DEFAULT_LOOK_AHEAD_MINUTES = 120;
+
+export function computeMinuteBalances(
+  transactions: readonly BalanceTransaction[],
+  trucks: readonly BalanceTruck[],
+  { startAt, endAt }: { startAt: Instant; endAt: Instant },
+  minInterstitialShiftMinutes?: Maybe<number>,
+): MinuteBalance[] {
+  const spanMinutes = wholeMinutesBetween(startAt, endAt);
+  const loads = transactions.map((load) => coverOf(load.truckStartAt, load.truckEndAt));
+  const shifts = trucks.map((truck) => ({ covers: coverOf(truck.startAt, truck.endAt), cost: truck.costPerHour / 60 }));
+
+  const times = range(0, spanMinutes).map((offset) => addMinutes(startAt, offset));
+  const demands = times.map(minuteOf).map((minute) => loads.filter((covers) => covers(minute)).length);
+  const windowLength = spanMinutes && loads.length ? Math.ceil(spanMinutes / loads.length) : 1;
+  const practicalDemands = smoothDemands(demands, windowLength, minInterstitialShiftMinutes || DEFAULT_LOOK_AHEAD_MINUTES);
+
+  return times.map((at, index) => {
+    const present = shifts.filter(({ covers }) => covers(minuteOf(at)));
+    const [supply, demand, practicalDemand] = [present.length, demands[index] ?? 0, practicalDemands[index] ?? 0];
+
+    return {
+      at, demand, supply, practicalDemand,
+      surplus: supply - demand,
+      practicalSurplus: supply - practicalDemand,
+      cost: sumBy(present, 'cost'),
+    };
+  });
+}
+
+/** The need holds while it returns within the look-ahead, and drops as soon as it will not. */
+export function smoothDemands(demands: readonly number[], windowLength: number, lookAhead: number): number[] {
+  const usual = demands.map((_, index) => smallestMode(demands.slice(index, index + windowLength)));
+  let held = 0;
+
+  return usual.map((need, index) => {
+    const coming = usual.slice(index + 1, index + lookAhead);
+    held = Math.min(Math.max(held, need), coming.length > 0 ? arrayMax(coming) : need);
+    return held;
+  });
+}
+
+function smallestMode(values: readonly number[]): number {
+  const groups = [...groupToMap(values, (value) => value)];
+
+  return sortBy(groups, ([, group]) => -group.length, ([value]) => value)[0]?.[0] ?? 0;
+}
+
+function minuteOf(instant: Instant): number {
+  return Math.floor(toMillis(instant) / MS_PER_MINUTE);
+}
+
+function coverOf(start: Instant, end: Instant): (minute: number) => boolean {
+  const [first, last] = [minuteOf(start), minuteOf(end)];
+
+  return (minute) => first <= minute && minute <= last;
+}

@@ -1,0 +1,44 @@
+import { toDate } from '@lib/dates/instant';
+import { type Numeric, toNumber } from '@lib/numbers/parse-number';
+import type { BalanceTransaction, BalanceTruck, MinuteBalance } from './minute-balances';
+
+export interface WireBalance extends Readonly<Record<'demand' | 'practical_demand' | 'supply' | 'surplus' | 'practical_surplus', Numeric>> {
+  readonly at: string;
+  readonly cost?: Numeric;
+  readonly allow_negative_surplus?: boolean;
+}
+
+export type WireTransaction = Readonly<Record<'at' | 'truck_start_at' | 'truck_end_at', string>>;
+
+export interface WireTruck {
+  readonly start_at: string;
+  readonly end_at: string;
+  readonly cost_per_hour?: Numeric | null;
+}
+
+export interface ServerBalance extends MinuteBalance {
+  readonly allowNegativeSurplus: boolean;
+}
+
+const amount = (value: unknown) => toNumber(value) ?? 0;
+
+export function coerceBalance(point: WireBalance): ServerBalance {
+  return {
+    at: toDate(point.at),
+    allowNegativeSurplus: !!point.allow_negative_surplus,
+    demand: amount(point.demand),
+    practicalDemand: amount(point.practical_demand),
+    supply: amount(point.supply),
+    surplus: amount(point.surplus),
+    practicalSurplus: amount(point.practical_surplus),
+    cost: amount(point.cost),
+  };
+}
+
+export function coerceTransaction(load: WireTransaction): BalanceTransaction {
+  return { at: toDate(load.at), truckStartAt: toDate(load.truck_start_at), truckEndAt: toDate(load.truck_end_at) };
+}
+
+export function coerceTruck(truck: WireTruck): BalanceTruck {
+  return { startAt: toDate(truck.start_at), endAt: toDate(truck.end_at), costPerHour: amount(truck.cost_per_hour) };
+}

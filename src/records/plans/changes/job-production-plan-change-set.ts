@@ -1,0 +1,43 @@
+import { belongsTo, boolean, dateTime, day, list, number, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+interface ChangeSetResult {
+  readonly job_production_plan_id: number | string;
+  readonly is_valid: boolean;
+}
+
+/** Saved to change every plan in a scope, then polled until `processedAt`. Without `shouldPersist` it is a dry run. */
+export class JobProductionPlanChangeSet extends record('job-production-plan-change-set', {
+  customer: belongsTo('customer'),
+  scopeProjectIds: list<string>(),
+  scopeStatuses: list<string>(),
+  scopeStartOnMin: day,
+  scopeStartOnMax: day,
+  scopePlannerIds: list<string>(),
+  scopeUltimateMaterialTypes: list<string>(),
+  scopeMaterialSiteIds: list<string>(),
+  scopeMaterialTypeIds: list<string>(),
+
+  changeJobNumberNew: string,
+  changeOldJppMaterialTypeQualityControlClassification: belongsTo('quality-control-classification'),
+  changeNewJppMaterialTypeQualityControlClassification: belongsTo('quality-control-classification'),
+  changeOldMaterialSite: belongsTo('material-site'),
+  changeNewMaterialSite: belongsTo('material-site'),
+  changeNewPlannerNullify: boolean,
+  changeNewPlanner: belongsTo('user'),
+  changeNewStatus: string,
+  changeOldMaterialType: belongsTo('material-type'),
+  changeNewMaterialType: belongsTo('material-type'),
+  changeOldCostCode: belongsTo('cost-code'),
+  changeNewCostCode: belongsTo('cost-code'),
+  changeOldInspector: belongsTo('user'),
+  changeNewInspector: belongsTo('user'),
+  changeNewIsScheduleLocked: boolean,
+  changeNewDaysOffset: number,
+  changeNewOffsetSkipSaturdays: boolean,
+  changeNewOffsetSkipSundays: boolean,
+
+  shouldPersist: boolean,
+  processedAt: dateTime({ readOnly: true }),
+  results: list<ChangeSetResult>({ readOnly: true }),
+}) {}

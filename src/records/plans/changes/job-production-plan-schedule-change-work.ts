@@ -1,0 +1,18 @@
+import { belongsTo, boolean, dateTime, json, number, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import type { ScheduleChangeEntry, TimeKind } from './job-production-plan-schedule-change';
+
+/** The server's record of a schedule change that was carried out. */
+export class JobProductionPlanScheduleChangeWork extends record('job-production-plan-schedule-change-work', {
+  note: string,
+  offsetSeconds: number,
+  timeKind: string<TimeKind>(),
+  skipUpdateShifts: boolean,
+  skipUpdateCrewRequirements: boolean,
+  skipUpdateSafetyMeeting: boolean,
+  skipPersistence: boolean,
+  workResults: json<{ schedule_changes?: readonly ScheduleChangeEntry[] }>(),
+  createdAt: dateTime({ readOnly: true }),
+  jobProductionPlan: belongsTo('job-production-plan'),
+  createdBy: belongsTo('user'),
+}) {}

@@ -1,0 +1,189 @@
+import { meta } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { lazy } from '@core/reactive/lazy';
+import { cached } from '@core/reactive/cached';
+import { type Validations, validations } from '@core/validation/validations';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { Store } from '@data/store/store';
+import { type Task, task } from '@core/tasks/task';
+import type { App } from '@core/services/app';
+import type { WireResource } from '@data/server/document';
+import { addHours } from '@lib/dates/instant';
+import { formatJobName } from '@lib/labels/job-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import { safeDivide } from '@lib/numbers/arithmetic';
+import { sumBy } from '@lib/numbers/statistics';
+import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { defaultDensity } from './materials/default-density';
+import { planAttributes } from './plan-attributes';
+import type { PlanMeta } from './plan-meta';
+import { planRelationships } from './plan-relationships';
+import { computeStartAt, isNightJob } from './plan-start';
+import { planRules } from './plan-validations';
+import type { CycleParameter } from './segments/truck-cycle';
+import { goalProductionAsOf, productiveSegmentAt, segmentProductionAsOf } from './segments/planned-production';
+import { type Rundown, rundownOf } from './segments/rundown';
+import { changeStatus, type StatusChange } from './status/change-status';
+import { newStatusOptionsOf, type StatusOption } from './status/plan-transitions';
+import { type LoggedTruck, summarizeTruckProductivity, type TruckProductivity } from './truck-productivity';
+
+type Segment = RecordOf<'job-production-plan-segment'>;
+
+const DEFAULT_GOAL_HOURS = 7;
+
+/** One day of a customer's job: where and when it starts, what is moved, and with which trucks and crews. */
+export class JobProductionPlan extends record(
+  'job-production-plan',
+  { ...planAttributes, ...planRelationships, meta: meta<PlanMeta>() },
+  { is: ['developer-reference-subject', 'subject'] },
+) {
+  static override beforeLoad(resource: WireResource, app: App): void {
+    const { cached_at: cachedAt, contacts } = resource.meta ?? {};
+
+    resource.attributes = {
+      ...resource.attributes,
+      ...(Array.isArray(contacts) && { contacts }),
+      'cached-at': cachedAt ?? app.use(Clock).now().toISOString(),
+    };
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => planRules(this));
+  }
+
+  @lazy get saveTask(): Task<void> {
+    return task(this as JobProductionPlan, function* (): Flow {
+      yield* this.save();
+    });
+  }
+
+  get formattedJobName(): string {
+    return formatJobName(this);
+  }
+
+  // Status
+
+  get isPlanCancelledOrAbandoned(): boolean {
+    return this.status === 'cancelled' || this.status === 'abandoned';
+  }
+
+  get newStatusOptions(): StatusOption[] {
+    return newStatusOptionsOf(this.status);
+  }
+
+  @lazy get changeStatusTask(): Task<void, [change: StatusChange]> {
+    return task(this as JobProductionPlan, function* (change: StatusChange): Flow {
+      yield* changeStatus(this, change);
+    });
+  }
+
+  // Times
+
+  get startAtComputed(): Date | null {
+    return computeStartAt(this);
+  }
+
+  get isNightJob(): boolean {
+    return isNightJob(this);
+  }
+
+  /** When the planned hours are up. */
+  get endAt(): Date | null {
+    const [start, hours] = [this.productionStartAt, this.goalHoursWithSegments];
+
+    return start && hours ? addHours(start, hours) : (this.savedEndAt ?? null);
+  }
+
+  /** The zones in which the plan's times may be entered. */
+  get relevantTimeZones(): string[] {
+    const jobSite = this.use(Store).peek('job-site', this.jobSiteId);
+    const zones = [jobSite, ...this.materialSites].map((site) => site?.addressTimeZoneId);
+
+    return this.use(NavHierarchy).timeZoneOptions(...zones);
+  }
+
+  private get productionStartAt(): Date | null | undefined {
+    return this.startAt ?? (this.startTime ? this.startAtComputed : this.calculatedMaterialSiteStartAt);
+  }
+
+  // Materials
+
+  get materialSites(): RecordOf<'material-site'>[] {
+    return [...new Set(compact(this.jobProductionPlanMaterialSites.map((link) => link.materialSite)))];
+  }
+
+  get defaultLbsPerCubicFoot(): number {
+    return defaultDensity(this);
+  }
+
+  // Segments and goals
+
+  @cached get jobProductionPlanSegmentsSorted(): Segment[] {
+    return sortBy(this.jobProductionPlanSegments, (segment) => segment.sequenceIndex ?? Infinity);
+  }
+
+  /** The saved segments, chained from the plan's start. */
+  @cached get rundownSegments(): Rundown<Segment> {
+    const saved = this.jobProductionPlanSegmentsSorted.filter((segment) => !segment.isNew);
+
+    return rundownOf(saved, this.productionStartAt ?? this.use(Clock).now());
+  }
+
+  /** For a task, where reading the segments does not fetch them. */
+  @lazy get rundownSegmentsTask(): Task<Rundown<Segment>> {
+    return task(this as JobProductionPlan, function* (): Flow<Rundown<Segment>> {
+      yield* this.load('jobProductionPlanSegments');
+      return this.rundownSegments;
+    });
+  }
+
+  /** The rate of the goals that were entered, when both were. */
+  get goalRate(): number | null {
+    return safeDivide(this.goalQuantity, this.goalHours) || null;
+  }
+
+  get goalHoursWithSegments(): number | null {
+    return this.rundownSegments.totalDuration / 60 || (this.goalHours ?? null);
+  }
+
+  get resolvedGoalQuantity(): number {
+    if (this.jobProductionPlanSegments.length > 0) return this.rundownSegments.totalTonnage;
+
+    const materials = this.jobProductionPlanMaterialTypes;
+    return materials.length > 0 ? sumBy(materials, 'quantity') : (this.goalQuantity ?? 0);
+  }
+
+  get resolvedGoalHours(): number {
+    if (this.jobProductionPlanSegments.length > 0) return this.rundownSegments.totalDuration / 60;
+
+    return this.goalHours ?? DEFAULT_GOAL_HOURS;
+  }
+
+  get resolvedGoalRate(): number {
+    return safeDivide(this.resolvedGoalQuantity, this.resolvedGoalHours);
+  }
+
+  /** The quantity that should be down by then. */
+  plannedProductionAsOf(time: Date): number {
+    return segmentProductionAsOf(this.rundownSegments, time) || goalProductionAsOf(this, time);
+  }
+
+  @lazy get getPlannedProductionAsOfTask(): Task<number, [time?: Date]> {
+    return task(this as JobProductionPlan, function* (time?: Date): Flow<number> {
+      yield* this.load('jobProductionPlanSegments');
+      return this.plannedProductionAsOf(time ?? this.use(Clock).now());
+    });
+  }
+
+  /** The value of a cycle parameter that is in force at a time. */
+  getSegmentAttribute(time: Date, name: CycleParameter): number {
+    return productiveSegmentAt(this.rundownSegments, time)?.resolve(name) ?? this[name] ?? 0;
+  }
+
+  calculateTruckProductivitySummary(trucks: readonly LoggedTruck[]): TruckProductivity[] {
+    return summarizeTruckProductivity(trucks, this.costPerTruckHour ?? 0);
+  }
+}

@@ -1,0 +1,27 @@
+import { belongsTo } from '@core/store/fields';
+import { record } from '@data/records/record';
+import type { RecordOf } from '@core/store/record-types';
+import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
+
+/** A cost code to which a plan's work is booked. */
+export class JobProductionPlanCostCode extends record('job-production-plan-cost-code', {
+  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanCostCodes' }),
+  costCode: belongsTo('cost-code'),
+}) {
+  /** Only those that are already loaded. */
+  get allProjectCostCodes(): RecordOf<'project-cost-code'>[] {
+    const projectId = this.jobProductionPlan?.projectId;
+
+    return projectId ? this.use(Store).peekAll('project-cost-code').filter((code) => code.projectId === projectId) : [];
+  }
+
+  get projectCostCode(): RecordOf<'project-cost-code'> | undefined {
+    return this.allProjectCostCodes.find((code) => code.costCodeId === this.costCodeId);
+  }
+
+  /** The project's own wording comes first. */
+  get costCodeDescription(): Maybe<string> {
+    return this.projectCostCode?.costCodeDescription || this.costCode?.description;
+  }
+}

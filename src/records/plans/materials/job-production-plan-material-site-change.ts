@@ -1,0 +1,20 @@
+import { belongsTo } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { lazy } from '@core/reactive/lazy';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+
+/** Saved to replace one material site by another throughout a plan. */
+export class JobProductionPlanMaterialSiteChange extends record('job-production-plan-material-site-change', {
+  jobProductionPlan: belongsTo('job-production-plan'),
+  oldMaterialSite: belongsTo('material-site'),
+  newMaterialSite: belongsTo('material-site'),
+}) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      jobProductionPlan: validates.belongsTo(),
+      oldMaterialSite: validates.belongsTo(),
+      newMaterialSite: validates.belongsTo(),
+    }));
+  }
+}

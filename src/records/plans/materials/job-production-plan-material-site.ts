@@ -1,0 +1,79 @@
+import { belongsTo, boolean, meta, number, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { lazy } from '@core/reactive/lazy';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import type { RecordOf } from '@core/store/record-types';
+import { Store } from '@data/store/store';
+import { fetchMetaAttribute } from '@data/loading/fetch-meta-attribute';
+import { integerIds } from '@data/records/integer-ids';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
+import { all } from '@core/tasks/waits';
+import type { OutgoingResource } from '@data/server/document';
+import type { Maybe } from '@lib/values/presence';
+
+export type TicketMaker = 'material_site' | 'user';
+
+/** A site that a plan draws from, and who makes the tickets there. */
+export class JobProductionPlanMaterialSite extends record('job-production-plan-material-site', {
+  isDefault: boolean,
+  defaultTicketMaker: string<TicketMaker>(),
+  /** Materials whose tickets the driver writes, whatever the default. */
+  userTicketMakerMaterialTypeIds: integerIds,
+  planRequiresSupplierSpecificMaterialTypes: boolean,
+  planRequiresSiteSpecificMaterialTypes: boolean,
+  calculatedTravelMiles: number({ readOnly: true }),
+  calculatedTravelMinutes: number({ readOnly: true }),
+
+  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanMaterialSites' }),
+  materialSite: belongsTo('material-site', { inverse: 'jobProductionPlanMaterialSites' }),
+
+  meta: meta<{ can_delete: boolean }>(),
+}) {
+  get materialSiteName(): Maybe<string> {
+    return this.materialSite?.name;
+  }
+
+  get canDelete(): boolean {
+    return this.isNew || !!fetchMetaAttribute(this, 'can_delete');
+  }
+
+  get relatedJobProductionPlanMaterialTypes(): RecordOf<'job-production-plan-material-type'>[] | undefined {
+    return this.jobProductionPlan?.jobProductionPlanMaterialTypes.filter(
+      ({ materialSiteId }) => !!materialSiteId && materialSiteId === this.materialSiteId,
+    );
+  }
+
+  get defaultTicketMakerFromMaterialSite(): TicketMaker {
+    return this.materialSite?.isTicketMaker ? 'material_site' : 'user';
+  }
+
+  /** The default in force: until one is chosen, the site's own. */
+  get ticketMaker(): TicketMaker {
+    return this.defaultTicketMaker ?? this.defaultTicketMakerFromMaterialSite;
+  }
+
+  get isDefaultTicketMakerMaterialSite(): boolean {
+    return this.ticketMaker === 'material_site';
+  }
+
+  get isUserTicketMaker(): boolean {
+    return this.ticketMaker === 'user';
+  }
+
+  @lazy get userTicketMakerMaterialTypes(): ComputedTask<RecordOf<'material-type'>[]> {
+    const store = this.use(Store);
+
+    return computedTask(this, () => this.userTicketMakerMaterialTypeIds, function* (ids) {
+      return yield* all(ids.map((id) => store.find('material-type', id)));
+    });
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ jobProductionPlan: validates.presence(), materialSite: validates.presence() }));
+  }
+
+  override beforeSave({ attributes }: OutgoingResource): void {
+    if (this.isNew && this.materialSite) attributes['default-ticket-maker'] = this.ticketMaker;
+  }
+}

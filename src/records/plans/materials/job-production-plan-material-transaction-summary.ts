@@ -1,0 +1,25 @@
+import { belongsTo, list } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { lazy } from '@core/reactive/lazy';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { sumBy } from '@lib/numbers/statistics';
+
+interface MaterialTypeTons {
+  readonly tons: string;
+  readonly [column: string]: unknown;
+}
+
+/** Saved to ask for the tons delivered on a plan. */
+export class JobProductionPlanMaterialTransactionSummary extends record('job-production-plan-material-transaction-summary', {
+  tonsByMaterialType: list<MaterialTypeTons>({ readOnly: true }),
+  jobProductionPlan: belongsTo('job-production-plan'),
+}) {
+  get totalTons(): number {
+    return sumBy(this.tonsByMaterialType, (entry) => entry.tons);
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ jobProductionPlan: validates.presence() }));
+  }
+}

@@ -1,0 +1,23 @@
+import { belongsTo, boolean, dateTime, hasMany, number, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+/** Tells its subscribers when a quantity has been delivered, and how late that was. */
+export class JobProductionPlanAlarm extends record('job-production-plan-alarm', {
+  tons: number,
+  /** Empty counts every material. */
+  baseMaterialTypeFullyQualifiedName: string,
+  note: string,
+  maxLatencyMinutes: number,
+
+  plannedAt: dateTime({ readOnly: true }),
+  fulfilledAt: dateTime({ readOnly: true }),
+  fulfilledTransactionAt: dateTime({ readOnly: true }),
+  planVarianceMinutes: number({ readOnly: true }),
+  goodEnoughTimeZoneId: string({ readOnly: true }),
+  canUpdate: boolean({ readOnly: true }),
+  canDestroy: boolean({ readOnly: true }),
+
+  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanAlarms' }),
+  jobProductionPlanAlarmSubscribers: hasMany('job-production-plan-alarm-subscriber', { inverse: 'jobProductionPlanAlarm' }),
+}) {
+}

@@ -1,0 +1,24 @@
+import { belongsTo, json, list } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+export interface SiteStay {
+  readonly shift_id: number | string;
+  readonly start_at: string;
+}
+
+export interface ObservedCycle extends SiteStay {
+  readonly job_site_minutes: number;
+  readonly driving_minutes: number;
+  /** The last one closes the cycle. */
+  readonly material_transaction_ids: readonly (number | string)[];
+}
+
+/** The server's breakdown of a plan's truck cycles. The maps are by material site id. */
+export class DriverMovementObservation extends record('driver-movement-observation', {
+  jobSiteMinutes: list<SiteStay>(),
+  materialSiteMinutes: json<Record<string, readonly SiteStay[]>>(),
+  cyclesByMaterialSite: json<Record<string, readonly ObservedCycle[]>>(),
+  drivingMinutes: json,
+  segmentMovementFragments: json,
+  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'driverMovementObservation' }),
+}) {}

@@ -1,0 +1,153 @@
+import { belongsTo, boolean, dateTime, json, meta, number, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { cached } from '@core/reactive/cached';
+import { isBlank, type Maybe, presence } from '@lib/values/presence';
+import { durationOf, productionMinutesOf, type Stretch } from './rundown';
+import { balanceOf, type SegmentBalance } from './segment-balance';
+import { type CycleParameter, type TruckCycle, truckCycleOf } from './truck-cycle';
+
+type SiteKind = 'job_site' | 'material_site';
+
+/** A stretch of a plan's day: one material placed at one rate, or a pause. */
+export class JobProductionPlanSegment extends record('job-production-plan-segment', {
+  description: string,
+  quantity: number,
+  quantityPerHour: number,
+  nonProductionMinutes: number,
+  plannedUnproductiveMinutesPerHour: number,
+  plannedMinutes: number({ readOnly: true }),
+  isExpectingWeighedTransactions: boolean,
+  explicitStartSiteKind: string<SiteKind>(),
+  startSiteKind: string<SiteKind>({ readOnly: true }),
+  /** The way there and the way back. */
+  selectedGoogleRoute: json<readonly ({ overview_polyline: string } | null)[]>(),
+  /** Written to move the segment; the server then renumbers `sequenceIndex`, from 0. */
+  sequencePosition: number,
+  sequenceIndex: number({ readOnly: true }),
+  updatedAt: dateTime({ readOnly: true }),
+
+  // Overrides of the plan's values: read and write them as `resolved…`.
+  drivingMinutesPerCycle: number,
+  materialSiteMinutesPerCycle: number,
+  tonsPerCycle: number,
+  productionMinutesPerTruck: number,
+
+  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanSegments' }),
+  jobProductionPlanLocation: belongsTo('job-production-plan-location', { inverse: 'segment' }),
+  productionMeasurement: belongsTo('production-measurement', { inverse: 'jobProductionPlanSegment' }),
+  materialSite: belongsTo('material-site'),
+  materialType: belongsTo('material-type'),
+  costCode: belongsTo('cost-code'),
+  cycleTimeComparison: belongsTo('cycle-time-comparison', { clientOnly: true }),
+
+  meta: meta<{ net_productive_cycle_minutes: number | null }>(),
+}) {
+  get isProductive(): boolean {
+    return !!this.quantity || !!this.materialTypeId;
+  }
+
+  get isStartSiteMaterialSite(): boolean {
+    return this.startSiteKind === 'material_site';
+  }
+
+  /** As the material site sees it: what leaves the site is negative. */
+  get signedQuantity(): number {
+    const quantity = this.quantity ?? 0;
+
+    return this.isStartSiteMaterialSite ? 0 - quantity : quantity;
+  }
+
+  get productionMinutes(): number {
+    return productionMinutesOf(this);
+  }
+
+  get plannedHours(): number {
+    return durationOf(this) / 60;
+  }
+
+  /** Its place in the plan's rundown, which it has once it is saved. */
+  get stretch(): Stretch<JobProductionPlanSegment> | undefined {
+    return this.jobProductionPlan?.rundownSegments.stretches.find(({ segment }) => segment === this);
+  }
+
+  get startTime(): Date | undefined {
+    return this.stretch?.startTime;
+  }
+
+  get endTime(): Date | undefined {
+    return this.stretch?.endTime;
+  }
+
+  get timeZoneId(): Maybe<string> {
+    return this.jobProductionPlan?.timeZoneId;
+  }
+
+  get resolvedDrivingMinutesPerCycle(): Maybe<number> {
+    return this.resolve('drivingMinutesPerCycle');
+  }
+
+  set resolvedDrivingMinutesPerCycle(value: Maybe<number>) {
+    this.override('drivingMinutesPerCycle', value);
+  }
+
+  get resolvedMaterialSiteMinutesPerCycle(): Maybe<number> {
+    return this.resolve('materialSiteMinutesPerCycle');
+  }
+
+  set resolvedMaterialSiteMinutesPerCycle(value: Maybe<number>) {
+    this.override('materialSiteMinutesPerCycle', value);
+  }
+
+  get resolvedTonsPerCycle(): Maybe<number> {
+    return this.resolve('tonsPerCycle');
+  }
+
+  set resolvedTonsPerCycle(value: Maybe<number>) {
+    this.override('tonsPerCycle', value);
+  }
+
+  get resolvedProductionMinutesPerTruck(): Maybe<number> {
+    return this.resolve('productionMinutesPerTruck');
+  }
+
+  set resolvedProductionMinutesPerTruck(value: Maybe<number>) {
+    this.override('productionMinutesPerTruck', value);
+  }
+
+  /** Its own value, even 0, or else the plan's. */
+  resolve(name: CycleParameter): Maybe<number> {
+    return presence(this[name]) ?? this.jobProductionPlan?.[name];
+  }
+
+  /** The plan's own value is no override, so that the segment goes on following the plan. */
+  override(name: CycleParameter, value: Maybe<number>): void {
+    const inherited = Number(this.jobProductionPlan?.[name]);
+    const followsPlan = isBlank(value) || (inherited !== 0 && Number(value) === inherited);
+
+    this[name] = followsPlan ? null : value;
+  }
+
+  @cached get cycle(): TruckCycle {
+    return truckCycleOf({
+      quantityPerHour: this.quantityPerHour,
+      plannedUnproductiveMinutesPerHour: this.plannedUnproductiveMinutesPerHour,
+      parallelProductionCount: this.jobProductionPlan?.parallelProductionCount,
+      drivingMinutesPerCycle: this.resolvedDrivingMinutesPerCycle,
+      materialSiteMinutesPerCycle: this.resolvedMaterialSiteMinutesPerCycle,
+      tonsPerCycle: this.resolvedTonsPerCycle,
+      productionMinutesPerTruck: this.resolvedProductionMinutesPerTruck,
+    });
+  }
+
+  get costPerTruckHour(): number {
+    return this.jobProductionPlan?.costPerTruckHour ?? 0;
+  }
+
+  get costPerCrewHour(): number {
+    return this.jobProductionPlan?.costPerCrewHour ?? 0;
+  }
+
+  buildBalances(truckCount: number): SegmentBalance<JobProductionPlanSegment> {
+    return balanceOf(this, truckCount);
+  }
+}

@@ -1,0 +1,36 @@
+import { type Instant, wholeMinutesBetween } from '@lib/dates/instant';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+import type { Rundown, TimedSegment } from './rundown';
+
+interface Goals {
+  readonly startAt: Maybe<Date>;
+  readonly endAt: Maybe<Date>;
+  readonly goalRate: Maybe<number>;
+}
+
+/** Whole minutes from the start to the time or the end, whichever comes first. */
+export function calculateElapsedTimeInMins(start: Instant, time: Date, end: Date): number {
+  return wholeMinutesBetween(start, end > time ? time : end);
+}
+
+export function segmentProductionAsOf({ stretches }: Rundown<TimedSegment>, time: Date): number {
+  const begun = stretches.filter(({ segment, startTime }) => segment.isProductive && startTime < time);
+
+  return sumBy(begun, ({ segment, startTime, endTime }) =>
+    ((segment.quantityPerHour ?? 0) / 60) * calculateElapsedTimeInMins(startTime, time, endTime));
+}
+
+export function goalProductionAsOf({ startAt, endAt, goalRate }: Goals, time: Date): number {
+  if (!startAt || !endAt || !goalRate) return 0;
+
+  return Math.max(0, (goalRate / 60) * calculateElapsedTimeInMins(startAt, time, endAt));
+}
+
+/** The segment being worked at a time; in a pause the one before it, and outside the plan's hours the last. */
+export function productiveSegmentAt<Segment extends TimedSegment>({ stretches }: Rundown<Segment>, time: Date): Segment | undefined {
+  const index = stretches.findIndex(({ startTime, endTime }) => startTime <= time && time <= endTime);
+  const reached = index < 0 ? stretches : stretches.slice(0, index + 1);
+
+  return reached.findLast(({ segment }) => segment.isProductive)?.segment;
+}

@@ -1,0 +1,39 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { Store } from '@data/store/store';
+import type { Query } from '@data/server/query';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { type NewStatus, PLAN_TRANSITIONS } from './plan-transitions';
+
+export interface StatusChange {
+  newStatus: NewStatus;
+  comment?: string | null;
+  jobProductionPlanCancellationReasonType?: RecordOf<'job-production-plan-cancellation-reason-type'> | null;
+  /** The meta keys that the screen shows, to be reloaded with the plan. */
+  meta?: Query['meta'];
+}
+
+const HISTORY = 'job-production-plan-status-changes,job-production-plan-status-changes.changed-by';
+
+export function* changeStatus(
+  plan: RecordOf<'job-production-plan'>,
+  { newStatus, comment, jobProductionPlanCancellationReasonType: reason, meta }: StatusChange,
+): Flow {
+  const action = plan.use(Store).create(PLAN_TRANSITIONS[newStatus].action, { jobProductionPlanId: plan.id, comment });
+  if (reason && 'jobProductionPlanCancellationReasonType' in action) action.jobProductionPlanCancellationReasonType = reason;
+
+  try {
+    yield* action.save();
+  } catch (error) {
+    action.rollback();
+    throw error;
+  }
+
+  if (newStatus === 'abandoned' || newStatus === 'cancelled') {
+    plan.use(FlashMessages).success(
+      'Related tenders and shifts were cancelled (where possible), and cancellation notifications were sent.',
+    );
+  }
+
+  yield* plan.reload({ include: HISTORY, meta });
+}
