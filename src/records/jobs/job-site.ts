@@ -4,18 +4,17 @@ import { lazy } from '@core/reactive/lazy';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
-import { Store } from '@data/store/store';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import { all } from '@core/tasks/waits';
 import type { OutgoingResource } from '@data/server/document';
 import { compact } from '@lib/values/presence';
 
-const NAME_CHECK_DEBOUNCE_MS = 500;
+import { Site } from '../sites/site';
+import { unique } from '../validators/unique';
+import { TIME_CARD_APPROVAL_PROCESSES } from './time-card-approval-processes';
 
 /** A customer's place of work. */
 export class JobSite extends record('job-site', {
-  name: string,
   phoneNumber: string,
   phoneNumberFormatted: string({ readOnly: true }),
   notes: string,
@@ -30,7 +29,7 @@ export class JobSite extends record('job-site', {
   broker: belongsTo('broker'),
   materialSite: belongsTo('material-site', { inverse: 'jobSites' }),
   jobs: hasMany('job', { inverse: 'jobSite' }),
-}, { is: ['site', 'has-address'] }) {
+}, { extends: Site, is: ['start-site'] }) {
   get nameAndAddress(): string {
     return compact([this.name, this.addressBrief]).join(' | ');
   }
@@ -55,10 +54,7 @@ export class JobSite extends record('job-site', {
 
   @lazy get validations(): Validations {
     return validations(this, () => ({
-      name: [
-        validates.presence(),
-        validates.async({ dependsOn: this.customerId, debounce: NAME_CHECK_DEBOUNCE_MS }, () => this.checkNameIsFree()),
-      ],
+      name: [validates.presence(), unique.jobSiteName(this)],
       address: validates.presence(),
       phoneNumber: validates.format({ type: 'phone', allowBlank: true }),
       defaultTimeCardApprovalProcess: validates.inclusion({ in: TIME_CARD_APPROVAL_PROCESSES, allowBlank: true }),
@@ -75,17 +71,5 @@ export class JobSite extends record('job-site', {
       delete attributes['address-latitude'];
       delete attributes['address-longitude'];
     }
-  }
-
-  private *checkNameIsFree(): Flow<true | string> {
-    const { id, name, customerId } = this;
-    if (!customerId) return true;
-
-    const namesakes = yield* this.use(Store).query('job-site', {
-      filter: { name, customer: customerId, ...(id && { 'not-id': id }) },
-      page: { limit: 1 },
-    });
-
-    return namesakes.every((site) => site.name !== name) || 'must be unique per customer';
   }
 }

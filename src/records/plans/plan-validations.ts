@@ -1,8 +1,7 @@
 import { validates } from '@core/validation/validates';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
-import { Store } from '@data/store/store';
 import { isValidIsoDate } from '@lib/dates/day';
+import { unique } from '../validators/unique';
 import { statuses } from './status/plan-statuses';
 
 type Plan = RecordOf<'job-production-plan'>;
@@ -27,25 +26,11 @@ export function planRules(plan: Plan) {
     jobSite: !plan.isTemplate && validates.presence(),
     templateName: plan.isTemplate && [
       validates.presence(),
-      validates.async({ dependsOn: plan.customerId }, () => checkTemplateNameIsFree(plan)),
+      unique.planTemplateName(plan, statuses),
     ],
   };
 }
 
 function optionalDay(text: Plan['startOn']) {
   return validates.inline(() => isValidIsoDate(text) || 'This field must be a valid date', { allowBlank: true });
-}
-
-function* checkTemplateNameIsFree(plan: Plan): Flow<true | string> {
-  const namesakes = yield* plan.use(Store).query('job-production-plan', {
-    filter: {
-      customer: plan.customerId,
-      'template-name': plan.templateName,
-      status: statuses.join(','),
-      ...(plan.id && { 'not-id': plan.id }),
-    },
-    page: { limit: 1 },
-  });
-
-  return namesakes.length === 0 || 'Template name must be unique';
 }

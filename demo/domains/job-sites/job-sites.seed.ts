@@ -1,0 +1,56 @@
+import { seed } from '@demo/engine/seed';
+import { range } from '@lib/lists/range';
+import { organizationsSeed } from '../people/organizations.seed';
+
+type Site = readonly [customerId: number, name: string, street: string, city: string, latitude: number, longitude: number];
+
+const SITES: readonly Site[] = [
+  [1, 'Orchard Street Resurfacing', '1200 Orchard Street', 'Aurora', 41.7712, -88.3618],
+  [1, 'Ridge Road Widening', '3850 Ridge Road', 'St. Charles', 41.9263, -88.3405],
+  [1, 'Prairie Crossing Subdivision', '410 Prairie Avenue', 'Sugar Grove', 41.7794, -88.4471],
+  [1, 'Valley Airfield Taxiway B', '2200 Airport Road', 'West Chicago', 41.9071, -88.2489],
+  [1, 'Millbrook High School Lots', '975 Millbrook Drive', 'Geneva', 41.8826, -88.3262],
+  [1, 'Union Avenue Bridge Approach', '60 Union Avenue', 'South Elgin', 41.9952, -88.2937],
+  [2, 'Granite Logistics Park', '5100 Granite Parkway', 'Batavia', 41.8579, -88.2701],
+  [2, 'Main Street Streetscape', '215 Main Street', 'Elburn', 41.8921, -88.4722],
+  [3, 'Harvest Commons Shopping Center', '1740 Harvest Lane', 'North Aurora', 41.8047, -88.3729],
+  [3, 'Willow Lane Water Main', '630 Willow Lane', 'Elgin', 42.0311, -88.3126],
+  [4, 'County Line Road Overlay', '8800 County Line Road', 'Oswego', 41.6873, -88.3388],
+  [4, 'Meadow Ridge Phase 2', '145 Meadow Drive', 'Plano', 41.6689, -88.5314],
+];
+
+const LARGE_COMPANY_SITE_COUNT = 300;
+
+export const jobSitesSeed = seed('job-sites', [organizationsSeed], ({ db, calendar, random, isLarge }) => {
+  const furtherSites = range(SITES.length + 1, isLarge ? LARGE_COMPANY_SITE_COUNT : 0).map((number): Site => {
+    const [customerId, name, street, city, latitude, longitude] = random.pick(SITES);
+    const near = (degrees: number) => random.decimal(degrees - 0.05, degrees + 0.05, 4);
+
+    return [customerId, `${name}, Section ${number}`, street, city, near(latitude), near(longitude)];
+  });
+
+  for (const [index, [customerId, name, street, city, latitude, longitude]] of [...SITES, ...furtherSites].entries()) {
+    const customer = db.get('customers', customerId);
+    const address = `${street}, ${city}, IL`;
+    const createdAt = calendar.at(-random.integer(20, 120), '09:00');
+
+    db.add('job-sites', {
+      name,
+      customer,
+      broker: customer.one('broker'),
+      'external-job-number': `${calendar.today.slice(2, 4)}-${101 + index}`,
+      'phone-number': index % 2 === 0 ? `+1630555${String(100 + index).padStart(4, '0')}` : null,
+      notes: index === 0 ? 'Enter from the north end. The flagger will wave trucks in.' : null,
+      'is-stockpiling': name.includes('Logistics'),
+      address,
+      'address-formatted': address,
+      'address-city': city,
+      'address-state-code': 'IL',
+      'address-latitude': String(latitude),
+      'address-longitude': String(longitude),
+      'address-time-zone-id': calendar.zone,
+      'created-at': createdAt,
+      'updated-at': createdAt,
+    });
+  }
+});

@@ -1,0 +1,126 @@
+import type { Row, Values } from '@demo/database/row';
+import { haversineDistance } from '@lib/units/distance';
+import { sortBy } from '@lib/lists/sort-by';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { foremenOf, membersOf, plannersOf } from '../people/members';
+import { type KindOfWork, KINDS_OF_WORK } from './kinds-of-work';
+import { settlePlan } from './plans';
+
+const ROAD_MILES_PER_KILOMETRE = 0.8;
+const MINUTES_PER_MILE = 2;
+
+/** A whole plan at a job site, with its materials, segments, trailer class and hidden job. */
+export function addPlan(jobSite: Row, values: Values = {}, work: KindOfWork = KINDS_OF_WORK.paving): Row {
+  const { db } = jobSite;
+  const customer = db.get('customers', jobSite.one('customer')?.id ?? 1);
+  const inTurn = (people: Row[]) => people[(Number(jobSite.id) - 1) % people.length];
+
+  const plan = db.add('job-production-plans', {
+    customer,
+    'job-site': jobSite,
+    'job-name': jobSite.text('name'),
+    'job-number': jobSite.get('external-job-number'),
+    'raw-job-number': jobSite.get('external-job-number'),
+    'start-on': db.calendar.today,
+    'start-time': work.startTime,
+    notes: work.name,
+    planner: inTurn(plannersOf(customer)),
+    'created-by': inTurn(plannersOf(customer)),
+    'project-manager': inTurn(membersOf(customer, 'Project Manager')),
+    'tons-per-cycle': 21,
+    'material-site-minutes-per-cycle': 10,
+    'cost-per-truck-hour': 118,
+    'cost-per-crew-hour': 950,
+    'are-shifts-expecting-time-cards': true,
+    ...values,
+  });
+
+  addSteps(plan, jobSite, work);
+  addTrucking(plan, work);
+  settlePlan(plan);
+  plan.one('zombie-job')?.set({ foreman: inTurn(foremenOf(customer)) });
+
+  return plan;
+}
+
+function addSteps(plan: Row, jobSite: Row, { steps }: KindOfWork): void {
+  const { db } = plan;
+  const [ton] = db.where('unit-of-measures', { name: 'Ton' });
+  const part = { 'job-production-plan': plan };
+
+  for (const [index, step] of steps.entries()) {
+    const segment = db.add('job-production-plan-segments', { ...part, description: step.description, 'sequence-index': index });
+
+    if ('pauseMinutes' in step) {
+      segment.set({ quantity: 0, 'quantity-per-hour': 0, 'non-production-minutes': step.pauseMinutes });
+      continue;
+    }
+
+    const { type, site, miles } = nearestSource(jobSite, step.material);
+    const haul = { 'material-type': type, 'material-site': site, quantity: step.tons };
+
+    segment.set({
+      ...haul,
+      'quantity-per-hour': step.perHour,
+      'non-production-minutes': 0,
+      'planned-unproductive-minutes-per-hour': 6,
+      'is-expecting-weighed-transactions': true,
+    });
+    db.add('job-production-plan-material-types', { ...part, ...haul, 'unit-of-measure': ton });
+    addSite(plan, site, miles);
+  }
+
+  db.add('job-production-plan-display-unit-of-measures', { ...part, 'unit-of-measure': ton, importance: 0 });
+}
+
+function addSite(plan: Row, site: Row, miles: number): void {
+  const known = plan.many('job-production-plan-material-sites.material-site');
+  if (known.includes(site)) return;
+
+  const minutes = Math.round(5 + miles * MINUTES_PER_MILE);
+  if (known.length === 0) plan.set({ 'calculated-miles': miles, 'driving-minutes-per-cycle': 2 * minutes });
+
+  plan.db.add('job-production-plan-material-sites', {
+    'job-production-plan': plan,
+    'material-site': site,
+    'is-default': known.length === 0,
+    'default-ticket-maker': site.flag('is-ticket-maker') ? 'material_site' : 'user',
+    'calculated-travel-miles': miles,
+    'calculated-travel-minutes': minutes,
+  });
+}
+
+function addTrucking(plan: Row, { trailer }: KindOfWork): void {
+  const { db } = plan;
+
+  db.add('job-production-plan-trailer-classifications', {
+    'job-production-plan': plan,
+    'trailer-classification': db.where('trailer-classifications', { name: trailer })[0],
+  });
+  db.add('job-production-plan-service-type-unit-of-measures', {
+    'job-production-plan': plan,
+    'service-type-unit-of-measure': db.where('service-type-unit-of-measures', { name: 'Transportation Hour' })[0],
+  });
+}
+
+/** Of the materials with this word in their name; the job's own branch comes first. */
+function nearestSource(jobSite: Row, word: string) {
+  const sources = jobSite.db
+    .all('material-types')
+    .filter((type) => type.text('name').includes(word))
+    .flatMap((type) =>
+      [...type.many('supply-material-sites'), ...type.many('dump-material-sites')].map((site) => ({
+        type, site, miles: milesBetween(jobSite, site),
+      })));
+
+  const [nearest] = sortBy(sources, ({ site }) => site.one('material-supplier.broker') !== jobSite.one('broker'), 'miles');
+  if (!nearest) throw new Error(`No site supplies or takes "${word}"`);
+
+  return nearest;
+}
+
+function milesBetween(from: Row, to: Row): number {
+  const pointOf = (site: Row) => ({ lat: site.number('address-latitude'), lng: site.number('address-longitude') });
+
+  return roundTo(haversineDistance(pointOf(from), pointOf(to)) * ROAD_MILES_PER_KILOMETRE, 1);
+}

@@ -1,0 +1,43 @@
+import type { Row } from '@demo/database/row';
+import { resource } from '@demo/engine/resource';
+import { statusActions } from '@demo/engine/status-actions';
+import type { PlanStatus } from '@records/plans/status/plan-statuses';
+import { NEW_STATUSES, type NewStatus, newStatusOptionsOf, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
+
+const REASON = 'job-production-plan-cancellation-reason-type';
+
+/** Where a plan goes when a change is undone. */
+const RETURNS_TO: Partial<Record<NewStatus, PlanStatus>> = {
+  unapproved: 'editing',
+  unabandoned: 'editing',
+  uncomplete: 'approved',
+  uncancel: 'approved',
+  unscrapped: 'approved',
+};
+
+export const planActions = statusActions({
+  subject: 'job-production-plan',
+  history: 'job-production-plan-status-changes',
+  actions: Object.fromEntries(
+    NEW_STATUSES.map((word) => {
+      const { action, from } = PLAN_TRANSITIONS[word];
+      return [`${action}s`, { from, to: RETURNS_TO[word] ?? word, effect: recordReason }];
+    }),
+  ),
+});
+
+export const planStatusMeta = resource('job-production-plans', {
+  meta: {
+    current_user_actions(plan) {
+      const valid = newStatusOptionsOf(plan.text('status')).map(({ label }) => label);
+
+      return Object.fromEntries(
+        NEW_STATUSES.map((word) => [PLAN_TRANSITIONS[word].verb, { is_transition_valid: valid.includes(word), is_permitted: true }]),
+      );
+    },
+  },
+});
+
+function recordReason(plan: Row, action: Row): void {
+  if (action.has(REASON)) plan.many('job-production-plan-status-changes').at(-1)?.set({ [REASON]: action.one(REASON) });
+}

@@ -1,0 +1,65 @@
+import type { Row } from '@demo/database/row';
+import { daysBetween, dayOf } from '@lib/dates/day';
+import { instantAt } from '@lib/dates/time-of-day';
+import { sumBy } from '@lib/numbers/statistics';
+import { minutesOf } from './segments';
+
+const DEFAULT_HOURS = 8;
+
+export function zoneOf(plan: Row): string {
+  return plan.text('time-zone-id') || plan.one('job-site')?.text('address-time-zone-id') || plan.db.calendar.zone;
+}
+
+/** At the material site. */
+export function startOf(plan: Row): string | null {
+  return instantOf(plan, plan.text('start-on'), plan.text('start-time'));
+}
+
+/** Unless it is given, when the first truck gets there. */
+export function jobSiteStartOf(plan: Row): string | null {
+  const day = plan.text('explicit-job-site-start-on') || plan.text('start-on');
+  const start = startOf(plan);
+
+  return instantOf(plan, day, plan.text('explicit-job-site-start-time')) ?? shifted(plan, start, leadMinutesOf(plan));
+}
+
+export function materialSiteStartOf(plan: Row): string | null {
+  return startOf(plan) ?? shifted(plan, jobSiteStartOf(plan), -leadMinutesOf(plan));
+}
+
+export function hoursOf(plan: Row): number {
+  return sumBy(plan.many('job-production-plan-segments'), minutesOf) / 60 || plan.number('goal-hours') || DEFAULT_HOURS;
+}
+
+export function endOf(plan: Row): string | null {
+  return shifted(plan, materialSiteStartOf(plan), hoursOf(plan) * 60);
+}
+
+/** A night's work touches two days. */
+export function activeDaysOf(plan: Row): string[] {
+  const [first, end, zone] = [plan.text('start-on'), endOf(plan), zoneOf(plan)];
+  if (!first) return [];
+
+  const { calendar } = plan.db;
+  const last = end && (zone === calendar.zone ? calendar.dayOf(end) : dayOf(end, zone));
+
+  return last && last !== first ? daysBetween(first, last) : [first];
+}
+
+/** Loading and the drive there, where the day begins at a material site. */
+function leadMinutesOf(plan: Row): number {
+  if (!plan.one('start-site')?.is('material-sites')) return 0;
+
+  return plan.number('material-site-minutes-per-cycle') + Math.round(plan.number('driving-minutes-per-cycle') / 2);
+}
+
+function shifted(plan: Row, instant: string | null, minutes: number): string | null {
+  return instant && plan.db.calendar.minutesAfter(minutes, instant);
+}
+
+function instantOf(plan: Row, day: string, time: string): string | null {
+  if (!day || !time) return null;
+
+  const [zone, { calendar }] = [zoneOf(plan), plan.db];
+  return zone === calendar.zone ? calendar.at(day, time) : instantAt(day, time, zone).toISOString();
+}

@@ -1,0 +1,53 @@
+import type { Row } from '@demo/database/row';
+import { resource } from '@demo/engine/resource';
+import { sortBy } from '@lib/lists/sort-by';
+import { durationOf } from '@records/plans/segments/rundown';
+
+export function segmentsOf(plan: Row | undefined): Row[] {
+  return sortBy(plan?.many('job-production-plan-segments'), (segment) => segment.number('sequence-index'));
+}
+
+export function minutesOf(segment: Row): number {
+  return durationOf({
+    quantity: segment.number('quantity'),
+    quantityPerHour: segment.number('quantity-per-hour'),
+    nonProductionMinutes: segment.number('non-production-minutes'),
+  });
+}
+
+/** Millings and spoil are loaded at the job. */
+export function isHauledFromJob(materialType: Row | undefined): boolean {
+  return materialType?.text('start-site-type') === 'JobSite';
+}
+
+export const segments = resource('job-production-plan-segments', {
+  required: ['job-production-plan'],
+  dependents: ['production-measurement'],
+  computed: {
+    'planned-minutes': minutesOf,
+    'start-site-kind': (segment) =>
+      segment.text('explicit-start-site-kind') || (isHauledFromJob(segment.one('material-type')) ? 'job_site' : 'material_site'),
+  },
+  onCreate: place,
+  onUpdate(segment, _context, previous) {
+    if ('sequence-position' in previous) place(segment);
+  },
+  onDelete: (segment) => renumber(othersOf(segment)),
+});
+
+/** At the position that it asks for, or else last. */
+function place(segment: Row): void {
+  const others = othersOf(segment);
+  const position = segment.get('sequence-position');
+
+  renumber(others.toSpliced(typeof position === 'number' ? Math.max(0, position) : others.length, 0, segment));
+}
+
+function othersOf(segment: Row): Row[] {
+  return segmentsOf(segment.one('job-production-plan')).filter((other) => other !== segment);
+}
+
+/** A position is a request, and is cleared so that a later save does not repeat it. */
+function renumber(ordered: readonly Row[]): void {
+  for (const [index, segment] of ordered.entries()) segment.set({ 'sequence-index': index, 'sequence-position': null });
+}

@@ -1,0 +1,24 @@
+import { day, json, list } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { cached } from '@core/reactive/cached';
+import { camelize } from '@lib/text/casing';
+
+/** Saved to ask for a table of plan totals. */
+export class JobProductionPlanSummary extends record('job-production-plan-summary', {
+  startOn: day,
+  endOn: day,
+  /** Where the grouping "after" splits the days. */
+  afterDate: day,
+  groupBy: json<readonly string[]>(),
+  filters: json<Record<string, unknown>>(),
+
+  headers: list<string>({ readOnly: true }),
+  values: list<readonly unknown[]>({ readOnly: true }),
+}) {
+  /** One for each group, keyed by the columns in camel case: `tonsSum`. */
+  @cached get rows(): Record<string, unknown>[] {
+    const columns = this.headers.map((header) => camelize(header));
+
+    return this.values.map((cells) => Object.fromEntries(columns.map((column, index) => [column, cells[index]])));
+  }
+}
