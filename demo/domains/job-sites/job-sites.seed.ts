@@ -2,7 +2,14 @@ import { seed } from '@demo/engine/seed';
 import { range } from '@lib/lists/range';
 import { organizationsSeed } from '../people/organizations.seed';
 
-type Site = readonly [customerId: number, name: string, street: string, city: string, latitude: number, longitude: number];
+type Site = readonly [
+  customerId: number,
+  name: string,
+  street: string,
+  city: string,
+  latitude: number,
+  longitude: number,
+];
 
 const SITES: readonly Site[] = [
   [1, 'Orchard Street Resurfacing', '1200 Orchard Street', 'Aurora', 41.7712, -88.3618],
@@ -29,7 +36,10 @@ export const jobSitesSeed = seed('job-sites', [organizationsSeed], ({ db, calend
     return [customerId, `${name}, Section ${number}`, street, city, near(latitude), near(longitude)];
   });
 
-  for (const [index, [customerId, name, street, city, latitude, longitude]] of [...SITES, ...furtherSites].entries()) {
+  for (const [index, [customerId, name, street, city, latitude, longitude]] of [
+    ...SITES,
+    ...furtherSites,
+  ].entries()) {
     const customer = db.get('customers', customerId);
     const address = `${street}, ${city}, IL`;
     const createdAt = calendar.at(-random.integer(20, 120), '09:00');

@@ -1,12 +1,12 @@
 import type { Row, Values } from '@demo/database/row';
-import { haversineDistance } from '@lib/units/distance';
 import { sortBy } from '@lib/lists/sort-by';
 import { roundTo } from '@lib/numbers/arithmetic';
+import { haversineDistance } from '@lib/units/distance';
 import { foremenOf, membersOf, plannersOf } from '../people/members';
 import { type KindOfWork, KINDS_OF_WORK } from './kinds-of-work';
 import { settlePlan } from './plans';
 
-const ROAD_MILES_PER_KILOMETRE = 0.8;
+const ROAD_DETOUR = 1.3;
 const MINUTES_PER_MILE = 2;
 
 /** A whole plan at a job site, with its materials, segments, trailer class and hidden job. */
@@ -49,7 +49,11 @@ function addSteps(plan: Row, jobSite: Row, { steps }: KindOfWork): void {
   const part = { 'job-production-plan': plan };
 
   for (const [index, step] of steps.entries()) {
-    const segment = db.add('job-production-plan-segments', { ...part, description: step.description, 'sequence-index': index });
+    const segment = db.add('job-production-plan-segments', {
+      ...part,
+      description: step.description,
+      'sequence-index': index,
+    });
 
     if ('pauseMinutes' in step) {
       segment.set({ quantity: 0, 'quantity-per-hour': 0, 'non-production-minutes': step.pauseMinutes });
@@ -99,7 +103,9 @@ function addTrucking(plan: Row, { trailer }: KindOfWork): void {
   });
   db.add('job-production-plan-service-type-unit-of-measures', {
     'job-production-plan': plan,
-    'service-type-unit-of-measure': db.where('service-type-unit-of-measures', { name: 'Transportation Hour' })[0],
+    'service-type-unit-of-measure': db.where('service-type-unit-of-measures', {
+      name: 'Transportation Hour',
+    })[0],
   });
 }
 
@@ -110,17 +116,24 @@ function nearestSource(jobSite: Row, word: string) {
     .filter((type) => type.text('name').includes(word))
     .flatMap((type) =>
       [...type.many('supply-material-sites'), ...type.many('dump-material-sites')].map((site) => ({
-        type, site, miles: milesBetween(jobSite, site),
-      })));
+        type,
+        site,
+        miles: milesBetween(jobSite, site),
+      })),
+    );
 
-  const [nearest] = sortBy(sources, ({ site }) => site.one('material-supplier.broker') !== jobSite.one('broker'), 'miles');
+  const [nearest] = sortBy(
+    sources,
+    ({ site }) => site.one('material-supplier.broker') !== jobSite.one('broker'),
+    'miles',
+  );
   if (!nearest) throw new Error(`No site supplies or takes "${word}"`);
 
   return nearest;
 }
 
 function milesBetween(from: Row, to: Row): number {
-  const pointOf = (site: Row) => ({ lat: site.number('address-latitude'), lng: site.number('address-longitude') });
+  const pointOf = (site: Row) => [site.number('address-longitude'), site.number('address-latitude')] as const;
 
-  return roundTo(haversineDistance(pointOf(from), pointOf(to)) * ROAD_MILES_PER_KILOMETRE, 1);
+  return roundTo(haversineDistance(pointOf(from), pointOf(to), 'miles') * ROAD_DETOUR, 1);
 }

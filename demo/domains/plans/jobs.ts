@@ -23,7 +23,15 @@ export function contactsOf(plan: Row | undefined) {
   };
 
   return Object.entries(people).flatMap(([type, user]) =>
-    user ? { contact_type: type, user_id: Number(user.id), name: user.text('name'), mobile_number: user.get('mobile-number') } : []);
+    user
+      ? {
+          contact_type: type,
+          user_id: Number(user.id),
+          name: user.text('name'),
+          mobile_number: user.get('mobile-number'),
+        }
+      : [],
+  );
 }
 
 const ofPlan = (path: string) => (job: Row) => [...new Set(job.many(`job-production-plan.${path}`))];
@@ -36,7 +44,9 @@ export const jobs = resource('jobs', {
     'material-sites': ofPlan('job-production-plan-material-sites.material-site'),
     'material-types': ofPlan('job-production-plan-material-types.material-type'),
     'trailer-classifications': ofPlan('trailer-classifications'),
-    'service-type-unit-of-measures': ofPlan('job-production-plan-service-type-unit-of-measures.service-type-unit-of-measure'),
+    'service-type-unit-of-measures': ofPlan(
+      'job-production-plan-service-type-unit-of-measures.service-type-unit-of-measure',
+    ),
   },
   meta: { contacts: (job) => contactsOf(job.one('job-production-plan')) },
 });

@@ -2,7 +2,12 @@ import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { statusActions } from '@demo/engine/status-actions';
 import type { PlanStatus } from '@records/plans/status/plan-statuses';
-import { NEW_STATUSES, type NewStatus, newStatusOptionsOf, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
+import {
+  NEW_STATUSES,
+  type NewStatus,
+  newStatusOptionsOf,
+  PLAN_TRANSITIONS,
+} from '@records/plans/status/plan-transitions';
 
 const REASON = 'job-production-plan-cancellation-reason-type';
 
@@ -32,12 +37,19 @@ export const planStatusMeta = resource('job-production-plans', {
       const valid = newStatusOptionsOf(plan.text('status')).map(({ label }) => label);
 
       return Object.fromEntries(
-        NEW_STATUSES.map((word) => [PLAN_TRANSITIONS[word].verb, { is_transition_valid: valid.includes(word), is_permitted: true }]),
+        NEW_STATUSES.map((word) => [
+          PLAN_TRANSITIONS[word].verb,
+          { is_transition_valid: valid.includes(word), is_permitted: true },
+        ]),
       );
     },
   },
 });
 
 function recordReason(plan: Row, action: Row): void {
-  if (action.has(REASON)) plan.many('job-production-plan-status-changes').at(-1)?.set({ [REASON]: action.one(REASON) });
+  if (action.has(REASON))
+    plan
+      .many('job-production-plan-status-changes')
+      .at(-1)
+      ?.set({ [REASON]: action.one(REASON) });
 }

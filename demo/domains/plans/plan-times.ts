@@ -7,7 +7,9 @@ import { minutesOf } from './segments';
 const DEFAULT_HOURS = 8;
 
 export function zoneOf(plan: Row): string {
-  return plan.text('time-zone-id') || plan.one('job-site')?.text('address-time-zone-id') || plan.db.calendar.zone;
+  return (
+    plan.text('time-zone-id') || plan.one('job-site')?.text('address-time-zone-id') || plan.db.calendar.zone
+  );
 }
 
 /** At the material site. */
@@ -20,7 +22,10 @@ export function jobSiteStartOf(plan: Row): string | null {
   const day = plan.text('explicit-job-site-start-on') || plan.text('start-on');
   const start = startOf(plan);
 
-  return instantOf(plan, day, plan.text('explicit-job-site-start-time')) ?? shifted(plan, start, leadMinutesOf(plan));
+  return (
+    instantOf(plan, day, plan.text('explicit-job-site-start-time')) ??
+    shifted(plan, start, leadMinutesOf(plan))
+  );
 }
 
 export function materialSiteStartOf(plan: Row): string | null {
@@ -28,7 +33,11 @@ export function materialSiteStartOf(plan: Row): string | null {
 }
 
 export function hoursOf(plan: Row): number {
-  return sumBy(plan.many('job-production-plan-segments'), minutesOf) / 60 || plan.number('goal-hours') || DEFAULT_HOURS;
+  return (
+    sumBy(plan.many('job-production-plan-segments'), minutesOf) / 60 ||
+    plan.number('goal-hours') ||
+    DEFAULT_HOURS
+  );
 }
 
 export function endOf(plan: Row): string | null {
@@ -50,7 +59,9 @@ export function activeDaysOf(plan: Row): string[] {
 function leadMinutesOf(plan: Row): number {
   if (!plan.one('start-site')?.is('material-sites')) return 0;
 
-  return plan.number('material-site-minutes-per-cycle') + Math.round(plan.number('driving-minutes-per-cycle') / 2);
+  return (
+    plan.number('material-site-minutes-per-cycle') + Math.round(plan.number('driving-minutes-per-cycle') / 2)
+  );
 }
 
 function shifted(plan: Row, instant: string | null, minutes: number): string | null {

@@ -37,7 +37,11 @@ const SCHEDULE: readonly (readonly [day: number, entries: readonly Entry[]])[] =
   [-7, [[2, 'milling', 'complete'], [1, 'patching', 'complete'], [11, 'patching', 'cancelled']]],
 ];
 
-const TEMPLATES: readonly (readonly [jobSiteId: number, work: Work])[] = [[1, 'paving'], [2, 'night'], [7, 'stone']];
+const TEMPLATES: readonly (readonly [jobSiteId: number, work: Work])[] = [
+  [1, 'paving'],
+  [2, 'night'],
+  [7, 'stone'],
+];
 
 const CANCELLATION_REASONS = {
   Weather: 'Rain or cold kept the crew from working.',
@@ -58,34 +62,39 @@ const EARLIER_STATUSES: Record<PlanStatus, readonly PlanStatus[]> = {
   scrapped: ['editing', 'submitted', 'approved'],
 };
 
-const ENDINGS: Partial<Record<PlanStatus, { comment: string; reason?: keyof typeof CANCELLATION_REASONS }>> = {
-  rejected: { comment: 'The plant cannot make this mix that day.' },
-  abandoned: { comment: 'Folded into next week’s work.' },
-  cancelled: { comment: 'Rain is forecast all day.', reason: 'Weather' },
-  scrapped: { comment: 'The paver threw a conveyor chain.', reason: 'Equipment Failure' },
-};
+const ENDINGS: Partial<Record<PlanStatus, { comment: string; reason?: keyof typeof CANCELLATION_REASONS }>> =
+  {
+    rejected: { comment: 'The plant cannot make this mix that day.' },
+    abandoned: { comment: 'Folded into next week’s work.' },
+    cancelled: { comment: 'Rain is forecast all day.', reason: 'Weather' },
+    scrapped: { comment: 'The paver threw a conveyor chain.', reason: 'Equipment Failure' },
+  };
 
 const REASON_TYPES = 'job-production-plan-cancellation-reason-types';
 const LARGE_COMPANY = { plans: 2000, today: 500 };
 
-export const plansSeed = seed('plans', [peopleSeed, jobSitesSeed, materialTypesSeed, unitsSeed, trailerClassificationsSeed], (tools) => {
-  const { db, isLarge } = tools;
+export const plansSeed = seed(
+  'plans',
+  [peopleSeed, jobSitesSeed, materialTypesSeed, unitsSeed, trailerClassificationsSeed],
+  (tools) => {
+    const { db, isLarge } = tools;
 
-  for (const [name, description] of Object.entries(CANCELLATION_REASONS)) {
-    db.add(REASON_TYPES, { name, description, slug: underscore(name) });
-  }
+    for (const [name, description] of Object.entries(CANCELLATION_REASONS)) {
+      db.add(REASON_TYPES, { name, description, slug: underscore(name) });
+    }
 
-  for (const [day, entries] of SCHEDULE) {
-    for (const entry of entries) addHistory(addScheduledPlan(tools, day, entry));
-  }
+    for (const [day, entries] of SCHEDULE) {
+      for (const entry of entries) addHistory(addScheduledPlan(tools, day, entry));
+    }
 
-  for (const [jobSiteId, work] of TEMPLATES) {
-    const template = { 'is-template': true, 'template-name': KINDS_OF_WORK[work].name, 'start-on': null };
-    addPlan(db.get('job-sites', jobSiteId), template, KINDS_OF_WORK[work]);
-  }
+    for (const [jobSiteId, work] of TEMPLATES) {
+      const template = { 'is-template': true, 'template-name': KINDS_OF_WORK[work].name, 'start-on': null };
+      addPlan(db.get('job-sites', jobSiteId), template, KINDS_OF_WORK[work]);
+    }
 
-  if (isLarge) growLarge(tools);
-});
+    if (isLarge) growLarge(tools);
+  },
+);
 
 function addScheduledPlan({ db, calendar }: SeedTools, day: number, [jobSiteId, work, status]: Entry): Row {
   const createdAt = calendar.at(Math.min(day, 0) - 3, '09:00');
@@ -103,8 +112,12 @@ function addHistory(plan: Row): void {
       'job-production-plan': plan,
       status: step,
       'changed-by': plan.one(index < 2 ? 'planner' : 'project-manager'),
-      'changed-at': step === 'complete' ? plan.get('end-at') : db.calendar.minutesAfter(index * 200, plan.text('created-at')),
-    }));
+      'changed-at':
+        step === 'complete'
+          ? plan.get('end-at')
+          : db.calendar.minutesAfter(index * 200, plan.text('created-at')),
+    }),
+  );
 
   const { comment, reason } = ENDINGS[status] ?? {};
   changes.at(-1)?.set({
@@ -117,11 +130,13 @@ function growLarge(tools: SeedTools): void {
   const { db, calendar, random } = tools;
   const siteCount = db.all('job-sites').length;
   const works = Object.keys(KINDS_OF_WORK) as Work[];
-  const missingToday = LARGE_COMPANY.today - db.where('job-production-plans', { 'start-on': calendar.today }).length;
+  const missingToday =
+    LARGE_COMPANY.today - db.where('job-production-plans', { 'start-on': calendar.today }).length;
 
   for (const number of range(1, LARGE_COMPANY.plans - db.all('job-production-plans').length)) {
     const day = number <= missingToday ? 0 : random.integer(1, 7) * random.pick([-1, 1]);
-    const status = day < 0 ? 'complete' : random.pick(['approved', 'approved', 'submitted', 'editing'] as const);
+    const status =
+      day < 0 ? 'complete' : random.pick(['approved', 'approved', 'submitted', 'editing'] as const);
 
     addScheduledPlan(tools, day, [random.integer(1, siteCount), random.pick(works), status]);
   }

@@ -2,7 +2,15 @@ import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { sumBy } from '@lib/numbers/statistics';
 import { contactsOf, keepZombieJob } from './jobs';
-import { activeDaysOf, endOf, hoursOf, jobSiteStartOf, materialSiteStartOf, startOf, zoneOf } from './plan-times';
+import {
+  activeDaysOf,
+  endOf,
+  hoursOf,
+  jobSiteStartOf,
+  materialSiteStartOf,
+  startOf,
+  zoneOf,
+} from './plan-times';
 import { isHauledFromJob, segmentsOf } from './segments';
 
 const MATERIAL_TYPES = 'job-production-plan-material-types.material-type';
@@ -33,7 +41,8 @@ export const plans = resource('job-production-plans', {
     'has-color-hex': (plan) => !!plan.text('explicit-color-hex'),
     'material-type-ultimate-parent-qualified-names': (plan) =>
       [...new Set(plan.many(MATERIAL_TYPES).map((type) => type.text('base-qualified-name')))].join(','),
-    'trailer-classifications': (plan) => plan.many('job-production-plan-trailer-classifications.trailer-classification'),
+    'trailer-classifications': (plan) =>
+      plan.many('job-production-plan-trailer-classifications.trailer-classification'),
     contacts: contactsOf,
   },
   meta: { contacts: contactsOf },
@@ -44,7 +53,8 @@ export const plans = resource('job-production-plans', {
 export const planMaterials = resource('job-production-plan-material-types', {
   required: ['job-production-plan', 'material-type'],
   computed: {
-    'display-name': (material) => material.text('explicit-display-name') || material.one('material-type')?.text('display-name'),
+    'display-name': (material) =>
+      material.text('explicit-display-name') || material.one('material-type')?.text('display-name'),
   },
 });
 
@@ -55,7 +65,9 @@ export function settlePlan(plan: Row): void {
 }
 
 function startSiteOf(plan: Row): Row | undefined {
-  const first = segmentsOf(plan).find((segment) => segment.one('material-site')) ?? plan.one('job-production-plan-material-types');
+  const first =
+    segmentsOf(plan).find((segment) => segment.one('material-site')) ??
+    plan.one('job-production-plan-material-types');
   const startsAtJob = first?.has('start-site-kind')
     ? first.text('start-site-kind') === 'job_site'
     : isHauledFromJob(first?.one('material-type'));
@@ -66,7 +78,11 @@ function startSiteOf(plan: Row): Row | undefined {
 function plannedTonsOf(plan: Row): number {
   const tonsOf = (parts: string) => sumBy(plan.many(parts), (part) => part.number('quantity'));
 
-  return tonsOf('job-production-plan-segments') || tonsOf('job-production-plan-material-types') || plan.number('goal-quantity');
+  return (
+    tonsOf('job-production-plan-segments') ||
+    tonsOf('job-production-plan-material-types') ||
+    plan.number('goal-quantity')
+  );
 }
 
 function isLive(plan: Row): boolean {

@@ -26,7 +26,8 @@ export const segments = resource('job-production-plan-segments', {
   computed: {
     'planned-minutes': minutesOf,
     'start-site-kind': (segment) =>
-      segment.text('explicit-start-site-kind') || (isHauledFromJob(segment.one('material-type')) ? 'job_site' : 'material_site'),
+      segment.text('explicit-start-site-kind') ||
+      (isHauledFromJob(segment.one('material-type')) ? 'job_site' : 'material_site'),
   },
   onCreate: place,
   onUpdate(segment, _context, previous) {
@@ -40,7 +41,9 @@ function place(segment: Row): void {
   const others = othersOf(segment);
   const position = segment.get('sequence-position');
 
-  renumber(others.toSpliced(typeof position === 'number' ? Math.max(0, position) : others.length, 0, segment));
+  renumber(
+    others.toSpliced(typeof position === 'number' ? Math.max(0, position) : others.length, 0, segment),
+  );
 }
 
 function othersOf(segment: Row): Row[] {
@@ -49,5 +52,6 @@ function othersOf(segment: Row): Row[] {
 
 /** A position is a request, and is cleared so that a later save does not repeat it. */
 function renumber(ordered: readonly Row[]): void {
-  for (const [index, segment] of ordered.entries()) segment.set({ 'sequence-index': index, 'sequence-position': null });
+  for (const [index, segment] of ordered.entries())
+    segment.set({ 'sequence-index': index, 'sequence-position': null });
 }

@@ -7,7 +7,12 @@ export class JobSiteFormMaterialSupplier extends view('job-site.form', 'material
 
 /** A material site that a job site may be tied to. */
 export class JobSiteFormMaterialSite extends view('job-site.form', 'material-site', [
-  'name', 'address', 'addressLatitude', 'addressLongitude', 'operatingStatus', 'materialSupplier',
+  'name',
+  'address',
+  'addressLatitude',
+  'addressLongitude',
+  'operatingStatus',
+  'materialSupplier',
 ]) {
   get isActive(): boolean {
     return this.operatingStatus === 'active';

@@ -1,5 +1,6 @@
 import { belongsTo, dateTime, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
+import { SessionUser } from '@session/user/session-user';
 
 /** A stretch of time that one user spent on the job site for a plan. */
 export class JobSiteTime extends record('job-site-time', {
@@ -10,4 +11,9 @@ export class JobSiteTime extends record('job-site-time', {
   jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobSiteTimes' }),
   user: belongsTo('user', { inverse: 'jobSiteTimes' }),
 }) {
+  get currentUserCanUpdate(): boolean {
+    const { isAdmin, isMemberOfBranch, isMemberOfCustomer, userId } = this.use(SessionUser);
+
+    return isAdmin || isMemberOfBranch || isMemberOfCustomer || (!!userId && userId === this.userId);
+  }
 }

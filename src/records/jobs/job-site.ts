@@ -1,35 +1,38 @@
-import { belongsTo, boolean, dateTime, hasMany, string } from '@core/store/fields';
-import { record } from '@data/records/record';
 import { lazy } from '@core/reactive/lazy';
-import { validates } from '@core/validation/validates';
-import { type Validations, validations } from '@core/validation/validations';
+import { belongsTo, boolean, dateTime, hasMany, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import { all } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
 import { compact } from '@lib/values/presence';
-
 import { Site } from '../sites/site';
 import { unique } from '../validators/unique';
 import { TIME_CARD_APPROVAL_PROCESSES } from './time-card-approval-processes';
 
 /** A customer's place of work. */
-export class JobSite extends record('job-site', {
-  phoneNumber: string,
-  phoneNumberFormatted: string({ readOnly: true }),
-  notes: string,
-  externalJobNumber: string,
-  defaultTimeCardApprovalProcess: string,
-  isStockpiling: boolean,
-  isActive: boolean({ default: true }),
-  canDelete: boolean({ readOnly: true }),
-  createdAt: dateTime({ readOnly: true }),
+export class JobSite extends record(
+  'job-site',
+  {
+    phoneNumber: string,
+    phoneNumberFormatted: string({ readOnly: true }),
+    notes: string,
+    externalJobNumber: string,
+    defaultTimeCardApprovalProcess: string,
+    isStockpiling: boolean,
+    isActive: boolean({ default: true }),
+    canDelete: boolean({ readOnly: true }),
+    createdAt: dateTime({ readOnly: true }),
 
-  customer: belongsTo('customer'),
-  broker: belongsTo('broker'),
-  materialSite: belongsTo('material-site', { inverse: 'jobSites' }),
-  jobs: hasMany('job', { inverse: 'jobSite' }),
-}, { extends: Site, is: ['start-site'] }) {
+    customer: belongsTo('customer'),
+    broker: belongsTo('broker'),
+    materialSite: belongsTo('material-site', { inverse: 'jobSites' }),
+    jobs: hasMany('job', { inverse: 'jobSite' }),
+  },
+  { extends: Site, is: ['start-site'] },
+) {
   get nameAndAddress(): string {
     return compact([this.name, this.addressBrief]).join(' | ');
   }
@@ -44,12 +47,16 @@ export class JobSite extends record('job-site', {
   }
 
   @lazy get jobProductionPlansTask(): ComputedTask<RecordOf<'job-production-plan'>[]> {
-    return computedTask(this as JobSite, () => this.idsOf('jobs'), function* () {
-      const jobs = yield* this.load('jobs');
-      const plans = yield* all(jobs.map((job) => job.load('jobProductionPlan')));
+    return computedTask(
+      this as JobSite,
+      () => this.idsOf('jobs'),
+      function* () {
+        const jobs = yield* this.load('jobs');
+        const plans = yield* all(jobs.map((job) => job.load('jobProductionPlan')));
 
-      return [...new Set(compact(plans))];
-    });
+        return [...new Set(compact(plans))];
+      },
+    );
   }
 
   @lazy get validations(): Validations {
@@ -57,7 +64,10 @@ export class JobSite extends record('job-site', {
       name: [validates.presence(), unique.jobSiteName(this)],
       address: validates.presence(),
       phoneNumber: validates.format({ type: 'phone', allowBlank: true }),
-      defaultTimeCardApprovalProcess: validates.inclusion({ in: TIME_CARD_APPROVAL_PROCESSES, allowBlank: true }),
+      defaultTimeCardApprovalProcess: validates.inclusion({
+        in: TIME_CARD_APPROVAL_PROCESSES,
+        allowBlank: true,
+      }),
     }));
   }
 

@@ -1,37 +1,41 @@
 import { belongsTo, boolean, hasMany, json, meta, string } from '@core/store/fields';
-import { record } from '@data/records/record';
 import type { RecordOf } from '@core/store/record-types';
+import { record } from '@data/records/record';
 import type { Contact } from './contact';
 
 /** The standing work order behind a plan. Shifts and tenders hang on it. */
-export class Job extends record('job', {
-  notes: string,
-  dispatchInstructions: string,
-  externalJobNumber: string,
-  skipMaterialTypeStartSiteTypeValidation: boolean({ default: false }),
-  excludeTravelMinutesFromTotalHours: boolean,
-  jobProductionPlanReferenceData: json<Record<string, string>>(),
+export class Job extends record(
+  'job',
+  {
+    notes: string,
+    dispatchInstructions: string,
+    externalJobNumber: string,
+    skipMaterialTypeStartSiteTypeValidation: boolean({ default: false }),
+    excludeTravelMinutesFromTotalHours: boolean,
+    jobProductionPlanReferenceData: json<Record<string, string>>(),
 
-  customer: belongsTo('customer'),
-  foreman: belongsTo('user'),
-  jobSite: belongsTo('job-site', { inverse: 'jobs' }),
-  startSite: belongsTo(['job-site', 'material-site', 'parking-site']),
-  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobs' }),
-  /** One plan, in spite of the name: the plan that keeps this job as its zombie job. */
-  lordJobProductionPlans: belongsTo('job-production-plan', { inverse: 'zombieJob' }),
+    customer: belongsTo('customer'),
+    foreman: belongsTo('user'),
+    jobSite: belongsTo('job-site', { inverse: 'jobs' }),
+    startSite: belongsTo(['job-site', 'material-site', 'parking-site']),
+    jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobs' }),
+    /** One plan, in spite of the name: the plan that keeps this job as its zombie job. */
+    lordJobProductionPlans: belongsTo('job-production-plan', { inverse: 'zombieJob' }),
 
-  jobScheduleShifts: hasMany('job-schedule-shift', { inverse: 'job' }),
-  brokerTenders: hasMany('broker-tender', { inverse: 'job' }),
-  customerTenders: hasMany('customer-tender', { inverse: 'job' }),
-  materialSites: hasMany('material-site'),
-  materialTypes: hasMany('material-type'),
-  serviceTypeUnitOfMeasures: hasMany('service-type-unit-of-measure'),
-  trailerClassifications: hasMany('trailer-classification'),
-  jobProductionPlanTrailerClassifications: hasMany('job-production-plan-trailer-classification'),
-  jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type'),
+    jobScheduleShifts: hasMany('job-schedule-shift', { inverse: 'job' }),
+    brokerTenders: hasMany('broker-tender', { inverse: 'job' }),
+    customerTenders: hasMany('customer-tender', { inverse: 'job' }),
+    materialSites: hasMany('material-site'),
+    materialTypes: hasMany('material-type'),
+    serviceTypeUnitOfMeasures: hasMany('service-type-unit-of-measure'),
+    trailerClassifications: hasMany('trailer-classification'),
+    jobProductionPlanTrailerClassifications: hasMany('job-production-plan-trailer-classification'),
+    jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type'),
 
-  meta: meta<{ contacts: readonly Contact[] }>(),
-}, { is: ['has-certification-requirement'] }) {
+    meta: meta<{ contacts: readonly Contact[] }>(),
+  },
+  { is: ['has-certification-requirement'] },
+) {
   get broker(): RecordOf<'broker'> | null {
     return this.customer?.broker ?? null;
   }

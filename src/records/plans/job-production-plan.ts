@@ -1,14 +1,14 @@
-import { meta } from '@core/store/fields';
-import { record } from '@data/records/record';
-import { lazy } from '@core/reactive/lazy';
 import { cached } from '@core/reactive/cached';
-import { type Validations, validations } from '@core/validation/validations';
+import { lazy } from '@core/reactive/lazy';
+import type { App } from '@core/services/app';
+import { meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { Store } from '@data/store/store';
 import { type Task, task } from '@core/tasks/task';
-import type { App } from '@core/services/app';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
 import type { WireResource } from '@data/server/document';
+import { Store } from '@data/store/store';
 import { addHours } from '@lib/dates/instant';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
@@ -17,19 +17,25 @@ import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { isCancellable } from './is-cancellable';
 import { defaultDensity } from './materials/default-density';
 import { planAttributes } from './plan-attributes';
 import type { PlanMeta } from './plan-meta';
 import { planRelationships } from './plan-relationships';
 import { computeStartAt, isNightJob } from './plan-start';
 import { planRules } from './plan-validations';
-import type { CycleParameter } from './segments/truck-cycle';
-import { goalProductionAsOf, productiveSegmentAt, segmentProductionAsOf } from './segments/planned-production';
+import {
+  goalProductionAsOf,
+  productiveSegmentAt,
+  segmentProductionAsOf,
+} from './segments/planned-production';
 import { type Rundown, rundownOf } from './segments/rundown';
+import type { CycleParameter } from './segments/truck-cycle';
 import { changeStatus, type StatusChange } from './status/change-status';
 import { newStatusOptionsOf, type StatusOption } from './status/plan-transitions';
 import { type LoggedTruck, summarizeTruckProductivity, type TruckProductivity } from './truck-productivity';
 
+type TenderShift = RecordOf<'tender-job-schedule-shift'>;
 type Segment = RecordOf<'job-production-plan-segment'>;
 
 const DEFAULT_GOAL_HOURS = 7;
@@ -117,6 +123,28 @@ export class JobProductionPlan extends record(
 
   get defaultLbsPerCubicFoot(): number {
     return defaultDensity(this);
+  }
+
+  // Shifts
+
+  /** The shifts as the branch sees them: those that it offered to truckers. */
+  get brokerShifts(): TenderShift[] {
+    return this.tenderJobScheduleShifts.filter((shift) => shift.isBrokerShift);
+  }
+
+  get brokerShiftsAccepted(): TenderShift[] {
+    return this.brokerShifts.filter((shift) => !shift.cancelledAt && shift.tender?.isAccepted);
+  }
+
+  get brokerShiftsCancelled(): TenderShift[] {
+    return this.brokerShifts.filter((shift) => shift.cancelledAt);
+  }
+
+  /** Screens delete these, so a shift that anybody may have worked on is never among them. */
+  get cancellableJobScheduleShifts(): RecordOf<'job-schedule-shift'>[] {
+    const now = this.use(Clock).now();
+
+    return this.jobScheduleShifts.filter((shift) => isCancellable(shift, now));
   }
 
   // Segments and goals

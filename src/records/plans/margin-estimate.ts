@@ -35,7 +35,16 @@ export function estimateMargin(shifts: readonly PricedShift[]): MarginEstimate {
   const margin = revenue - cost;
   const marginPercent = safeDivide(margin, revenue) * 100;
 
-  return { medianRevenue, medianMarginPercent, medianMargin, estimatedCost, revenue, cost, margin, marginPercent };
+  return {
+    medianRevenue,
+    medianMarginPercent,
+    medianMargin,
+    estimatedCost,
+    revenue,
+    cost,
+    margin,
+    marginPercent,
+  };
 }
 
 function typical(values: readonly Maybe<number>[]): number | undefined {

@@ -89,6 +89,7 @@ export const planAttributes = {
   isValidatingProjectCostCodes: boolean,
   planEstimatesCostCodesVia: string<'segments' | 'material_transactions'>(),
   areShiftsExpectingTimeCards: boolean,
+  isExpectingDriverFieldApprovalTimeCard: boolean,
   defaultTimeCardApprovalProcess: string,
   enableImplicitTimeCardApproval: boolean,
   explicitRequiresBusinessUnit: boolean,

@@ -3,7 +3,9 @@ import type { PlanActionVerb } from './status/plan-transitions';
 
 /** The values that the server computes for a plan when a request asks for them. */
 export interface PlanMeta {
-  current_user_actions: Partial<Record<PlanActionVerb, { is_transition_valid: boolean; is_permitted: boolean }>>;
+  current_user_actions: Partial<
+    Record<PlanActionVerb, { is_transition_valid: boolean; is_permitted: boolean }>
+  >;
   current_user_can_update: boolean;
   current_user_is_time_card_approver: boolean;
   contacts: readonly Contact[];

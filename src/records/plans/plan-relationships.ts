@@ -25,7 +25,10 @@ export const planRelationships = {
   zombieJob: belongsTo('job', { inverse: 'lordJobProductionPlans' }),
   actualSupplyDemandBalance: belongsTo('job-production-plan-supply-demand-balance', { readOnly: true }),
   plannedSupplyDemandBalance: belongsTo('job-production-plan-supply-demand-balance', { readOnly: true }),
-  jobProductionPlanJobSiteLocationEstimate: belongsTo('job-production-plan-job-site-location-estimate', { ...PART, readOnly: true }),
+  jobProductionPlanJobSiteLocationEstimate: belongsTo('job-production-plan-job-site-location-estimate', {
+    ...PART,
+    readOnly: true,
+  }),
   driverMovementObservation: belongsTo('driver-movement-observation', { ...PART, readOnly: true }),
 
   jobs: hasMany('job', PART),
@@ -40,8 +43,14 @@ export const planRelationships = {
   jobProductionPlanDisplayUnitOfMeasures: hasMany('job-production-plan-display-unit-of-measure', PART),
   jobProductionPlanProjectPhaseRevenueItems: hasMany('job-production-plan-project-phase-revenue-item', PART),
   jobProductionPlanSafetyRisks: hasMany('job-production-plan-safety-risk', PART),
-  jobProductionPlanServiceTypeUnitOfMeasures: hasMany('job-production-plan-service-type-unit-of-measure', PART),
-  jobProductionPlanServiceTypeUnitOfMeasureCohorts: hasMany('job-production-plan-service-type-unit-of-measure-cohort', PART),
+  jobProductionPlanServiceTypeUnitOfMeasures: hasMany(
+    'job-production-plan-service-type-unit-of-measure',
+    PART,
+  ),
+  jobProductionPlanServiceTypeUnitOfMeasureCohorts: hasMany(
+    'job-production-plan-service-type-unit-of-measure-cohort',
+    PART,
+  ),
   jobProductionPlanStatusChanges: hasMany('job-production-plan-status-change', PART),
   jobProductionPlanSubscriptions: hasMany('job-production-plan-subscription', PART),
   jobProductionPlanTimeCardApprovers: hasMany('job-production-plan-time-card-approver', PART),

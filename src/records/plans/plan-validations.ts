@@ -1,5 +1,5 @@
-import { validates } from '@core/validation/validates';
 import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
 import { isValidIsoDate } from '@lib/dates/day';
 import { unique } from '../validators/unique';
 import { statuses } from './status/plan-statuses';
@@ -17,20 +17,24 @@ export function planRules(plan: Plan) {
     tonsPerCycle: optionalAmount,
     costPerTruckHour: optionalAmount,
     costPerCrewHour: optionalAmount,
-    defaultMaterialTransactionTonsMax: validates.number({ gt: 0, lt: 100, allowString: true, allowBlank: true }),
+    defaultMaterialTransactionTonsMax: validates.number({
+      gt: 0,
+      lt: 100,
+      allowString: true,
+      allowBlank: true,
+    }),
     parallelProductionCount: validates.number({ gte: 1, allowString: true }),
     plannedNonProductionTruckCount: validates.number({ gte: 0, allowString: true }),
     startOn: [!plan.isTemplate && validates.presence(), optionalDay(plan.startOn)],
     explicitJobSiteStartOn: optionalDay(plan.explicitJobSiteStartOn),
     status: [validates.presence(), validates.inclusion({ in: statuses })],
     jobSite: !plan.isTemplate && validates.presence(),
-    templateName: plan.isTemplate && [
-      validates.presence(),
-      unique.planTemplateName(plan, statuses),
-    ],
+    templateName: plan.isTemplate && [validates.presence(), unique.planTemplateName(plan, statuses)],
   };
 }
 
 function optionalDay(text: Plan['startOn']) {
-  return validates.inline(() => isValidIsoDate(text) || 'This field must be a valid date', { allowBlank: true });
+  return validates.inline(() => isValidIsoDate(text) || 'This field must be a valid date', {
+    allowBlank: true,
+  });
 }

@@ -22,8 +22,14 @@ export interface TruckProductivity {
 }
 
 /** The minutes that trucks spent working and waiting, and their cost, in order of first appearance. */
-export function summarizeTruckProductivity(trucks: readonly LoggedTruck[], costPerTruckHour: number): TruckProductivity[] {
-  const statesByKey = groupToMap(trucks.flatMap((truck) => truck.stateLog), productivityOf);
+export function summarizeTruckProductivity(
+  trucks: readonly LoggedTruck[],
+  costPerTruckHour: number,
+): TruckProductivity[] {
+  const statesByKey = groupToMap(
+    trucks.flatMap((truck) => truck.stateLog),
+    productivityOf,
+  );
 
   return [...statesByKey].flatMap(([key, states]) => {
     const minutes = sumBy(states, 'duration');

@@ -1,27 +1,38 @@
+import { cached } from '@core/reactive/cached';
 import { belongsTo, boolean, list, number } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { cached } from '@core/reactive/cached';
 import type { BalanceTransaction, BalanceTruck } from './minute-balances';
-import { coerceBalance, coerceTransaction, coerceTruck, type ServerBalance, type WireBalance, type WireTransaction, type WireTruck } from './wire-balances';
+import {
+  coerceBalance,
+  coerceTransaction,
+  coerceTruck,
+  type ServerBalance,
+  type WireBalance,
+  type WireTransaction,
+  type WireTruck,
+} from './wire-balances';
 
 const ANSWER = { readOnly: true };
 
 /** Saved to have the server balance a plan's trucks now. */
-export class JobProductionPlanSupplyDemandBalanceCalculator extends record('job-production-plan-supply-demand-balance-calculator', {
-  /** The supply seen so far, in place of the planned one. */
-  useObservedSupplyParameters: boolean({ default: false }),
-  jobProductionPlan: belongsTo('job-production-plan'),
+export class JobProductionPlanSupplyDemandBalanceCalculator extends record(
+  'job-production-plan-supply-demand-balance-calculator',
+  {
+    /** The supply seen so far, in place of the planned one. */
+    useObservedSupplyParameters: boolean({ default: false }),
+    jobProductionPlan: belongsTo('job-production-plan'),
 
-  plannedNonProductionTruckCount: number(ANSWER),
-  areTransactionPrerequisites: boolean(ANSWER),
-  transactionPrerequisites: list<Readonly<Record<string, boolean>>>(ANSWER),
-  transactions: list<WireTransaction>(ANSWER),
-  plannedTransactions: list<WireTransaction>(ANSWER),
-  trucks: list<WireTruck>(ANSWER),
-  plannedTrucks: list<WireTruck>(ANSWER),
-  actualBalances: list<WireBalance>(ANSWER),
-  plannedBalances: list<WireBalance>(ANSWER),
-}) {
+    plannedNonProductionTruckCount: number(ANSWER),
+    areTransactionPrerequisites: boolean(ANSWER),
+    transactionPrerequisites: list<Readonly<Record<string, boolean>>>(ANSWER),
+    transactions: list<WireTransaction>(ANSWER),
+    plannedTransactions: list<WireTransaction>(ANSWER),
+    trucks: list<WireTruck>(ANSWER),
+    plannedTrucks: list<WireTruck>(ANSWER),
+    actualBalances: list<WireBalance>(ANSWER),
+    plannedBalances: list<WireBalance>(ANSWER),
+  },
+) {
   @cached get coercedTransactions(): BalanceTransaction[] {
     return this.transactions.map(coerceTransaction);
   }

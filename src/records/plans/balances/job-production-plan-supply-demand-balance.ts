@@ -1,20 +1,23 @@
+import { cached } from '@core/reactive/cached';
 import { belongsTo, list, number } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { cached } from '@core/reactive/cached';
 import { coerceBalance, type ServerBalance, type WireBalance, type WireTruck } from './wire-balances';
 
 /** The server's stored balance of a plan's trucks. Surpluses are in truck-minutes. */
-export class JobProductionPlanSupplyDemandBalance extends record('job-production-plan-supply-demand-balance', {
-  sumActualPracticalSurplus: number,
-  actualPracticalSurplusPct: number,
-  sumPlannedPracticalSurplus: number,
-  plannedPracticalSurplusPct: number,
-  actualTrucks: list<WireTruck>(),
-  plannedTrucks: list<WireTruck>(),
-  actualBalances: list<WireBalance>(),
-  plannedBalances: list<WireBalance>(),
-  jobProductionPlan: belongsTo('job-production-plan'),
-}) {
+export class JobProductionPlanSupplyDemandBalance extends record(
+  'job-production-plan-supply-demand-balance',
+  {
+    sumActualPracticalSurplus: number,
+    actualPracticalSurplusPct: number,
+    sumPlannedPracticalSurplus: number,
+    plannedPracticalSurplusPct: number,
+    actualTrucks: list<WireTruck>(),
+    plannedTrucks: list<WireTruck>(),
+    actualBalances: list<WireBalance>(),
+    plannedBalances: list<WireBalance>(),
+    jobProductionPlan: belongsTo('job-production-plan'),
+  },
+) {
   @cached get coercedActualBalances(): ServerBalance[] {
     return this.actualBalances.map(coerceBalance);
   }

@@ -1,7 +1,7 @@
 import { addMinutes, type Instant, MS_PER_MINUTE, toMillis, wholeMinutesBetween } from '@lib/dates/instant';
 import { groupToMap } from '@lib/lists/group-by';
-import { sortBy } from '@lib/lists/sort-by';
 import { range } from '@lib/lists/range';
+import { sortBy } from '@lib/lists/sort-by';
 import { arrayMax, sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
@@ -40,19 +40,33 @@ export function computeMinuteBalances(
 ): MinuteBalance[] {
   const spanMinutes = wholeMinutesBetween(startAt, endAt);
   const loads = transactions.map((load) => coverOf(load.truckStartAt, load.truckEndAt));
-  const shifts = trucks.map((truck) => ({ covers: coverOf(truck.startAt, truck.endAt), cost: truck.costPerHour / 60 }));
+  const shifts = trucks.map((truck) => ({
+    covers: coverOf(truck.startAt, truck.endAt),
+    cost: truck.costPerHour / 60,
+  }));
 
   const times = range(0, spanMinutes).map((offset) => addMinutes(startAt, offset));
   const demands = times.map(minuteOf).map((minute) => loads.filter((covers) => covers(minute)).length);
   const windowLength = spanMinutes && loads.length ? Math.ceil(spanMinutes / loads.length) : 1;
-  const practicalDemands = smoothDemands(demands, windowLength, minInterstitialShiftMinutes || DEFAULT_LOOK_AHEAD_MINUTES);
+  const practicalDemands = smoothDemands(
+    demands,
+    windowLength,
+    minInterstitialShiftMinutes || DEFAULT_LOOK_AHEAD_MINUTES,
+  );
 
   return times.map((at, index) => {
     const present = shifts.filter(({ covers }) => covers(minuteOf(at)));
-    const [supply, demand, practicalDemand] = [present.length, demands[index] ?? 0, practicalDemands[index] ?? 0];
+    const [supply, demand, practicalDemand] = [
+      present.length,
+      demands[index] ?? 0,
+      practicalDemands[index] ?? 0,
+    ];
 
     return {
-      at, demand, supply, practicalDemand,
+      at,
+      demand,
+      supply,
+      practicalDemand,
       surplus: supply - demand,
       practicalSurplus: supply - practicalDemand,
       cost: sumBy(present, 'cost'),
@@ -75,7 +89,13 @@ export function smoothDemands(demands: readonly number[], windowLength: number, 
 function smallestMode(values: readonly number[]): number {
   const groups = [...groupToMap(values, (value) => value)];
 
-  return sortBy(groups, ([, group]) => -group.length, ([value]) => value)[0]?.[0] ?? 0;
+  return (
+    sortBy(
+      groups,
+      ([, group]) => -group.length,
+      ([value]) => value,
+    )[0]?.[0] ?? 0
+  );
 }
 
 function minuteOf(instant: Instant): number {

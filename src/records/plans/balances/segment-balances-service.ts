@@ -1,6 +1,6 @@
+import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { Service } from '@core/services/service';
 import { task } from '@core/tasks/task';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
@@ -14,16 +14,28 @@ export interface TruckCountBalances {
 
 /** What a number of trucks would cost a plan in waiting, by trucks and by the crew. */
 export class SegmentBalancesService extends Service {
-  readonly balancesOnSegmentsTask = task(this, { policy: 'enqueue' },
-    function* (plan: Maybe<RecordOf<'job-production-plan'>>, truckCount: number): Flow<TruckCountBalances | undefined> {
+  readonly balancesOnSegmentsTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (
+      plan: Maybe<RecordOf<'job-production-plan'>>,
+      truckCount: number,
+    ): Flow<TruckCountBalances | undefined> {
       if (!plan) return undefined;
       yield* plan.load('jobProductionPlanSegments');
 
       const productionTruckCount = truckCount - (plan.plannedNonProductionTruckCount ?? 0);
-      const segmentBalances = plan.jobProductionPlanSegmentsSorted.map((segment) => segment.buildBalances(productionTruckCount));
+      const segmentBalances = plan.jobProductionPlanSegmentsSorted.map((segment) =>
+        segment.buildBalances(productionTruckCount),
+      );
       const crewBalance = sumBy(segmentBalances, 'crewBalance');
       const truckerBalance = sumBy(segmentBalances, 'truckerBalance');
 
-      return { truckCount, segmentBalances, planBalance: { crewBalance, truckerBalance, imbalanceCost: crewBalance + truckerBalance } };
-    });
+      return {
+        truckCount,
+        segmentBalances,
+        planBalance: { crewBalance, truckerBalance, imbalanceCost: crewBalance + truckerBalance },
+      };
+    },
+  );
 }

@@ -1,7 +1,12 @@
 import { earliest, latest } from '@lib/dates/compare-dates';
 import { mean, sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
-import { type BalanceTransaction, type BalanceTruck, computeMinuteBalances, type MinuteBalance } from './minute-balances';
+import {
+  type BalanceTransaction,
+  type BalanceTruck,
+  computeMinuteBalances,
+  type MinuteBalance,
+} from './minute-balances';
 
 export interface BalanceInputs {
   transactions?: readonly BalanceTransaction[];
@@ -18,27 +23,50 @@ export interface BalanceInputs {
 export function supplyDemandBalances(inputs: BalanceInputs) {
   const { transactions = [], plannedTransactions = [], trucks = [], plannedTrucks = [] } = inputs;
   const times = [
-    ...[...transactions, ...plannedTransactions].flatMap((load) => [load.at, load.truckStartAt, load.truckEndAt]),
+    ...[...transactions, ...plannedTransactions].flatMap((load) => [
+      load.at,
+      load.truckStartAt,
+      load.truckEndAt,
+    ]),
     ...trucks.flatMap((truck) => [truck.startAt, truck.endAt]),
   ];
   const [startAt, endAt] = [earliest(times), latest(times)];
 
   const compute = (loads: readonly BalanceTransaction[], fleet: readonly BalanceTruck[]) =>
-    startAt && endAt ? computeMinuteBalances(loads, fleet, { startAt, endAt }, inputs.minInterstitialShiftMinutes) : [];
+    startAt && endAt
+      ? computeMinuteBalances(loads, fleet, { startAt, endAt }, inputs.minInterstitialShiftMinutes)
+      : [];
   const balances = inputs.balances ?? compute(transactions, trucks);
   const plannedBalances = inputs.plannedBalances ?? compute(plannedTransactions, plannedTrucks);
 
-  return { startAt, endAt, balances, plannedBalances, ...actualFigures(balances), ...plannedFigures(plannedBalances) };
+  return {
+    startAt,
+    endAt,
+    balances,
+    plannedBalances,
+    ...actualFigures(balances),
+    ...plannedFigures(plannedBalances),
+  };
 }
 
 function actualFigures(balances: readonly MinuteBalance[]) {
-  const [supply, demand, cost] = [sumBy(balances, 'supply'), sumBy(balances, 'demand'), sumBy(balances, 'cost')];
+  const [supply, demand, cost] = [
+    sumBy(balances, 'supply'),
+    sumBy(balances, 'demand'),
+    sumBy(balances, 'cost'),
+  ];
   const [surplus, practicalSurplus] = [sumBy(balances, 'surplus'), sumBy(balances, 'practicalSurplus')];
   const surplusPct = supply > 0 ? surplus / supply : null;
   const practicalSurplusPct = supply > 0 ? practicalSurplus / supply : null;
 
   return {
-    supply, demand, cost, surplus, surplusPct, practicalSurplus, practicalSurplusPct,
+    supply,
+    demand,
+    cost,
+    surplus,
+    surplusPct,
+    practicalSurplus,
+    practicalSurplusPct,
     practicalDemand: sumBy(balances, 'practicalDemand'),
     surplusCost: (surplusPct ?? 0) * cost,
     practicalSurplusCost: (practicalSurplusPct ?? 0) * cost,

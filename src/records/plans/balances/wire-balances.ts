@@ -2,7 +2,9 @@ import { toDate } from '@lib/dates/instant';
 import { type Numeric, toNumber } from '@lib/numbers/parse-number';
 import type { BalanceTransaction, BalanceTruck, MinuteBalance } from './minute-balances';
 
-export interface WireBalance extends Readonly<Record<'demand' | 'practical_demand' | 'supply' | 'surplus' | 'practical_surplus', Numeric>> {
+export interface WireBalance extends Readonly<
+  Record<'demand' | 'practical_demand' | 'supply' | 'surplus' | 'practical_surplus', Numeric>
+> {
   readonly at: string;
   readonly cost?: Numeric;
   readonly allow_negative_surplus?: boolean;
@@ -36,9 +38,17 @@ export function coerceBalance(point: WireBalance): ServerBalance {
 }
 
 export function coerceTransaction(load: WireTransaction): BalanceTransaction {
-  return { at: toDate(load.at), truckStartAt: toDate(load.truck_start_at), truckEndAt: toDate(load.truck_end_at) };
+  return {
+    at: toDate(load.at),
+    truckStartAt: toDate(load.truck_start_at),
+    truckEndAt: toDate(load.truck_end_at),
+  };
 }
 
 export function coerceTruck(truck: WireTruck): BalanceTruck {
-  return { startAt: toDate(truck.start_at), endAt: toDate(truck.end_at), costPerHour: amount(truck.cost_per_hour) };
+  return {
+    startAt: toDate(truck.start_at),
+    endAt: toDate(truck.end_at),
+    costPerHour: amount(truck.cost_per_hour),
+  };
 }

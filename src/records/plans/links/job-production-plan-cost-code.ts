@@ -1,6 +1,6 @@
 import { belongsTo } from '@core/store/fields';
-import { record } from '@data/records/record';
 import type { RecordOf } from '@core/store/record-types';
+import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 
@@ -13,15 +13,24 @@ export class JobProductionPlanCostCode extends record('job-production-plan-cost-
   get allProjectCostCodes(): RecordOf<'project-cost-code'>[] {
     const projectId = this.jobProductionPlan?.projectId;
 
-    return projectId ? this.use(Store).peekAll('project-cost-code').filter((code) => code.projectId === projectId) : [];
+    return projectId
+      ? this.use(Store)
+          .peekAll('project-cost-code')
+          .filter((code) => code.getValue('projectId') === projectId)
+      : [];
   }
 
   get projectCostCode(): RecordOf<'project-cost-code'> | undefined {
-    return this.allProjectCostCodes.find((code) => code.costCodeId === this.costCodeId);
+    return this.allProjectCostCodes.find((code) => code.getValue('costCodeId') === this.costCodeId);
   }
 
   /** The project's own wording comes first. */
   get costCodeDescription(): Maybe<string> {
-    return this.projectCostCode?.costCodeDescription || this.costCode?.description;
+    const wordings = [
+      this.projectCostCode?.getValue('costCodeDescription'),
+      this.costCode?.getValue('description'),
+    ];
+
+    return wordings.find((text): text is string => typeof text === 'string' && text !== '');
   }
 }

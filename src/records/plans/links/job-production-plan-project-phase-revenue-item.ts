@@ -1,20 +1,28 @@
 import { belongsTo, boolean, hasMany, number } from '@core/store/fields';
 import { record } from '@data/records/record';
+import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 
 const ACTUALS = { inverse: 'jobProductionPlanProjectPhaseRevenueItem' };
 
 /** The share of a project phase's revenue item that one plan produces. */
-export class JobProductionPlanProjectPhaseRevenueItem extends record('job-production-plan-project-phase-revenue-item', {
-  quantity: number,
-  /** Saved as true to have the server rebuild the actuals. */
-  shouldUpdate: boolean,
-  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanProjectPhaseRevenueItems' }),
-  projectPhaseRevenueItem: belongsTo('project-phase-revenue-item', { inverse: 'jobProductionPlanProjectPhaseRevenueItems' }),
-  projectPhaseRevenueItemActuals: hasMany('project-phase-revenue-item-actual', ACTUALS),
-  projectPhaseCostItemActuals: hasMany('project-phase-cost-item-actual', ACTUALS),
-}) {
+export class JobProductionPlanProjectPhaseRevenueItem extends record(
+  'job-production-plan-project-phase-revenue-item',
+  {
+    quantity: number,
+    /** Saved as true to have the server rebuild the actuals. */
+    shouldUpdate: boolean,
+    jobProductionPlan: belongsTo('job-production-plan', {
+      inverse: 'jobProductionPlanProjectPhaseRevenueItems',
+    }),
+    projectPhaseRevenueItem: belongsTo('project-phase-revenue-item', {
+      inverse: 'jobProductionPlanProjectPhaseRevenueItems',
+    }),
+    projectPhaseRevenueItemActuals: hasMany('project-phase-revenue-item-actual', ACTUALS),
+    projectPhaseCostItemActuals: hasMany('project-phase-cost-item-actual', ACTUALS),
+  },
+) {
   get actualQuantity(): number {
-    return sumBy(this.projectPhaseRevenueItemActuals, 'quantity');
+    return sumBy(this.projectPhaseRevenueItemActuals, (actual) => toNumber(actual.getValue('quantity')));
   }
 }

@@ -1,23 +1,28 @@
-import { belongsTo, number } from '@core/store/fields';
-import { record } from '@data/records/record';
 import { lazy } from '@core/reactive/lazy';
+import { belongsTo, number } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { fetchMetaAttribute } from '@data/loading/fetch-meta-attribute';
 import { integerIds } from '@data/records/integer-ids';
+import { record } from '@data/records/record';
 
 /** A trailer class that a plan accepts. */
-export class JobProductionPlanTrailerClassification extends record('job-production-plan-trailer-classification', {
-  /** Classes accepted in place of this one. */
-  trailerClassificationEquivalentIds: integerIds,
-  materialTransactionTonsMax: number({ readOnly: true }),
-  explicitMaterialTransactionTonsMax: number,
-  grossWeightLegalLimitLbs: number({ readOnly: true }),
-  grossWeightLegalLimitLbsExplicit: number,
+export class JobProductionPlanTrailerClassification extends record(
+  'job-production-plan-trailer-classification',
+  {
+    /** Classes accepted in place of this one. */
+    trailerClassificationEquivalentIds: integerIds,
+    materialTransactionTonsMax: number({ readOnly: true }),
+    explicitMaterialTransactionTonsMax: number,
+    grossWeightLegalLimitLbs: number({ readOnly: true }),
+    grossWeightLegalLimitLbsExplicit: number,
 
-  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanTrailerClassifications' }),
-  trailerClassification: belongsTo('trailer-classification'),
-}) {
+    jobProductionPlan: belongsTo('job-production-plan', {
+      inverse: 'jobProductionPlanTrailerClassifications',
+    }),
+    trailerClassification: belongsTo('trailer-classification'),
+  },
+) {
   get trailerClassificationEquivalents(): readonly Readonly<Record<string, unknown>>[] | undefined {
     const equivalents = fetchMetaAttribute(this, 'trailer_classification_equivalents');
 
@@ -25,6 +30,9 @@ export class JobProductionPlanTrailerClassification extends record('job-producti
   }
 
   @lazy get validations(): Validations {
-    return validations(this, () => ({ jobProductionPlan: validates.presence(), trailerClassification: validates.presence() }));
+    return validations(this, () => ({
+      jobProductionPlan: validates.presence(),
+      trailerClassification: validates.presence(),
+    }));
   }
 }

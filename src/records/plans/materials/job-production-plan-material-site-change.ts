@@ -1,8 +1,8 @@
-import { belongsTo } from '@core/store/fields';
-import { record } from '@data/records/record';
 import { lazy } from '@core/reactive/lazy';
+import { belongsTo } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
 
 /** Saved to replace one material site by another throughout a plan. */
 export class JobProductionPlanMaterialSiteChange extends record('job-production-plan-material-site-change', {

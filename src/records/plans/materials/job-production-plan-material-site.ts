@@ -1,15 +1,15 @@
-import { belongsTo, boolean, meta, number, string } from '@core/store/fields';
-import { record } from '@data/records/record';
 import { lazy } from '@core/reactive/lazy';
-import { validates } from '@core/validation/validates';
-import { type Validations, validations } from '@core/validation/validations';
+import { belongsTo, boolean, meta, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
-import { Store } from '@data/store/store';
-import { fetchMetaAttribute } from '@data/loading/fetch-meta-attribute';
-import { integerIds } from '@data/records/integer-ids';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import { all } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { fetchMetaAttribute } from '@data/loading/fetch-meta-attribute';
+import { integerIds } from '@data/records/integer-ids';
+import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
+import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 
 export type TicketMaker = 'material_site' | 'user';
@@ -64,13 +64,20 @@ export class JobProductionPlanMaterialSite extends record('job-production-plan-m
   @lazy get userTicketMakerMaterialTypes(): ComputedTask<RecordOf<'material-type'>[]> {
     const store = this.use(Store);
 
-    return computedTask(this, () => this.userTicketMakerMaterialTypeIds, function* (ids) {
-      return yield* all(ids.map((id) => store.find('material-type', id)));
-    });
+    return computedTask(
+      this,
+      () => this.userTicketMakerMaterialTypeIds,
+      function* (ids) {
+        return yield* all(ids.map((id) => store.find('material-type', id)));
+      },
+    );
   }
 
   @lazy get validations(): Validations {
-    return validations(this, () => ({ jobProductionPlan: validates.presence(), materialSite: validates.presence() }));
+    return validations(this, () => ({
+      jobProductionPlan: validates.presence(),
+      materialSite: validates.presence(),
+    }));
   }
 
   override beforeSave({ attributes }: OutgoingResource): void {

@@ -1,8 +1,8 @@
-import { belongsTo, list } from '@core/store/fields';
-import { record } from '@data/records/record';
 import { lazy } from '@core/reactive/lazy';
+import { belongsTo, list } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
 import { sumBy } from '@lib/numbers/statistics';
 
 interface MaterialTypeTons {
@@ -11,10 +11,13 @@ interface MaterialTypeTons {
 }
 
 /** Saved to ask for the tons delivered on a plan. */
-export class JobProductionPlanMaterialTransactionSummary extends record('job-production-plan-material-transaction-summary', {
-  tonsByMaterialType: list<MaterialTypeTons>({ readOnly: true }),
-  jobProductionPlan: belongsTo('job-production-plan'),
-}) {
+export class JobProductionPlanMaterialTransactionSummary extends record(
+  'job-production-plan-material-transaction-summary',
+  {
+    tonsByMaterialType: list<MaterialTypeTons>({ readOnly: true }),
+    jobProductionPlan: belongsTo('job-production-plan'),
+  },
+) {
   get totalTons(): number {
     return sumBy(this.tonsByMaterialType, (entry) => entry.tons);
   }

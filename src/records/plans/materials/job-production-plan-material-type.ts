@@ -1,7 +1,7 @@
 import { belongsTo, boolean, hasMany, meta, number, string } from '@core/store/fields';
-import { record } from '@data/records/record';
 import type { RecordOf } from '@core/store/record-types';
 import { fetchMetaAttribute } from '@data/loading/fetch-meta-attribute';
+import { record } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
 /** A material that a plan needs, and the site that it comes from or goes to. */

@@ -5,7 +5,9 @@ import type { Maybe } from '@lib/values/presence';
 export class JobProductionPlanAlarmSubscriber extends record('job-production-plan-alarm-subscriber', {
   /** The name from an option list, which shows until the user is loaded. */
   chosenName: string({ clientOnly: true }),
-  jobProductionPlanAlarm: belongsTo('job-production-plan-alarm', { inverse: 'jobProductionPlanAlarmSubscribers' }),
+  jobProductionPlanAlarm: belongsTo('job-production-plan-alarm', {
+    inverse: 'jobProductionPlanAlarmSubscribers',
+  }),
   subscriber: belongsTo('user'),
 }) {
   get subscriberName(): Maybe<string> {

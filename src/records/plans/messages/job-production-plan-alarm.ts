@@ -1,5 +1,6 @@
 import { belongsTo, boolean, dateTime, hasMany, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
+import { SessionUser } from '@session/user/session-user';
 
 /** Tells its subscribers when a quantity has been delivered, and how late that was. */
 export class JobProductionPlanAlarm extends record('job-production-plan-alarm', {
@@ -18,6 +19,15 @@ export class JobProductionPlanAlarm extends record('job-production-plan-alarm', 
   canDestroy: boolean({ readOnly: true }),
 
   jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanAlarms' }),
-  jobProductionPlanAlarmSubscribers: hasMany('job-production-plan-alarm-subscriber', { inverse: 'jobProductionPlanAlarm' }),
+  jobProductionPlanAlarmSubscribers: hasMany('job-production-plan-alarm-subscriber', {
+    inverse: 'jobProductionPlanAlarm',
+  }),
 }) {
+  get isCurrentUserSubscriber(): boolean {
+    const { userId } = this.use(SessionUser);
+
+    return (
+      !!userId && this.jobProductionPlanAlarmSubscribers.some(({ subscriberId }) => subscriberId === userId)
+    );
+  }
 }

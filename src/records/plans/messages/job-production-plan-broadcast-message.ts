@@ -1,9 +1,9 @@
-import { belongsTo, boolean, dateTime, string } from '@core/store/fields';
-import { record } from '@data/records/record';
 import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, string } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { integerIds } from '@data/records/integer-ids';
+import { record } from '@data/records/record';
 
 const SUMMARY_MAX_LENGTH = 100;
 
@@ -16,7 +16,9 @@ export class JobProductionPlanBroadcastMessage extends record('job-production-pl
   createdAt: dateTime({ readOnly: true }),
 
   jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanBroadcastMessages' }),
-  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'jobProductionPlanBroadcastMessages' }),
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', {
+    inverse: 'jobProductionPlanBroadcastMessages',
+  }),
   createdBy: belongsTo('user'),
 }) {
   @lazy get validations(): Validations {

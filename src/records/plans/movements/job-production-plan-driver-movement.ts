@@ -1,7 +1,7 @@
-import { belongsTo, boolean, dateTime, hasMany, list, number } from '@core/store/fields';
-import { record } from '@data/records/record';
 import { cached } from '@core/reactive/cached';
+import { belongsTo, boolean, dateTime, hasMany, list, number } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
+import { record } from '@data/records/record';
 import { inZone, wholeMinutesBetween } from '@lib/dates/instant';
 import { arrayMedian } from '@lib/numbers/statistics';
 
@@ -48,7 +48,8 @@ export class JobProductionPlanDriverMovement extends record('job-production-plan
 
   @cached get relativeLocationFragmentValues(): PositionRow[][] {
     return this.relativeLocationFragmentStartIndexes.map((start, index, starts) =>
-      this.relativeLocationValues.slice(start, starts[index + 1]));
+      this.relativeLocationValues.slice(start, starts[index + 1]),
+    );
   }
 
   get isDrivingMedianMinutes(): number | undefined {

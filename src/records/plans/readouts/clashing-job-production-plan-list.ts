@@ -1,7 +1,9 @@
 import { compact, type Maybe } from '@lib/values/presence';
 
 /** Plans that may claim the same tickets. */
-export class ClashingJobProductionPlanList<Plan extends { readonly rawJobNumbers: Maybe<readonly Maybe<string>[]> }> {
+export class ClashingJobProductionPlanList<
+  Plan extends { readonly rawJobNumbers: Maybe<readonly Maybe<string>[]> },
+> {
   constructor(readonly plans: readonly Plan[]) {}
 
   get allRawJobNumbers(): Maybe<string>[] {

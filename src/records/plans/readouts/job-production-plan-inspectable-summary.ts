@@ -45,9 +45,13 @@ export class JobProductionPlanInspectableSummary extends record('job-production-
   }
 }
 
-export class JobProductionPlanInspectableSummaryLite extends record('job-production-plan-inspectable-summary-lite', heading, {
-  resource: 'job-production-plan-inspectable-summary',
-}) {
+export class JobProductionPlanInspectableSummaryLite extends record(
+  'job-production-plan-inspectable-summary-lite',
+  heading,
+  {
+    resource: 'job-production-plan-inspectable-summary',
+  },
+) {
   get isNightJob(): boolean {
     return isNightJob(this);
   }

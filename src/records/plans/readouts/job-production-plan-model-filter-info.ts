@@ -2,7 +2,8 @@ import { string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { ModelFilterInfo } from '@records/reference/model-filter-info';
 
-export class JobProductionPlanModelFilterInfo extends record('job-production-plan-model-filter-info',
+export class JobProductionPlanModelFilterInfo extends record(
+  'job-production-plan-model-filter-info',
   { resourceType: string({ default: 'job-production-plan' }) },
   { extends: ModelFilterInfo, resource: 'model-filter-info' },
 ) {

@@ -1,6 +1,6 @@
+import { cached } from '@core/reactive/cached';
 import { day, json, list } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { cached } from '@core/reactive/cached';
 import { camelize } from '@lib/text/casing';
 
 /** Saved to ask for a table of plan totals. */
@@ -19,6 +19,8 @@ export class JobProductionPlanSummary extends record('job-production-plan-summar
   @cached get rows(): Record<string, unknown>[] {
     const columns = this.headers.map((header) => camelize(header));
 
-    return this.values.map((cells) => Object.fromEntries(columns.map((column, index) => [column, cells[index]])));
+    return this.values.map((cells) =>
+      Object.fromEntries(columns.map((column, index) => [column, cells[index]])),
+    );
   }
 }

@@ -2,11 +2,15 @@ import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
 /** A named place of a plan, from which a segment's truck cycle may start. */
-export class JobProductionPlanLocation extends record('job-production-plan-location', {
-  name: string,
-  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanLocations' }),
-  segment: belongsTo('job-production-plan-segment', { inverse: 'jobProductionPlanLocation' }),
-}, { is: ['has-address'] }) {
+export class JobProductionPlanLocation extends record(
+  'job-production-plan-location',
+  {
+    name: string,
+    jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanLocations' }),
+    segment: belongsTo('job-production-plan-segment', { inverse: 'jobProductionPlanLocation' }),
+  },
+  { is: ['has-address'] },
+) {
   get hasSegment(): boolean {
     return !!this.segmentId;
   }

@@ -1,6 +1,6 @@
+import { cached } from '@core/reactive/cached';
 import { belongsTo, boolean, dateTime, json, meta, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { cached } from '@core/reactive/cached';
 import { isBlank, type Maybe, presence } from '@lib/values/presence';
 import { durationOf, productionMinutesOf, type Stretch } from './rundown';
 import { balanceOf, type SegmentBalance } from './segment-balance';

@@ -17,8 +17,11 @@ export function calculateElapsedTimeInMins(start: Instant, time: Date, end: Date
 export function segmentProductionAsOf({ stretches }: Rundown<TimedSegment>, time: Date): number {
   const begun = stretches.filter(({ segment, startTime }) => segment.isProductive && startTime < time);
 
-  return sumBy(begun, ({ segment, startTime, endTime }) =>
-    ((segment.quantityPerHour ?? 0) / 60) * calculateElapsedTimeInMins(startTime, time, endTime));
+  return sumBy(
+    begun,
+    ({ segment, startTime, endTime }) =>
+      ((segment.quantityPerHour ?? 0) / 60) * calculateElapsedTimeInMins(startTime, time, endTime),
+  );
 }
 
 export function goalProductionAsOf({ startAt, endAt, goalRate }: Goals, time: Date): number {
@@ -28,7 +31,10 @@ export function goalProductionAsOf({ startAt, endAt, goalRate }: Goals, time: Da
 }
 
 /** The segment being worked at a time; in a pause the one before it, and outside the plan's hours the last. */
-export function productiveSegmentAt<Segment extends TimedSegment>({ stretches }: Rundown<Segment>, time: Date): Segment | undefined {
+export function productiveSegmentAt<Segment extends TimedSegment>(
+  { stretches }: Rundown<Segment>,
+  time: Date,
+): Segment | undefined {
   const index = stretches.findIndex(({ startTime, endTime }) => startTime <= time && time <= endTime);
   const reached = index < 0 ? stretches : stretches.slice(0, index + 1);
 

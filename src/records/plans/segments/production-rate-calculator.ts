@@ -1,8 +1,8 @@
-import { number } from '@core/store/fields';
-import { record } from '@data/records/record';
 import { lazy } from '@core/reactive/lazy';
+import { number } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
 import { isPresent } from '@lib/values/presence';
 
 const INCHES_PER_FOOT = 12;

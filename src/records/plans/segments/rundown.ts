@@ -44,7 +44,10 @@ export function durationOf(segment: Pace): number {
 }
 
 /** Chains segments, given in plan order, one after another from the start. */
-export function rundownOf<Segment extends TimedSegment>(segments: readonly Segment[], start: Date): Rundown<Segment> {
+export function rundownOf<Segment extends TimedSegment>(
+  segments: readonly Segment[],
+  start: Date,
+): Rundown<Segment> {
   // Rounded, or binary noise would leave an end one millisecond short of its minute.
   const timeAfter = (minutes: number) => new Date(start.getTime() + Math.round(minutes * MS_PER_MINUTE));
   const stretches: Stretch<Segment>[] = [];

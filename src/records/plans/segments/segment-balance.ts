@@ -21,7 +21,10 @@ export interface SegmentBalance<Segment> {
 }
 
 /** What a number of trucks wastes on a segment. Without any supply there is nothing to price, and both balances are 0. */
-export function balanceOf<Segment extends PricedSegment>(segment: Segment, truckCount: number): SegmentBalance<Segment> {
+export function balanceOf<Segment extends PricedSegment>(
+  segment: Segment,
+  truckCount: number,
+): SegmentBalance<Segment> {
   const { quantity, quantityPerHour, plannedHours, costPerTruckHour, costPerCrewHour, cycle } = segment;
   const ratePerTruck = (cycle.supplyRatePerTruck ?? 0) * cycle.plannedEfficiencyPercentage;
   const supplyRate = ratePerTruck * truckCount;
@@ -32,8 +35,12 @@ export function balanceOf<Segment extends PricedSegment>(segment: Segment, truck
   const balance = { segment, truckerBalance: 0, crewBalance: 0, bufferMinutes };
 
   if (!quantity) return { ...balance, truckerBalance: plannedHours * costPerTruckHour * truckCount };
-  if (supplied > quantity) return { ...balance, truckerBalance: ((supplied - quantity) / ratePerTruck) * costPerTruckHour };
+  if (supplied > quantity)
+    return { ...balance, truckerBalance: ((supplied - quantity) / ratePerTruck) * costPerTruckHour };
   if (supplyRate <= 0) return balance;
 
-  return { ...balance, crewBalance: ((quantityPerHour ?? 0) / supplyRate - 1) * plannedHours * costPerCrewHour };
+  return {
+    ...balance,
+    crewBalance: ((quantityPerHour ?? 0) / supplyRate - 1) * plannedHours * costPerCrewHour,
+  };
 }

@@ -3,13 +3,19 @@ import type { Maybe } from '@lib/values/presence';
 
 /** What a segment takes from its plan unless it overrides it. */
 export const CYCLE_PARAMETERS = [
-  'drivingMinutesPerCycle', 'materialSiteMinutesPerCycle', 'tonsPerCycle', 'productionMinutesPerTruck',
+  'drivingMinutesPerCycle',
+  'materialSiteMinutesPerCycle',
+  'tonsPerCycle',
+  'productionMinutesPerTruck',
 ] as const;
 
 export type CycleParameter = (typeof CYCLE_PARAMETERS)[number];
 
 type CycleInputs = Readonly<
-  Record<CycleParameter | 'quantityPerHour' | 'plannedUnproductiveMinutesPerHour' | 'parallelProductionCount', Maybe<number>>
+  Record<
+    CycleParameter | 'quantityPerHour' | 'plannedUnproductiveMinutesPerHour' | 'parallelProductionCount',
+    Maybe<number>
+  >
 >;
 
 /** Minutes and tons per hour; null where an input is missing. "Peak" is within the productive part of each hour. */
@@ -30,13 +36,18 @@ const ratio = (dividend: Maybe<number>, divisor: Maybe<number>) => safeDivide(di
 
 /** A truck's round: drive both ways, load, and feed the crew. */
 export function truckCycleOf(inputs: CycleInputs): TruckCycle {
-  const { drivingMinutesPerCycle: driving, materialSiteMinutesPerCycle: loading, tonsPerCycle: load } = inputs;
+  const {
+    drivingMinutesPerCycle: driving,
+    materialSiteMinutesPerCycle: loading,
+    tonsPerCycle: load,
+  } = inputs;
   const efficiency = (60 - (inputs.plannedUnproductiveMinutesPerHour ?? 0)) / 60;
   const peakRate = ratio(inputs.quantityPerHour, efficiency);
 
   const loadsPerLineHour = ratio(ratio(peakRate, inputs.parallelProductionCount), load);
   const feeding = inputs.productionMinutesPerTruck ?? ratio(60, loadsPerLineHour);
-  const peakCycle = driving == null || loading == null || feeding === null ? null : Math.trunc(driving) + loading + feeding;
+  const peakCycle =
+    driving == null || loading == null || feeding === null ? null : Math.trunc(driving) + loading + feeding;
   const supplyRatePerTruck = ratio((load ?? 0) * 60, peakCycle);
 
   return {

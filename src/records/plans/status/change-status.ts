@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { Store } from '@data/store/store';
 import type { Query } from '@data/server/query';
+import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { type NewStatus, PLAN_TRANSITIONS } from './plan-transitions';
 
@@ -19,8 +19,11 @@ export function* changeStatus(
   plan: RecordOf<'job-production-plan'>,
   { newStatus, comment, jobProductionPlanCancellationReasonType: reason, meta }: StatusChange,
 ): Flow {
-  const action = plan.use(Store).create(PLAN_TRANSITIONS[newStatus].action, { jobProductionPlanId: plan.id, comment });
-  if (reason && 'jobProductionPlanCancellationReasonType' in action) action.jobProductionPlanCancellationReasonType = reason;
+  const action = plan
+    .use(Store)
+    .create(PLAN_TRANSITIONS[newStatus].action, { jobProductionPlanId: plan.id, comment });
+  if (reason && 'jobProductionPlanCancellationReasonType' in action)
+    action.jobProductionPlanCancellationReasonType = reason;
 
   try {
     yield* action.save();
@@ -30,9 +33,11 @@ export function* changeStatus(
   }
 
   if (newStatus === 'abandoned' || newStatus === 'cancelled') {
-    plan.use(FlashMessages).success(
-      'Related tenders and shifts were cancelled (where possible), and cancellation notifications were sent.',
-    );
+    plan
+      .use(FlashMessages)
+      .success(
+        'Related tenders and shifts were cancelled (where possible), and cancellation notifications were sent.',
+      );
   }
 
   yield* plan.reload({ include: HISTORY, meta });

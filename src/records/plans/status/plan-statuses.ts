@@ -1,5 +1,12 @@
 export const statuses = [
-  'editing', 'submitted', 'rejected', 'approved', 'cancelled', 'complete', 'abandoned', 'scrapped',
+  'editing',
+  'submitted',
+  'rejected',
+  'approved',
+  'cancelled',
+  'complete',
+  'abandoned',
+  'scrapped',
 ] as const;
 
 export type PlanStatus = (typeof statuses)[number];

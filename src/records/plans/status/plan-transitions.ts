@@ -11,7 +11,11 @@ export const PLAN_TRANSITIONS = {
   unapproved: { verb: 'unapprove', action: 'job-production-plan-unapproval', from: ['approved'] },
   cancelled: { verb: 'cancel', action: 'job-production-plan-cancellation', from: ['approved'] },
   scrapped: { verb: 'scrap', action: 'job-production-plan-scrappage', from: ['approved'] },
-  abandoned: { verb: 'abandon', action: 'job-production-plan-abandonment', from: ['editing', 'submitted', 'rejected'] },
+  abandoned: {
+    verb: 'abandon',
+    action: 'job-production-plan-abandonment',
+    from: ['editing', 'submitted', 'rejected'],
+  },
   uncomplete: { verb: 'uncomplete', action: 'job-production-plan-uncompletion', from: ['complete'] },
   uncancel: { verb: 'uncancel', action: 'job-production-plan-uncancellation', from: ['cancelled'] },
   unscrapped: { verb: 'unscrap', action: 'job-production-plan-unscrappage', from: ['scrapped'] },
@@ -29,7 +33,9 @@ export interface StatusOption {
 export const NEW_STATUSES = Object.keys(PLAN_TRANSITIONS) as NewStatus[];
 
 export function newStatusOptionsOf(status: Maybe<string>): StatusOption[] {
-  return NEW_STATUSES.filter((word) => PLAN_TRANSITIONS[word].from.some((from) => from === status)).map((label) => ({ label }));
+  return NEW_STATUSES.filter((word) => PLAN_TRANSITIONS[word].from.some((from) => from === status)).map(
+    (label) => ({ label }),
+  );
 }
 
 export function getJobProductionPlanActionModelNameFromNewStatus(word: string): PlanActionName | undefined {

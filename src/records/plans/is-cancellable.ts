@@ -1,0 +1,14 @@
+import type { RecordOf } from '@core/store/record-types';
+import { isBefore } from '@lib/dates/compare-dates';
+
+/** A live shift without a time card that has yet to start, or is known never to have been offered. */
+export function isCancellable(shift: RecordOf<'job-schedule-shift'>, now: Date): boolean {
+  if (shift.cancelledAt || shift.timeCardId) return false;
+
+  const wasNeverOffered =
+    shift.tenderJobScheduleShifts.length === 0 &&
+    shift.hasReceived('tenderJobScheduleShifts') &&
+    shift.idsOf('tenderJobScheduleShifts').length === 0;
+
+  return isBefore(now, shift.startAt) || wasNeverOffered;
+}
