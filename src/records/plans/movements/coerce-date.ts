@@ -6,6 +6,6 @@ export function coerceDate(value: unknown): Date | null {
   const isInstant = instant instanceof Date || typeof instant === 'string' || typeof instant === 'number';
   if (isInstant && isValidDate(instant)) return toDate(instant);
 
-  console.info(`Invalid date input: ${String(value)}`);
+  console.warn(`Invalid date input: ${String(value)}`);
   return null;
 }
