@@ -1,13 +1,12 @@
-import { Outlet } from '@core/router/outlet';
 import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
 import { AppContext, useService } from '@core/services/use-service';
 import { FailureViewContext } from '@core/views/error-boundary';
-import { usePullToRefresh } from '@platform/pull-to-refresh/use-pull-to-refresh';
 import { FlashContainer } from '@ui/flash/flash-container';
 import { ConfirmDialog } from '@ui/overlays/confirm-dialog';
 import { PullToRefreshIndicator } from '@ui/phone/pull-to-refresh-indicator';
 import { RouterProvider } from 'react-aria-components';
+import { Frame } from './frame/frame';
 import { ScreenFailure } from './start-up/screen-failure';
 import { useDocumentState } from './start-up/use-document-state';
 
@@ -24,7 +23,6 @@ export function Client({ app }: { app: App }) {
 
 function Root() {
   const router = useService(Router);
-  const pullToRefresh = usePullToRefresh({ isMainContainer: true });
   useDocumentState();
 
   // React Aria hands over every link to this origin; only a hash is one of our routes.
@@ -32,9 +30,7 @@ function Root() {
 
   return (
     <RouterProvider navigate={navigate}>
-      <main ref={pullToRefresh} className="min-h-dvh">
-        <Outlet />
-      </main>
+      <Frame />
       <PullToRefreshIndicator />
       <FlashContainer />
       <ConfirmDialog />

@@ -1,4 +1,5 @@
 import '@ui/theme/theme.css';
+import './frame/frame.css';
 import './transitions/transitions.css';
 import { App } from '@core/services/app';
 import { Configuration } from '@platform/configuration/configuration';

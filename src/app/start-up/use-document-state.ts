@@ -5,7 +5,7 @@ import { TitleBar } from '@session/layout/title-bar';
 import { autorun } from 'mobx';
 import { useLayoutEffect } from 'react';
 
-const PRODUCT_NAME = 'Ovan';
+export const PRODUCT_NAME = 'Ovan';
 
 /** Keeps what lies outside React's root in step: the tab's title, and the theme on the page's top element. */
 export function useDocumentState(): void {

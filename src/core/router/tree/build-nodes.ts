@@ -34,7 +34,7 @@ export function buildNodes({ names = [], paths = {}, mounts = [] }: TreeDeclarat
   return root;
 }
 
-function attach(node: RouteNode, { page, layout, redirect, title, path }: Attachment): void {
+function attach(node: RouteNode, { page, layout, redirect, title, path, sidebar }: Attachment): void {
   if ((layout && node.load) || ((page ?? redirect) && (node.leaf.load ?? node.leaf.redirect))) {
     throw new Error(`Two screens are attached to the route ${node.name}`);
   }
@@ -43,6 +43,7 @@ function attach(node: RouteNode, { page, layout, redirect, title, path }: Attach
   if (page) node.leaf.load = page;
   if (redirect) node.leaf.redirect = redirect;
   if (title) node.title = title;
+  if (sidebar) node.sidebarEntries = node.sidebarEntries.concat(sidebar);
   if (path !== undefined) node.segments = segmentsOf(path);
 }
 

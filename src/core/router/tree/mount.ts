@@ -6,6 +6,9 @@ import type { RouteName } from '../route-name';
  */
 export type ScreenLoader = () => Promise<object>;
 
+/** How a route is listed in the sidebar. The router only carries it; `@ui/sidebar/sidebar-entry` gives it its fields. */
+export interface SidebarEntry {}
+
 export interface Attachment {
   /** Shown at this very address, and never around its children. */
   page?: ScreenLoader;
@@ -17,6 +20,8 @@ export interface Attachment {
   title?: string;
   /** The route's part of the address, where that is neither its name nor the usual id of a `show`. */
   path?: string;
+  /** Lists the route among the pages of the organization that it lies under. */
+  sidebar?: SidebarEntry | readonly SidebarEntry[];
 }
 
 export interface Mount {

@@ -1,5 +1,5 @@
 import type { FullRouteName, ParamName, RouteName } from '../route-name';
-import type { ScreenLoader } from './mount';
+import type { ScreenLoader, SidebarEntry } from './mount';
 
 /** One name of the route tree. */
 export class RouteNode {
@@ -13,6 +13,7 @@ export class RouteNode {
   title?: string;
   load?: ScreenLoader;
   redirect?: RouteName;
+  sidebarEntries: readonly SidebarEntry[] = [];
 
   constructor(
     readonly key = '',

@@ -1,0 +1,123 @@
+import { Route } from '@core/router/route';
+import { emptyPage, mount } from '@core/router/tree/mount';
+import { hideSidebar } from '@session/layout/sidebar';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { screen, waitFor, within } from '@testing-library/react';
+import { type AppOptions, startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const CUSTOMER_1 = '/browse/branches/1/customers/1';
+
+class BoardRoute extends Route {
+  override behaviours = [hideSidebar()];
+}
+
+const quarries = mount(CUSTOMER, {
+  quarries: { title: 'Quarries', page: emptyPage, sidebar: { group: 'Other' } },
+  'quarries.show': { title: 'North Quarry', page: emptyPage },
+  'quarry-board': { page: () => Promise.resolve(BoardRoute), sidebar: { group: 'Other' } },
+  'quarry-secrets': { page: emptyPage, sidebar: { group: 'Other', rights: ['isAdmin'] } },
+  'quarry-without-screen': { sidebar: { group: 'Other' } },
+  ...Object.fromEntries(
+    ['dust', 'noise', 'water', 'yield'].map((topic) => [
+      `quarry-${topic}-report`,
+      { page: emptyPage, sidebar: { group: 'Reports' } as const },
+    ]),
+  ),
+});
+
+async function start(options: AppOptions) {
+  const started = await startApp({ as: 'planner', at: CUSTOMER_1, mounts: [quarries], ...options });
+  await started.answered();
+
+  return started;
+}
+
+function linksIn(role: 'list' | 'navigation', name: string): string[] {
+  const element = screen.queryByRole(role, { name });
+
+  return element
+    ? within(element)
+        .queryAllByRole('link')
+        .map((link) => link.textContent)
+    : [];
+}
+
+const sidebar = () => within(screen.getByRole('navigation', { name: 'Pages' }));
+
+test('the sidebar lists the pages that have a screen and that the user may see, and marks the current one', async () => {
+  const { user } = await start({ as: 'admin', at: `${CUSTOMER_1}/quarries/4` });
+
+  expect(linksIn('list', 'Other')).toEqual(['Quarries', 'Quarry Board', 'Quarry Secrets']);
+  expect(sidebar().getByRole('link', { current: 'page' })).toHaveTextContent('Quarries');
+
+  await user.click(screen.getByRole('button', { name: 'User menu' }));
+  await user.click(screen.getByRole('menuitem', { name: 'Show as non-administrator' }));
+  await waitFor(() => expect(linksIn('list', 'Other')).toEqual(['Quarries', 'Quarry Board']));
+});
+
+test('a page is found and opened by keyboard', async () => {
+  const { user, router } = await start({});
+  const search = screen.getByRole('searchbox', { name: 'Find a page' });
+
+  await user.type(search, 'nothing like it{Enter}{Escape}');
+  expect(search).toHaveValue('');
+
+  await user.type(search, 'quarry report{ArrowUp}{ArrowDown}{Enter}');
+  await waitFor(() => expect(router.current?.path).toBe(`${CUSTOMER_1}/quarry-noise-report`));
+});
+
+test('"Most Used" holds the pages opened twice and the pinned ones, until they are removed or reset', async () => {
+  const { user } = await start({});
+  const open = () => user.click(sidebar().getAllByRole('link', { name: 'Quarries' })[0] as HTMLElement);
+
+  await open();
+  expect(linksIn('list', 'Most Used')).toEqual([]);
+
+  await open();
+  await user.click(screen.getByRole('button', { name: 'Pin Quarry Dust Report to Most Used' }));
+  expect(linksIn('list', 'Most Used')).toEqual(['Quarries', 'Quarry Dust Report']);
+
+  await user.click(screen.getByRole('button', { name: 'Remove Quarries from Most Used' }));
+  await open();
+  expect(linksIn('list', 'Most Used')).toEqual(['Quarry Dust Report']);
+
+  await user.click(screen.getByRole('button', { name: 'Reset Most Used' }));
+  expect(linksIn('list', 'Most Used')).toEqual([]);
+});
+
+test('a screen may hide the sidebar, which the user can bring back and which returns on leaving', async () => {
+  const { user, visit } = await start({ at: `${CUSTOMER_1}/quarry-board` });
+  expect(screen.queryByRole('complementary')).toBeNull();
+
+  await visit(CUSTOMER_1);
+  expect(screen.getByRole('complementary')).toBeVisible();
+
+  await visit(`${CUSTOMER_1}/quarry-board`);
+  await user.click(screen.getByRole('button', { name: 'Show the sidebar' }));
+  expect(screen.getByRole('complementary')).toBeVisible();
+});
+
+test.each([
+  ['planner', true],
+  ['customer', false],
+] as const)('the way up leads %s through the branch: %s', async (as, isOffered) => {
+  const { demo } = await start({ as, at: `${CUSTOMER_1}/quarries/4` });
+  const nameOf = (type: string) => demo.db.get(type, 1).text('company-name');
+
+  await waitFor(() =>
+    expect(linksIn('navigation', 'Breadcrumbs').slice(-2)).toEqual([nameOf('customers'), 'Quarries']),
+  );
+  expect(linksIn('navigation', 'Breadcrumbs')[0]).toBe('Home');
+  expect(linksIn('navigation', 'Breadcrumbs').includes(nameOf('brokers'))).toBe(isOffered);
+});
+
+test('the theme is stored with the user', async () => {
+  const { user, demo } = await start({});
+
+  await user.click(screen.getByRole('button', { name: 'User menu' }));
+  await user.click(screen.getByRole('menuitem', { name: 'Dark theme' }));
+
+  await waitFor(() => expect(demo.db.get('users', 2).text('dark-mode')).toBe('on'));
+  expect(document.documentElement.dataset.theme).toBe('dark');
+});

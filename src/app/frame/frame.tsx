@@ -1,0 +1,49 @@
+import { Outlet } from '@core/router/outlet';
+import { Router } from '@core/router/router';
+import { useService } from '@core/services/use-service';
+import { usePullToRefresh } from '@platform/pull-to-refresh/use-pull-to-refresh';
+import { Container } from '@session/layout/container';
+import { SessionUser } from '@session/user/session-user';
+import { ScrollButton } from '@ui/scrolling/scroll-button';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect } from 'react';
+import { AppSidebar } from './app-sidebar';
+import { AppTitleBar } from './app-title-bar';
+import { SessionBanners } from './session-banners';
+
+/** What surrounds every screen. The screen keeps its place in the tree, and so its state, when the frame comes or goes. */
+export const Frame = observer(function Frame() {
+  const router = useService(Router);
+  const container = useService(Container);
+  const { user } = useService(SessionUser);
+  const pullToRefresh = usePullToRefresh({ isMainContainer: true });
+
+  const isInside = Boolean(user && router.current) && !router.isActive('login') && !router.isActive('logout');
+  const isFramed = isInside && !container.isFullScreenMode;
+
+  // On the top element, so that overlays and measuring code see the title bar's height too.
+  useLayoutEffect(() => {
+    document.documentElement.toggleAttribute('data-framed', isFramed);
+  }, [isFramed]);
+
+  return (
+    <div className="flex min-h-dvh">
+      {isFramed && <AppSidebar />}
+
+      <div className="flex min-w-0 grow flex-col">
+        {isFramed && <AppTitleBar />}
+        {isFramed && <SessionBanners />}
+
+        <main
+          ref={pullToRefresh}
+          style={isFramed ? { maxWidth: container.maxWidth } : undefined}
+          className="mx-auto w-full grow"
+        >
+          <Outlet />
+        </main>
+      </div>
+
+      {isFramed && <ScrollButton />}
+    </div>
+  );
+});

@@ -1,0 +1,30 @@
+import { Link } from '@core/router/link';
+import { useService } from '@core/services/use-service';
+import { Icon } from '@ui/icons/icon';
+import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
+import { SCOPES } from '@ui/sidebar/scopes';
+import { observer } from 'mobx-react-lite';
+import { SIDEBAR_ROW } from './sidebar-page';
+
+/** Fills the sidebar while no organization is in view. */
+export const OwnOrganizations = observer(function OwnOrganizations() {
+  const { own } = useService(MembershipOrgGroups);
+
+  if (own.length === 0) return null;
+
+  return (
+    <div>
+      <p className="flex h-7 items-center px-2 text-xs font-medium text-ink-subtle">Your organizations</p>
+      <ul className="space-y-px">
+        {own.map(({ key, scope, name, link }) => (
+          <li key={key}>
+            <Link {...link} title={name} className={SIDEBAR_ROW}>
+              <Icon name={SCOPES[scope].icon} className="text-ink-subtle" />
+              <span className="truncate">{name}</span>
+            </Link>
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+});

@@ -1,0 +1,82 @@
+import { useService } from '@core/services/use-service';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { Masquerade } from '@session/user/masquerade';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { BtnWell } from '@ui/buttons/btn-well';
+import { PrivateInformationFlash } from '@ui/flash/private-information-flash';
+import { Icon, type IconSource } from '@ui/icons/icon';
+import type { Tone } from '@ui/theme/tone';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect } from 'react';
+
+/** Reminds a user who is not seeing the client as themselves, and offers the way back. */
+export const SessionBanners = observer(function SessionBanners() {
+  const sessionUser = useService(SessionUser);
+  const { exitMasqueradeModeTask: exitTask } = useService(Masquerade);
+  usePrivateInformationNotice();
+
+  return (
+    <>
+      {sessionUser.isMasquerading && !sessionUser.isHidingMasqueradingIcon && (
+        <Banner
+          tone="yellow"
+          icon="mask"
+          text={`Masquerading as ${sessionUser.masqueradeName ?? 'another user'}`}
+        >
+          <Btn variant="ghost" onClick={sessionUser.toggleMasqueradeIcon}>
+            Hide
+          </Btn>
+          <Btn isPending={exitTask.isRunning} onClick={exitTask.start}>
+            Stop masquerading
+          </Btn>
+        </Banner>
+      )}
+
+      {sessionUser.isShowingAsNonAdmin && (
+        <Banner tone="blue" icon="eye" text="Shown as a non-administrator">
+          <Btn onClick={sessionUser.toggleIsShowingAsNonAdmin}>Show as administrator</Btn>
+        </Banner>
+      )}
+    </>
+  );
+});
+
+function Banner({
+  tone,
+  icon,
+  text,
+  children,
+}: {
+  tone: Tone;
+  icon: IconSource;
+  text: string;
+  children: ReactNode;
+}) {
+  return (
+    <section
+      aria-label={text}
+      data-tone={tone}
+      className="flex flex-wrap items-center gap-x-4 gap-y-1 border-b border-tone-line bg-tone-soft px-4 py-1.5 print:hidden"
+    >
+      <p className="flex grow items-center gap-2.5 text-[0.8125rem] font-medium text-tone-ink">
+        <Icon name={icon} />
+        {text}
+      </p>
+      <BtnWell size="sm">{children}</BtnWell>
+    </section>
+  );
+}
+
+function usePrivateInformationNotice(): void {
+  const flashMessages = useService(FlashMessages);
+  const isHiding = useService(LocalSettings).isOn(null, 'isHidingPrivateInformation');
+
+  useEffect(() => {
+    if (!isHiding) return undefined;
+
+    return flashMessages.add({ type: 'success', message: '', sticky: true, view: PrivateInformationFlash })
+      .exitMessage;
+  }, [flashMessages, isHiding]);
+}

@@ -1,0 +1,73 @@
+import { useApp, useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { Masquerade } from '@session/user/masquerade';
+import { Session } from '@session/user/session';
+import { SessionUser } from '@session/user/session-user';
+import { Avatar } from '@ui/badges/avatar';
+import { MasqueradeFlash } from '@ui/flash/masquerade-flash';
+import { Menu, MenuItem, MenuSection, MenuSeparator } from '@ui/overlays/menu';
+import { observer } from 'mobx-react-lite';
+import { Button } from 'react-aria-components';
+
+export const UserMenu = observer(function UserMenu() {
+  const app = useApp();
+  const sessionUser = useService(SessionUser);
+  const { user, isDarkMode, isShowingAsNonAdmin } = sessionUser;
+
+  const toggleDarkModeTask = useTask({ policy: 'enqueue' }, function* () {
+    if (user) yield* saveValues(user, { darkMode: sessionUser.isDarkMode ? 'off' : 'on' });
+  });
+
+  function showMasqueradeDetails() {
+    const exitMasqueradeMode = () => app.use(Masquerade).exitMasqueradeModeTask.perform();
+
+    app.use(FlashMessages).add({
+      type: 'warning',
+      message: '',
+      view: MasqueradeFlash,
+      data: { user: sessionUser, exitMasqueradeMode },
+    });
+  }
+
+  const trigger = (
+    <Button
+      aria-label="User menu"
+      className="grid size-control shrink-0 cursor-pointer place-items-center rounded-full hover:bg-pressed aria-expanded:bg-pressed"
+    >
+      <Avatar name={user?.name} className="size-7 text-2xs inset-ring inset-ring-tone/20" />
+    </Button>
+  );
+
+  return (
+    <Menu trigger={trigger}>
+      <MenuSection title={user?.name ?? 'Signed in'}>
+        <MenuItem icon="user" link={{ to: 'browse.users.show', params: { user_id: 'me' } }}>
+          Profile
+        </MenuItem>
+        <MenuItem icon={isDarkMode ? 'sun' : 'moon'} onClick={toggleDarkModeTask.start}>
+          {isDarkMode ? 'Light theme' : 'Dark theme'}
+        </MenuItem>
+        {sessionUser.isActuallyAdmin && (
+          <MenuItem
+            icon={isShowingAsNonAdmin ? 'shield' : 'eye'}
+            onClick={sessionUser.toggleIsShowingAsNonAdmin}
+          >
+            {isShowingAsNonAdmin ? 'Show as administrator' : 'Show as non-administrator'}
+          </MenuItem>
+        )}
+        {sessionUser.isMasquerading && (
+          <MenuItem icon="mask" onClick={showMasqueradeDetails}>
+            Masquerade details
+          </MenuItem>
+        )}
+      </MenuSection>
+
+      <MenuSeparator />
+      <MenuItem icon="sign-out" onClick={app.use(Session).logout}>
+        Log out
+      </MenuItem>
+    </Menu>
+  );
+});

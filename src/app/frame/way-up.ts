@@ -1,0 +1,39 @@
+import { Router } from '@core/router/router';
+import type { App } from '@core/services/app';
+import { TitleBar, type TitleLevel } from '@session/layout/title-bar';
+import { SessionUser } from '@session/user/session-user';
+import { SCOPES, type ScopeName, scopesAround } from '@ui/sidebar/scopes';
+
+const HOME: TitleLevel = { label: 'Home', link: { to: 'browse' } };
+
+const isBranchStaff = (user: SessionUser) => user.isAdmin || user.isMemberOfBranch;
+const isAdmin = (user: SessionUser) => user.isAdmin;
+
+/** Who is offered the lists above a scope. Everyone else would be refused there, and goes straight home. */
+const MAY_GO_ABOVE: Partial<Record<ScopeName, (user: SessionUser) => boolean>> = {
+  branch: isAdmin,
+  user: isAdmin,
+  customer: isBranchStaff,
+  trucker: isBranchStaff,
+  developer: isBranchStaff,
+  materialSupplier: isBranchStaff,
+};
+
+/** The levels above the current page that this user can go to, and the nearest of them. */
+export function wayUp(app: App): { levels: TitleLevel[]; back: TitleLevel | undefined } {
+  const router = app.use(Router);
+  const { trail, properties, back } = app.use(TitleBar);
+  const page = router.current?.node;
+
+  const ceiling = scopesAround(page).findLast(
+    (scope) => MAY_GO_ABOVE[scope]?.(app.use(SessionUser)) === false,
+  );
+  const within = trail.filter(({ link }) => !ceiling || link.to.startsWith(SCOPES[ceiling].route));
+
+  const levels = [...(router.isActive('now') ? [] : [HOME]), ...within].filter(({ link }) => {
+    const target = router.tree.find(link.to)?.leaf;
+    return target?.hasScreen && target !== page;
+  });
+
+  return { levels, back: properties.backRouteName ? back : levels.at(-1) };
+}

@@ -1,0 +1,43 @@
+import { screen, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const page = () => within(screen.getByRole('main'));
+
+test('a branch member sees controlled organizations once each, and can hide all but their own', async () => {
+  const { user, answered } = await startApp({
+    as: 'planner',
+    at: '/browse',
+    prepare({ db }) {
+      const customer = (name: string, more = {}) =>
+        db.add('customers', { 'company-name': name, broker: 1, 'is-controlled-by-broker': true, ...more });
+
+      customer('Test Controlled');
+      customer('Test Movers', { 'is-only-for-equipment-movement': true });
+      db.add('customer-memberships', { organization: customer('Test Own'), broker: 1, user: 2 });
+    },
+  });
+  const listed = async () =>
+    (await page().findAllByRole('link', { name: /^Test/ })).map((link) => link.textContent);
+
+  await answered();
+  expect(await listed()).toEqual(['Test Controlled', 'Test Own']);
+
+  await user.click(page().getByRole('switch', { name: 'Show controlled organizations' }));
+  expect(await listed()).toEqual(['Test Own']);
+  expect(page().getByText(/that your branch runs itself/)).toBeVisible();
+});
+
+test('a user lands on their organizations and goes into one', async () => {
+  const { user, demo } = await startApp({ as: 'trucker' });
+  const name = demo.db.get('truckers', 1).text('company-name');
+
+  await user.click(await page().findByRole('link', { name }));
+  expect(await page().findByRole('heading', { name, level: 1 })).toBeVisible();
+});
+
+test('a user without a membership is told what to do', async () => {
+  await startApp({ as: 'outsider' });
+
+  expect(await page().findByText('You are not a member of any organization yet')).toBeVisible();
+});

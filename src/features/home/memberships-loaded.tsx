@@ -1,0 +1,34 @@
+import { useService } from '@core/services/use-service';
+import { SessionUser } from '@session/user/session-user';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
+import type { EmptyStateProps } from '@ui/states/empty-state';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+
+const NO_MEMBERSHIP: EmptyStateProps = {
+  icon: 'membership',
+  title: 'You are not a member of any organization yet',
+  description:
+    'Ask a manager at your company to add you, with the e-mail address or mobile number that you signed in with.',
+};
+
+const FOR_ADMINS: EmptyStateProps = {
+  ...NO_MEMBERSHIP,
+  description: 'As an administrator you may open any organization without being a member of it.',
+  action: <BtnLinkTo to="browse.branches">All Branches</BtnLinkTo>,
+};
+
+/** Shows its content once the user is known to have an organization, and every other state before that. */
+export const MembershipsLoaded = observer(function MembershipsLoaded({ children }: { children: ReactNode }) {
+  const { membershipOptions, isAdmin } = useService(SessionUser);
+  const { own } = useService(MembershipOrgGroups);
+  const { isLoading, errors, retry } = membershipOptions;
+
+  return (
+    <LoadedItems from={{ value: own, isLoading, errors, retry }} empty={isAdmin ? FOR_ADMINS : NO_MEMBERSHIP}>
+      {() => <div className="flex flex-col gap-4">{children}</div>}
+    </LoadedItems>
+  );
+});

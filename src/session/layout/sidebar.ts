@@ -1,0 +1,42 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Behaviour } from '@core/router/behaviour';
+import { Router } from '@core/router/router';
+import { Service } from '@core/services/service';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { RouteSettings } from './route-settings';
+
+const COLLAPSED_SETTING = 'isSidebarCollapsed';
+
+/** Whether the sidebar shows. What it lists follows from the address: see `PageCatalog`. */
+export class Sidebar extends Service {
+  /** On a narrow screen it is a drawer over the page. */
+  @tracked accessor isDrawerOpen = false;
+  /** The user has brought it back on a screen that hides it. */
+  @tracked accessor isShownAnyway = false;
+
+  readonly hidingRoutes = new RouteSettings<true>(this.use(Router));
+
+  /** Beside the page, on a wide screen. */
+  get isVisible(): boolean {
+    if (this.hidingRoutes.deepest) return this.isShownAnyway;
+
+    return !this.use(LocalSettings).isOn(null, COLLAPSED_SETTING);
+  }
+
+  readonly toggle = (): void => {
+    if (this.hidingRoutes.deepest) this.isShownAnyway = !this.isShownAnyway;
+    else this.use(LocalSettings).toggleSetting(null, COLLAPSED_SETTING);
+  };
+}
+
+/** Gives the sidebar's room to the route's screens, for boards and maps. */
+export function hideSidebar(): Behaviour {
+  return {
+    activate(route) {
+      const sidebar = route.use(Sidebar);
+
+      sidebar.hidingRoutes.set(route, true);
+      sidebar.isShownAnyway = false;
+    },
+  };
+}

@@ -1,0 +1,37 @@
+import type { LinkTarget } from '@core/router/link-target';
+import type { SidebarEntry } from '@core/router/tree/mount';
+import { fuzzySearch } from '@lib/text/search';
+import type { IconName } from '../icons/icon-registry';
+import { PAGE_GROUPS, type PageGroup } from './sidebar-entry';
+
+/** A sidebar entry, completed for one organization. */
+export interface PageOption extends Pick<SidebarEntry, 'isMain' | 'isHidden' | 'altTitles' | 'inlineLabel'> {
+  /** What its uses are counted under: "material-transactions". */
+  id: string;
+  title: string;
+  group: PageGroup;
+  icon: IconName;
+  link: LinkTarget;
+}
+
+export interface PageOptionGroup {
+  name: PageGroup;
+  pages: PageOption[];
+}
+
+/** The groups that list something, in their fixed order. */
+export function groupPages(pages: readonly PageOption[]): PageOptionGroup[] {
+  return PAGE_GROUPS.map((name) => ({
+    name,
+    pages: pages.filter((page) => page.group === name && !page.isHidden),
+  })).filter((group) => group.pages.length > 0);
+}
+
+/** Every word of the text must be in the title (blanks or not), another title or the group. */
+export function searchPages(pages: readonly PageOption[], text: string): PageOption[] {
+  return fuzzySearch(pages, text, [
+    (page) => page.title.replaceAll(' ', ''),
+    (page) => page.altTitles?.join(' '),
+    'group',
+  ]);
+}

@@ -1,0 +1,54 @@
+import { without } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
+import type { UiStorage } from '@platform/storage/ui-storage';
+import type { PageOption } from './page-option';
+
+const FAVOURITES_LIMIT = 5;
+
+/** Which pages of one kind of organization are opened most in this browser, and which were pinned. */
+export class PageUsage {
+  constructor(
+    private readonly storage: UiStorage,
+    private readonly kind: string,
+  ) {}
+
+  /** The favourites, then the pinned pages, as entries of the group "Most Used". */
+  mostUsed(pages: readonly PageOption[]): PageOption[] {
+    const favourites = Object.entries(this.#counts)
+      .filter(([, count]) => count > 1)
+      .toSorted(([, a], [, b]) => b - a)
+      .slice(0, FAVOURITES_LIMIT)
+      .flatMap(([id]) => (this.#list('Rejected').includes(id) ? [] : pages.filter((page) => page.id === id)));
+    const pinned = pages.filter((page) => this.#list('Pinned').includes(page.id));
+
+    return uniq([...favourites, ...pinned]).map((page) => ({ ...page, group: 'Most Used' }));
+  }
+
+  /** The pages without a group are at the top anyway. */
+  trackUsage({ id, group }: PageOption): void {
+    if (group) this.storage.set([this.kind, id], (this.#counts[id] ?? 0) + 1);
+  }
+
+  pinOption({ id }: PageOption): void {
+    this.storage.set(`${this.kind}Pinned`, uniq([...this.#list('Pinned'), id]));
+  }
+
+  removeFromMostUsed({ id }: PageOption): void {
+    this.storage.set(`${this.kind}Rejected`, uniq([...this.#list('Rejected'), id]));
+    this.storage.set(`${this.kind}Pinned`, without(this.#list('Pinned'), id));
+  }
+
+  resetUsage(): void {
+    this.storage.set(this.kind, {});
+    this.storage.set(`${this.kind}Pinned`, []);
+    this.storage.set(`${this.kind}Rejected`, []);
+  }
+
+  get #counts(): Record<string, number> {
+    return this.storage.get(this.kind) ?? {};
+  }
+
+  #list(name: 'Pinned' | 'Rejected'): string[] {
+    return this.storage.get(`${this.kind}${name}`) ?? [];
+  }
+}

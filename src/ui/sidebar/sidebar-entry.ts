@@ -1,0 +1,51 @@
+import type { QueryValue } from '@core/router/link-target';
+import type { Params } from '@core/router/route-name';
+import type { Right } from '@session/rights/rights';
+import type { SessionUser } from '@session/user/session-user';
+import type { IconName } from '../icons/icon-registry';
+import type { ScopeName } from './scopes';
+
+/** In the order in which they are shown. The blank one comes first and has no heading. */
+export const PAGE_GROUPS = [
+  '',
+  'Most Used',
+  'Planning',
+  'Activity',
+  'Billing',
+  'Management',
+  'Options',
+  'Reports',
+  'Directory',
+  'Administration',
+  'Reference',
+  'Other',
+] as const;
+
+export type PageGroup = (typeof PAGE_GROUPS)[number];
+
+declare module '@core/router/tree/mount' {
+  interface SidebarEntry {
+    /** The route's own title unless given. */
+    title?: string;
+    group?: Exclude<PageGroup, 'Most Used'>;
+    icon?: IconName;
+    /** Entries with one come first in their group; the rest go by title. */
+    order?: number;
+    /** One of the organization's main pages, offered wherever the organization is listed. */
+    isMain?: boolean;
+    /** Any one of these lets a user see the entry. It guards nothing: that is the route's job. */
+    rights?: readonly Right[];
+    shouldRender?: (sessionUser: SessionUser, params: Params) => boolean;
+    /** For a route that lies outside the scope that lists it, such as the users under "admin". */
+    scope?: ScopeName;
+    query?: (params: Params) => Record<string, QueryValue>;
+    /** Keeps the users' favourites through a change of title. */
+    key?: string;
+    /** Further words that find it. */
+    altTitles?: readonly string[];
+    /** Found by a search, but not listed. */
+    isHidden?: boolean;
+    /** A small badge, shown until a day ("YYYY-MM-DD") has passed. */
+    inlineLabel?: { label: string; expiresAfter: string };
+  }
+}
