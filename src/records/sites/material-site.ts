@@ -1,10 +1,12 @@
 import { lazy } from '@core/reactive/lazy';
 import { belongsTo, hasMany, string, boolean } from '@core/store/fields';
+import { computedTask } from '@core/tasks/computed-task';
 import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import type { Day } from '@lib/dates/day';
+import { findBrokerVendor } from './find-broker-vendor';
 import { loadSiteDay } from './load-site-day';
 import { Site } from './site';
 
@@ -49,6 +51,14 @@ export class MaterialSite extends record(
   /** Trucks can be sent to it. A portable plant needs an active place to stand. */
   get isOperational(): boolean {
     return this.isActive && (!this.isPortable || this.activeChildren.length > 0);
+  }
+
+  @lazy get brokerVendor() {
+    return computedTask(
+      this,
+      () => [this.id, this.materialSupplierId],
+      () => findBrokerVendor(this),
+    );
   }
 
   @lazy get fetchAllTransactionsOnDateTask() {

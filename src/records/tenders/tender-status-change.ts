@@ -1,10 +1,9 @@
-import { belongsTo, dateTime, string } from '@core/store/fields';
+import { belongsTo } from '@core/store/fields';
 import { record } from '@data/records/record';
+import { StatusChange } from '../status-changes/status-change';
 
-export class TenderStatusChange extends record('tender-status-change', {
-  status: string,
-  comment: string,
-  changedAt: dateTime,
-  changedBy: belongsTo('user'),
-  tender: belongsTo('tender', { polymorphic: true, inverse: 'tenderStatusChanges' }),
-}) {}
+export class TenderStatusChange extends record(
+  'tender-status-change',
+  { tender: belongsTo('tender', { polymorphic: true, inverse: 'tenderStatusChanges' }) },
+  { extends: StatusChange },
+) {}

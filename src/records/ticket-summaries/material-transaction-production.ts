@@ -26,7 +26,7 @@ export class MaterialTransactionProduction {
     const totals = { onPlan: 0, offPlan: 0 };
 
     for (const ticket of tickets) {
-      totals[ticket.jobProductionPlanId ? 'onPlan' : 'offPlan'] += ticket.tons;
+      totals[ticket.jobProductionPlan ? 'onPlan' : 'offPlan'] += ticket.tons;
       ticket.cumTons = totals.onPlan + totals.offPlan;
     }
 

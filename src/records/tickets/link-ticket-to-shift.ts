@@ -13,7 +13,7 @@ type Ticket = RecordOf<'material-transaction'>;
 
 /** A ticket is on a shift through its trip. Stops at the first refused save, which the user is told of. */
 export function* linkTicketToShift(ticket: Ticket, shiftId: string | null): Flow<boolean> {
-  const previousShiftId = (yield* ticket.load('trip'))?.idsOf('tenderJobScheduleShift')[0];
+  const previousShiftId = (yield* ticket.load('trip'))?.tenderJobScheduleShiftId;
   if (!(yield* moveTrip(ticket, shiftId))) return false;
 
   ticket.skipPopulateOriginDestinationFromShift = false;
@@ -32,7 +32,7 @@ function* moveTrip(ticket: Ticket, shiftId: string | null): Flow<boolean> {
   if (!ticket.trip && !shiftId) return true;
 
   const trip = ticket.trip ?? ticket.use(Store).create('trip');
-  trip.setIdsOf('tenderJobScheduleShift', shiftId ? [shiftId] : []);
+  trip.tenderJobScheduleShiftId = shiftId;
 
   const isSaved = yield* save(trip);
   if (isSaved) ticket.trip = trip;

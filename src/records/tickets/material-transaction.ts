@@ -77,6 +77,15 @@ export class MaterialTransaction extends record(
     return this.materialType?.isAsphalt ?? false;
   }
 
+  /** The end of its trip that is a job site, once that is loaded. */
+  get jobSite(): RecordOf<'job-site'> | undefined {
+    return this.trip?.jobSite;
+  }
+
+  get jobSiteName(): Maybe<string> {
+    return this.jobSite?.name;
+  }
+
   get materialSiteName(): Maybe<string> {
     return this.materialSite?.name;
   }

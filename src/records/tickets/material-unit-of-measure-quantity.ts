@@ -13,7 +13,7 @@ export class MaterialUnitOfMeasureQuantity extends record('material-unit-of-meas
   unitOfMeasure: belongsTo('unit-of-measure'),
 }) {
   get unitOfMeasureName(): Maybe<string> {
-    return this.getValue('unitOfMeasure.name') as Maybe<string>;
+    return this.unitOfMeasure?.name;
   }
 
   @lazy get rollbackTask() {

@@ -3,7 +3,7 @@ import type { Maybe } from '@lib/values/presence';
 
 interface Quantity {
   quantity: Maybe<number>;
-  unitOfMeasure: Maybe<{ id: string; name?: Maybe<string> }>;
+  unitOfMeasure: Maybe<{ name: Maybe<string> }>;
 }
 
 /** The tons among a ticket's quantities. Every copy of a ticket counts them this way. */

@@ -1,0 +1,17 @@
+import { startServices } from '@testing/start-services';
+import { expect, it } from 'vitest';
+
+it.each([
+  ['approves a release', 'editing', false, 'approved'],
+  ['leaves a refused release as it was', 'editing', true, 'editing'],
+  ['does not reopen a redeemed release', 'redeemed', false, 'redeemed'],
+])('%s', async (_, status, isRefused, expected) => {
+  const { store, demo } = await startServices();
+  const row = demo.db.add('material-purchase-order-releases', { status });
+  if (isRefused) demo.faults.add({ method: 'PATCH', status: 422, detail: 'Order is not approved' });
+
+  const release = await store.find('material-purchase-order-release', row.id);
+  await release.approveReleaseTask.perform();
+
+  expect([release.status, row.text('status')]).toEqual([expected, expected]);
+});
