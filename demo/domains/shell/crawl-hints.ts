@@ -4,7 +4,6 @@ export const shellCrawlHints = crawlHints({
   types: { branch_id: 'brokers' },
   routes: {
     login: { isSignedOut: true, params: () => ({ contact_method: 'planner@example.com' }) },
-    logout: { skip: 'It ends the session' },
     'not-found': { params: () => ({ path: 'no/such/page' }), expectedReport: 'route not found' },
     to: { skip: 'A short link shows nothing of its own' },
   },

@@ -1,6 +1,6 @@
 import { resourcePath, type ServerRequest } from '@data/server/server';
 
-// The README lists these three under "Assumptions about the server".
+// The README lists these under "Assumptions about the server".
 
 export function findUserOfToken(): ServerRequest {
   return {

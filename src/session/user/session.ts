@@ -5,6 +5,7 @@ import { Service } from '@core/services/service';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { allSettled, fromPromise, race, sleep } from '@core/tasks/waits';
+import { Server } from '@data/server/server';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Configuration } from '@platform/configuration/configuration';
 import { ErrorReports } from '@platform/error-reports/error-reports';
@@ -17,6 +18,7 @@ import { Native } from '@platform/shell/native';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { localStorageProperty } from '@platform/storage/local-storage-property';
 import { loadSessionUser } from './load-session-user';
+import { endMasquerade } from './session-requests';
 import { SessionUser } from './session-user';
 
 /** Top routes that never load the user, so that a token which the server refuses can be got rid of. */
@@ -27,8 +29,8 @@ const OPEN_ROUTES = new Set(['to', 'not-found']);
 
 const INTENTION_LASTS_MS = 30 * 60_000;
 
-/** A phone's plugin that never answers must not keep the user signed in. */
-const PHONE_CLEAN_UP_MS = 3000;
+/** A server or a phone's plugin that never answers must not keep the user signed in. */
+const CLEAN_UP_MS = 3000;
 
 /** Signing in and out, and the gate before every route. */
 export class Session extends Service {
@@ -36,6 +38,9 @@ export class Session extends Service {
   @localStorageProperty('intendedURL', { expiry: INTENTION_LASTS_MS }) private accessor intendedURL!:
     | string
     | undefined;
+
+  // Made at once, since a phone takes a moment to say whether it is online.
+  readonly #network = this.use(NetworkStatus);
 
   /** Takes back what the last failed load left behind: its notice, or its wait for the network. */
   #withdrawFailure: Unsubscribe | undefined;
@@ -75,10 +80,8 @@ export class Session extends Service {
     const router = this.use(Router);
     if (!this.isAuthenticated) return router.transitionTo('login');
 
-    if (this.use(Native).isNativeApp) {
-      const cleanUps = [this.use(PushNotifications).unregister(), this.use(BackgroundGeolocation).reset()];
-      yield* race([allSettled(cleanUps.map((work) => fromPromise(() => work))), sleep(PHONE_CLEAN_UP_MS)]);
-    }
+    const cleanUps = this.#startCleanUps().map((work) => fromPromise(() => work));
+    yield* race([allSettled(cleanUps), sleep(CLEAN_UP_MS)]);
 
     yield* fromPromise(() => this.use(AccessToken).clear());
     router.replaceWith('login');
@@ -123,9 +126,19 @@ export class Session extends Service {
     return undefined;
   }
 
+  /** What would otherwise go on in the user's name after a logout. */
+  #startCleanUps(): Promise<unknown>[] {
+    const work: Promise<unknown>[] = [];
+
+    if (this.use(SessionUser).isMasquerading) work.push(this.use(Server).send(endMasquerade()));
+    if (this.use(Native).isNativeApp)
+      work.push(this.use(PushNotifications).unregister(), this.use(BackgroundGeolocation).reset());
+
+    return work;
+  }
+
   #handleFailedLoad(failure: unknown): Unsubscribe {
-    const network = this.use(NetworkStatus);
-    if (network.isOffline) return network.runOnNetworkReconnect(() => this.use(Router).refresh());
+    if (this.#network.isOffline) return this.#network.runOnNetworkReconnect(() => this.use(Router).refresh());
 
     const flashMessages = this.use(FlashMessages);
     const reason = `Error logging in: ${errorObjectsOf(failure)[0]?.detail || String(failure)}`;

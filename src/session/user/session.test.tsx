@@ -1,0 +1,79 @@
+import { emptyPage, mount } from '@core/router/tree/mount';
+import { AccessToken } from '@platform/access-token/access-token';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { PushNotifications } from '@platform/shell/push-notifications';
+import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
+import { act, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { Masquerade } from './masquerade';
+import { Session } from './session';
+import { SessionUser } from './session-user';
+
+const mounts = [mount('browse', { yard: emptyPage })];
+
+test('a start without a network says nothing, and goes on when the network is back', async () => {
+  const shell = new SimulatedShell();
+  shell.setConnected(false);
+
+  const { app, demo, router } = await startApp({
+    at: '/browse/yard',
+    mounts,
+    shell,
+    prepare: ({ faults }) => faults.add({ drop: true }),
+  });
+  expect([app.use(SessionUser).user, app.use(FlashMessages).queue]).toEqual([null, []]);
+
+  demo.faults.clear();
+  act(() => shell.setConnected(true));
+
+  await waitFor(() => expect(router.activeSlots.at(-1)?.node.name).toBe('browse.yard'));
+  expect(app.use(SessionUser).userId).toBe('1');
+});
+
+test('logging out of a phone ends its messages and a masquerade', async () => {
+  const { app, demo, page, router } = await startApp({
+    at: '/browse/yard',
+    mounts,
+    shell: new SimulatedShell(),
+    prepare: ({ db }) => db.get('users', 1).set({ '_acting-as': '5' }),
+  });
+  expect(app.use(SessionUser)).toMatchObject({
+    userId: '5',
+    isMasquerading: true,
+    masqueradeName: 'Dale Kowalczyk',
+  });
+  app.use(PushNotifications).token = 'phone';
+
+  await act(async () => app.use(Session).logoutTask.perform());
+
+  expect([
+    app.use(PushNotifications).token,
+    await app.use(AccessToken).restore(),
+    app.use(SessionUser).user,
+  ]).toEqual([null, null, null]);
+  expect(demo.db.get('users', 1).text('_acting-as')).toBe('');
+  expect([router.current?.address, page.reloadCount]).toEqual(['/login', 1]);
+});
+
+test('a refused masquerade changes nothing', async () => {
+  const { app, page, router } = await startApp({ as: 'planner', at: '/browse/yard', mounts });
+
+  await expect(app.use(Masquerade).enterMasqueradeModeTask.perform('1')).rejects.toMatchObject({
+    status: '403',
+  });
+  expect([router.current?.address, page.reloadCount]).toEqual(['/browse/yard', 0]);
+});
+
+test('only "true" and "false" switch version changes', async () => {
+  const { app, visit } = await startApp({ at: '/browse/yard', mounts });
+
+  for (const [value, isShowing] of [
+    ['true', true],
+    ['yes', true],
+    ['false', false],
+  ] as const) {
+    await visit(`/browse/yard?version_changes=${value}`);
+    expect(app.use(SessionUser).isShowingVersionChanges).toBe(isShowing);
+  }
+});

@@ -1,0 +1,59 @@
+import { filters } from '../filters';
+
+// Where `sentAs` is false, the server's keys differ from list to list or depend on the time, so the route adds them.
+
+export const TIME_CARD_FILTERS = {
+  withTimeCard: filters.yesNo({
+    label: 'Time cards',
+    default: 'all',
+    yes: 'With time cards',
+    no: 'Without time cards',
+    sentAs: 'on-time-card',
+  }),
+  timeCardStatus: filters.choice({
+    options: ['not-approved', 'editing', 'submitted', 'approved', 'rejected'],
+    default: 'all',
+    sentAs: 'time-card-status',
+  }),
+  startDate: filters.dayRange({ label: 'Shifts starting', end: 'endDate', sentAs: false }),
+  endDate: filters.day({ sentAs: false }),
+  trailer: { sentAs: false },
+  tractor: { sentAs: false },
+} as const;
+
+const relativeStartTime = filters.choice({
+  label: 'Start',
+  options: ['past', 'future'],
+  default: 'all',
+  sentAs: false,
+});
+
+/** A customer's shifts. */
+export const DRIVER_SHIFT_FILTERS = {
+  ...TIME_CARD_FILTERS,
+  jobID: { label: 'Job', as: 'job-id', sentAs: 'job' },
+  withJobProductionPlan: filters.yesNo({
+    label: 'Plan',
+    default: 'all',
+    yes: 'With plan',
+    no: 'Without plan',
+    sentAs: 'with-job-production-plan',
+  }),
+  relativeStartTime,
+  ticketNumber: filters.text({ sentAs: 'time-card-ticket-number' }),
+} as const;
+
+/** A trucker's shifts, or a user's own. */
+export const USER_SHIFT_FILTERS = {
+  ...TIME_CARD_FILTERS,
+  withDriver: filters.yesNo({
+    label: 'Driver assigned',
+    default: 'all',
+    yes: 'With driver',
+    no: 'Without driver',
+    sentAs: 'without-seller-operations-contact',
+    toServer: (value) => value === 'false',
+  }),
+  driver: filters.record({ model: 'user', attribute: 'name', sentAs: 'seller-operations-contact' }),
+  relativeStartTime,
+} as const;

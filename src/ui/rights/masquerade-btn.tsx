@@ -1,0 +1,28 @@
+import { useService } from '@core/services/use-service';
+import { Masquerade } from '@session/user/masquerade';
+import { SessionUser } from '@session/user/session-user';
+import { observer } from 'mobx-react-lite';
+import { Btn } from '../buttons/btn';
+import type { BtnLook } from '../buttons/btn-look';
+
+interface Props extends Pick<BtnLook, 'size' | 'variant'> {
+  user: { id: string };
+}
+
+/** Shows only to administrators, and not for themselves. */
+export const MasqueradeBtn = observer(function MasqueradeBtn({ user, ...look }: Props) {
+  const { isAdmin, userId } = useService(SessionUser);
+  const masquerade = useService(Masquerade);
+  if (!isAdmin || user.id === userId) return null;
+
+  return (
+    <Btn
+      {...look}
+      icon="mask"
+      isPending={masquerade.isMasqueradingAs(user)}
+      onClick={() => masquerade.enterMasqueradeModeTask.start(user.id)}
+    >
+      Masquerade
+    </Btn>
+  );
+});
