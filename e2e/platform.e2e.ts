@@ -11,7 +11,7 @@ test.describe('with a key for error reports', () => {
     );
 
     const reported = page.waitForRequest(
-      (request) => request.method() === 'POST' && /rollbar/.test(request.url()),
+      (request) => /rollbar/.test(request.url()) && Boolean(request.postData()?.includes('Broke with')),
     );
     await page.evaluate((secret) => reportError(new Error(`Broke with ${secret}`)), token);
     const report = (await reported).postData();

@@ -4,6 +4,7 @@ import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { RecordPage } from '@ui/page/record-page';
+import { MasqueradeBtn } from '@ui/rights/masquerade-btn';
 import { observer } from 'mobx-react-lite';
 import { PageDirectory } from '../page-directory';
 
@@ -16,10 +17,15 @@ export const UserOverviewView = observer(function UserOverviewView() {
       icon="user"
       header={(user) => ({
         title: user.name,
-        actions: user.meta.current_user_can_update && (
-          <BtnLinkTo to="browse.users.show.edit" icon="edit">
-            Edit
-          </BtnLinkTo>
+        actions: (
+          <>
+            <MasqueradeBtn user={user} />
+            {user.meta.current_user_can_update && (
+              <BtnLinkTo to="browse.users.show.edit" icon="edit">
+                Edit
+              </BtnLinkTo>
+            )}
+          </>
         ),
       })}
     >
