@@ -1,0 +1,63 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { statuses } from './plan-statuses';
+import { getJobProductionPlanActionModelNameFromNewStatus, newStatusOptionsOf } from './plan-transitions';
+import { statusOptions } from './status-options';
+
+async function planThatIs(status: string) {
+  const services = await startServices({ as: 'planner' });
+  const { id } = addPlan(services.demo.db.get('job-sites', 1), { status });
+
+  return { ...services, plan: await services.store.find('job-production-plan', id) };
+}
+
+test.each(statuses.flatMap((status) => newStatusOptionsOf(status).map(({ label }) => [status, label] as const)))(
+  'the server lets a plan that is %s be %s',
+  async (status, newStatus) => {
+    const { plan } = await planThatIs(status);
+    await plan.changeStatusTask.perform({ newStatus });
+
+    expect(statuses.filter((other) => other !== status)).toContain(plan.status);
+  },
+);
+
+test('a cancellation is kept in the history with its reason, and says what else it did', async () => {
+  const { app, store, plan } = await planThatIs('approved');
+  const reason = await store.find('job-production-plan-cancellation-reason-type', '1');
+
+  await plan.changeStatusTask.perform({ newStatus: 'cancelled', comment: 'Rain', jobProductionPlanCancellationReasonType: reason });
+
+  const change = plan.jobProductionPlanStatusChanges.at(-1);
+  expect([change?.comment, change?.changedBy?.name, change?.jobProductionPlanCancellationReasonTypeId]).toEqual(['Rain', 'Paula Okafor', '1']);
+  expect(app.use(FlashMessages).queue.map(({ message }) => message)).toEqual([expect.stringContaining('Related tenders and shifts were cancelled')]);
+});
+
+test('a refused change leaves nothing behind', async () => {
+  const { app, store, plan } = await planThatIs('editing');
+
+  await expect(plan.changeStatusTask.perform({ newStatus: 'cancelled' })).rejects.toThrow();
+  expect([plan.status, store.peekAll('job-production-plan-cancellation'), app.use(FlashMessages).queue]).toEqual(['editing', [], []]);
+});
+
+test.each([
+  ['editing', {}, ['abandoned']],
+  ['editing', { userId: '7' }, ['submitted', 'abandoned']],
+  ['approved', { userId: '7' }, ['cancelled', 'scrapped']],
+  ['submitted', { isManagerOfCustomer: true }, ['approved', 'rejected', 'abandoned']],
+  ['complete', { isManagerOfCustomer: true }, []],
+  ['complete', { isMemberOfBranch: true }, ['uncomplete']],
+  ['scrapped', { isAdmin: true }, []],
+])('a plan that is %s offers %o: %j', (status, rights, offered) => {
+  const nobody = { userId: null, isAdmin: false, isMemberOfBranch: false, isManagerOfCustomer: false };
+  const options = statusOptions({ status, plannerId: '7', createdById: null }, { ...nobody, ...rights });
+
+  expect(options.map(({ label }) => label)).toEqual(offered);
+});
+
+test('only the exact words name an action', () => {
+  expect(['uncancel', 'uncancelled', 'Approved', 'constructor'].map(getJobProductionPlanActionModelNameFromNewStatus)).toEqual([
+    'job-production-plan-uncancellation', undefined, undefined, undefined,
+  ]);
+});
