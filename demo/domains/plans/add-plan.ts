@@ -1,22 +1,23 @@
 import type { Row, Values } from '@demo/database/row';
-import { sortBy } from '@lib/lists/sort-by';
-import { roundTo } from '@lib/numbers/arithmetic';
-import { haversineDistance } from '@lib/units/distance';
-import { foremenOf, membersOf, plannersOf } from '../people/members';
+import { TITLES } from '../people/members';
 import { type KindOfWork, KINDS_OF_WORK } from './kinds-of-work';
+import { Lookups } from './lookups';
 import { settlePlan } from './plans';
 
-const ROAD_DETOUR = 1.3;
 const MINUTES_PER_MILE = 2;
 
 /** A whole plan at a job site, with its materials, segments, trailer class and hidden job. */
-export function addPlan(jobSite: Row, values: Values = {}, work: KindOfWork = KINDS_OF_WORK.paving): Row {
+export function addPlan(
+  jobSite: Row,
+  values: Values = {},
+  work: KindOfWork = KINDS_OF_WORK.paving,
+  lookups = new Lookups(),
+): Row {
   const { db } = jobSite;
-  const customer = db.get('customers', jobSite.one('customer')?.id ?? 1);
-  const inTurn = (people: Row[]) => people[(Number(jobSite.id) - 1) % people.length];
+  const planner = lookups.personFor(jobSite, TITLES.planner);
 
   const plan = db.add('job-production-plans', {
-    customer,
+    customer: jobSite.one('customer'),
     'job-site': jobSite,
     'job-name': jobSite.text('name'),
     'job-number': jobSite.get('external-job-number'),
@@ -24,9 +25,9 @@ export function addPlan(jobSite: Row, values: Values = {}, work: KindOfWork = KI
     'start-on': db.calendar.today,
     'start-time': work.startTime,
     notes: work.name,
-    planner: inTurn(plannersOf(customer)),
-    'created-by': inTurn(plannersOf(customer)),
-    'project-manager': inTurn(membersOf(customer, 'Project Manager')),
+    planner,
+    'created-by': planner,
+    'project-manager': lookups.personFor(jobSite, 'Project Manager'),
     'tons-per-cycle': 21,
     'material-site-minutes-per-cycle': 10,
     'cost-per-truck-hour': 118,
@@ -35,15 +36,15 @@ export function addPlan(jobSite: Row, values: Values = {}, work: KindOfWork = KI
     ...values,
   });
 
-  addSteps(plan, jobSite, work);
+  addSteps(plan, jobSite, work, lookups);
   addTrucking(plan, work);
   settlePlan(plan);
-  plan.one('zombie-job')?.set({ foreman: inTurn(foremenOf(customer)) });
+  plan.one('zombie-job')?.set({ foreman: lookups.personFor(jobSite, TITLES.foreman) });
 
   return plan;
 }
 
-function addSteps(plan: Row, jobSite: Row, { steps }: KindOfWork): void {
+function addSteps(plan: Row, jobSite: Row, { steps }: KindOfWork, lookups: Lookups): void {
   const { db } = plan;
   const [ton] = db.where('unit-of-measures', { name: 'Ton' });
   const part = { 'job-production-plan': plan };
@@ -60,7 +61,7 @@ function addSteps(plan: Row, jobSite: Row, { steps }: KindOfWork): void {
       continue;
     }
 
-    const { type, site, miles } = nearestSource(jobSite, step.material);
+    const { type, site, miles } = lookups.sourceFor(jobSite, step.material);
     const haul = { 'material-type': type, 'material-site': site, quantity: step.tons };
 
     segment.set({
@@ -107,33 +108,4 @@ function addTrucking(plan: Row, { trailer }: KindOfWork): void {
       name: 'Transportation Hour',
     })[0],
   });
-}
-
-/** Of the materials with this word in their name; the job's own branch comes first. */
-function nearestSource(jobSite: Row, word: string) {
-  const sources = jobSite.db
-    .all('material-types')
-    .filter((type) => type.text('name').includes(word))
-    .flatMap((type) =>
-      [...type.many('supply-material-sites'), ...type.many('dump-material-sites')].map((site) => ({
-        type,
-        site,
-        miles: milesBetween(jobSite, site),
-      })),
-    );
-
-  const [nearest] = sortBy(
-    sources,
-    ({ site }) => site.one('material-supplier.broker') !== jobSite.one('broker'),
-    'miles',
-  );
-  if (!nearest) throw new Error(`No site supplies or takes "${word}"`);
-
-  return nearest;
-}
-
-function milesBetween(from: Row, to: Row): number {
-  const pointOf = (site: Row) => [site.number('address-longitude'), site.number('address-latitude')] as const;
-
-  return roundTo(haversineDistance(pointOf(from), pointOf(to), 'miles') * ROAD_DETOUR, 1);
 }

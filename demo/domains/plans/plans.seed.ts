@@ -10,6 +10,7 @@ import { trailerClassificationsSeed } from '../units/trailer-classifications.see
 import { unitsSeed } from '../units/units.seed';
 import { addPlan } from './add-plan';
 import { KINDS_OF_WORK } from './kinds-of-work';
+import { Lookups } from './lookups';
 
 type Work = keyof typeof KINDS_OF_WORK;
 type Entry = readonly [jobSiteId: number, work: Work, status: PlanStatus];
@@ -78,29 +79,35 @@ export const plansSeed = seed(
   [peopleSeed, jobSitesSeed, materialTypesSeed, unitsSeed, trailerClassificationsSeed],
   (tools) => {
     const { db, isLarge } = tools;
+    const lookups = new Lookups();
 
     for (const [name, description] of Object.entries(CANCELLATION_REASONS)) {
       db.add(REASON_TYPES, { name, description, slug: underscore(name) });
     }
 
     for (const [day, entries] of SCHEDULE) {
-      for (const entry of entries) addHistory(addScheduledPlan(tools, day, entry));
+      for (const entry of entries) addHistory(addScheduledPlan(tools, lookups, day, entry));
     }
 
     for (const [jobSiteId, work] of TEMPLATES) {
       const template = { 'is-template': true, 'template-name': KINDS_OF_WORK[work].name, 'start-on': null };
-      addPlan(db.get('job-sites', jobSiteId), template, KINDS_OF_WORK[work]);
+      addPlan(db.get('job-sites', jobSiteId), template, KINDS_OF_WORK[work], lookups);
     }
 
-    if (isLarge) growLarge(tools);
+    if (isLarge) growLarge(tools, lookups);
   },
 );
 
-function addScheduledPlan({ db, calendar }: SeedTools, day: number, [jobSiteId, work, status]: Entry): Row {
+function addScheduledPlan(
+  { db, calendar }: SeedTools,
+  lookups: Lookups,
+  day: number,
+  [jobSiteId, work, status]: Entry,
+): Row {
   const createdAt = calendar.at(Math.min(day, 0) - 3, '09:00');
   const values = { status, 'start-on': calendar.day(day), 'created-at': createdAt, 'updated-at': createdAt };
 
-  return addPlan(db.get('job-sites', jobSiteId), values, KINDS_OF_WORK[work]);
+  return addPlan(db.get('job-sites', jobSiteId), values, KINDS_OF_WORK[work], lookups);
 }
 
 function addHistory(plan: Row): void {
@@ -126,7 +133,7 @@ function addHistory(plan: Row): void {
   });
 }
 
-function growLarge(tools: SeedTools): void {
+function growLarge(tools: SeedTools, lookups: Lookups): void {
   const { db, calendar, random } = tools;
   const siteCount = db.all('job-sites').length;
   const works = Object.keys(KINDS_OF_WORK) as Work[];
@@ -138,6 +145,6 @@ function growLarge(tools: SeedTools): void {
     const status =
       day < 0 ? 'complete' : random.pick(['approved', 'approved', 'submitted', 'editing'] as const);
 
-    addScheduledPlan(tools, day, [random.integer(1, siteCount), random.pick(works), status]);
+    addScheduledPlan(tools, lookups, day, [random.integer(1, siteCount), random.pick(works), status]);
   }
 }

@@ -9,7 +9,11 @@ test('the company has plans in every status, and the first is being edited today
   const [plans, first] = [db.all('job-production-plans'), db.get('job-production-plans', 1)];
 
   expect(new Set(plans.map((plan) => plan.text('status')))).toEqual(new Set(statuses));
-  expect([first.one('customer')?.id, first.text('status'), first.text('start-on')]).toEqual(['1', 'editing', db.calendar.today]);
+  expect([first.one('customer')?.id, first.text('status'), first.text('start-on')]).toEqual([
+    '1',
+    'editing',
+    db.calendar.today,
+  ]);
 });
 
 test("a saved plan gets its job and its times, in its job site's zone", async () => {
@@ -19,7 +23,10 @@ test("a saved plan gets its job and its times, in its job site's zone", async ()
   const values = { customerId: '1', jobSiteId: '2', startOn: '2026-06-11', startTime: '21:00', goalHours: 6 };
   const plan = await store.create('job-production-plan', values).save({ include: 'zombie-job,broker' });
 
-  expect([plan.startAt, plan.savedEndAt]).toEqual([new Date('2026-06-12T01:00:00Z'), new Date('2026-06-12T07:00:00Z')]);
+  expect([plan.startAt, plan.savedEndAt]).toEqual([
+    new Date('2026-06-12T01:00:00Z'),
+    new Date('2026-06-12T07:00:00Z'),
+  ]);
   expect(plan.activeOnDates).toEqual(['2026-06-11', '2026-06-12']);
   expect([plan.status, plan.brokerId, plan.zombieJob?.jobSiteId]).toEqual(['editing', '1', '2']);
 });
@@ -27,9 +34,14 @@ test("a saved plan gets its job and its times, in its job site's zone", async ()
 test('segments are renumbered when one is added, moved or deleted', async () => {
   const { store, demo } = await startServices();
   const plan = addPlan(demo.db.get('job-sites', 1));
-  const order = () => segmentsOf(plan).map((row) => `${row.number('sequence-index')}${row.text('description')[0]}`);
+  const order = () =>
+    segmentsOf(plan).map((row) => `${row.number('sequence-index')}${row.text('description')[0]}`);
 
-  const lunch = store.create('job-production-plan-segment', { jobProductionPlanId: plan.id, description: 'Lunch', nonProductionMinutes: 20 });
+  const lunch = store.create('job-production-plan-segment', {
+    jobProductionPlanId: plan.id,
+    description: 'Lunch',
+    nonProductionMinutes: 20,
+  });
   await lunch.save();
   expect([order(), lunch.plannedMinutes]).toEqual([['0B', '1M', '2S', '3L'], 20]);
 

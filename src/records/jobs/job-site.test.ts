@@ -11,7 +11,11 @@ test('a name must be free among the sites of the same customer', async () => {
   const sites = [existing, namesake('1'), namesake('2')];
   await Promise.all(sites.map((site) => site.validations.validate()));
 
-  expect(sites.map((site) => site.validations.attr('name').messages)).toEqual([[], ['must be unique per customer'], []]);
+  expect(sites.map((site) => site.validations.attr('name').messages)).toEqual([
+    [],
+    ['must be unique per customer'],
+    [],
+  ]);
 });
 
 test('sends its coordinates only with an address that the geocoder must leave alone', async () => {
@@ -27,7 +31,11 @@ test('sends its coordinates only with an address that the geocoder must leave al
   expect(sent()).toEqual({});
 
   site.address = 'Behind the grain elevator';
-  expect(sent()).toEqual({ 'address-latitude': '1', 'address-longitude': '2', 'skip-address-geocoding': true });
+  expect(sent()).toEqual({
+    'address-latitude': '1',
+    'address-longitude': '2',
+    'skip-address-geocoding': true,
+  });
 });
 
 test('lists the plans of its jobs, each once', async () => {
@@ -44,5 +52,8 @@ test('lists the plans of its jobs, each once', async () => {
 test('somebody from outside may change only their own time on site', async () => {
   const { store } = await startSession({ as: 'driver' });
 
-  expect(['5', '3'].map((userId) => store.create('job-site-time', { userId }).currentUserCanUpdate)).toEqual([true, false]);
+  expect(['5', '3'].map((userId) => store.create('job-site-time', { userId }).currentUserCanUpdate)).toEqual([
+    true,
+    false,
+  ]);
 });

@@ -1,6 +1,6 @@
-import { addMinutes } from '@lib/dates/instant';
-import { addPlan } from '@demo/domains/plans/add-plan';
 import type { RecordOf } from '@core/store/record-types';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { addMinutes } from '@lib/dates/instant';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { startServices, TEST_TIME } from '@testing/start-services';
 import { describe, expect, test } from 'vitest';
@@ -14,7 +14,9 @@ const after = (minutes: number) => addMinutes(START, minutes);
 async function pavingPlan() {
   const services = await startServices();
   const { id } = addPlan(services.demo.db.get('job-sites', 1));
-  const plan = await services.store.find('job-production-plan', id, { include: 'job-production-plan-segments' });
+  const plan = await services.store.find('job-production-plan', id, {
+    include: 'job-production-plan-segments',
+  });
 
   return { ...services, plan };
 }
@@ -40,7 +42,9 @@ describe('with segments', () => {
         { startTime: after(270), priorDuration: 270, postTotalTonnage: 780, previousUnproductiveMins: 30 },
       ],
     });
-    expect([plan.resolvedGoalQuantity, plan.resolvedGoalHours, plan.resolvedGoalRate]).toEqual([780, 7.5, 104]);
+    expect([plan.resolvedGoalQuantity, plan.resolvedGoalHours, plan.resolvedGoalRate]).toEqual([
+      780, 7.5, 104,
+    ]);
     expect([plan.endAt, plan.savedEndAt]).toEqual([after(450), after(450)]);
   });
 
@@ -49,7 +53,10 @@ describe('with segments', () => {
     const [first, , last] = plan.jobProductionPlanSegmentsSorted;
 
     Object.assign(first ?? {}, { quantity: 240 });
-    const unsaved = store.create('job-production-plan-segment', { jobProductionPlan: plan, nonProductionMinutes: 60 });
+    const unsaved = store.create('job-production-plan-segment', {
+      jobProductionPlan: plan,
+      nonProductionMinutes: 60,
+    });
 
     expect([last?.startTime, plan.endAt, unsaved.startTime]).toEqual([after(150), after(330), undefined]);
   });
@@ -57,15 +64,20 @@ describe('with segments', () => {
   test('knows what should be down at any time', async () => {
     const { plan } = await pavingPlan();
 
-    expect([-30, 90.9, 255, 330, 900].map((minutes) => plan.plannedProductionAsOf(after(minutes)))).toEqual([0, 180, 480, 580, 780]);
+    expect([-30, 90.9, 255, 330, 900].map((minutes) => plan.plannedProductionAsOf(after(minutes)))).toEqual([
+      0, 180, 480, 580, 780,
+    ]);
     expect(await plan.getPlannedProductionAsOfTask.perform()).toBe(420);
   });
 
   test('takes a cycle parameter from the segment being worked, or the one before a pause', async () => {
     const { plan } = await pavingPlan();
-    for (const [index, segment] of plan.jobProductionPlanSegmentsSorted.entries()) segment.tonsPerCycle = 10 + index;
+    for (const [index, segment] of plan.jobProductionPlanSegmentsSorted.entries())
+      segment.tonsPerCycle = 10 + index;
 
-    expect([10, 240, 255, 300, 900].map((minutes) => plan.getSegmentAttribute(after(minutes), 'tonsPerCycle'))).toEqual([10, 10, 10, 12, 12]);
+    expect(
+      [10, 240, 255, 300, 900].map((minutes) => plan.getSegmentAttribute(after(minutes), 'tonsPerCycle')),
+    ).toEqual([10, 10, 10, 12, 12]);
   });
 });
 
@@ -78,7 +90,8 @@ describe('without segments', () => {
     Object.assign(plan, { goalQuantity: 400, goalHours: 5 });
     expect(goals()).toEqual([400, 5, 80]);
 
-    for (const quantity of [100, 150]) store.create('job-production-plan-material-type', { jobProductionPlan: plan, quantity });
+    for (const quantity of [100, 150])
+      store.create('job-production-plan-material-type', { jobProductionPlan: plan, quantity });
     expect(goals()).toEqual([250, 5, 50]);
   });
 
@@ -87,7 +100,9 @@ describe('without segments', () => {
     expect(await plan.getPlannedProductionAsOfTask.perform(after(60))).toBe(0);
 
     Object.assign(plan, { goalQuantity: 600, goalHours: 5 });
-    expect([-10, 60, 900].map((minutes) => plan.plannedProductionAsOf(after(minutes)))).toEqual([0, 120, 600]);
+    expect([-10, 60, 900].map((minutes) => plan.plannedProductionAsOf(after(minutes)))).toEqual([
+      0, 120, 600,
+    ]);
   });
 });
 
@@ -98,7 +113,10 @@ test.each<[Partial<Plan>, string[]]>([
   [{ isTemplate: true, templateName: 'Night Paving' }, ['templateName']],
   [{ startOn: '2026-02-30', jobSiteId: '1', goalHours: 0 }, ['startOn', 'goalHours']],
   [{ startOn: '2026-06-10', jobSiteId: '1', defaultMaterialTransactionTonsMax: 99.5 }, []],
-  [{ startOn: '2026-06-10', jobSiteId: '1', defaultMaterialTransactionTonsMax: 100 }, ['defaultMaterialTransactionTonsMax']],
+  [
+    { startOn: '2026-06-10', jobSiteId: '1', defaultMaterialTransactionTonsMax: 100 },
+    ['defaultMaterialTransactionTonsMax'],
+  ],
 ])('%o is refused for %j', async (values, refused) => {
   const { plan } = await draft({ customerId: '1', ...values });
   await plan.validations.validate();
@@ -113,16 +131,20 @@ test('offers each relevant zone once', async () => {
   demo.db.get('job-sites', 1).set({ 'address-time-zone-id': 'America/Detroit' });
   app.use(NavHierarchy).customer = store.create('customer', { defaultTimeZoneId: 'America/Denver' });
 
-  const plan = await store.find('job-production-plan', '1', { include: 'job-site,job-production-plan-material-sites.material-site' });
+  const plan = await store.find('job-production-plan', '1', {
+    include: 'job-site,job-production-plan-material-sites.material-site',
+  });
   expect(plan.relevantTimeZones).toEqual(['America/Denver', 'America/Detroit', 'America/Chicago']);
 });
 
 test('notes when its values were computed, or else received', async () => {
   const { store } = await startServices();
-  store.push({ data: [
-    { type: 'job-production-plans', id: '1', meta: { cached_at: '2026-06-01T00:00:00Z' } },
-    { type: 'job-production-plans', id: '2' },
-  ] });
+  store.push({
+    data: [
+      { type: 'job-production-plans', id: '1', meta: { cached_at: '2026-06-01T00:00:00Z' } },
+      { type: 'job-production-plans', id: '2' },
+    ],
+  });
 
   expect(store.peek('job-production-plan', '1')?.cachedAt).toEqual(new Date('2026-06-01T00:00:00Z'));
   expect(Number(store.peek('job-production-plan', '2')?.cachedAt)).toBeGreaterThanOrEqual(Number(TEST_TIME));
@@ -131,7 +153,9 @@ test('notes when its values were computed, or else received', async () => {
 test('only shifts that nobody can have worked are cancellable', async () => {
   const { store } = await startServices();
   const shift = (id: string, minutesFromNow: number, relationships = {}, attributes = {}) => ({
-    type: 'job-schedule-shifts', id, relationships,
+    type: 'job-schedule-shifts',
+    id,
+    relationships,
     attributes: { 'start-at': addMinutes(TEST_TIME, minutesFromNow).toISOString(), ...attributes },
   });
   const offers = (...ids: string[]) => ({
@@ -146,9 +170,16 @@ test('only shifts that nobody can have worked are cancellable', async () => {
     shift('5', 60, offers(), { 'cancelled-at': TEST_TIME.toISOString() }),
   ];
   store.push({
-    data: { type: 'job-production-plans', id: '1', relationships: { 'job-schedule-shifts': { data: shifts.map(({ type, id }) => ({ type, id })) } } },
+    data: {
+      type: 'job-production-plans',
+      id: '1',
+      relationships: { 'job-schedule-shifts': { data: shifts.map(({ type, id }) => ({ type, id })) } },
+    },
     included: shifts,
   });
 
-  expect(store.peek('job-production-plan', '1')?.cancellableJobScheduleShifts.map(({ id }) => id)).toEqual(['1', '2']);
+  expect(store.peek('job-production-plan', '1')?.cancellableJobScheduleShifts.map(({ id }) => id)).toEqual([
+    '1',
+    '2',
+  ]);
 });

@@ -18,6 +18,7 @@ import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { isCancellable } from './is-cancellable';
+import { estimateMargin, type MarginEstimate, priceOf } from './margin-estimate';
 import { defaultDensity } from './materials/default-density';
 import { planAttributes } from './plan-attributes';
 import type { PlanMeta } from './plan-meta';
@@ -138,6 +139,10 @@ export class JobProductionPlan extends record(
 
   get brokerShiftsCancelled(): TenderShift[] {
     return this.brokerShifts.filter((shift) => shift.cancelledAt);
+  }
+
+  @cached get marginEstimate(): MarginEstimate {
+    return estimateMargin(this.brokerShifts.map(priceOf));
   }
 
   /** Screens delete these, so a shift that anybody may have worked on is never among them. */

@@ -1,4 +1,6 @@
+import type { RecordOf } from '@core/store/record-types';
 import { safeDivide } from '@lib/numbers/arithmetic';
+import { toNumber } from '@lib/numbers/parse-number';
 import { arrayMedian, sumBy, withoutOutliers } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
@@ -20,6 +22,16 @@ export interface MarginEstimate {
   margin: number;
   /** From 0 to 100. */
   marginPercent: number;
+}
+
+export function priceOf({ timeCards }: RecordOf<'tender-job-schedule-shift'>): PricedShift {
+  const total = (amount: string) => sumBy(timeCards, (card) => toNumber(card.getValue(amount)));
+
+  return {
+    hasTimeCards: timeCards.length > 0,
+    totalRevenueAmount: total('revenueAmount'),
+    totalCostAmount: total('costAmount'),
+  };
 }
 
 /** A shift with time cards counts for what it earned and cost; any other is taken to be a typical one. */

@@ -8,6 +8,7 @@ export interface PlanMeta {
   >;
   current_user_can_update: boolean;
   current_user_is_time_card_approver: boolean;
+  crew_requirement_counts: Readonly<Record<string, unknown>>;
   contacts: readonly Contact[];
   default_lbs_per_cubic_ft: number | string | null;
   non_cancelled_job_schedule_shift_count: number;

@@ -5,7 +5,9 @@ import { ClashingJobProductionPlanList } from './readouts/clashing-job-productio
 import { summarizeTruckProductivity } from './truck-productivity';
 
 const shift = (totalRevenueAmount: number | null, totalCostAmount: number | null) => ({
-  hasTimeCards: totalRevenueAmount !== null, totalRevenueAmount, totalCostAmount,
+  hasTimeCards: totalRevenueAmount !== null,
+  totalRevenueAmount,
+  totalCostAmount,
 });
 
 test('a shift without time cards is priced as a typical one', () => {

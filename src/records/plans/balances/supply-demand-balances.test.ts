@@ -3,7 +3,11 @@ import { smoothDemands } from './minute-balances';
 import { supplyDemandBalances } from './supply-demand-balances';
 
 const at = (time: string) => `2026-06-10T${time}Z`;
-const load = (start: string, end: string) => ({ at: at(start), truckStartAt: at(start), truckEndAt: at(end) });
+const load = (start: string, end: string) => ({
+  at: at(start),
+  truckStartAt: at(start),
+  truckEndAt: at(end),
+});
 const truck = { startAt: at('07:00:00'), endAt: at('07:03:00'), costPerHour: 120 };
 
 test.each([
@@ -22,12 +26,26 @@ test('counts by whole minutes, and prices the surplus', () => {
   });
 
   expect(result.balances.map(({ demand }) => demand)).toEqual([1, 1, 1, 0]);
-  expect(result).toMatchObject({ supply: 8, cost: 16, surplusPct: 5 / 8, surplusCost: 10, averageActualTrucks: 2, plannedDemand: 5 });
-  expect(result.rampUpPoints.map((minute) => minute.at)).toEqual([new Date(at('07:00:00')), new Date(at('07:02:00'))]);
+  expect(result).toMatchObject({
+    supply: 8,
+    cost: 16,
+    surplusPct: 5 / 8,
+    surplusCost: 10,
+    averageActualTrucks: 2,
+    plannedDemand: 5,
+  });
+  expect(result.rampUpPoints.map((minute) => minute.at)).toEqual([
+    new Date(at('07:00:00')),
+    new Date(at('07:02:00')),
+  ]);
 });
 
 test('ready balances take the place of computed ones, even when there are none', () => {
   expect(supplyDemandBalances({ trucks: [truck], balances: [] })).toMatchObject({
-    balances: [], surplusPct: null, practicalSurplusCost: 0, averagePracticalSurplus: null, isInvalid: true,
+    balances: [],
+    surplusPct: null,
+    practicalSurplusCost: 0,
+    averagePracticalSurplus: null,
+    isInvalid: true,
   });
 });

@@ -4,10 +4,16 @@ import { defaultDensity } from './default-density';
 import { sortedJobProductionPlanMaterialTypes } from './sorted-job-production-plan-material-types';
 
 test('materials follow the segments, with unused ones last and ties left as they were', () => {
-  const segments = [{ materialTypeId: 'a', sequenceIndex: 2 }, { materialTypeId: 'b', sequenceIndex: 0 }, { materialTypeId: null, sequenceIndex: 1 }];
+  const segments = [
+    { materialTypeId: 'a', sequenceIndex: 2 },
+    { materialTypeId: 'b', sequenceIndex: 0 },
+    { materialTypeId: null, sequenceIndex: 1 },
+  ];
   const materials = ['x', 'a', null, 'b', 'a'].map((materialTypeId, index) => ({ materialTypeId, index }));
 
-  expect(sortedJobProductionPlanMaterialTypes(segments, materials).map(({ index }) => index)).toEqual([3, 1, 4, 0, 2]);
+  expect(sortedJobProductionPlanMaterialTypes(segments, materials).map(({ index }) => index)).toEqual([
+    3, 1, 4, 0, 2,
+  ]);
 });
 
 test.each([
@@ -17,7 +23,9 @@ test.each([
 ])('the density with meta %j and materials of %j is %d', (meta, densities, expected) => {
   const materials = densities.map((lbsPerCubicFoot) => ({ materialType: { lbsPerCubicFoot } }));
 
-  expect(defaultDensity({ meta, jobProductionPlanSegments: [], jobProductionPlanMaterialTypes: materials })).toBe(expected);
+  expect(
+    defaultDensity({ meta, jobProductionPlanSegments: [], jobProductionPlanMaterialTypes: materials }),
+  ).toBe(expected);
 });
 
 test("a new plan site takes the site's own ticket maker unless one is chosen", async () => {
@@ -25,17 +33,22 @@ test("a new plan site takes the site's own ticket maker unless one is chosen", a
   const values = { jobProductionPlanId: '1', materialSite: await store.find('material-site', '3') };
 
   const usual = await store.create('job-production-plan-material-site', values).save();
-  const chosen = await store.create('job-production-plan-material-site', { ...values, defaultTicketMaker: 'user' }).save();
+  const chosen = await store
+    .create('job-production-plan-material-site', { ...values, defaultTicketMaker: 'user' })
+    .save();
 
   expect([usual.defaultTicketMaker, chosen.defaultTicketMaker]).toEqual(['material_site', 'user']);
 });
 
 test('drivers write the tickets of a material that its site lists', async () => {
   const { store } = await startServices();
-  const plan = await store.find('job-production-plan', '1', { include: 'job-production-plan-material-types,job-production-plan-material-sites' });
+  const plan = await store.find('job-production-plan', '1', {
+    include: 'job-production-plan-material-types,job-production-plan-material-sites',
+  });
   const [listed, other] = plan.jobProductionPlanMaterialTypes;
 
-  for (const site of plan.jobProductionPlanMaterialSites) site.userTicketMakerMaterialTypeIds = [listed?.materialTypeId ?? ''];
+  for (const site of plan.jobProductionPlanMaterialSites)
+    site.userTicketMakerMaterialTypeIds = [listed?.materialTypeId ?? ''];
 
   expect([listed?.isUserTicketMaker, other?.isUserTicketMaker]).toEqual([true, false]);
 });

@@ -6,7 +6,9 @@ import { coerceDate } from './coerce-date';
 test('cuts its rows into fragments, and takes medians of whole minutes', async () => {
   const { store } = await startServices();
   const stretch = (start: string, end: string, isDriving: boolean) => ({
-    start_at: `2024-05-01 ${start}`, end_at: `2024-05-01 ${end}`, is_driving: isDriving,
+    start_at: `2024-05-01 ${start}`,
+    end_at: `2024-05-01 ${end}`,
+    is_driving: isDriving,
   });
 
   const movement = store.create('job-production-plan-driver-movement', {
@@ -25,7 +27,10 @@ test('cuts its rows into fragments, and takes medians of whole minutes', async (
 test('reads the time of a row, and warns of one that it cannot', () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
 
-  expect([coerceDate('2024-05-01 13:05:00 UTC'), coerceDate('soon')]).toEqual([new Date('2024-05-01T13:05:00Z'), null]);
+  expect([coerceDate('2024-05-01 13:05:00 UTC'), coerceDate('soon')]).toEqual([
+    new Date('2024-05-01T13:05:00Z'),
+    null,
+  ]);
   expect(warn.mock.calls).toEqual([['Invalid date input: soon']]);
   warn.mockRestore();
 });

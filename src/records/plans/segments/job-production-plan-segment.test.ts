@@ -6,11 +6,18 @@ import { SegmentBalancesService } from '../balances/segment-balances-service';
 async function setUp() {
   const { app, store } = await startServices();
   const plan = store.create('job-production-plan', {
-    drivingMinutesPerCycle: 45.7, materialSiteMinutesPerCycle: 10, tonsPerCycle: 20, parallelProductionCount: 2,
-    costPerTruckHour: 100, costPerCrewHour: 1000,
+    drivingMinutesPerCycle: 45.7,
+    materialSiteMinutesPerCycle: 10,
+    tonsPerCycle: 20,
+    parallelProductionCount: 2,
+    costPerTruckHour: 100,
+    costPerCrewHour: 1000,
   });
   const segment = store.create('job-production-plan-segment', {
-    jobProductionPlan: plan, quantity: 600, quantityPerHour: 120, plannedUnproductiveMinutesPerHour: 12,
+    jobProductionPlan: plan,
+    quantity: 600,
+    quantityPerHour: 120,
+    plannedUnproductiveMinutesPerHour: 12,
   });
 
   return { app, store, plan, segment };
@@ -23,7 +30,12 @@ test('inherits a cycle parameter until it is overridden', async () => {
     return [segment.tonsPerCycle, segment.resolvedTonsPerCycle];
   };
 
-  expect([write(25), write(20), write(0), write(null)]).toEqual([[25, 25], [null, 20], [0, 0], [null, 20]]);
+  expect([write(25), write(20), write(0), write(null)]).toEqual([
+    [25, 25],
+    [null, 20],
+    [0, 0],
+    [null, 20],
+  ]);
 
   const alone = store.create('job-production-plan-segment');
   alone.resolvedTonsPerCycle = 20;
@@ -56,7 +68,9 @@ test.each([
   const { segment } = await setUp();
 
   expect(segment.buildBalances(count)).toMatchObject({
-    truckerBalance: expect.closeTo(trucker), crewBalance: expect.closeTo(crew), bufferMinutes: expect.closeTo(buffer),
+    truckerBalance: expect.closeTo(trucker),
+    crewBalance: expect.closeTo(crew),
+    bufferMinutes: expect.closeTo(buffer),
   });
 });
 
@@ -67,14 +81,21 @@ test("a plan's balance sums its segments, pauses included, over the production t
 
   expect(await app.use(SegmentBalancesService).balancesOnSegmentsTask.perform(plan, 6)).toMatchObject({
     truckCount: 6,
-    planBalance: { truckerBalance: 250, crewBalance: expect.closeTo(3875), imbalanceCost: expect.closeTo(4125) },
+    planBalance: {
+      truckerBalance: 250,
+      crewBalance: expect.closeTo(3875),
+      imbalanceCost: expect.closeTo(4125),
+    },
   });
 });
 
 test('the paving rate is in whole tonnes an hour', async () => {
   const { store } = await setUp();
   const calculator = store.create('production-rate-calculator', { density: 145, depth: 2, width: 12 });
-  expect([calculator.productionRate, calculator.validations.messages]).toEqual([null, ['This field must be a number']]);
+  expect([calculator.productionRate, calculator.validations.messages]).toEqual([
+    null,
+    ['This field must be a number'],
+  ]);
 
   calculator.speed = 30;
   expect(calculator.productionRate).toBe(237);

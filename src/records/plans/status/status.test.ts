@@ -13,32 +13,45 @@ async function planThatIs(status: string) {
   return { ...services, plan: await services.store.find('job-production-plan', id) };
 }
 
-test.each(statuses.flatMap((status) => newStatusOptionsOf(status).map(({ label }) => [status, label] as const)))(
-  'the server lets a plan that is %s be %s',
-  async (status, newStatus) => {
-    const { plan } = await planThatIs(status);
-    await plan.changeStatusTask.perform({ newStatus });
+test.each(
+  statuses.flatMap((status) => newStatusOptionsOf(status).map(({ label }) => [status, label] as const)),
+)('the server lets a plan that is %s be %s', async (status, newStatus) => {
+  const { plan } = await planThatIs(status);
+  await plan.changeStatusTask.perform({ newStatus });
 
-    expect(statuses.filter((other) => other !== status)).toContain(plan.status);
-  },
-);
+  expect(statuses.filter((other) => other !== status)).toContain(plan.status);
+});
 
 test('a cancellation is kept in the history with its reason, and says what else it did', async () => {
   const { app, store, plan } = await planThatIs('approved');
   const reason = await store.find('job-production-plan-cancellation-reason-type', '1');
 
-  await plan.changeStatusTask.perform({ newStatus: 'cancelled', comment: 'Rain', jobProductionPlanCancellationReasonType: reason });
+  await plan.changeStatusTask.perform({
+    newStatus: 'cancelled',
+    comment: 'Rain',
+    jobProductionPlanCancellationReasonType: reason,
+  });
 
   const change = plan.jobProductionPlanStatusChanges.at(-1);
-  expect([change?.comment, change?.changedBy?.name, change?.jobProductionPlanCancellationReasonTypeId]).toEqual(['Rain', 'Paula Okafor', '1']);
-  expect(app.use(FlashMessages).queue.map(({ message }) => message)).toEqual([expect.stringContaining('Related tenders and shifts were cancelled')]);
+  expect([
+    change?.comment,
+    change?.changedBy?.name,
+    change?.jobProductionPlanCancellationReasonTypeId,
+  ]).toEqual(['Rain', 'Paula Okafor', '1']);
+  expect(app.use(FlashMessages).queue.map(({ message }) => message)).toEqual([
+    expect.stringContaining('Related tenders and shifts were cancelled'),
+  ]);
 });
 
 test('a refused change leaves nothing behind', async () => {
   const { app, store, plan } = await planThatIs('editing');
 
   await expect(plan.changeStatusTask.perform({ newStatus: 'cancelled' })).rejects.toThrow();
-  expect([plan.status, store.peekAll('job-production-plan-cancellation'), app.use(FlashMessages).queue]).toEqual(['editing', [], []]);
+  expect([
+    plan.status,
+    store.peekAll('job-production-plan-cancellation'),
+    app.use(FlashMessages).queue,
+  ]).toEqual(['editing', [], []]);
 });
 
 test.each([
@@ -57,7 +70,9 @@ test.each([
 });
 
 test('only the exact words name an action', () => {
-  expect(['uncancel', 'uncancelled', 'Approved', 'constructor'].map(getJobProductionPlanActionModelNameFromNewStatus)).toEqual([
-    'job-production-plan-uncancellation', undefined, undefined, undefined,
-  ]);
+  expect(
+    ['uncancel', 'uncancelled', 'Approved', 'constructor'].map(
+      getJobProductionPlanActionModelNameFromNewStatus,
+    ),
+  ).toEqual(['job-production-plan-uncancellation', undefined, undefined, undefined]);
 });

@@ -1,0 +1,61 @@
+import type { Row } from '@demo/database/row';
+import { sortBy } from '@lib/lists/sort-by';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { haversineDistance } from '@lib/units/distance';
+import { membersOf } from '../people/members';
+
+const ROAD_DETOUR = 1.3;
+
+/** The searches that making a plan takes. Each is a scan, so a seed of thousands shares their answers. */
+export class Lookups {
+  readonly #answers = new Map<string, unknown>();
+
+  /** The customer's people of one title take its job sites in turn. */
+  personFor(jobSite: Row, title: string): Row | undefined {
+    const customer = jobSite.one('customer');
+    const people = customer
+      ? this.#once(`${customer.handle} ${title}`, () => membersOf(customer, title))
+      : [];
+
+    return people[(Number(jobSite.id) - 1) % people.length];
+  }
+
+  sourceFor(jobSite: Row, word: string) {
+    return this.#once(`${jobSite.handle} ${word}`, () => nearestSource(jobSite, word));
+  }
+
+  #once<T>(key: string, find: () => T): T {
+    if (!this.#answers.has(key)) this.#answers.set(key, find());
+
+    return this.#answers.get(key) as T;
+  }
+}
+
+/** Of the materials with this word in their name; the job's own branch comes first. */
+function nearestSource(jobSite: Row, word: string) {
+  const sources = jobSite.db
+    .all('material-types')
+    .filter((type) => type.text('name').includes(word))
+    .flatMap((type) =>
+      [...type.many('supply-material-sites'), ...type.many('dump-material-sites')].map((site) => ({
+        type,
+        site,
+        miles: milesBetween(jobSite, site),
+      })),
+    );
+
+  const [nearest] = sortBy(
+    sources,
+    ({ site }) => site.one('material-supplier.broker') !== jobSite.one('broker'),
+    'miles',
+  );
+  if (!nearest) throw new Error(`No site supplies or takes "${word}"`);
+
+  return nearest;
+}
+
+function milesBetween(from: Row, to: Row): number {
+  const pointOf = (site: Row) => [site.number('address-longitude'), site.number('address-latitude')] as const;
+
+  return roundTo(haversineDistance(pointOf(from), pointOf(to), 'miles') * ROAD_DETOUR, 1);
+}
