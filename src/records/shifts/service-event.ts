@@ -4,6 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
+import { haversineDistance } from '@lib/units/distance';
 import { isPresent } from '@lib/values/presence';
 import { checkCheckInTime, isCheckInOnTime } from './check-in-window';
 
@@ -64,7 +65,16 @@ export class ServiceEvent extends record('service-event', {
 
   /** As the crow flies, for an event that the server has not measured. */
   get computedMilesToStartSite(): number | null {
-    return null;
+    if (!this.isGeocoded) return null;
+
+    const site = this.tenderJobScheduleShift?.jobScheduleShift?.startSite;
+    if (!site?.addressLatitude || !site.addressLongitude) return null;
+
+    return haversineDistance(
+      [Number(this.occurredLongitude), Number(this.occurredLatitude)],
+      [Number(site.addressLongitude), Number(site.addressLatitude)],
+      'miles',
+    );
   }
 
   /** Null while the distance is unknown. */

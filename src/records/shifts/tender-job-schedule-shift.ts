@@ -1,5 +1,9 @@
+import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, dateTime, hasMany, list, meta, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
 import { sortByDate } from '@lib/dates/compare-dates';
@@ -7,6 +11,10 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { Clock } from '@platform/clock/clock';
 import { impliedEndAt, impliedStartAt } from './implied-times';
 import type { TenderShiftMeta } from './tender-shift-meta';
+import {
+  trailerMatchesTenderedClassification,
+  validTrailerClassifications,
+} from './valid-trailer-classifications';
 
 /** How many hours before the start a driver may check in. */
 export const MIN_HOURS_CAN_CHECK_OUT = 2;
@@ -85,6 +93,10 @@ export class TenderJobScheduleShift extends record('tender-job-schedule-shift', 
 
   meta: meta<TenderShiftMeta>(),
 }) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ trailer: trailerMatchesTenderedClassification(this) }));
+  }
+
   get addressTimeZoneId() {
     return this.timeZoneId;
   }
@@ -177,6 +189,22 @@ export class TenderJobScheduleShift extends record('tender-job-schedule-shift', 
     return impliedEndAt(this);
   }
 
+  get defaultTimeCardApprovalProcess(): string | null {
+    return (
+      this.jobProductionPlan?.defaultTimeCardApprovalProcess ||
+      this.customer?.defaultTimeCardApprovalProcess ||
+      null
+    );
+  }
+
+  /** In the field, the foreman approves the hours beforehand, unless the driver brings the card to be approved. */
+  get isExpectingTimeCardPreApproval(): boolean {
+    return (
+      this.defaultTimeCardApprovalProcess === 'field' &&
+      !this.jobProductionPlan?.isExpectingDriverFieldApprovalTimeCard
+    );
+  }
+
   get canCurrentUserPreApproveTimeCard() {
     return this.meta.can_current_user_pre_approve_time_card ?? false;
   }
@@ -207,6 +235,14 @@ export class TenderJobScheduleShift extends record('tender-job-schedule-shift', 
 
   get loadMinutesAccepted() {
     return toNumber(this.meta.total_accepted_load_minutes);
+  }
+
+  @lazy get calculateValidTrailerClassificationsTask(): Task<readonly RecordOf<'trailer-classification'>[]> {
+    return task(this as TenderJobScheduleShift, function* (): Flow<
+      readonly RecordOf<'trailer-classification'>[]
+    > {
+      return yield* validTrailerClassifications(this);
+    });
   }
 
   /** Until the shift has ended, its tractor is the server's to derive from the trailer. */

@@ -1,5 +1,8 @@
+import { lazy } from '@core/reactive/lazy';
 import { belongsTo, string } from '@core/store/fields';
+import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
+import { brokerVendorIdIsFree } from './accounting-id-rules';
 
 export class BrokerVendorMaterialSite extends record(
   'broker-vendor-material-site',
@@ -9,4 +12,11 @@ export class BrokerVendorMaterialSite extends record(
     partner: belongsTo('material-site'),
   },
   { resource: 'broker-vendor' },
-) {}
+) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      externalAccountingBrokerVendorId:
+        Boolean(this.partnerId) && brokerVendorIdIsFree(this, 'material-site'),
+    }));
+  }
+}

@@ -1,0 +1,67 @@
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { settled, sleep } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { poll } from '@data/polling/poll';
+import { PollGate } from '@data/polling/poll-gate';
+import { Store } from '@data/store/store';
+
+const POLLING_FREQUENCY = 300_000;
+/** Rows that appear together add their ids one by one, and should share a request. */
+const GATHERING_PAUSE = 2000;
+
+/** Loads drivers' acknowledgements and refusals for the shifts on show, in batches. Views read them from the store. */
+export class PostAssignmentDriverActionsPoller extends Service {
+  readonly #awaitingAcknowledgement = new Set<string>();
+  readonly #awaitingRefusal = new Set<string>();
+
+  get allDriverAssignmentAcknowledgements() {
+    return this.use(Store).peekAll('driver-assignment-acknowledgement');
+  }
+
+  get allDriverAssignmentRefusals() {
+    return this.use(Store).peekAll('driver-assignment-refusal');
+  }
+
+  addTenderJobScheduleShiftIdsToFetchAcknowledgement(ids: readonly string[]): void {
+    for (const id of ids) this.#awaitingAcknowledgement.add(id);
+  }
+
+  addTenderJobScheduleShiftIdToFetchRefusal(ids: string | readonly string[]): void {
+    for (const id of [ids].flat()) this.#awaitingRefusal.add(id);
+  }
+
+  pollTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    if (this.use(PollGate).isSafeToPoll) yield* this.fetchBoth();
+    yield* poll(this, { every: POLLING_FREQUENCY }, () => this.fetchBoth());
+  });
+
+  fetchAcknowledgementsTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* this.fetch('driver-assignment-acknowledgement', this.#awaitingAcknowledgement);
+  });
+
+  fetchRefusalsTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* this.fetch('driver-assignment-refusal', this.#awaitingRefusal);
+  });
+
+  /** A load that a screen restarts meanwhile must not take the loop down with it, hence `settled`. */
+  private *fetchBoth(): Flow {
+    yield* settled(this.fetchAcknowledgementsTask.perform());
+    yield* settled(this.fetchRefusalsTask.perform());
+  }
+
+  private *fetch(type: `driver-assignment-${'acknowledgement' | 'refusal'}`, queue: Set<string>): Flow {
+    if (queue.size === 0) return;
+
+    yield* sleep(GATHERING_PAUSE);
+    const ids = [...queue];
+    yield* this.use(QueryAll).perform(type, {
+      filter: { 'tender-job-schedule-shift': ids.join(',') },
+      include: 'driver,created-by',
+    });
+
+    // Ids that came during the request wait for the next one.
+    for (const id of ids) queue.delete(id);
+  }
+}

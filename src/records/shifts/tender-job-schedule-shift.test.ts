@@ -1,0 +1,104 @@
+import { spawn } from '@core/tasks/spawn';
+import { addMinutes } from '@lib/dates/instant';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { impliedEndAt, impliedStartAt } from './implied-times';
+import { timeCardPreApprovalDefaults } from './time-card-pre-approval-defaults';
+
+const at = (time: string) => new Date(`2025-06-11T${time}-05:00`);
+
+test.each([
+  [{ total_accepted_tons: 40, shift_implied_time_card_start_at: undefined }, at('07:00'), at('15:00')],
+  [{ shift_implied_time_card_start_at: '2025-06-11T11:30:00Z' }, at('06:30'), at('14:30')],
+  [{ shift_implied_time_card_start_at: null }, null, null],
+  [{ shift_implied_time_card_end_at: '2025-06-11T17:00:00Z' }, at('07:00'), at('12:00')],
+])('the implied times of a 7:00 shift with the meta %j', (meta, startAt, endAt) => {
+  const shift = { meta, impliedTimeCardStartAt: at('07:00') };
+
+  expect([impliedStartAt(shift), impliedEndAt(shift)]).toEqual([startAt, endAt]);
+});
+
+test.each([
+  [-1, true],
+  [1, false],
+])('with its end %i minutes away, a shift sends its tractor: %s', async (minutes, isSent) => {
+  const { store, clock } = await startServices();
+  const resource = {
+    type: 'tender-job-schedule-shifts',
+    attributes: {},
+    relationships: { tractor: { data: null } },
+  };
+
+  store.create('tender-job-schedule-shift', { endAt: addMinutes(clock.now(), minutes) }).beforeSave(resource);
+
+  expect('tractor' in resource.relationships).toBe(isSent);
+});
+
+test.each([
+  [null, at('07:00')],
+  [at('07:00:30'), at('07:00:30')],
+  [at('07:01'), null],
+])(
+  'a pre-approval of a 7:00 shift with the implied start %s starts at %s',
+  async (impliedTimeCardStartAt, explicitStartAt) => {
+    const { store } = await startServices();
+    // Hour, ton, load, ton mile, held hour and overtime hour.
+    const units = await store.query('service-type-unit-of-measure', { filter: { id: '1,2,3,7,8,12' } });
+    const shift = store.create('tender-job-schedule-shift', {
+      startAt: at('07:00'),
+      impliedTimeCardStartAt,
+      jobScheduleShift: store.create('job-schedule-shift', {
+        job: store.create('job', { serviceTypeUnitOfMeasures: [...units] }),
+        customer: store.create('customer', { defaultAutomaticSubmissionDelayMinutes: null }),
+      }),
+    });
+    shift.mergeMeta({
+      total_accepted_tons: '131.5',
+      total_accepted_transactions: 6,
+      estimated_down_minutes: 15,
+    });
+
+    const defaults = await spawn(shift, () => timeCardPreApprovalDefaults(shift, shift));
+
+    expect(defaults).toMatchObject({ explicitStartAt, explicitDownMinutes: 15 });
+    expect(defaults).not.toHaveProperty('automaticSubmissionDelayMinutes');
+    expect(defaults.maximumQuantitiesAttributes.map(Object.values)).toEqual([
+      [2, 131.5],
+      [3, 6],
+      [7, null],
+      [8, 0],
+    ]);
+  },
+);
+
+test('a seeded customer shift leads to its working shift, and on to the trucker', async () => {
+  const { store } = await startServices();
+  const [driven] = await store.query('tender-job-schedule-shift', {
+    filter: { 'seller-operations-contact': '5' },
+    include: 'tender.seller,job-schedule-shift.accepted-customer-tender-job-schedule-shift',
+  });
+  const customerShift = driven?.jobScheduleShift?.acceptedCustomerTenderJobScheduleShift;
+
+  expect([customerShift?.isBrokerShift, driven?.isBrokerShift]).toEqual([false, true]);
+  expect(customerShift?.brokerShift).toBe(driven);
+  expect(driven?.tender?.isA('broker-tender') && driven.tender.trucker?.id).toBe('1');
+});
+
+test('feedback rates a shift from 1 to 5, and only 5 is positive', async () => {
+  const { store } = await startServices();
+  const tenderJobScheduleShift = store.create('tender-job-schedule-shift', {
+    startAt: new Date('2024-03-05T05:00Z'),
+    timeZoneId: 'America/Chicago',
+  });
+  const rated = [0, 4, 5, 6].map((rating) =>
+    store.create('shift-feedback', { tenderJobScheduleShift, rating }),
+  );
+
+  expect(rated.map((feedback) => feedback.validations.isValid && feedback.feedbackType)).toEqual([
+    false,
+    'negative',
+    'positive',
+    false,
+  ]);
+  expect(rated[0]?.shiftStartAtDay).toBe('04-03-2024');
+});

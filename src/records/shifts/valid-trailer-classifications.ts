@@ -1,0 +1,40 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import type { AsyncRule, Verdict } from '@core/validation/rule';
+import { validates } from '@core/validation/validates';
+import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
+
+/** The tendered class followed by those that the plan accepts in its place; without one, any of the job's. */
+export function* validTrailerClassifications(
+  shift: RecordOf<'tender-job-schedule-shift'>,
+): Flow<readonly RecordOf<'trailer-classification'>[]> {
+  const tendered = yield* shift.load('lineupTrailerClassification');
+  const plannedShift = yield* shift.load('jobScheduleShift');
+  const job = plannedShift && (yield* plannedShift.load('job'));
+  if (!tendered) return job ? yield* job.load('trailerClassifications') : [];
+
+  const planned = job ? yield* job.load('jobProductionPlanTrailerClassifications') : [];
+  const equivalentIds = planned
+    .filter(({ trailerClassificationId }) => trailerClassificationId === tendered.id)
+    .flatMap((entry) => entry.trailerClassificationEquivalentIds)
+    .filter((id) => id !== tendered.id);
+
+  return [tendered, ...(yield* shift.use(FindAndLoadMissing).all('trailer-classification', equivalentIds))];
+}
+
+export function trailerMatchesTenderedClassification(
+  shift: RecordOf<'tender-job-schedule-shift'>,
+): AsyncRule {
+  return validates.async({ dependsOn: shift.trailerId }, function* (): Flow<Verdict> {
+    const trailer = yield* shift.load('trailer');
+    if (!trailer) return true;
+
+    const valid = yield* validTrailerClassifications(shift);
+    const [classificationId] = trailer.idsOf('trailerClassification');
+
+    return (
+      valid.some(({ id }) => id === classificationId) ||
+      'trailer must be of the tendered trailer classification or its equivalent'
+    );
+  });
+}

@@ -1,0 +1,27 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { HauledShift } from './truck-cycles';
+
+/** Loads a working shift's tickets with their materials. Nothing for a shift that was loaded without its times. */
+export function* loadHauledShift(
+  shift: RecordOf<'tender-job-schedule-shift'>,
+): Flow<HauledShift | undefined> {
+  const tickets = yield* shift.load('materialTransactions');
+  yield* all(tickets.map((ticket) => ticket.load('materialType')));
+
+  const { id, startAt, endAt } = shift;
+  if (!startAt || !endAt) return undefined;
+
+  return {
+    id,
+    endAt,
+    timeZoneId: shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID,
+    impliedStartAt: shift.impliedStartAt ?? startAt,
+    impliedEndAt: shift.impliedEndAt ?? endAt,
+    tickets: tickets.flatMap(({ id: ticketId, transactionAt, materialType }) =>
+      transactionAt ? { id: ticketId, transactionAt, materialType } : [],
+    ),
+  };
+}
