@@ -9,4 +9,7 @@ if (typeof document !== 'undefined') mendHappyDom();
 afterEach(() => {
   cleanup();
   vi.useRealTimers();
+
+  // Test files share one window, and would otherwise start wherever the last one had scrolled to.
+  if (typeof window !== 'undefined') window.scrollTo(0, 0);
 });

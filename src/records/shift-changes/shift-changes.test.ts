@@ -1,10 +1,8 @@
 import { startServices } from '@testing/start-services';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { PostAssignmentDriverActionsPoller } from './post-assignment-driver-actions-poller';
 
 const at = (time: string) => new Date(`2025-06-11T${time}-05:00`);
-
-afterEach(() => vi.useRealTimers());
 
 test.each([
   ['07:00', false],
