@@ -32,3 +32,19 @@ export const shiftTickets = resource('tender-job-schedule-shifts', {
 export const planTickets = resource('job-production-plans', {
   computed: { tons: (plan) => tonsOfTickets(plan.many('material-transactions')) },
 });
+
+const tonsRejectedIn = (inspection: Row) =>
+  sumBy(inspection.many('material-transaction-inspection-rejections'), (rejection) =>
+    rejection.number('quantity'),
+  );
+
+export const inspections = resource('material-transaction-inspections', {
+  required: ['material-transaction'],
+  dependents: ['material-transaction-inspection-rejections'],
+  computed: {
+    'job-production-plan': (inspection) => inspection.one('material-transaction.job-production-plan'),
+    'tons-rejected': tonsRejectedIn,
+    'tons-accepted': (inspection) =>
+      roundTo(tonsOfTickets(inspection.many('material-transaction')) - tonsRejectedIn(inspection), 2),
+  },
+});
