@@ -11,6 +11,8 @@ export default defineConfig({
   appType: 'mpa',
   server: { port: Number(process.env.PORT || 4200), watch: { ignored: ['**/.output/**'] } },
   resolve: { tsconfigPaths: true },
+  // Node cannot see this package's named exports, so it is bundled.
+  ssr: { noExternal: ['@googlemaps/polyline-codec'] },
   // Any target but "esnext", which would leave decorators untranslated.
   oxc: { target: 'es2023' },
   // `npm run bench` holds the budget that matters: what is loaded before signing in.

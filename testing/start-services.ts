@@ -41,6 +41,7 @@ export async function startServices(options: ServicesOptions = {}) {
 
   const connection = new DemoConnection(app, demo);
   app.provide(Clock, () => clock).provide(ServerFetch, () => connection);
+  standIns.internet.answer = (address, init) => connection.fetch(address, init ?? {});
   options.provide?.(app);
 
   const store = app.use(Store);

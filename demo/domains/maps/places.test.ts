@@ -3,6 +3,7 @@ import { DemoServer } from '@demo/server/demo-server';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Maps } from '@platform/maps/maps';
 import { platformApp } from '@testing/platform-app';
+import { startServices } from '@testing/start-services';
 import { expect, it } from 'vitest';
 
 it('finds one and the same place by search, by id, by its address and by its position', async () => {
@@ -23,4 +24,30 @@ it('finds one and the same place by search, by id, by its address and by its pos
   for (const request of [{ placeId: 'x' }, { address: 'Atlantis' }, { location: { lat: 0, lng: 0 } }]) {
     expect(await maps.geocode(request)).toEqual([]);
   }
+});
+
+it('finds the addresses that are saved', async () => {
+  const { app, demo } = await startServices();
+  const plant = demo.db.get('material-sites', 1);
+  const [place] = await app.use(Maps).geocode({ address: plant.text('address') });
+
+  expect(place?.location.lat).toBe(plant.number('address-latitude'));
+});
+
+it.each([
+  [false, '41.6', '8240 W Quarry Road, Chicago, IL 60450, USA'],
+  [true, '41.881', '8240 W Main Street, Chicago, IL 60520, USA'],
+])('geocodes a saved address (keeping its pin: %s)', async (skipAddressGeocoding, latitude, formatted) => {
+  const { store } = await startServices();
+  const site = await store.find('material-site', '1');
+
+  Object.assign(site, { address: '8240 Quarry Road', skipAddressGeocoding });
+  site.addressCoordinates = { latitude: 41.881, longitude: -87.8278 };
+  await site.save();
+
+  expect([site.addressLatitude, site.addressFormatted, site.addressBrief]).toEqual([
+    latitude,
+    formatted,
+    'Chicago, IL',
+  ]);
 });

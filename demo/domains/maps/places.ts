@@ -1,17 +1,18 @@
 import { endpoint } from '@demo/engine/endpoint';
-import { placesMatching, placesNear, placesWithId } from './street-grid';
+import type { GeocodeRequest } from '@platform/maps/maps';
+import { findPlaces } from './find-places';
 
 /** Geocoding for a client without a Google key. */
-export const places = endpoint('GET', '/maps/places', ({ url }) =>
-  Response.json({ places: find(url.searchParams) }),
+export const places = endpoint('GET', '/maps/places', ({ db, url }) =>
+  Response.json({ places: findPlaces(db, requestIn(url.searchParams)) }),
 );
 
-function find(query: URLSearchParams) {
+function requestIn(query: URLSearchParams): GeocodeRequest {
   const placeId = query.get('place-id');
-  if (placeId) return placesWithId(placeId);
+  if (placeId) return { placeId };
 
   const [lat, lng] = query.get('location')?.split(',').map(Number) ?? [];
-  if (lat !== undefined && lng !== undefined) return placesNear({ lat, lng });
+  if (lat !== undefined && lng !== undefined) return { location: { lat, lng } };
 
-  return placesMatching(query.get('address') ?? '');
+  return { address: query.get('address') ?? '' };
 }

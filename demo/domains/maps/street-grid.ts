@@ -1,4 +1,4 @@
-import { boundsOf, type LatLng } from '@platform/maps/geometry';
+import { type LatLng, squareAround } from '@platform/maps/geometry';
 import type { Place } from '@platform/maps/maps';
 
 // A made-up town on Chicago's grid: every street runs east and west, with 800 house numbers to the mile.
@@ -46,7 +46,7 @@ function placeAt(number: number, street: number): Place {
     placeId: `grid-${number}-${street}`,
     formattedAddress: `${number} W ${STREETS[street]}, Chicago, IL ${postalCode}, USA`,
     location,
-    viewport: boundsOf([location], 0.002) as Place['viewport'],
+    viewport: squareAround(location),
     postalCode,
   };
 }
@@ -54,16 +54,25 @@ function placeAt(number: number, street: number): Place {
 /** "120 quar" finds 120 W Quarry Road. */
 export function placesMatching(text: string): Place[] {
   const [, digits, rest = ''] = /^\s*(\d*)(.*)$/s.exec(text) ?? [];
-  const words = rest.toLowerCase().match(/[a-z\d]+/g) ?? [];
   const number = digits ? Number(digits) : DEFAULT_NUMBER;
-  if (!text.trim() || number > LAST_NUMBER) return [];
+  if (number > LAST_NUMBER) return [];
 
-  return STREETS.map((_name, street) => placeAt(number, street))
-    .filter(({ formattedAddress }) => {
-      const known = formattedAddress.toLowerCase().split(/\W+/);
-      return words.every((word) => known.some((candidate) => candidate.startsWith(word)));
-    })
-    .slice(0, 5);
+  return STREETS.map((_name, street) => placeAt(number, street)).filter((place) => hasWordsOf(place, rest));
+}
+
+/** Whether each word of the text begins a word of the place's address. */
+export function hasWordsOf({ formattedAddress }: Place, text: string): boolean {
+  const known = formattedAddress.toLowerCase().split(/\W+/);
+  const words = text.toLowerCase().match(/[a-z\d]+/g) ?? [];
+
+  return words.every((word) => known.some((candidate) => candidate.startsWith(word)));
+}
+
+/** A place for an address that nobody knows: always the same one for the same text. */
+export function placeInventedFor(text: string): Place {
+  const hash = new TextEncoder().encode(text).reduce((sum, byte) => (sum * 31 + byte) % 1_000_003, 7);
+
+  return placeAt(2000 + (hash % 25_000), hash % STREETS.length);
 }
 
 export function placesNear({ lat, lng }: LatLng): Place[] {

@@ -1,3 +1,6 @@
+import { type Numeric, toNumber } from '@lib/numbers/parse-number';
+import type { Maybe } from '@lib/values/presence';
+
 export interface LatLng {
   lat: number;
   lng: number;
@@ -8,6 +11,54 @@ export interface Bounds {
   south: number;
   east: number;
   west: number;
+}
+
+/** A position as records hold it: numbers or numeric texts, either of which may be missing. */
+export interface Point {
+  latitude?: Maybe<Numeric>;
+  longitude?: Maybe<Numeric>;
+}
+
+export interface Coordinates {
+  latitude: number;
+  longitude: number;
+}
+
+/** Anything with the fields of an address. */
+export interface AddressedSite {
+  addressLatitude?: Maybe<Numeric>;
+  addressLongitude?: Maybe<Numeric>;
+}
+
+/** Half the side, in degrees, of the square that is shown around a single point. */
+export const ACCEPTABLE_LAT_LNG_OFFSET = 0.002;
+
+/** Null unless both are numbers. A zero stands for a place that was never found. */
+export function latLngOf(point: Maybe<Point>): LatLng | null {
+  const lat = toNumber(point?.latitude);
+  const lng = toNumber(point?.longitude);
+
+  return lat && lng ? { lat, lng } : null;
+}
+
+export function latLngOfSite(site: Maybe<AddressedSite>): LatLng | null {
+  return latLngOf({ latitude: site?.addressLatitude, longitude: site?.addressLongitude });
+}
+
+/** To six decimals, which is about ten centimetres. */
+export function coordinatesOf({ lat, lng }: LatLng): Coordinates {
+  return { latitude: Number(lat.toFixed(6)), longitude: Number(lng.toFixed(6)) };
+}
+
+export function squareAround({ lat, lng }: LatLng, offset = ACCEPTABLE_LAT_LNG_OFFSET): Bounds {
+  return { north: lat + offset, south: lat - offset, east: lng + offset, west: lng - offset };
+}
+
+export function cornersOf({ north, south, east, west }: Bounds): LatLng[] {
+  return [
+    { lat: north, lng: east },
+    { lat: south, lng: west },
+  ];
 }
 
 /** The smallest box around the points, widened by `margin` degrees on each side. Null without points. */

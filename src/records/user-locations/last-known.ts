@@ -3,7 +3,7 @@ import { isPresent, type Maybe } from '@lib/values/presence';
 
 /** A position is live for this long, and queries for live estimates look back as far. */
 export const LIVE_THRESHOLD_MINUTES = 5;
-const RECENT_THRESHOLD_MINUTES = 15;
+export const RECENT_THRESHOLD_MINUTES = 15;
 
 export const LAST_KNOWN_FIELDS = {
   lastKnownLatitude: string,

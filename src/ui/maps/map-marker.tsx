@@ -4,14 +4,19 @@ import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'rea
 import { createPortal } from 'react-dom';
 import { useMap } from './map-context';
 import { MapPin } from './map-pin';
+import { useMoveAnimation } from './use-move-animation';
 
-interface MapMarkerProps {
+export interface MapMarkerProps {
   position: LatLng;
   title: string;
   zIndex?: number;
   onClick?: () => void;
   /** Makes it draggable. */
   onDragEnd?: (point: LatLng) => void;
+  /** Glides to each new position. Switch it off while the whole map is about to move. */
+  isAnimated?: boolean;
+  /** Called a second after `isAnimated` was switched off. */
+  afterStopAnimation?: () => void;
   /** Stands on the position with the middle of its bottom edge. A plain pin by default. */
   children?: ReactNode;
 }
@@ -21,6 +26,7 @@ export function MapMarker({
   position,
   title,
   zIndex = 0,
+  isAnimated = false,
   children = <MapPin />,
   ...handlers
 }: MapMarkerProps) {
@@ -59,6 +65,8 @@ export function MapMarker({
     marker.current?.setTitle(title);
     marker.current?.setZIndex(zIndex);
   }, [title, zIndex]);
+
+  useMoveAnimation(content, isAnimated, handlers.afterStopAnimation);
 
   return createPortal(children, content);
 }

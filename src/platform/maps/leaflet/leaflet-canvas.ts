@@ -35,6 +35,7 @@ export class LeafletCanvas implements MapCanvas {
     this.#map = map;
 
     if (tileUrl) L.tileLayer(tileUrl, { attribution, maxZoom }).addTo(map);
+    L.control.scale({ metric: false }).addTo(map);
     map.on('click', ({ latlng }) => this.#isDropping || onClick?.(pointOf(latlng)));
 
     // The wheel scrolls the page until the user has turned to the map.

@@ -1,0 +1,38 @@
+import { Service } from '@core/services/service';
+import type { Run } from '@core/tasks/run';
+import { fromPromise } from '@core/tasks/waits';
+import { Server } from '../server/server';
+import { ServerFetch } from '../server/server-fetch';
+import type { DrivingRoute, WireRoute } from './read-directions';
+import { routeQuery, type RouteRequest } from './route-query';
+
+export interface DirectionsAnswer {
+  /** "OK", or Google's word for why there is no route. */
+  status: string;
+  /** Best first; empty unless the status is "OK". */
+  routes: DrivingRoute[];
+}
+
+const NO_ANSWER: DirectionsAnswer = { status: 'UNKNOWN_ERROR', routes: [] };
+
+/** Asks the server for routes. The browser never asks Google for them itself. */
+export class DirectionsServiceProxy extends Service {
+  /** Never fails: without a usable answer there is simply no route. */
+  route(request: RouteRequest): Run<DirectionsAnswer> {
+    return fromPromise((signal) => this.#ask(request, signal).catch(() => NO_ANSWER));
+  }
+
+  async #ask(request: RouteRequest, signal: AbortSignal): Promise<DirectionsAnswer> {
+    const server = this.use(Server);
+    const url = server.urlFor(`/google/maps/directions?${routeQuery(request)}`);
+
+    // The body carries the status that counts, whatever the HTTP status.
+    const init: RequestInit = { headers: server.headers, credentials: 'include', signal };
+    const response = await this.use(ServerFetch).fetch(url, init);
+    const { status, routes } = (await response.json()) as { status?: string; routes: WireRoute[] };
+    if (status !== 'OK') return status ? { status, routes: [] } : NO_ANSWER;
+
+    const { readDirections } = await import('./read-directions');
+    return { status, routes: readDirections(routes) };
+  }
+}

@@ -1,0 +1,114 @@
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { ServerFetch } from '../server/server-fetch';
+import { DirectionsServiceProxy } from './directions-service-proxy';
+import { DistanceCalculator } from './distance-calculator';
+import { GoogleMapsService } from './google-maps-service';
+import { routeQuery, type RouteRequest } from './route-query';
+import { generateSortingPermutations } from './shift-order';
+
+const PATH = '/google/maps/directions';
+const origin = { lat: 41.7, lng: -87.9 };
+const destination = { lat: 41.8, lng: -87.7 };
+const siteAt = (latitude: number) => ({ addressLatitude: String(latitude), addressLongitude: '-87.8' });
+
+async function answering(body: string) {
+  class Scripted extends ServerFetch {
+    override fetch = async () => new Response(body, { status: 500 });
+  }
+  const { app } = await startServices({
+    provide: (app) => app.provide(ServerFetch, () => new Scripted(app)),
+  });
+  return app;
+}
+
+function answerWith(leg: object): string {
+  const bounds = { northeast: destination, southwest: origin };
+  return JSON.stringify({ status: 'OK', routes: [{ bounds, legs: [{ steps: [], ...leg }] }] });
+}
+
+test.each<[Partial<RouteRequest>, string]>([
+  [{ alternatives: false, optimizeWaypoints: true, waypoints: [{ location: { lat: 1 } }] }, ''],
+  [{ alternatives: true }, '&alternatives=true'],
+  [
+    {
+      optimizeWaypoints: true,
+      waypoints: [{ location: { lat: 1, lng: 2 }, stopover: true }, { location: { lat: 3, lng: 4 } }],
+    },
+    '&waypoints=optimize:true|1,2|via:3,4',
+  ],
+])('writes the request %j', (options, rest) => {
+  expect(decodeURIComponent(String(routeQuery({ origin, destination, ...options })))).toBe(
+    `origin=41.7,-87.9&destination=41.8,-87.7&mode=DRIVING${rest}`,
+  );
+});
+
+test('a route has a leg for each stopover, and its line', async () => {
+  const { app } = await startServices();
+  const stop = { lat: 41.9, lng: -87.8 };
+  const waypoints = [{ location: stop, stopover: true }];
+  const { routes } = await app.use(DirectionsServiceProxy).route({ origin, destination, waypoints });
+
+  expect(routes[0]?.path).toEqual([origin, stop, stop, destination]);
+  expect(routes[0]?.bounds).toEqual({ north: 41.9, south: 41.7, east: -87.7, west: -87.9 });
+});
+
+test('instructions cannot run scripts', async () => {
+  const step = { polyline: { points: '' }, html_instructions: 'Turn <b onclick="steal()">left</b>' };
+  const app = await answering(answerWith({ steps: [step] }));
+  const { routes } = await app.use(DirectionsServiceProxy).route({ origin, destination });
+
+  expect(routes[0]?.legs[0]?.steps[0]?.instructions).toBe('Turn <b>left</b>');
+});
+
+test.each([
+  [answerWith({ duration: { value: 1800 }, distance: { value: 900 } }), 33, 900],
+  [answerWith({ duration: { value: 1800 }, duration_in_traffic: { value: 54 } }), 1, null],
+  ['{"status":"ZERO_RESULTS"}', 0, null],
+  ['<html>', 0, null],
+])('truck minutes and metres of %s', async (body, minutes, meters) => {
+  const maps = (await answering(body)).use(GoogleMapsService);
+  const points = [
+    { latitude: '41.7', longitude: '-87.9' },
+    { latitude: 41.8, longitude: -87.7 },
+  ] as const;
+
+  expect(await maps.getDrivingTime(...points)).toBe(minutes);
+  expect(await maps.getDistance(...points)).toBe(meters);
+});
+
+test('a pair of sites is asked for until it is answered, and then never again', async () => {
+  const { app, demo } = await startServices();
+  const calculator = app.use(DistanceCalculator);
+  const pair = [siteAt(41.7), siteAt(41.8)] as const;
+
+  demo.faults.add({ path: PATH, status: 503, times: 1 });
+  expect(await calculator.getMiles(...pair)).toBeNull();
+
+  const [abandoned, awaited] = [calculator.getMiles(...pair), calculator.getMiles(...pair)];
+  abandoned.cancel();
+  expect(await awaited).toBeCloseTo(8.6, 1);
+  expect(await calculator.getDrivingMinutes(...pair)).toBeCloseTo(14.5, 1);
+  expect(await calculator.getMiles(pair[0], {})).toBeNull();
+
+  expect(demo.requests).toHaveLength(2);
+});
+
+test('orders shifts so that each starts near the end of the one before', async () => {
+  const { app } = await startServices();
+  const haul = (start: number, end: number) => ({
+    startSite: { ...siteAt(start), modelName: 'job-site' },
+    jobSite: siteAt(start),
+    materialSites: [siteAt(end)],
+  });
+  const [first, second, third] = [haul(41.1, 41.2), haul(41.21, 41.5), haul(41.51, 41.9)];
+
+  expect(await app.use(DistanceCalculator).minimizeDistanceAndSortShifts([third, first, second])).toEqual([
+    first,
+    second,
+    third,
+  ]);
+  expect(generateSortingPermutations(['a', 'b', 'c']).map((order) => order.join(''))).toEqual(
+    'abc acb bac bca cab cba'.split(' '),
+  );
+});

@@ -1,0 +1,94 @@
+import { Service } from '@core/services/service';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all, resolved } from '@core/tasks/waits';
+import { metersToMiles } from '@lib/units/distance';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { type AddressedSite, type LatLng, latLngOfSite } from '@platform/maps/geometry';
+import { DirectionsServiceProxy } from './directions-service-proxy';
+import type { DrivingRoute } from './read-directions';
+import { endSiteOf, generateSortingPermutations, type HaulingShift } from './shift-order';
+
+export interface SiteDirections {
+  route: DrivingRoute;
+  /** Metres. */
+  distance: number;
+  /** A car's seconds, without traffic: `truckDrivingMinutes` makes a truck's of them. */
+  drivingTime: number;
+  loadedAt: Date;
+}
+
+type Site = Maybe<AddressedSite>;
+
+// Seven shifts have 5,040 orderings.
+const MAX_SHIFTS_TO_SORT = 7;
+
+/** Routes between sites. One that was found is never asked for again, and askers of one pair share a request. */
+export class DistanceCalculator extends Service {
+  readonly #cachedResponses = new Map<string, Run<SiteDirections | null>>();
+
+  /** Null when a site has no coordinates or there is no route. */
+  getDirections(fromSite: Site, toSite: Site): Run<SiteDirections | null> {
+    const origin = latLngOfSite(fromSite);
+    const destination = latLngOfSite(toSite);
+    if (!origin || !destination) return resolved(null);
+
+    const key = JSON.stringify([origin, destination]);
+    const shared =
+      this.#cachedResponses.get(key) ??
+      unlinked(() => spawn(this, () => this.load(key, origin, destination)));
+    this.#cachedResponses.set(key, shared);
+
+    // A run of the asker's own, so that cancelling it leaves the others their answer.
+    return spawn(this, function* () {
+      return yield* shared;
+    });
+  }
+
+  getMiles(fromSite: Site, toSite: Site): Run<number | null> {
+    return spawn(this, function* () {
+      return metersToMiles((yield* this.getDirections(fromSite, toSite))?.distance);
+    });
+  }
+
+  /** A car's minutes, not rounded. */
+  getDrivingMinutes(fromSite: Site, toSite: Site): Run<number | null> {
+    return spawn(this, function* () {
+      const directions = yield* this.getDirections(fromSite, toSite);
+      return directions && directions.drivingTime / 60;
+    });
+  }
+
+  /** The order with the least driving between shifts. Too many shifts to compare keep the order they have. */
+  minimizeDistanceAndSortShifts<Shift extends HaulingShift>(shifts: readonly Shift[]): Run<Shift[]> {
+    return spawn(this, function* () {
+      if (shifts.length > MAX_SHIFTS_TO_SORT) return [...shifts];
+
+      const milesFrom = (from: Shift) =>
+        all(shifts.map((to) => (to === from ? null : this.getMiles(endSiteOf(from), to.startSite))));
+      const miles = yield* all(shifts.map(milesFrom));
+
+      const gap = (from: Shift, to?: Shift) =>
+        to ? (miles[shifts.indexOf(from)]?.[shifts.indexOf(to)] ?? Infinity) : 0;
+      const total = (order: Shift[]) =>
+        order.reduce((sum, shift, index) => sum + gap(shift, order[index + 1]), 0);
+
+      return generateSortingPermutations(shifts).reduce((best, order) =>
+        total(order) < total(best) ? order : best,
+      );
+    });
+  }
+
+  private *load(key: string, origin: LatLng, destination: LatLng): Flow<SiteDirections | null> {
+    const [route] = (yield* this.use(DirectionsServiceProxy).route({ origin, destination })).routes;
+    const { meters = null, seconds = null } = route?.legs[0] ?? {};
+
+    if (route && meters !== null && seconds !== null) {
+      return { route, distance: meters, drivingTime: seconds, loadedAt: this.use(Clock).now() };
+    }
+
+    this.#cachedResponses.delete(key);
+    return null;
+  }
+}

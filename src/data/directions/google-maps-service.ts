@@ -1,0 +1,58 @@
+import { Service } from '@core/services/service';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
+import { fromPromise, sleep } from '@core/tasks/waits';
+import { truckDrivingMinutes } from '@lib/units/distance';
+import { type LatLng, latLngOf, type Point } from '@platform/maps/geometry';
+import { Maps } from '@platform/maps/maps';
+import { DirectionsServiceProxy } from './directions-service-proxy';
+import type { RouteLeg } from './read-directions';
+
+// Both lookups are paid for, and are asked by views that may be gone in a moment.
+const REVERSE_GEOCODE_DELAY = 2000;
+const MAX_ZOOM_DELAY = 500;
+
+/** What screens ask of the map provider, whichever that is. For answers that are kept, see `DistanceCalculator`. */
+export class GoogleMapsService extends Service {
+  /** A truck's whole minutes; 0 when there is no route. */
+  getDrivingTime(from: Point, to: Point): Run<number> {
+    return spawn(this, function* () {
+      const leg = yield* this.legBetween(from, to);
+      return truckDrivingMinutes(leg?.secondsInTraffic ?? leg?.seconds ?? 0);
+    });
+  }
+
+  /** Metres; null when there is no route. */
+  getDistance(from: Point, to: Point): Run<number | null> {
+    return spawn(this, function* () {
+      return (yield* this.legBetween(from, to))?.meters ?? null;
+    });
+  }
+
+  /** The address at a point, if there is one. */
+  getReverseGeocode(point: Point): Run<string | null> {
+    return spawn(this, function* () {
+      const location = latLngOf(point);
+      if (!location) return null;
+
+      yield* sleep(REVERSE_GEOCODE_DELAY);
+      const [place] = yield* fromPromise(() => this.use(Maps).geocode({ location }));
+      return place?.formattedAddress ?? null;
+    });
+  }
+
+  readonly getMaxZoomLevelTask = task(this, { policy: 'restartable' }, function* (point: LatLng) {
+    yield* sleep(MAX_ZOOM_DELAY);
+    return yield* fromPromise(() => this.use(Maps).getMaxZoom(point));
+  });
+
+  private *legBetween(from: Point, to: Point): Flow<RouteLeg | undefined> {
+    const origin = latLngOf(from);
+    const destination = latLngOf(to);
+    if (!origin || !destination) return undefined;
+
+    const { routes } = yield* this.use(DirectionsServiceProxy).route({ origin, destination });
+    return routes[0]?.legs[0];
+  }
+}

@@ -1,0 +1,64 @@
+import { decode } from '@googlemaps/polyline-codec';
+import { sanitizeHtml } from '@lib/markup/sanitize';
+import type { Bounds, LatLng } from '@platform/maps/geometry';
+
+export interface RouteStep {
+  path: LatLng[];
+  /** Sanitised HTML. */
+  instructions: string;
+}
+
+export interface RouteLeg {
+  meters: number | null;
+  /** A car's time. */
+  seconds: number | null;
+  secondsInTraffic: number | null;
+  steps: RouteStep[];
+}
+
+export interface DrivingRoute {
+  bounds: Bounds;
+  /** All of its steps in one line. */
+  path: LatLng[];
+  legs: RouteLeg[];
+  /** The order that the waypoints were put in, when they were optimised. */
+  waypointOrder: number[];
+}
+
+/** A route as Google's directions web service writes it. */
+export interface WireRoute {
+  bounds: { northeast: LatLng; southwest: LatLng };
+  waypoint_order?: number[];
+  legs: {
+    distance?: { value: number };
+    duration?: { value: number };
+    duration_in_traffic?: { value: number };
+    steps: { polyline: { points: string }; html_instructions?: string }[];
+  }[];
+}
+
+export function readDirections(routes: readonly WireRoute[]): DrivingRoute[] {
+  return routes.map((route) => {
+    const { northeast, southwest } = route.bounds;
+    const legs = route.legs.map(readLeg);
+
+    return {
+      bounds: { north: northeast.lat, east: northeast.lng, south: southwest.lat, west: southwest.lng },
+      path: legs.flatMap((leg) => leg.steps.flatMap((step) => step.path)),
+      legs,
+      waypointOrder: route.waypoint_order ?? [],
+    };
+  });
+}
+
+function readLeg(leg: WireRoute['legs'][number]): RouteLeg {
+  return {
+    meters: leg.distance?.value ?? null,
+    seconds: leg.duration?.value ?? null,
+    secondsInTraffic: leg.duration_in_traffic?.value ?? null,
+    steps: leg.steps.map((step) => ({
+      path: decode(step.polyline.points).map(([lat, lng]) => ({ lat, lng })),
+      instructions: sanitizeHtml(step.html_instructions),
+    })),
+  };
+}

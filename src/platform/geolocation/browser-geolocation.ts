@@ -1,0 +1,35 @@
+import { Service } from '@core/services/service';
+import type { Coordinates } from '../maps/geometry';
+
+const OPTIONS: PositionOptions = { enableHighAccuracy: true, timeout: 15_000, maximumAge: 10_000 };
+
+/** The browser's own position. Tests replace it. */
+export class BrowserGeolocation extends Service {
+  get isAvailable(): boolean {
+    return Boolean(globalThis.navigator?.geolocation);
+  }
+
+  /** Browsers tell the position only to https pages and to the developer's own machine. */
+  get isSecure(): boolean {
+    return globalThis.isSecureContext;
+  }
+
+  /** Null where the browser cannot tell. */
+  async permissionState(): Promise<PermissionState | null> {
+    try {
+      return (await navigator.permissions.query({ name: 'geolocation' })).state;
+    } catch {
+      return null;
+    }
+  }
+
+  getCurrent(): Promise<Coordinates> {
+    return new Promise((resolve, reject) => {
+      navigator.geolocation.getCurrentPosition(
+        ({ coords: { latitude, longitude } }) => resolve({ latitude, longitude }),
+        ({ message }) => reject(new Error(message)),
+        OPTIONS,
+      );
+    });
+  }
+}

@@ -1,0 +1,71 @@
+import { Service } from '@core/services/service';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
+import { CrashLog } from '@platform/error-reports/crash-log';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
+import type { Coordinates } from '@platform/maps/geometry';
+import { Native } from '@platform/shell/native';
+
+/** Why there is no position, in words for the user. */
+export class PositionError extends Error {}
+
+const UNABLE = 'Unable to get location';
+
+/** Where this phone or browser is right now. */
+export class CurrentPosition extends Service {
+  get isLocating(): boolean {
+    return this.getCurrentPositionTask.isRunning;
+  }
+
+  /** Answers real coordinates or fails with a `PositionError`: nobody can mistake an empty answer for a fix. */
+  locate(): Run<Coordinates> {
+    return spawn(this, function* () {
+      const { latitude, longitude } = yield* this.getCurrentPositionTask.perform();
+      if (latitude === undefined || longitude === undefined) throw new PositionError(UNABLE);
+
+      return { latitude, longitude };
+    });
+  }
+
+  /** Without a source of positions its answer is empty. */
+  private readonly getCurrentPositionTask = task(this, function* (): Flow<Partial<Coordinates>> {
+    try {
+      if (this.use(Native).isNativeApp) return {};
+      return this.use(BrowserGeolocation).isAvailable ? yield* this.fromBrowser() : {};
+    } catch (failure) {
+      this.use(CrashLog).recordException('error', 'get_current_position_error', failure);
+      throw failure instanceof PositionError ? failure : new PositionError(UNABLE, { cause: failure });
+    }
+  });
+
+  private *fromBrowser(): Flow<Coordinates> {
+    const browser = this.use(BrowserGeolocation);
+    if (!browser.isSecure)
+      throw new PositionError('Browser location only works on secure protocol i.e. https');
+
+    const permission = yield* fromPromise(() => browser.permissionState());
+    if (permission === 'denied') throw this.blocked('Geo-location access denied.');
+
+    try {
+      return yield* fromPromise(() => browser.getCurrent());
+    } catch (failure) {
+      throw permission === 'granted' || !(failure instanceof Error) ? failure : this.blocked(failure.message);
+    }
+  }
+
+  private blocked(reason: string): PositionError {
+    this.use(FlashMessages).add({
+      message: 'Location tracking has been blocked by your browser. [Enable Location]',
+      type: 'warning',
+      timeout: 15_000,
+      sticky: true,
+      linkLabel: 'Help',
+      route: 'about.enable-location-tracking',
+    });
+
+    return new PositionError(reason);
+  }
+}

@@ -1,0 +1,93 @@
+import { capitalize } from '@lib/text/casing';
+import type { Maybe } from '@lib/values/presence';
+import type { FieldName } from '@ui/forms/bound-field';
+import type { FormController } from '@ui/forms/form-controller';
+import type { AddressPickerProps } from './address-picker-state';
+import type { PickedAddress } from './picked-address';
+
+type Texts<Prefix extends string> = Record<
+  `${Prefix}${'' | 'Latitude' | 'Longitude' | 'PlaceId'}`,
+  Maybe<string>
+>;
+type FlagName<Prefix extends string> =
+  | `skip${Capitalize<Prefix>}Geocoding`
+  | `is${Capitalize<Prefix>}FormattedAddress`;
+
+/** The fields of the address that goes by a prefix, such as "address" or "companyAddress". */
+export type AddressValues<Prefix extends string> = Texts<Prefix> & Record<FlagName<Prefix>, boolean>;
+
+/** Binds an `AddressPicker` to the address fields of a form's model. */
+export function addressField<Model extends object, Saved>(
+  form: FormController<Model, Saved>,
+  prefix: FieldName<Model>,
+  options: { label?: string } = {},
+): AddressPickerProps {
+  const { model } = form;
+  const text = form.field(prefix, options);
+
+  return {
+    ...text,
+    value: readAddress(model, prefix),
+    isAddressLocked: Reflect.get(model, `is${capitalize(prefix)}Locked`) === true,
+    relaxZooming: form.isNew,
+    onChange(picked) {
+      text.onChange(picked.address as Model[typeof prefix]);
+      writeAddress(model, prefix, picked);
+    },
+  };
+}
+
+/** A record's address, or a blank one, for a form that edits its own copy of the values. */
+export function addressValues<const Prefix extends string>(
+  record: Maybe<object>,
+  prefix: Prefix,
+): AddressValues<Prefix> {
+  return fieldsFor(prefix, readAddress(record ?? {}, prefix)) as AddressValues<Prefix>;
+}
+
+export function readAddress(model: object, prefix: string): PickedAddress {
+  const names = fieldNames(prefix);
+  const text = (name: string) => (Reflect.get(model, name) as Maybe<string>) ?? null;
+
+  return {
+    address: text(prefix) ?? '',
+    coordinates: { latitude: text(names.latitude), longitude: text(names.longitude) },
+    placeId: text(names.placeId),
+    skipGeocoding: Reflect.get(model, names.skipGeocoding) === true,
+    isAddressFormattedAddress: Reflect.get(model, names.isFormattedAddress) === true,
+  };
+}
+
+/** Writes those of the address's fields that the model has. */
+export function writeAddress(model: object, prefix: string, picked: PickedAddress): void {
+  if (Reflect.get(model, 'isDeleted') === true) return;
+
+  for (const [name, value] of Object.entries(fieldsFor(prefix, picked))) {
+    if (name in model) Reflect.set(model, name, value);
+  }
+}
+
+function fieldsFor(prefix: string, picked: PickedAddress): Record<string, unknown> {
+  const names = fieldNames(prefix);
+
+  return {
+    [prefix]: picked.address,
+    [names.latitude]: picked.coordinates?.latitude?.toString() ?? null,
+    [names.longitude]: picked.coordinates?.longitude?.toString() ?? null,
+    [names.placeId]: picked.placeId,
+    [names.skipGeocoding]: picked.skipGeocoding,
+    [names.isFormattedAddress]: picked.isAddressFormattedAddress,
+    // Without it a job site whose text is unchanged is saved without its pin.
+    ...(prefix === 'address' && { addressLockingPending: picked.skipGeocoding }),
+  };
+}
+
+function fieldNames(prefix: string) {
+  return {
+    latitude: `${prefix}Latitude`,
+    longitude: `${prefix}Longitude`,
+    placeId: `${prefix}PlaceId`,
+    skipGeocoding: `skip${capitalize(prefix)}Geocoding`,
+    isFormattedAddress: `is${capitalize(prefix)}FormattedAddress`,
+  };
+}

@@ -1,0 +1,194 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import {
+  type Bounds,
+  boundsOf,
+  coordinatesOf,
+  cornersOf,
+  type LatLng,
+  latLngOf,
+  squareAround,
+} from '@platform/maps/geometry';
+import { type GeocodeRequest, Maps, type Place, type PlaceSuggestion } from '@platform/maps/maps';
+import { CurrentPosition } from '@session/location/current-position';
+import type { InputProps } from '@ui/inputs/input-props';
+import { NO_ADDRESS, type PickedAddress } from './picked-address';
+
+export interface AddressPickerProps extends InputProps<PickedAddress> {
+  /** The text differs from what the geocoder calls the place, so a moved pin leaves it alone. Read once. */
+  isAddressLocked?: boolean;
+  /** Shows the whole area of a place that was found, for when the pin is still to be put on the gate. */
+  relaxZooming?: boolean;
+}
+
+export class AddressPickerState extends ViewState<AddressPickerProps> {
+  @tracked accessor view: Bounds | null = null;
+  /** Neither the geocoder nor a moved pin replaces the text. */
+  @tracked accessor canEnterCustomAddress = false;
+  /** What the geocoder calls the place under the pin. */
+  @tracked accessor resolvedAddress: string | null = null;
+  @tracked accessor problem: string | null = null;
+
+  /** Where the pin stood when typing began. The value has no coordinates meanwhile: they would be another address's. */
+  @tracked private accessor heldPin: LatLng | null = null;
+  private needsGeocoding = false;
+  private ownPin: LatLng | null = null;
+
+  get value(): PickedAddress {
+    return this.props.value ?? NO_ADDRESS;
+  }
+
+  get pin(): LatLng | null {
+    return latLngOf(this.value.coordinates) ?? this.heldPin;
+  }
+
+  override setUp(): void {
+    const { address, isAddressFormattedAddress } = this.value;
+    this.canEnterCustomAddress = isAddressFormattedAddress || Boolean(this.pin && this.props.isAddressLocked);
+
+    // The map follows a pin that the form has set, and holds still under the user's own hand.
+    this.watch(
+      () => [this.pin?.lat, this.pin?.lng],
+      () => {
+        const { pin, ownPin } = this;
+        if (pin && (pin.lat !== ownPin?.lat || pin.lng !== ownPin.lng)) this.view = squareAround(pin);
+      },
+    );
+
+    if (address && !this.pin)
+      this.resolveTask.start(() => this.findAddress({ address }, { keepsText: true }));
+  }
+
+  /** The latest thing that the user did decides where the pin goes. */
+  readonly resolveTask = task(this, { policy: 'restartable' }, function* (resolve: () => Flow): Flow {
+    this.problem = null;
+    this.needsGeocoding = false;
+
+    yield* resolve();
+    this.props.onCommit?.();
+  });
+
+  readonly type = (address: string): void => {
+    this.resolveTask.cancelAll();
+    this.problem = null;
+
+    if (this.canEnterCustomAddress && this.pin) return this.report({ address, skipGeocoding: true });
+
+    this.needsGeocoding = true;
+    this.heldPin = address ? this.pin : null;
+    this.report({ address, coordinates: null, placeId: null, skipGeocoding: false });
+  };
+
+  readonly finishTyping = (): void => {
+    const { address } = this.value;
+    const keepsText = this.canEnterCustomAddress;
+
+    if (this.needsGeocoding && address.trim()) {
+      this.resolveTask.start(() => this.findAddress({ address }, { keepsText }));
+    } else if (this.resolveTask.isIdle) {
+      this.props.onCommit?.();
+    }
+  };
+
+  readonly pick = ({ placeId, description }: PlaceSuggestion): void => {
+    this.canEnterCustomAddress = false;
+    this.heldPin = this.pin;
+    this.report({ ...NO_ADDRESS, address: description, placeId });
+    this.resolveTask.start(() => this.findAddress({ placeId }, { keepsText: false }));
+  };
+
+  readonly movePin = (point: LatLng): void => {
+    this.resolveTask.start(() => this.placePin(point));
+  };
+
+  readonly getUserLocation = (): void => {
+    this.resolveTask.start(() => this.goToDevice());
+  };
+
+  readonly setCanEnterCustomAddress = (isOn: boolean): void => {
+    this.canEnterCustomAddress = isOn;
+
+    const { pin } = this;
+    this.report({
+      isAddressFormattedAddress: isOn,
+      ...(!isOn && this.resolvedAddress && { address: this.resolvedAddress }),
+      ...(isOn && pin && { ...this.pinnedAt(pin), skipGeocoding: true }),
+    });
+    this.props.onCommit?.();
+  };
+
+  private *findAddress(request: GeocodeRequest, { keepsText }: { keepsText: boolean }): Flow {
+    const place = yield* this.geocode(request);
+    this.resolvedAddress = place?.formattedAddress ?? null;
+
+    if (!place) {
+      this.problem = "We couldn't find this address. Put the pin where it is.";
+      // The text is now the only name that the place has, so placing the pin must not replace it.
+      this.canEnterCustomAddress = true;
+      if (this.heldPin) this.report({ ...this.pinnedAt(this.heldPin), skipGeocoding: true });
+      return;
+    }
+
+    this.report({
+      ...this.pinnedAt(place.location),
+      ...(!keepsText && { address: place.formattedAddress }),
+      placeId: place.placeId,
+      skipGeocoding: this.canEnterCustomAddress,
+    });
+    this.view = this.props.relaxZooming ? yield* this.areaOf(place) : squareAround(place.location);
+  }
+
+  private *placePin(location: LatLng): Flow {
+    this.report({ ...this.pinnedAt(location), placeId: null, skipGeocoding: true });
+
+    const place = yield* this.geocode({ location });
+    this.resolvedAddress = place?.formattedAddress ?? null;
+    if (!place) return;
+
+    const keepsText = this.canEnterCustomAddress && this.value.address;
+    this.report({ placeId: place.placeId, ...(!keepsText && { address: place.formattedAddress }) });
+  }
+
+  private *goToDevice(): Flow {
+    let location: LatLng;
+
+    try {
+      const { latitude, longitude } = yield* this.use(CurrentPosition).locate();
+      location = { lat: latitude, lng: longitude };
+    } catch {
+      this.problem = "We couldn't get your location.";
+      return;
+    }
+
+    this.view = squareAround(location);
+    yield* this.placePin(location);
+  }
+
+  private *areaOf({ postalCode, viewport, location }: Place): Flow<Bounds | null> {
+    const postalArea = postalCode ? yield* this.geocode({ address: postalCode }) : undefined;
+
+    return boundsOf([location, ...cornersOf(postalArea?.viewport ?? viewport)]);
+  }
+
+  /** A geocoder that cannot be reached has found nothing; the pin can still be placed by hand. */
+  private *geocode(request: GeocodeRequest): Flow<Place | undefined> {
+    const maps = this.use(Maps);
+
+    return (yield* fromPromise(() => maps.geocode(request).catch(() => [])))[0];
+  }
+
+  private pinnedAt(point: LatLng): Pick<PickedAddress, 'coordinates'> {
+    const coordinates = coordinatesOf(point);
+    this.ownPin = latLngOf(coordinates);
+    this.heldPin = null;
+
+    return { coordinates };
+  }
+
+  private report(changes: Partial<PickedAddress>): void {
+    this.props.onChange({ ...this.value, ...changes });
+  }
+}

@@ -1,0 +1,93 @@
+import type { App } from '@core/services/app';
+import { AppContext } from '@core/services/use-service';
+import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
+import { render, screen, waitFor } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { startServices } from '@testing/start-services';
+import { useForm } from '@ui/forms/use-form';
+import { observable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { expect, test } from 'vitest';
+import { addressField, addressValues } from './address-field';
+import { AddressPicker } from './address-picker';
+
+const QUARRY_ROAD = '8240 W Quarry Road, Chicago, IL 60450, USA';
+const GATE = { address: 'North gate', addressLatitude: '41.7', addressLongitude: '-87.9' };
+
+function browserAt(app: App, position: { latitude: number; longitude: number } | null) {
+  class Located extends BrowserGeolocation {
+    override get isAvailable() {
+      return position !== null;
+    }
+    override get isSecure() {
+      return true;
+    }
+    override permissionState = async () => 'granted' as const;
+    override getCurrent = async () => position ?? Promise.reject(new Error('No position'));
+  }
+  app.provide(BrowserGeolocation, () => new Located(app));
+}
+
+async function showPicker(record: object | null, position: Parameters<typeof browserAt>[1] = null) {
+  const { app } = await startServices({ provide: (app) => browserAt(app, position) });
+  const model = observable({ ...addressValues(record, 'address'), ...record });
+
+  const Picker = observer(() => <AddressPicker {...addressField(useForm({ model }), 'address')} />);
+  render(
+    <AppContext value={app}>
+      <Picker />
+    </AppContext>,
+    { reactStrictMode: true },
+  );
+
+  return { model, user: userEvent.setup(), input: screen.getByRole('combobox', { name: 'Address' }) };
+}
+
+test('a suggestion fills the text and the position, and leaves the geocoding to the server', async () => {
+  const { model, user, input } = await showPicker(null);
+
+  await user.type(input, '8240 quar');
+  await user.click(await screen.findByRole('option', { name: QUARRY_ROAD }));
+
+  await screen.findByTitle('Pin');
+  expect(model).toMatchObject({
+    address: QUARRY_ROAD,
+    addressLatitude: '41.6',
+    addressLongitude: '-87.8278',
+    addressPlaceId: 'grid-8240-5',
+    skipAddressGeocoding: false,
+  });
+});
+
+test('a new text never goes with the old position, unless it cannot be found', async () => {
+  const { model, user, input } = await showPicker(GATE);
+
+  await user.type(input, ' of Atlantis');
+  expect(model).toMatchObject({ addressLatitude: null, skipAddressGeocoding: false });
+
+  await user.tab();
+  await screen.findByText(/couldn't find this address/);
+  expect(model).toMatchObject({ ...GATE, address: 'North gate of Atlantis', skipAddressGeocoding: true });
+});
+
+test.each([
+  [false, QUARRY_ROAD],
+  [true, 'North gate'],
+])("the device's position is kept as it is (text locked: %s)", async (isAddressLocked, address) => {
+  const position = { latitude: 41.601, longitude: -87.8278 };
+  const { model, user } = await showPicker({ ...GATE, isAddressLocked }, position);
+
+  await user.click(screen.getByRole('button', { name: 'Use My Location' }));
+
+  await waitFor(() => expect(model.addressPlaceId).toBe('grid-8240-5'));
+  expect(model).toMatchObject({ address, addressLatitude: '41.601', skipAddressGeocoding: true });
+});
+
+test('a device without a position changes nothing', async () => {
+  const { model, user } = await showPicker(GATE);
+
+  await user.click(screen.getByRole('button', { name: 'Use My Location' }));
+
+  await screen.findByText("We couldn't get your location.");
+  expect(model).toMatchObject(GATE);
+});

@@ -1,0 +1,61 @@
+import { App } from '@core/services/app';
+import { AppContext } from '@core/services/use-service';
+import type { Point } from '@platform/maps/geometry';
+import { provideStandIns } from '@platform/provide-stand-ins';
+import { Specimen } from '@ui/gallery/specimen';
+import { DriverMarker } from '@ui/maps/markers/driver-marker';
+import { TimeMarker } from '@ui/maps/markers/time-marker';
+import { RouteMap } from '@ui/maps/route-map';
+import { useState } from 'react';
+import { AddressPicker } from './address-picker';
+import { CoordinatesMap } from './coordinates-map';
+import { NO_ADDRESS } from './picked-address';
+import { ShowAddressMap } from './show-address-map';
+
+const PLANT = {
+  name: 'Plant 1',
+  address: '9 Kiln Road',
+  addressLatitude: '41.79',
+  addressLongitude: '-87.86',
+};
+const JOB_SITE = { name: 'Elm Street', addressLatitude: '41.88', addressLongitude: '-87.66' };
+
+const ON_THE_WAY = {
+  userId: '1',
+  lastKnownLatitude: '41.844',
+  lastKnownLongitude: '-87.74',
+  lastKnownLatencySeconds: 20,
+  createdAt: new Date(),
+};
+
+/** Places and routes are asked of the gallery's own host, so they are found only where a server answers there. */
+export function AddressesGallery() {
+  const [app] = useState(() => {
+    const connected = new App();
+    const { internet } = provideStandIns(connected, { configuration: { host: location.origin } });
+    internet.answer = (address, init) => fetch(address, init);
+    return connected;
+  });
+  const [address, setAddress] = useState(NO_ADDRESS);
+  const [point, setPoint] = useState<Point | null>(null);
+
+  return (
+    <AppContext value={app}>
+      <Specimen title="An address" layout="stack">
+        <AddressPicker label="Address" value={address} onChange={setAddress} />
+      </Specimen>
+
+      <Specimen title="A route between two sites" layout="stack">
+        <RouteMap from={PLANT} to={JOB_SITE} className="rounded-control border">
+          <TimeMarker position={{ lat: 41.817, lng: -87.8 }} time="9:42 AM" />
+          <DriverMarker userLocationEstimate={ON_THE_WAY} driverName="Ana Ruiz" isLive />
+        </RouteMap>
+      </Specimen>
+
+      <Specimen title="A position alone, and a saved address" layout="stack">
+        <CoordinatesMap label="Staging area" value={point} onChange={setPoint} />
+        <ShowAddressMap model={PLANT} className="rounded-control border" />
+      </Specimen>
+    </AppContext>
+  );
+}

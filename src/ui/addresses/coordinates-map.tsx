@@ -1,0 +1,90 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import { useService } from '@core/services/use-service';
+import { fromPromise } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
+import { type Coordinates, coordinatesOf, type LatLng, latLngOf, type Point } from '@platform/maps/geometry';
+import type { MapType } from '@platform/maps/map-canvas';
+import { Maps, type PlaceSuggestion } from '@platform/maps/maps';
+import type { InputProps } from '@ui/inputs/input-props';
+import { MapMarker } from '@ui/maps/map-marker';
+import { MapView } from '@ui/maps/map-view';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { PlaceSearch } from './place-search';
+
+interface CoordinatesMapProps extends InputProps<Point, Coordinates> {
+  /** Where the map opens while there is no value. */
+  center?: Point | null;
+  zoom?: number;
+  /** Further markers. */
+  children?: ReactNode;
+}
+
+/** Whoever switches one of these maps to satellite wants it on the next one too. */
+class ChosenMapType extends Service {
+  @tracked accessor value: MapType = 'roadmap';
+
+  readonly choose = (type: MapType): void => {
+    this.value = type;
+  };
+}
+
+/** A position without an address: a click or a drag sets it, and the search only moves the map. */
+export const CoordinatesMap = observer(function CoordinatesMap(props: CoordinatesMapProps) {
+  const { zoom = 13, isDisabled, children } = props;
+  const maps = useService(Maps);
+  const mapType = useService(ChosenMapType);
+  const position = latLngOf(props.value);
+
+  const [search, setSearch] = useState('');
+  const [chosenCenter, setChosenCenter] = useState<LatLng | null>(null);
+  const center = chosenCenter ?? position ?? latLngOf(props.center);
+
+  const goToTask = useTask({ policy: 'restartable' }, function* ({ placeId, description }: PlaceSuggestion) {
+    setSearch(description);
+
+    const [place] = yield* fromPromise(() => maps.geocode({ placeId }));
+    if (place) setChosenCenter(place.location);
+  });
+
+  function place(point: LatLng) {
+    // Keeps the map from jumping after the pin.
+    setChosenCenter(center);
+    props.onChange(coordinatesOf(point));
+    props.onCommit?.();
+  }
+
+  return (
+    <div className={cn('grid min-w-0 grid-cols-1 gap-2', props.className)}>
+      <PlaceSearch
+        {...props}
+        className={undefined}
+        value={search}
+        onChange={setSearch}
+        onCommit={undefined}
+        onPick={goToTask.start}
+      />
+
+      <MapView
+        label={`${props.label} on the map`}
+        center={center ?? undefined}
+        zoom={center ? zoom : 4}
+        mapType={mapType.value}
+        onMapTypeChange={mapType.choose}
+        onClick={isDisabled ? undefined : place}
+        className="rounded-control border"
+      >
+        {position && <MapMarker position={position} title="Pin" onDragEnd={isDisabled ? undefined : place} />}
+        {children}
+      </MapView>
+
+      <p className="text-xs text-ink-muted tabular-nums">
+        {position
+          ? `${position.lat.toFixed(5)}, ${position.lng.toFixed(5)}`
+          : 'Click the map to place the pin.'}
+      </p>
+    </div>
+  );
+});

@@ -1,0 +1,56 @@
+import { useService } from '@core/services/use-service';
+import { initials } from '@lib/text/initials';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { latLngOf } from '@platform/maps/geometry';
+import { Icon } from '@ui/icons/icon';
+import { useRepeater } from '@ui/motion/use-repeater';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { MapMarker, type MapMarkerProps } from '../map-marker';
+import { LabelPin } from './label-pin';
+import { formatLatency, latencyOf, latencyTone, type LocationEstimate } from './position-latency';
+
+interface DriverMarkerProps extends Pick<MapMarkerProps, 'isAnimated' | 'afterStopAnimation'> {
+  userLocationEstimate: LocationEstimate;
+  driverName: Maybe<string>;
+  /** The map shows the present, so the position keeps growing older. */
+  isLive?: boolean;
+  /** Every other driver fades. */
+  selectedDriverId?: Maybe<string>;
+  onSelectDriver?: (driverId: string) => void;
+}
+
+const LATENCY_TICK = 2000;
+
+/** A driver at their last known position, with its age. */
+export const DriverMarker = observer(function DriverMarker(props: DriverMarkerProps) {
+  const { userLocationEstimate: estimate, driverName, isLive, selectedDriverId, onSelectDriver } = props;
+  const clock = useService(Clock);
+  const [tickedAt, setTickedAt] = useState<Date | null>(null);
+  useRepeater(() => isLive && setTickedAt(clock.now()), LATENCY_TICK);
+
+  const position = latLngOf({ latitude: estimate.lastKnownLatitude, longitude: estimate.lastKnownLongitude });
+  if (!position) return null;
+
+  const { userId } = estimate;
+  const isSelected = !selectedDriverId || selectedDriverId === userId;
+  const latency = latencyOf(estimate, isLive ? tickedAt : null);
+
+  return (
+    <MapMarker
+      position={position}
+      title={driverName ?? 'Driver'}
+      zIndex={isSelected ? 2 : 1}
+      isAnimated={props.isAnimated ?? isLive}
+      afterStopAnimation={props.afterStopAnimation}
+      onClick={onSelectDriver && userId ? () => onSelectDriver(userId) : undefined}
+    >
+      <LabelPin tone={latencyTone(latency)} className={isSelected ? undefined : 'opacity-40'}>
+        <Icon name="truck" size="sm" />
+        {initials(driverName)}
+        <span className="font-normal">{formatLatency(latency)}</span>
+      </LabelPin>
+    </MapMarker>
+  );
+});

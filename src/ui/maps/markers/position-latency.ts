@@ -1,0 +1,38 @@
+import { secondsBetween } from '@lib/dates/instant';
+import type { Numeric } from '@lib/numbers/parse-number';
+import type { Maybe } from '@lib/values/presence';
+import { LIVE_THRESHOLD_MINUTES, RECENT_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
+
+/** What a marker reads of a user location estimate. */
+export interface LocationEstimate {
+  userId: Maybe<string>;
+  lastKnownLatitude: Maybe<Numeric>;
+  lastKnownLongitude: Maybe<Numeric>;
+  /** How old the position was when the server made the estimate. */
+  lastKnownLatencySeconds: Maybe<number>;
+  createdAt: Maybe<Date>;
+}
+
+/** How old a position is, in seconds. Without `now` it is the age that the server gave. */
+export function latencyOf(
+  { lastKnownLatencySeconds, createdAt }: LocationEstimate,
+  now: Date | null,
+): number {
+  const elapsed = now && createdAt ? Math.trunc(secondsBetween(createdAt, now)) : 0;
+
+  return Math.abs((lastKnownLatencySeconds ?? 0) + elapsed);
+}
+
+/** Short enough for a pin: "45s", "12m", "3h". */
+export function formatLatency(seconds: number): string {
+  if (seconds < 60) return `${Math.floor(seconds)}s`;
+
+  return seconds < 3600 ? `${Math.floor(seconds / 60)}m` : `${Math.floor(seconds / 3600)}h`;
+}
+
+/** Green while live, yellow while recently live, then grey. */
+export function latencyTone(seconds: number): 'green' | 'yellow' | 'grey' {
+  if (seconds < LIVE_THRESHOLD_MINUTES * 60) return 'green';
+
+  return seconds < RECENT_THRESHOLD_MINUTES * 60 ? 'yellow' : 'grey';
+}

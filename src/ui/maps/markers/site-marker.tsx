@@ -1,0 +1,39 @@
+import type { Maybe } from '@lib/values/presence';
+import { type AddressedSite, latLngOfSite } from '@platform/maps/geometry';
+import { Icon, type IconSource } from '@ui/icons/icon';
+import { observer } from 'mobx-react-lite';
+import { MapPin } from '../map-pin';
+import { LabelPin } from './label-pin';
+import { TooltipMarker } from './tooltip-marker';
+
+export interface MarkedSite extends AddressedSite {
+  name?: Maybe<string>;
+  address?: Maybe<string>;
+}
+
+interface SiteMarkerProps {
+  site: MarkedSite;
+  icon: IconSource;
+  /** A shift begins here. */
+  isStartSite?: boolean;
+}
+
+/** A site, unless it has no coordinates. */
+export const SiteMarker = observer(function SiteMarker({ site, icon, isStartSite }: SiteMarkerProps) {
+  const position = latLngOfSite(site);
+  if (!position) return null;
+
+  return (
+    <TooltipMarker position={position} title={site.name ?? 'Site'} details={site.address}>
+      {isStartSite ? (
+        <LabelPin>
+          <Icon name={icon} size="sm" /> Start
+        </LabelPin>
+      ) : (
+        <MapPin>
+          <Icon name={icon} />
+        </MapPin>
+      )}
+    </TooltipMarker>
+  );
+});

@@ -1,0 +1,34 @@
+import type { LatLng } from '@platform/maps/geometry';
+import type { Tone } from '@ui/theme/tone';
+import { useState } from 'react';
+import { MapMarker } from '../map-marker';
+import { LabelPin } from './label-pin';
+
+interface TimeMarkerProps {
+  position: LatLng;
+  /** As the user reads it. */
+  time: string;
+  tone?: Tone;
+}
+
+/** A point of a trail. A click shows when the truck was there. */
+export function TimeMarker({ position, time, tone = 'blue' }: TimeMarkerProps) {
+  const [isShowingTime, setIsShowingTime] = useState(false);
+
+  return (
+    <MapMarker
+      position={position}
+      title={time}
+      zIndex={isShowingTime ? 1 : 0}
+      onClick={() => setIsShowingTime(!isShowingTime)}
+    >
+      {isShowingTime ? (
+        <LabelPin tone={tone}>{time}</LabelPin>
+      ) : (
+        <div data-tone={tone} className="grid size-6 translate-y-1/2 place-items-center">
+          <span className="size-3 rounded-full border-2 border-white bg-tone shadow-card" />
+        </div>
+      )}
+    </MapMarker>
+  );
+}

@@ -1,0 +1,52 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { DistanceCalculator } from '@data/directions/distance-calculator';
+import { formatMinutes } from '@lib/dates/format-duration';
+import { metersToMiles, truckDrivingMinutes } from '@lib/units/distance';
+import { compact } from '@lib/values/presence';
+import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { cn } from '../theme/cn';
+import { MapLine } from './map-line';
+import { MapView } from './map-view';
+import { type MarkedSite, SiteMarker } from './markers/site-marker';
+
+interface RouteMapProps {
+  /** Usually the material site. */
+  from: MarkedSite;
+  to: MarkedSite;
+  className?: string;
+  /** Further markers. */
+  children?: ReactNode;
+}
+
+/** Two sites, the way between them, and how long a truck takes for it. */
+export const RouteMap = observer(function RouteMap({ from, to, className, children }: RouteMapProps) {
+  const calculator = useService(DistanceCalculator);
+  const ends = compact([latLngOfSite(from), latLngOfSite(to)]);
+
+  const { value: directions, isLoading } = useComputedTask(JSON.stringify(ends), function* () {
+    return yield* calculator.getDirections(from, to);
+  });
+  const shown = isLoading ? null : directions;
+
+  return (
+    <div className={cn('relative h-80 overflow-hidden', className)}>
+      <MapView label="Route" bounds={shown?.route.bounds ?? boundsOf(ends)} className="h-full">
+        {shown && <MapLine path={shown.route.path} />}
+        <SiteMarker site={from} icon="material-site" />
+        <SiteMarker site={to} icon="job-site" />
+        {children}
+      </MapView>
+
+      {!isLoading && (
+        <output className="absolute top-2.5 right-2.5 rounded-control border bg-raised px-2.5 py-1.5 text-xs font-medium tabular-nums shadow-card">
+          {shown
+            ? `${metersToMiles(shown.distance)?.toFixed(1)} mi · ${formatMinutes(truckDrivingMinutes(shown.drivingTime))} by truck`
+            : 'No route found'}
+        </output>
+      )}
+    </div>
+  );
+});
