@@ -1,0 +1,90 @@
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { formatNumber } from '@lib/numbers/format-number';
+import type { ScaleLinear, ScaleTime } from 'd3-scale';
+import type { Plot } from './chart';
+
+const MAX_TIME_TICKS = 8;
+const TICK_SPACING = 72;
+
+interface BottomAxisProps {
+  plot: Plot;
+  ticks: readonly { x: number; text: string }[];
+  label?: string;
+  hasGrid?: boolean;
+  tickSize?: number;
+  tickPadding?: number;
+}
+
+export function BottomAxis({ plot, ticks, label, hasGrid, tickSize, tickPadding }: BottomAxisProps) {
+  const length = tickSize || 1.5;
+
+  return (
+    <g aria-hidden transform={`translate(0 ${plot.height})`} textAnchor="middle" className="fill-ink-subtle">
+      <line x2={plot.width} className="stroke-line-strong" />
+      {ticks.map(({ x, text }) => (
+        <g key={x} transform={`translate(${x} 0)`}>
+          {hasGrid && <line y2={-plot.height} className="stroke-line" />}
+          <line y2={length} className="stroke-line-strong" />
+          <text y={length + (tickPadding || 0.5)} dy="1.3em">
+            {text}
+          </text>
+        </g>
+      ))}
+      <text x={plot.width / 2} y={37} className="font-medium">
+        {label}
+      </text>
+    </g>
+  );
+}
+
+interface TimeAxisProps extends Omit<BottomAxisProps, 'ticks'> {
+  xScale: ScaleTime<number, number>;
+  timeZoneId?: string | null;
+  timeAxisTicks?: readonly Date[];
+  pattern?: string;
+}
+
+export function ChartTimeAxis({ xScale, timeZoneId, timeAxisTicks, pattern = 'HH:mm', ...axis }: TimeAxisProps) {
+  const room = Math.min(MAX_TIME_TICKS, Math.max(2, Math.floor(axis.plot.width / TICK_SPACING)));
+
+  // The scale takes a count only as a hint.
+  const offered = xScale.ticks(room);
+  const step = Math.ceil(offered.length / room);
+  const times = timeAxisTicks ?? offered.filter((_, index) => index % step === 0);
+
+  const ticks = times.map((time) => ({
+    x: xScale(time),
+    text: formatInZone(time, pattern, timeZoneId || DEFAULT_TIME_ZONE_ID),
+  }));
+
+  return <BottomAxis {...axis} ticks={ticks} />;
+}
+
+interface ValueAxisProps {
+  plot: Plot;
+  scale: ScaleLinear<number, number>;
+  label: string;
+  /** Only the left one draws grid lines. */
+  side?: 'left' | 'right';
+}
+
+export function ValueAxis({ plot, scale, label, side = 'left' }: ValueAxisProps) {
+  const isLeft = side === 'left';
+
+  return (
+    <g aria-hidden className="fill-ink-subtle">
+      <text x={isLeft ? -40 : plot.width + 40} y={-14} textAnchor={isLeft ? 'start' : 'end'} className="font-medium">
+        {label}
+      </text>
+      {scale.ticks(5).map((tick) => (
+        <g key={tick} transform={`translate(0 ${scale(tick)})`}>
+          {isLeft && <line x2={plot.width} className="stroke-line" />}
+          <text x={isLeft ? -8 : plot.width + 8} dy="0.32em" textAnchor={isLeft ? 'end' : 'start'}>
+            {formatNumber(tick, { format: '0,0.[0]' })}
+          </text>
+        </g>
+      ))}
+    </g>
+  );
+}

@@ -1,0 +1,36 @@
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { addMinutes } from '@lib/dates/instant';
+import { compact, isPresent, type Maybe } from '@lib/values/presence';
+
+/** What the charts read of an incident record. */
+export interface ChartIncident {
+  id: string;
+  modelName?: string;
+  kind?: Maybe<string>;
+  startAt?: Maybe<Date>;
+  endAt?: Maybe<Date>;
+  netImpactMinutes?: Maybe<number>;
+  durationMinutes?: Maybe<number>;
+}
+
+/** The incidents that can be placed in time. One without an end lasts as long as its impact. */
+export function incidentRanges<Incident extends ChartIncident>(incidents: readonly Incident[]) {
+  return incidents.flatMap((incident) => {
+    const { startAt, endAt, netImpactMinutes } = incident;
+
+    return startAt ? [{ incident, start: startAt, end: endAt ?? addMinutes(startAt, netImpactMinutes ?? 0) }] : [];
+  });
+}
+
+export function incidentLabelLines(incident: ChartIncident, zone: string): string[] {
+  const isProduction = incident.modelName?.endsWith('production-incident');
+  const minutes = isProduction ? incident.netImpactMinutes : incident.durationMinutes;
+  const end = incidentRanges([incident])[0]?.end;
+
+  return compact([
+    'Incident',
+    incident.kind,
+    isPresent(minutes) && `${minutes} mins`,
+    end && `End: ${formatInZone(end, 'HH:mm', zone)}`,
+  ]);
+}

@@ -1,0 +1,46 @@
+import { useMeasure } from '@ui/layout/use-measure';
+import type { ReactNode } from 'react';
+
+/** The area inside the axes, in pixels. */
+export interface Plot {
+  width: number;
+  height: number;
+}
+
+/** A value over time. */
+export interface TimePoint {
+  x: Date;
+  y: number;
+}
+
+interface Props {
+  label: string;
+  height?: number;
+  hasRightAxis?: boolean;
+  /** Draws in the plot's coordinates. */
+  children: (plot: Plot) => ReactNode;
+}
+
+const MARGIN = { top: 26, right: 18, bottom: 42, left: 44 };
+
+// Until it has been measured, and wherever nothing is laid out.
+const FALLBACK_WIDTH = 640;
+
+/** An SVG as wide as its place, with room for axes round the plot. */
+export function Chart({ label, height = 320, hasRightAxis, children }: Props) {
+  const [ref, measured] = useMeasure((element) => element.clientWidth);
+  const width = measured || FALLBACK_WIDTH;
+
+  const plot = {
+    width: Math.max(width - MARGIN.left - (hasRightAxis ? MARGIN.left : MARGIN.right), 0),
+    height: height - MARGIN.top - MARGIN.bottom,
+  };
+
+  return (
+    <figure ref={ref} aria-label={label} className="min-w-0">
+      <svg viewBox={`0 0 ${width} ${height}`} className="block w-full text-[11px] tabular-nums select-none">
+        <g transform={`translate(${MARGIN.left} ${MARGIN.top})`}>{children(plot)}</g>
+      </svg>
+    </figure>
+  );
+}

@@ -1,0 +1,85 @@
+import { type ColorName, paletteColor } from '@lib/colors/palette';
+import { line } from 'd3-shape';
+import type { ComponentProps, ReactNode } from 'react';
+import type { Plot } from './chart';
+
+interface SeriesProps<X> {
+  points: readonly { x: X; y: number }[];
+  xScale: (x: X) => number;
+  yScale: (y: number) => number;
+  color: ColorName;
+}
+
+export function Line<X>(props: SeriesProps<X> & { width?: number; isDashed?: boolean }) {
+  const { points, xScale, yScale, color, width = 2, isDashed } = props;
+
+  return (
+    <path
+      d={line()(points.map(({ x, y }) => [xScale(x), yScale(y)])) ?? undefined}
+      fill="none"
+      stroke={paletteColor(color)}
+      strokeWidth={width}
+      strokeDasharray={isDashed ? '4 4' : undefined}
+      strokeLinejoin="round"
+      strokeLinecap="round"
+    />
+  );
+}
+
+export function Dots<X>({ points, xScale, yScale, color, radius = 3 }: SeriesProps<X> & { radius?: number }) {
+  return (
+    <g stroke={paletteColor(color)} strokeWidth={1.5} className="pointer-events-none fill-surface">
+      {points.map(({ x, y }, index) => (
+        <circle key={index} cx={xScale(x)} cy={yScale(y)} r={radius} />
+      ))}
+    </g>
+  );
+}
+
+interface BandProps extends Omit<ComponentProps<'rect'>, 'color'> {
+  plot: Plot;
+  x: number;
+  width: number;
+  color: ColorName;
+}
+
+/** A stretch of time, shaded from the top of the plot to its bottom and cut off at its sides. */
+export function Band({ plot, x, width, color, ...attributes }: BandProps) {
+  const left = Math.max(x, 0);
+  const right = Math.min(x + width, plot.width);
+  if (right <= left) return null;
+
+  return (
+    <rect
+      x={left}
+      width={right - left}
+      height={plot.height}
+      fill={paletteColor(color)}
+      fillOpacity={0.12}
+      stroke={paletteColor(color)}
+      strokeOpacity={0.5}
+      {...attributes}
+    />
+  );
+}
+
+/** The line and the dot that show which point is being read. */
+export function Marker({ plot, x, y, color }: { plot: Plot; x: number; y: number; color: ColorName }) {
+  return (
+    <g className="pointer-events-none">
+      <line x1={x} x2={x} y2={plot.height} strokeDasharray="3 3" className="stroke-ink-subtle" />
+      <circle cx={x} cy={y} r={5} fill={paletteColor(color)} strokeWidth={2} className="stroke-surface" />
+    </g>
+  );
+}
+
+interface BarRowProps {
+  height: number;
+  /** Its place in a stack of rows of one height, counted from 1. */
+  barSequenceFromTop?: number;
+  children: ReactNode;
+}
+
+export function ChartBarRow({ height, barSequenceFromTop = 2, children }: BarRowProps) {
+  return <g transform={`translate(0 ${(barSequenceFromTop - 1) * Math.trunc(height)})`}>{children}</g>;
+}

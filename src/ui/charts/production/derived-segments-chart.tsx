@@ -1,0 +1,107 @@
+import { compact } from '@lib/values/presence';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ChartTimeAxis, ValueAxis } from '../axes';
+import { Chart, type Plot } from '../chart';
+import { incidentRanges } from '../chart-incident';
+import { ChartLegend, type LegendItem, Swatch } from '../chart-legend';
+import { Band, Dots, Line, Marker } from '../marks';
+import { PointerLayer } from '../pointer-layer';
+import { nearest, timeScale, valueScale } from '../scales';
+import { COLORS, followedPoints, type Production, readingsAt } from './production-readings';
+
+/** A plan's production against its segments, with the values under the pointer; at first, the latest ones. */
+export const DerivedSegmentsChart = observer(function DerivedSegmentsChart(production: Production) {
+  const { producedTons, segmentData, goalData, goalQuantity, productionRateData, timeZoneId } = production;
+  const [pointedTime, setPointedTime] = useState<Date>();
+
+  const points = followedPoints(production);
+  const time = pointedTime ?? points.at(-1)?.x;
+  const point = time && nearest(points, time, ({ x }) => x);
+  if (!time || !point) return <EmptyState isCompact title="No segments or tickets yet" />;
+
+  const hasTickets = producedTons.length > 0;
+  const readings = readingsAt(production, time);
+  const incidents = incidentRanges(production.incidents);
+
+  const plannedProfile = [...segmentData.slice(0, 1).map(({ start }) => ({ x: start, y: 0 })), ...segmentData];
+  const tonPoints = [...producedTons, ...plannedProfile, ...goalData];
+
+  const legend = compact<LegendItem>([
+    hasTickets && { key: 'produced', label: 'Produced', color: COLORS.produced },
+    segmentData.length > 0 && { key: 'segments', label: 'Segments', color: COLORS.segments },
+    goalData.length > 0 && { key: 'goal', label: 'Plan from 1st ticket', color: COLORS.goal },
+    !!goalQuantity && { key: 'goal-quantity', label: 'Goal', color: COLORS.goalQuantity },
+    hasTickets && { key: 'rate', label: 'Production Rate', color: COLORS.rate },
+    incidents.length > 0 && { key: 'incidents', label: 'Incidents', color: COLORS.incident },
+  ]);
+
+  const draw = (plot: Plot) => {
+    const xScale = timeScale(plot, [production.span.startAt, ...[...tonPoints, ...productionRateData].map(({ x }) => x)]);
+    const yScale = valueScale(plot, [...tonPoints.map(({ y }) => y), goalQuantity ?? 0]);
+    const rateScale = valueScale(plot, productionRateData.map(({ y }) => y));
+    const goalLine = goalQuantity ? xScale.domain().map((x) => ({ x, y: goalQuantity })) : [];
+    const scales = { xScale, yScale };
+
+    return (
+      <>
+        <ValueAxis plot={plot} scale={yScale} label="Tons" />
+        {hasTickets && <ValueAxis plot={plot} scale={rateScale} label="Production Rate" side="right" />}
+        <ChartTimeAxis {...{ plot, xScale, timeZoneId }} label="Time" hasGrid />
+
+        {incidents.map(({ incident, start, end }) => (
+          <Band
+            key={incident.id}
+            plot={plot}
+            x={xScale(start)}
+            width={xScale(end) - xScale(start)}
+            color={COLORS.incident}
+            stroke="none"
+          />
+        ))}
+        {hasTickets && <Line xScale={xScale} yScale={rateScale} points={productionRateData} color={COLORS.rate} />}
+        <Line {...scales} points={goalLine} color={COLORS.goalQuantity} width={1} isDashed />
+        <Line {...scales} points={goalData} color={COLORS.goal} width={1} />
+        <Line {...scales} points={plannedProfile} color={COLORS.segments} />
+        <Dots {...scales} points={segmentData} color={COLORS.segments} radius={4} />
+        <Line {...scales} points={producedTons} color={COLORS.produced} />
+        <Dots {...scales} points={producedTons} color={COLORS.produced} radius={plot.width < 400 ? 2 : 3.5} />
+
+        <Marker plot={plot} x={xScale(point.x)} y={yScale(point.y)} color={hasTickets ? COLORS.produced : COLORS.segments} />
+        <PointerLayer
+          plot={plot}
+          label="Time of day"
+          stops={points.map(({ x }) => xScale(x))}
+          index={points.indexOf(point)}
+          valueText={readings.map(({ label, value }) => `${label} ${value}`).join(', ')}
+          onMove={(x) => setPointedTime(xScale.invert(x))}
+        />
+      </>
+    );
+  };
+
+  return (
+    <div className="@container">
+      <div className="grid grid-cols-1 items-start gap-4 @4xl:grid-cols-[minmax(0,1fr)_21rem]">
+        <div>
+          <Chart label="Production against the plan" height={360} hasRightAxis={hasTickets}>
+            {draw}
+          </Chart>
+          <ChartLegend items={legend} />
+        </div>
+
+        <dl className="divide-y text-[0.8125rem]">
+          {readings.map(({ label, value, color }) => (
+            <div key={label} className="flex items-baseline justify-between gap-3 py-2">
+              <dt className="flex items-baseline gap-2 text-ink-muted">
+                {color && <Swatch color={color} />} {label}
+              </dt>
+              <dd className="max-w-3/5 shrink-0 text-right font-medium tabular-nums">{value}</dd>
+            </div>
+          ))}
+        </dl>
+      </div>
+    </div>
+  );
+});

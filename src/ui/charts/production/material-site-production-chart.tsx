@@ -1,0 +1,112 @@
+import { addMinutes } from '@lib/dates/instant';
+import { formatNumber } from '@lib/numbers/format-number';
+import { arrayMin } from '@lib/numbers/statistics';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ChartTimeAxis, ValueAxis } from '../axes';
+import { Chart, type Plot } from '../chart';
+import { incidentRanges } from '../chart-incident';
+import { ChartLegend } from '../chart-legend';
+import { ChartTooltip } from '../chart-tooltip';
+import { IncidentBand } from '../incident-band';
+import { Dots, Line } from '../marks';
+import { timeScale, valueScale } from '../scales';
+import { productionTotals, type SiteIncident, siteIncidentLines, siteSeries, type SiteTicket } from './site-series';
+
+interface Props {
+  /** The day's tickets, in time order. */
+  allTransactions: readonly SiteTicket[];
+  span: { startAt: Date; endAt: Date };
+  productionRateData: readonly { x: Date; rate: number }[];
+  /** Those of the tickets' plans. */
+  productionIncidents?: readonly SiteIncident[];
+  timeZoneId: string;
+  /** Told the plan of the series that the user picks in the legend, or nothing. */
+  onSelectPlan?: (jobProductionPlanId: string | undefined) => void;
+}
+
+const WIDTH_WITHOUT_DURATION = 10;
+
+/** A site's day: a line of cumulative tons for each material category and plan, and the site's rate. */
+export const MaterialSiteProductionChart = observer(function MaterialSiteProductionChart(props: Props) {
+  const { allTransactions, span, productionRateData, timeZoneId } = props;
+  const [selectedKey, setSelectedKey] = useState<string>();
+  const [hoveredId, setHoveredId] = useState<string>();
+
+  if (allTransactions.length === 0) return <EmptyState isCompact title="No tickets on this day" />;
+
+  const series = siteSeries(allTransactions);
+  const selected = series.find(({ key }) => key === selectedKey);
+  const { onPlan, offPlan } = productionTotals(series);
+
+  const cumTons = allTransactions.map((ticket) => ticket.cumTons);
+  const rates = productionRateData.map(({ x, rate }) => ({ x, y: rate }));
+  const incidents = incidentRanges(props.productionIncidents ?? []);
+  const hovered = incidents.find(({ incident }) => incident.id === hoveredId);
+
+  function highlightSeries(key: string) {
+    const picked = key === selectedKey ? undefined : series.find((each) => each.key === key);
+
+    setSelectedKey(picked?.key);
+    props.onSelectPlan?.(picked?.jobProductionPlanId);
+  }
+
+  function draw(plot: Plot) {
+    const xScale = timeScale(plot, [span.startAt, span.endAt]).clamp(true);
+    const yScale = valueScale(plot, cumTons, arrayMin(cumTons));
+    const rateScale = valueScale(plot, rates.map(({ y }) => y));
+
+    return (
+      <>
+        <ValueAxis plot={plot} scale={yScale} label="Tons" />
+        <ValueAxis plot={plot} scale={rateScale} label="Production Rate" side="right" />
+        <ChartTimeAxis {...{ plot, xScale, timeZoneId }} label="Time" />
+
+        <Line xScale={xScale} yScale={rateScale} points={rates} color="yellow-dark" width={1.5} isDashed />
+        {series.map(({ key, points, color }) => (
+          <g key={key} opacity={selected && key !== selected.key ? 0.2 : 1}>
+            <Line {...{ xScale, yScale, points, color }} />
+            <Dots {...{ xScale, yScale, color }} points={points.slice(-1)} />
+          </g>
+        ))}
+
+        {incidents.map(({ incident, start }) => (
+          <IncidentBand
+            key={incident.id}
+            plot={plot}
+            color="red"
+            x={xScale(start)}
+            width={xScale(addMinutes(start, incident.durationMinutes ?? 0)) - xScale(start) || WIDTH_WITHOUT_DURATION}
+            lines={siteIncidentLines(incident)}
+            onHover={(isHovered) => setHoveredId(isHovered ? incident.id : undefined)}
+          />
+        ))}
+        {hovered && <ChartTooltip plot={plot} x={xScale(hovered.start)} lines={siteIncidentLines(hovered.incident)} />}
+      </>
+    );
+  }
+
+  return (
+    <div>
+      <dl className="mb-3 flex flex-wrap gap-x-8 gap-y-2">
+        <Tons label="On plan" value={onPlan} />
+        <Tons label="Off plan" value={offPlan} />
+        {selected && <Tons label={selected.label} value={selected.tons} />}
+      </dl>
+      <Chart label="Production over the day" hasRightAxis>
+        {draw}
+      </Chart>
+      <ChartLegend items={series} isOn={(key) => !selected || key === selected.key} onPick={highlightSeries} />
+    </div>
+  );
+});
+
+function Tons({ label, value }: { label: string; value: number }) {
+  return (
+    <div>
+      <dt className="text-xs text-ink-subtle">{label}</dt>
+      <dd className="text-base font-semibold tabular-nums">{formatNumber(value, { precision: 0 })} tons</dd>
+    </div>
+  );
+}

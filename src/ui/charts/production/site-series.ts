@@ -1,0 +1,81 @@
+import type { ColorName } from '@lib/colors/palette';
+import { MATERIAL_TYPE_CATEGORIES } from '@lib/constants/materials';
+import { groupToMap } from '@lib/lists/group-by';
+import { arrayMax, sumBy } from '@lib/numbers/statistics';
+import { compact, isPresent, type Maybe } from '@lib/values/presence';
+import type { TimePoint } from '../chart';
+import type { ChartIncident } from '../chart-incident';
+
+export interface SiteTicket {
+  transactionAt: Date;
+  /** The tons of its series up to and with this ticket. */
+  cumTons: number;
+  jobProductionPlan?: Maybe<{ id: string; jobNumber?: Maybe<string> }>;
+  materialType?: Maybe<{ category?: Maybe<string> }>;
+  /** The ticket as the scale sent it. */
+  rawData?: Maybe<{ ticket_job_number?: Maybe<string>; buyer_name?: Maybe<string> }>;
+}
+
+export interface SiteIncident extends ChartIncident {
+  formattedRootCauseDescription?: Maybe<string>;
+  formattedKind?: (prefix: string) => Maybe<string>;
+}
+
+/** The tickets of one material category and one plan; without a plan, of one job number. */
+export interface SiteSeries {
+  key: string;
+  label: string;
+  color: ColorName;
+  jobProductionPlanId: string | undefined;
+  points: TimePoint[];
+  tons: number;
+}
+
+// Yellow is the production rate's and red the incidents'.
+const CATEGORY_COLORS: ColorName[] = ['blue', 'orange', 'purple', 'teal', 'indigo', 'pink', 'green'];
+
+export function siteSeries(tickets: readonly SiteTicket[]): SiteSeries[] {
+  return [...groupToMap(tickets, keyForTransaction)].map(([key, group]) => {
+    const { category, jobNumber, planId, buyerName } = ownerOf(group[0]);
+
+    return {
+      key,
+      label: compact([jobNumber, buyerName, category]).join(' · '),
+      color: CATEGORY_COLORS[MATERIAL_TYPE_CATEGORIES.indexOf(category)] ?? 'grey',
+      jobProductionPlanId: planId,
+      points: group.map(({ transactionAt, cumTons }) => ({ x: transactionAt, y: cumTons })),
+      tons: arrayMax(group.map(({ cumTons }) => cumTons)),
+    };
+  });
+}
+
+/** Tons are on plan when their tickets were matched to one. */
+export function productionTotals(series: readonly SiteSeries[]) {
+  return {
+    onPlan: sumBy(series, ({ jobProductionPlanId, tons }) => (jobProductionPlanId ? tons : 0)),
+    offPlan: sumBy(series, ({ jobProductionPlanId, tons }) => (jobProductionPlanId ? 0 : tons)),
+  };
+}
+
+export function siteIncidentLines(incident: SiteIncident): string[] {
+  return compact([
+    'Incident Details',
+    incident.formattedRootCauseDescription,
+    incident.formattedKind?.('Of Type: '),
+    isPresent(incident.durationMinutes) && `Duration: ${incident.durationMinutes} Mins`,
+  ]);
+}
+
+function keyForTransaction(ticket: SiteTicket): string {
+  const { category, jobNumber, planId } = ownerOf(ticket);
+  return [category, jobNumber, planId].join('_');
+}
+
+function ownerOf(ticket: SiteTicket | undefined) {
+  return {
+    category: ticket?.materialType?.category ?? 'Unknown',
+    jobNumber: ticket?.jobProductionPlan?.jobNumber || ticket?.rawData?.ticket_job_number,
+    planId: ticket?.jobProductionPlan?.id,
+    buyerName: ticket?.rawData?.buyer_name,
+  };
+}

@@ -1,0 +1,58 @@
+import { compareValues } from '@lib/lists/sort-by';
+import type { NumberFormat } from '@lib/numbers/format-number';
+import { toNumber } from '@lib/numbers/parse-number';
+import { isBlank, type Maybe } from '@lib/values/presence';
+import type { ReactNode } from 'react';
+import type { CellLook, SortDirection } from './table-parts';
+
+export interface Column<Item> extends CellLook {
+  header: string;
+  /** Names the column in a `Sort`; the header unless given. */
+  key?: string;
+  /** What the column is sorted by, and what it shows unless it has a `cell`. Without it the column does not sort. */
+  value?: (item: Item) => Maybe<string | number | boolean | Date>;
+  cell?: (item: Item) => ReactNode;
+  /** For a column of the type "number". */
+  format?: NumberFormat;
+  /** Its cell in the last row; "sum" adds the values up. */
+  total?: 'sum' | ((items: readonly Item[]) => ReactNode);
+  hidden?: boolean;
+  isHeaderHidden?: boolean;
+  ignoreInDocExport?: boolean;
+  /** Cells do not wrap unless told to: `whitespace-normal min-w-64`. */
+  className?: string;
+}
+
+export interface Sort {
+  by: string;
+  direction: SortDirection;
+}
+
+export function keyOf({ key, header }: { key?: string; header: string }): string {
+  return key ?? header;
+}
+
+/** Figures start with the largest and everything else with the first; a second click turns the order round. */
+export function nextSort<Item>(column: Column<Item>, current: Maybe<Sort>): Sort {
+  const by = keyOf(column);
+  const isDescending = current?.by === by ? current.direction === 'ascending' : column.type === 'number';
+
+  return { by, direction: isDescending ? 'descending' : 'ascending' };
+}
+
+/** Ties keep their order, and blank values come last in either direction. */
+export function sortRows<Item>(
+  rows: readonly Item[],
+  columns: readonly Column<Item>[],
+  sort: Maybe<Sort>,
+): readonly Item[] {
+  const { value, type } = columns.find((column) => keyOf(column) === sort?.by) ?? {};
+  if (!value) return rows;
+
+  const sign = sort?.direction === 'descending' ? -1 : 1;
+
+  return rows
+    .map((row) => ({ row, key: type === 'number' ? toNumber(value(row)) : value(row) }))
+    .toSorted((a, b) => Number(isBlank(a.key)) - Number(isBlank(b.key)) || sign * compareValues(a.key, b.key))
+    .map(({ row }) => row);
+}

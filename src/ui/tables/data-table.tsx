@@ -1,0 +1,150 @@
+import { yesNo } from '@lib/labels/value-labels';
+import { formatNumber } from '@lib/numbers/format-number';
+import { toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { isBlank, type Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { Tone } from '@ui/theme/tone';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { type Column, keyOf, nextSort, type Sort, sortRows } from './column';
+import { Table, type TableProps } from './table';
+import { alignOf, Cell, HeaderCell, Row, RowCell, TableHeader } from './table-parts';
+
+interface RowOptions {
+  tone?: Tone;
+  ignoreInDocExport?: boolean;
+  className?: string;
+}
+
+interface Props<Item> extends Omit<TableProps, 'children'> {
+  rows: readonly Item[];
+  columns: readonly Column<Item>[];
+  /** Rows with an `id` need none. */
+  rowKey?: (item: Item) => string;
+  rowOptions?: (item: Item) => RowOptions;
+  showIndex?: boolean;
+  emptyText?: ReactNode;
+  defaultSort?: Sort;
+  /** With `onSort`, for an order that lives in the address. */
+  sort?: Maybe<Sort>;
+  onSort?: (sort: Sort) => void;
+  /** The rows of a paged list must be sorted where they all are. */
+  isSortedByServer?: boolean;
+}
+
+/** Rows under sortable columns. It draws every row, since an export reads what is rendered. */
+export const DataTable = observer(function DataTable<Item extends object>(props: Props<Item>) {
+  const { rowKey = idOf, rowOptions, showIndex, emptyText = 'Nothing to show' } = props;
+  const [ownSort, setOwnSort] = useState(props.defaultSort);
+  const { sort = ownSort, onSort = setOwnSort } = props;
+
+  const columns = props.columns.filter(({ hidden }) => !hidden);
+  const rows = props.isSortedByServer ? props.rows : sortRows(props.rows, columns, sort);
+
+  return (
+    <Table {...props}>
+      <TableHeader>
+        <tr>
+          {showIndex && (
+            <HeaderCell align="right" className="w-0">
+              #
+            </HeaderCell>
+          )}
+          {columns.map((column) => (
+            <HeaderCell
+              key={keyOf(column)}
+              align={alignOf(column)}
+              ignoreInDocExport={column.ignoreInDocExport}
+              sortDirection={sort?.by === keyOf(column) ? sort.direction : undefined}
+              onSort={column.value && (() => onSort(nextSort(column, sort)))}
+            >
+              <span className={column.isHeaderHidden ? 'sr-only' : undefined}>{column.header}</span>
+            </HeaderCell>
+          ))}
+        </tr>
+      </TableHeader>
+
+      <tbody>
+        {rows.map((item, index) => (
+          <DataRow
+            key={rowKey(item) || `row-${index}`}
+            {...{ item, columns, rowOptions }}
+            number={showIndex ? index + 1 : undefined}
+          />
+        ))}
+        {rows.length === 0 && (
+          <RowCell colSpan={columns.length + (showIndex ? 1 : 0)} className="py-8 text-center text-ink-subtle">
+            {emptyText}
+          </RowCell>
+        )}
+      </tbody>
+
+      {rows.length > 0 && columns.some(({ total }) => total) && (
+        <tfoot>
+          <Row isSummary>
+            {showIndex && <Cell />}
+            {columns.map((column) => (
+              <Cell key={keyOf(column)} type={column.total && column.type} align={column.align}>
+                {totalOf(column, rows)}
+              </Cell>
+            ))}
+          </Row>
+        </tfoot>
+      )}
+    </Table>
+  );
+});
+
+interface DataRowProps<Item> extends Pick<Props<Item>, 'columns' | 'rowOptions'> {
+  item: Item;
+  number?: number;
+}
+
+const DataRow = observer(function DataRow<Item>({ item, columns, rowOptions, number }: DataRowProps<Item>) {
+  const formatDateTime = useFormatDateTime();
+
+  function contentOf({ cell, value: read, type, format }: Column<Item>): ReactNode {
+    if (cell) return cell(item);
+
+    const value = read?.(item);
+    if (value instanceof Date) return formatDateTime(value, 'lll');
+    if (typeof value === 'boolean') return yesNo(value);
+    return type === 'number' ? formatNumber(value, format) : value;
+  }
+
+  return (
+    <Row {...rowOptions?.(item)}>
+      {number && (
+        <Cell type="number" className="text-ink-subtle">
+          {number}
+        </Cell>
+      )}
+      {columns.map((column) => {
+        const content = contentOf(column);
+
+        // A missing figure is not typed as a number, or it would be exported as 0.
+        return isBlank(content) ? (
+          <Cell key={keyOf(column)} align={alignOf(column)}>
+            <span className="text-ink-subtle">-</span>
+          </Cell>
+        ) : (
+          <Cell key={keyOf(column)} type={column.type} align={column.align} className={column.className}>
+            {content}
+          </Cell>
+        );
+      })}
+    </Row>
+  );
+});
+
+function totalOf<Item>({ total, value, format }: Column<Item>, rows: readonly Item[]): ReactNode {
+  if (total !== 'sum') return total?.(rows);
+
+  const sum = sumBy(rows, (row) => toNumber(value?.(row)));
+  return formatNumber(sum, format);
+}
+
+function idOf(item: object): string {
+  return 'id' in item && typeof item.id === 'string' ? item.id : '';
+}

@@ -1,0 +1,75 @@
+export type CellValue = string | number;
+export type DataArray = readonly (readonly CellValue[])[];
+
+/** On a header cell it leaves out the column; on a row, the row; inside a cell, that element's text. */
+export const DO_NOT_EXPORT = 'do-not-export';
+
+/** A table as it is rendered, header rows first. A cell is repeated for every position that it spans. */
+export function readTable(table: HTMLTableElement): DataArray {
+  const sections = [...table.children];
+  const rowsIn = (tag: string) =>
+    sections.filter(({ localName }) => localName === tag).flatMap(({ children }) => [...children]);
+
+  const header = gridOf(rowsIn('thead'));
+  const body = gridOf(
+    [...rowsIn('tbody'), ...rowsIn('tfoot')].filter((row) => !row.matches(`.hidden, .${DO_NOT_EXPORT}`)),
+  );
+
+  const isExported = (position: number) =>
+    !header.some((cells) => cells[position]?.classList.contains(DO_NOT_EXPORT));
+
+  return [...header, ...body].map((cells) =>
+    Array.from(cells)
+      .filter((_, position) => isExported(position))
+      .map(valueOf),
+  );
+}
+
+function gridOf(rows: readonly Element[]): (Element | undefined)[][] {
+  const grid = rows.map((): (Element | undefined)[] => []);
+
+  for (const [rowIndex, row] of rows.entries()) {
+    let position = 0;
+
+    for (const cell of row.children) {
+      while (grid[rowIndex]?.[position]) position += 1;
+
+      const width = spanOf(cell, 'colspan');
+      for (const cells of grid.slice(rowIndex, rowIndex + spanOf(cell, 'rowspan'))) {
+        for (let offset = 0; offset < width; offset += 1) cells[position + offset] = cell;
+      }
+    }
+  }
+
+  return grid;
+}
+
+function spanOf(cell: Element, attribute: string): number {
+  return Number(cell.getAttribute(attribute)) || 1;
+}
+
+function valueOf(rendered: Element | undefined): CellValue {
+  if (!rendered) return '';
+
+  const cell = rendered.cloneNode(true) as Element;
+  for (const element of cell.querySelectorAll(`.${DO_NOT_EXPORT}`)) element.remove();
+
+  const title = titleOf(cell) ?? [...cell.querySelectorAll('[title]')].map(titleOf).findLast(Boolean);
+  if (title) return title;
+
+  const text = cell.textContent.replaceAll(/\s{2,}|[\r\n]/g, ' ').trim();
+
+  switch (cell.getAttribute('data-type') ?? '') {
+    case 'number':
+      return Number.parseFloat(text.replaceAll(/[,$]/g, '')) || 0;
+    case 'link':
+      return [...cell.querySelectorAll('a')].map(({ href }) => href).join(', ') || text;
+    default:
+      return text;
+  }
+}
+
+function titleOf(element: Element): string | undefined {
+  const title = element.getAttribute('title');
+  return title?.trim() ? title : undefined;
+}

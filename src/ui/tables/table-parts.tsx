@@ -1,0 +1,119 @@
+import { Icon } from '@ui/icons/icon';
+import { cn } from '@ui/theme/cn';
+import type { Tone } from '@ui/theme/tone';
+import type { ComponentProps } from 'react';
+import { DO_NOT_EXPORT } from './read-table';
+
+export type SortDirection = 'ascending' | 'descending';
+
+export interface CellLook {
+  /** A number is set to the right and exported as one; of a link, the address is exported. */
+  type?: 'number' | 'link';
+  align?: 'left' | 'center' | 'right';
+}
+
+interface Exported {
+  ignoreInDocExport?: boolean;
+}
+
+const ALIGNS = { left: 'text-left', center: 'text-center', right: 'text-right' };
+const PADDING = 'px-3 py-(--cell-padding) first:pl-gutter last:pr-gutter';
+
+export function alignOf({ type, align }: CellLook) {
+  return align ?? (type === 'number' ? 'right' : 'left');
+}
+
+export function TableHeader(props: ComponentProps<'thead'>) {
+  return <thead {...props} className={cn('sticky top-0 z-1', props.className)} />;
+}
+
+interface HeaderCellProps extends CellLook, Exported, Omit<ComponentProps<'th'>, 'align'> {
+  /** Given while the table is sorted by this column. */
+  sortDirection?: SortDirection;
+  onSort?: () => void;
+}
+
+export function HeaderCell(props: HeaderCellProps) {
+  const { type, align, ignoreInDocExport, sortDirection, onSort, className, children, ...attributes } = props;
+  const side = alignOf({ type, align });
+
+  return (
+    <th
+      scope="col"
+      aria-sort={sortDirection}
+      {...attributes}
+      className={cn(
+        'border-b bg-sunken text-xs font-medium whitespace-nowrap',
+        sortDirection ? 'text-ink' : 'text-ink-muted',
+        PADDING,
+        ALIGNS[side],
+        ignoreInDocExport && DO_NOT_EXPORT,
+        className,
+      )}
+    >
+      {onSort ? (
+        <button
+          type="button"
+          className={cn(
+            'group inline-flex cursor-pointer items-center gap-1 rounded-sm align-middle hover:text-ink touch:-my-2 touch:min-h-11',
+            side === 'right' && 'flex-row-reverse',
+          )}
+          onClick={onSort}
+        >
+          {children}
+          <Icon
+            name={sortDirection ? SORT_ICONS[sortDirection] : 'sort'}
+            size="xs"
+            className={cn(!sortDirection && 'opacity-35 group-hover:opacity-100 print:hidden')}
+          />
+        </button>
+      ) : (
+        children
+      )}
+    </th>
+  );
+}
+
+const SORT_ICONS = { ascending: 'arrow-up', descending: 'arrow-down' } as const;
+
+interface RowProps extends Exported, ComponentProps<'tr'> {
+  /** A total, or the head of a group. */
+  isSummary?: boolean;
+  tone?: Tone;
+}
+
+export function Row({ isSummary, tone, ignoreInDocExport, className, ...attributes }: RowProps) {
+  return (
+    <tr
+      {...attributes}
+      data-tone={tone}
+      className={cn(
+        'break-inside-avoid not-first:*:border-t',
+        isSummary ? 'bg-sunken font-semibold *:border-t' : 'hover:bg-hover',
+        tone && 'bg-tone-soft',
+        ignoreInDocExport && DO_NOT_EXPORT,
+        className,
+      )}
+    />
+  );
+}
+
+/** Its `title`, or that of an element inside it, is exported in place of its text. */
+export function Cell({ type, align, className, ...rest }: CellLook & Omit<ComponentProps<'td'>, 'align'>) {
+  return (
+    <td
+      {...rest}
+      data-type={type}
+      className={cn('whitespace-nowrap', PADDING, ALIGNS[alignOf({ type, align })], className)}
+    />
+  );
+}
+
+/** A row of one cell across the table, left out of exports: a note, a spinner, a row's details. */
+export function RowCell({ className, ...attributes }: Omit<ComponentProps<'td'>, 'align'> & { colSpan: number }) {
+  return (
+    <Row ignoreInDocExport className="hover:bg-transparent">
+      <Cell {...attributes} className={cn('whitespace-normal', className)} />
+    </Row>
+  );
+}

@@ -1,0 +1,96 @@
+import { useService } from '@core/services/use-service';
+import { fromPromise } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
+import { Btn } from '@ui/buttons/btn';
+import { BtnWell } from '@ui/buttons/btn-well';
+import { CARD_SURFACE, useIsInset } from '@ui/cards/card-surface';
+import { Heading } from '@ui/layout/heading';
+import { Menu, MenuItem } from '@ui/overlays/menu';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useRef } from 'react';
+import { DO_NOT_EXPORT } from './read-table';
+import { type ExportOptions, TableExporter } from './table-exporter';
+
+const SIZES = {
+  sm: 'text-[0.8125rem] [--cell-padding:0.3125rem]',
+  base: '[--cell-padding:0.5rem]',
+  lg: 'text-base [--cell-padding:0.75rem]',
+};
+
+export interface TableProps extends ExportOptions {
+  isTitleHidden?: boolean;
+  /** The name of its sheet, when that is not the title. */
+  exportTitle?: string;
+  isExportable?: boolean;
+  /** Small buttons beside the title. */
+  actions?: ReactNode;
+  /** Tables beneath this one, which its workbook takes along as sheets. So does a table inside a row. */
+  childTables?: ReactNode;
+  size?: keyof typeof SIZES;
+  isInset?: boolean;
+  /** Scrolls within the window's height, under a header that stays. */
+  hasStickyHeader?: boolean;
+  className?: string;
+  children: ReactNode;
+}
+
+/** A table composed by hand from `table-parts`. For rows and columns, use `DataTable`. */
+export const Table = observer(function Table(props: TableProps) {
+  const { title, exportTitle, isExportable, actions, size = 'base', hasStickyHeader } = props;
+  const container = useRef<HTMLDivElement>(null);
+  const exporter = useService(TableExporter);
+  const isInset = useIsInset(props.isInset);
+  const isTitleShown = title && !props.isTitleHidden;
+
+  const exportTask = useTask({ policy: 'drop' }, function* (kind: 'exportCSV' | 'exportExcel') {
+    const element = container.current;
+    if (element) yield* fromPromise(() => exporter[kind](element, props));
+  });
+
+  return (
+    <div ref={container} className={cn(DO_NOT_EXPORT, 'grid min-w-0 grid-cols-1 gap-4', props.className)}>
+      <div className={cn(isInset && CARD_SURFACE)}>
+        {(isTitleShown || isExportable || actions) && (
+          <div className="ui-table-header-title flex min-h-12 flex-wrap items-center gap-3 border-b px-gutter py-2">
+            {isTitleShown && <Heading className="font-semibold">{title}</Heading>}
+            <BtnWell size="sm" className="ml-auto print:hidden">
+              {actions}
+              {isExportable && (
+                <Menu
+                  trigger={
+                    <Btn icon="download" isPending={exportTask.isRunning}>
+                      Export
+                    </Btn>
+                  }
+                >
+                  <MenuItem onClick={() => exportTask.start('exportCSV')}>CSV</MenuItem>
+                  <MenuItem onClick={() => exportTask.start('exportExcel')}>Excel</MenuItem>
+                </Menu>
+              )}
+            </BtnWell>
+          </div>
+        )}
+
+        <div
+          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- a wide table must scroll by keyboard too
+          tabIndex={0}
+          className={cn(
+            'relative overflow-auto focus-inset print:max-h-none print:overflow-visible',
+            hasStickyHeader && 'max-h-[calc(100dvh-12rem)]',
+          )}
+        >
+          <table
+            aria-label={title}
+            data-export-title={exportTitle || title}
+            className={cn('w-full border-separate border-spacing-0 tabular-nums', SIZES[size])}
+          >
+            {props.children}
+          </table>
+        </div>
+      </div>
+
+      {props.childTables}
+    </div>
+  );
+});

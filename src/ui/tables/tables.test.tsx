@@ -1,0 +1,145 @@
+import type { StandInPage } from '@platform/page/stand-in-page';
+import { screen, waitFor } from '@testing-library/react';
+import { renderKit } from '@testing/render-kit';
+import { parse } from 'csv-parse/sync';
+import type { ReactNode } from 'react';
+import readWorkbook from 'read-excel-file/universal';
+import { expect, test } from 'vitest';
+import type { Column } from './column';
+import { DataTable } from './data-table';
+import { readTable } from './read-table';
+import { writeCsv } from './write-csv';
+
+const JOBS = [
+  { name: '=SUM(A1)', cost: 1000.5 },
+  { name: 'Elm "North", Café', cost: null },
+  { name: 'Depot', cost: -20 },
+];
+
+const COLUMNS: Column<(typeof JOBS)[number]>[] = [
+  { header: 'Job', value: (job) => job.name },
+  { header: 'Cost', type: 'number', value: (job) => job.cost, format: { type: 'currency' }, total: 'sum' },
+  { header: 'Actions', cell: () => 'Edit', ignoreInDocExport: true },
+  { header: 'Margin', value: () => 1, hidden: true },
+];
+
+const EXTRA = [{ dataArray: [] }, { dataArray: [['Loads'], [12]] }];
+
+async function exportAs(kind: string, view: ReactNode): Promise<StandInPage['downloads']> {
+  const { user, page } = renderKit(view);
+
+  await user.click(screen.getByRole('button', { name: 'Export' }));
+  await user.click(screen.getByRole('menuitem', { name: kind }));
+  await waitFor(() => expect(page.downloads).not.toEqual([]), { timeout: 5000 });
+
+  return page.downloads;
+}
+
+async function readCsv(content: Blob | undefined) {
+  return parse((await content?.text()) ?? '', { bom: true });
+}
+
+test('a column sorts both ways, with blanks last', async () => {
+  const { user } = renderKit(<DataTable rows={JOBS} columns={COLUMNS} />);
+  const costs = () => readTable(screen.getByRole('table')).map(([, cost]) => cost);
+
+  await user.click(screen.getByRole('button', { name: 'Cost' }));
+  expect(costs()).toEqual(['Cost', 1000.5, -20, '-', 980.5]);
+
+  await user.click(screen.getByRole('button', { name: 'Cost' }));
+  expect(costs()).toEqual(['Cost', -20, 1000.5, '-', 980.5]);
+  expect(screen.getByRole('columnheader', { name: 'Cost' })).toHaveAttribute('aria-sort', 'ascending');
+});
+
+test("a CSV export holds the table's cells, and a file for each further data set", async () => {
+  const files = await exportAs(
+    'CSV',
+    <DataTable isExportable rows={JOBS} columns={COLUMNS} additionalExportData={EXTRA} />,
+  );
+
+  expect(files.map(({ fileName }) => fileName.replace(/\d{4}-\d\d-\d\dT[\d:]{8}\.\d{3}Z/, 'TIME'))).toEqual([
+    'table-data-TIME.csv',
+    'table-data-1-TIME.csv',
+  ]);
+  expect(await readCsv(files[0]?.content)).toEqual([
+    ['Job', 'Cost'],
+    ["'=SUM(A1)", '1000.5'],
+    ['Elm "North", Café', '-'],
+    ['Depot', '-20'],
+    ['', '980.5'],
+  ]);
+});
+
+test('a workbook has a sheet for the table, each child and each data set', async () => {
+  const [file] = await exportAs(
+    'Excel',
+    <DataTable
+      title="Jobs & Loads (May)"
+      isExportable
+      showChildSheetsFirstInExport
+      rows={JOBS.slice(0, 1)}
+      columns={COLUMNS}
+      additionalExportData={[...EXTRA, { title: 'Data-1', dataArray: [['Twin']] }]}
+      childTables={<DataTable title={'x'.repeat(40)} rows={[]} columns={COLUMNS} />}
+    />,
+  );
+
+  expect(file?.fileName).toMatch(/^table-Jobs & Loads \(May\)-.*Z\.xlsx$/);
+  expect(file && (await readWorkbook(await file.content.arrayBuffer()))).toEqual([
+    { sheet: `0-${'x'.repeat(26)}`, data: [['Job', 'Cost']] },
+    { sheet: 'data-1', data: [['Loads'], [12]] },
+    { sheet: 'Data-1-2', data: [['Twin']] },
+    {
+      sheet: 'Jobs___Loads__May_',
+      data: [
+        ['Job', 'Cost'],
+        ['=SUM(A1)', 1000.5],
+        [null, 1000.5],
+      ],
+    },
+  ]);
+});
+
+test('CSV disarms formulas and leaves signed figures alone', async () => {
+  const formulas = ['=1', '+1+1', '-2+3', '@a', '\tb', '\rc', '-A1'];
+  const figures = ['-', '-1,200.50', '+5%', '-$3.00', 'a=b'];
+
+  expect(await readCsv(writeCsv([[...formulas, ...figures]]))).toEqual([
+    [...formulas.map((text) => `'${text}`), ...figures],
+  ]);
+});
+
+function read(html: string) {
+  const table = document.createElement('table');
+  table.innerHTML = html;
+  return readTable(table);
+}
+
+test.each([
+  ['<td data-type="number">n/a</td>', 0],
+  ['<td data-type="number" title="About 5">5</td>', 'About 5'],
+  ['<td><i title="first"></i><i title="last"></i><i title=" "></i>text</td>', 'last'],
+  ['<td data-type="link"><a href="https://a.test/">A</a><a href="https://b.test/">B</a></td>', 'https://a.test/, https://b.test/'],
+  ['<td data-type="link">none</td>', 'none'],
+  ['<td><b class="do-not-export">1</b> two\n  words <b class="do-not-export">3</b></td>', 'two words'],
+])('%s is exported as %s', (cell, value) => {
+  expect(read(`<tbody><tr>${cell}</tr></tbody>`)).toEqual([[value]]);
+});
+
+test('spans keep the columns in line when one of them is left out', () => {
+  const rows = read(`
+    <thead>
+      <tr><th rowspan="2">Plant</th><th colspan="2">Loads</th><th rowspan="2" class="do-not-export">Edit</th></tr>
+      <tr><th>Day</th><th>Night</th></tr>
+    </thead>
+    <tbody>
+      <tr class="hidden"><td>Folded</td></tr>
+      <tr><td>Millbrook</td><td colspan="2">Down</td><td>Edit</td></tr>
+    </tbody>`);
+
+  expect(rows).toEqual([
+    ['Plant', 'Loads', 'Loads'],
+    ['Plant', 'Day', 'Night'],
+    ['Millbrook', 'Down', 'Down'],
+  ]);
+});

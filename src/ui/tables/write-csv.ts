@@ -1,0 +1,22 @@
+import type { CellValue, DataArray } from './read-table';
+
+// Without it, spreadsheet programs read the file in a local encoding.
+const BYTE_ORDER_MARK = '\uFEFF';
+
+const FORMULA_START = /^[=+\-@\t\r]/;
+const DASH_OR_SIGNED_FIGURE = /^(-|[+-]\$?(\d[\d,]*(\.\d+)?|\.\d+)%?)$/;
+
+export function writeCsv(rows: DataArray): Blob {
+  const lines = rows.map((row) => `${row.map(fieldOf).join(',')}\r\n`);
+
+  return new Blob([BYTE_ORDER_MARK, ...lines], { type: 'text/csv;charset=utf-8' });
+}
+
+function fieldOf(value: CellValue): string {
+  if (typeof value === 'number') return String(value);
+
+  // Anyone can name a job "=HYPERLINK(…)", and a spreadsheet would run it.
+  const text = FORMULA_START.test(value) && !DASH_OR_SIGNED_FIGURE.test(value) ? `'${value}` : value;
+
+  return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
+}
