@@ -12,6 +12,7 @@ import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { uniq } from '@lib/lists/uniq';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { ORGANIZATION_TYPES } from '../organizations/organization-types';
+import { uniqueContact } from '../validators/unique-contact';
 import { withCountryPrefix } from './contact-methods';
 import type { DeviceInfo } from './device';
 
@@ -157,8 +158,14 @@ export class User extends record(
   @lazy get validations(): Validations {
     return validations(this, () => ({
       name: validates.presence(),
-      emailAddress: validates.format({ type: 'email', allowBlank: true }),
-      mobileNumber: validates.format({ type: 'phone', allowBlank: true }),
+      emailAddress: [
+        validates.format({ type: 'email', allowBlank: true }),
+        uniqueContact(this, 'emailAddress'),
+      ],
+      mobileNumber: [
+        validates.format({ type: 'phone', allowBlank: true }),
+        uniqueContact(this, 'mobileNumber'),
+      ],
     }));
   }
 }

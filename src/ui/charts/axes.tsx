@@ -45,7 +45,13 @@ interface TimeAxisProps extends Omit<BottomAxisProps, 'ticks'> {
   pattern?: string;
 }
 
-export function ChartTimeAxis({ xScale, timeZoneId, timeAxisTicks, pattern = 'HH:mm', ...axis }: TimeAxisProps) {
+export function ChartTimeAxis({
+  xScale,
+  timeZoneId,
+  timeAxisTicks,
+  pattern = 'HH:mm',
+  ...axis
+}: TimeAxisProps) {
   const room = Math.min(MAX_TIME_TICKS, Math.max(2, Math.floor(axis.plot.width / TICK_SPACING)));
 
   // The scale takes a count only as a hint.
@@ -74,7 +80,12 @@ export function ValueAxis({ plot, scale, label, side = 'left' }: ValueAxisProps)
 
   return (
     <g aria-hidden className="fill-ink-subtle">
-      <text x={isLeft ? -40 : plot.width + 40} y={-14} textAnchor={isLeft ? 'start' : 'end'} className="font-medium">
+      <text
+        x={isLeft ? -40 : plot.width + 40}
+        y={-14}
+        textAnchor={isLeft ? 'start' : 'end'}
+        className="font-medium"
+      >
         {label}
       </text>
       {scale.ticks(5).map((tick) => (

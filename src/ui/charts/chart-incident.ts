@@ -18,7 +18,9 @@ export function incidentRanges<Incident extends ChartIncident>(incidents: readon
   return incidents.flatMap((incident) => {
     const { startAt, endAt, netImpactMinutes } = incident;
 
-    return startAt ? [{ incident, start: startAt, end: endAt ?? addMinutes(startAt, netImpactMinutes ?? 0) }] : [];
+    return startAt
+      ? [{ incident, start: startAt, end: endAt ?? addMinutes(startAt, netImpactMinutes ?? 0) }]
+      : [];
   });
 }
 

@@ -25,7 +25,11 @@ export function ChartLegend({ items, onPick, isOn = () => true }: Props) {
             <button
               type="button"
               aria-pressed={isOn(key)}
-              className={cn(ENTRY, 'cursor-pointer hover:bg-hover touch:min-h-11', !isOn(key) && 'text-ink-subtle')}
+              className={cn(
+                ENTRY,
+                'cursor-pointer hover:bg-hover touch:min-h-11',
+                !isOn(key) && 'text-ink-subtle',
+              )}
               onClick={() => onPick(key)}
             >
               <Swatch color={color} isHollow={!isOn(key)} /> {label}

@@ -21,7 +21,7 @@ interface Props {
   children: (plot: Plot) => ReactNode;
 }
 
-const MARGIN = { top: 26, right: 18, bottom: 42, left: 44 };
+const MARGIN = { top: 26, right: 26, bottom: 42, left: 44 };
 
 // Until it has been measured, and wherever nothing is laid out.
 const FALLBACK_WIDTH = 640;

@@ -1,5 +1,6 @@
 import { addMinutes } from '@lib/dates/instant';
 import { Specimen } from '@ui/gallery/specimen';
+import { scaleLinear } from 'd3-scale';
 import { CycleTimeChart } from './cycle-time/cycle-time-chart';
 import { CycleTimeSequenceChart } from './cycle-time/cycle-time-sequence-chart';
 import { jobSymbolLetter, jobSymbolPath } from './job-symbols';
@@ -30,6 +31,9 @@ const SEGMENTS = [
   { start: at(240), end: at(285), y: 520, datum: { description: 'Move paver', isProductive: false } },
   { start: at(285), end: at(540), y: 1040, datum: { description: 'Westbound lane', isProductive: true } },
 ].map((segment) => ({ ...segment, x: segment.end }));
+
+const plannedTons = scaleLinear([0, 240, 285, 540], [0, 520, 520, 1040]);
+const GOAL = Array.from({ length: 37 }, (_, step) => ({ x: at(12 + step * 15), y: plannedTons(step * 15) }));
 
 const CYCLES = LOADS.map(({ x }, load) => ({
   x,
@@ -63,14 +67,20 @@ export function Charts() {
         <DerivedSegmentsChart
           {...plan}
           producedTons={LOADS}
-          goalData={[{ x: at(0), y: 0 }, ...SEGMENTS].map(({ x, y }) => ({ x: addMinutes(x, 12), y }))}
+          goalData={GOAL}
           productionRateData={RATES}
           incidents={INCIDENTS}
         />
       </Specimen>
 
       <Specimen title="Before the first ticket" layout="stack">
-        <DerivedSegmentsChart {...plan} producedTons={[]} goalData={[]} productionRateData={[]} incidents={[]} />
+        <DerivedSegmentsChart
+          {...plan}
+          producedTons={[]}
+          goalData={[]}
+          productionRateData={[]}
+          incidents={[]}
+        />
       </Specimen>
 
       <Specimen title="A material site's day" layout="stack">
@@ -88,12 +98,20 @@ export function Charts() {
       </Specimen>
 
       <Specimen title="Cycle times in order" layout="stack">
-        <CycleTimeSequenceChart cycleTimes={CYCLES.slice(0, 16).map(({ y }) => y / 60)} medianCycleTime={0.86} />
+        <CycleTimeSequenceChart
+          cycleTimes={CYCLES.slice(0, 16).map(({ y }) => y / 60)}
+          medianCycleTime={0.86}
+        />
       </Specimen>
 
       <Specimen title="Job symbols">
         {JOB_NUMBERS.map((jobNumber) => (
-          <svg key={jobNumber} aria-hidden viewBox="-12 -12 36 24" className="h-6 fill-accent-ink text-[10px]">
+          <svg
+            key={jobNumber}
+            aria-hidden
+            viewBox="-12 -12 36 24"
+            className="h-6 fill-accent-ink text-[10px]"
+          >
             <path d={jobSymbolPath({ jobNumber, plannedTons: 3000 }, JOB_NUMBERS)} />
             <text x={12}>{jobSymbolLetter({ jobNumber }, JOB_NUMBERS)}</text>
           </svg>

@@ -16,7 +16,13 @@ const timeZoneId = 'America/Chicago';
 /** Minutes after 10:00 in that zone. */
 const at = (minutes: number) => addMinutes('2026-06-09T15:00:00Z', minutes);
 
-const INCIDENT = { id: '1', modelName: 'production-incident', kind: 'trucking', startAt: at(0), netImpactMinutes: 30 };
+const INCIDENT = {
+  id: '1',
+  modelName: 'production-incident',
+  kind: 'trucking',
+  startAt: at(0),
+  netImpactMinutes: 30,
+};
 
 describe('cycle times', () => {
   test.each([
@@ -28,14 +34,28 @@ describe('cycle times', () => {
   });
 
   test('an incident without an end ends after its impact', () => {
-    expect(incidentLabelLines(INCIDENT, timeZoneId)).toEqual(['Incident', 'trucking', '30 mins', 'End: 10:30']);
+    expect(incidentLabelLines(INCIDENT, timeZoneId)).toEqual([
+      'Incident',
+      'trucking',
+      '30 mins',
+      'End: 10:30',
+    ]);
   });
 
   test('points are read by keyboard, and incidents open and hide', async () => {
     const onClickIncident = vi.fn<(incident: object) => void>();
-    const cycles = [12.34, 44.6, 50].map((y, index) => ({ x: at(index * 40), y, trailer: '7', driverName: 'Ann' }));
+    const cycles = [12.34, 44.6, 50].map((y, index) => ({
+      x: at(index * 40),
+      y,
+      trailer: '7',
+      driverName: 'Ann',
+    }));
     const { user } = renderKit(
-      <CycleTimeChart cycleTimesByTime={cycles} incidents={[INCIDENT]} {...{ timeZoneId, onClickIncident }} />,
+      <CycleTimeChart
+        cycleTimesByTime={cycles}
+        incidents={[INCIDENT]}
+        {...{ timeZoneId, onClickIncident }}
+      />,
     );
 
     await user.keyboard('{Tab}{ArrowRight}');
@@ -106,7 +126,15 @@ describe("a plan's readings", () => {
       { x: at(0), y: 20 },
       { x: at(120), y: 950 },
     ],
-    segmentData: [{ x: at(200), y: 1500, start: at(0), end: at(200), datum: { description: 'Mainline', isProductive: true } }],
+    segmentData: [
+      {
+        x: at(200),
+        y: 1500,
+        start: at(0),
+        end: at(200),
+        datum: { description: 'Mainline', isProductive: true },
+      },
+    ],
     goalData: [
       { x: at(0), y: 20 },
       { x: at(120), y: 1000 },
@@ -118,7 +146,9 @@ describe("a plan's readings", () => {
   };
 
   const read = (minutes: number, changes: Partial<Production> = {}) =>
-    Object.fromEntries(readingsAt({ ...production, ...changes }, at(minutes)).map(({ label, value }) => [label, value]));
+    Object.fromEntries(
+      readingsAt({ ...production, ...changes }, at(minutes)).map(({ label, value }) => [label, value]),
+    );
 
   test('they set the nearest ticket against the plan', () => {
     expect(read(100)).toEqual({
@@ -146,7 +176,12 @@ describe("a plan's readings", () => {
   });
 
   test('without tickets they follow the segments', () => {
-    expect(Object.values(read(100, { producedTons: [] }))).toEqual(['13:20', '1,500 tons', 'None', 'Mainline: Productive']);
+    expect(Object.values(read(100, { producedTons: [] }))).toEqual([
+      '13:20',
+      '1,500 tons',
+      'None',
+      'Mainline: Productive',
+    ]);
   });
 });
 

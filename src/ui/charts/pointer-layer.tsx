@@ -22,7 +22,12 @@ export function PointerLayer({ plot, label, stops, index, valueText, onMove, onL
   }
 
   function step(event: KeyboardEvent) {
-    const targets: Record<string, number> = { ArrowLeft: index - 1, ArrowRight: index + 1, Home: 0, End: Infinity };
+    const targets: Record<string, number> = {
+      ArrowLeft: index - 1,
+      ArrowRight: index + 1,
+      Home: 0,
+      End: Infinity,
+    };
     const target = targets[event.key];
     if (target === undefined) return;
 

@@ -74,7 +74,10 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
           />
         ))}
         {rows.length === 0 && (
-          <RowCell colSpan={columns.length + (showIndex ? 1 : 0)} className="py-8 text-center text-ink-subtle">
+          <RowCell
+            colSpan={columns.length + (showIndex ? 1 : 0)}
+            className="py-8 text-center text-ink-subtle"
+          >
             {emptyText}
           </RowCell>
         )}

@@ -104,13 +104,22 @@ export function Cell({ type, align, className, ...rest }: CellLook & Omit<Compon
     <td
       {...rest}
       data-type={type}
-      className={cn('whitespace-nowrap', PADDING, ALIGNS[alignOf({ type, align })], className)}
+      className={cn(
+        'whitespace-nowrap',
+        type === 'number' && 'tabular-nums',
+        PADDING,
+        ALIGNS[alignOf({ type, align })],
+        className,
+      )}
     />
   );
 }
 
 /** A row of one cell across the table, left out of exports: a note, a spinner, a row's details. */
-export function RowCell({ className, ...attributes }: Omit<ComponentProps<'td'>, 'align'> & { colSpan: number }) {
+export function RowCell({
+  className,
+  ...attributes
+}: Omit<ComponentProps<'td'>, 'align'> & { colSpan: number }) {
   return (
     <Row ignoreInDocExport className="hover:bg-transparent">
       <Cell {...attributes} className={cn('whitespace-normal', className)} />

@@ -83,7 +83,7 @@ export const Table = observer(function Table(props: TableProps) {
           <table
             aria-label={title}
             data-export-title={exportTitle || title}
-            className={cn('w-full border-separate border-spacing-0 tabular-nums', SIZES[size])}
+            className={cn('w-full border-separate border-spacing-0', SIZES[size])}
           >
             {props.children}
           </table>

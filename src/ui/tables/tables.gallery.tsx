@@ -23,7 +23,13 @@ const COLUMNS: Column<(typeof PLANS)[number]>[] = [
   { header: 'Customer', value: (plan) => plan.customer },
   { header: 'Status', value: (plan) => plan.status, cell: (plan) => <StatusBadge status={plan.status} /> },
   { header: 'Tons', type: 'number', value: (plan) => plan.tons, format: { precision: 0 }, total: 'sum' },
-  { header: 'Trucking', type: 'number', value: (plan) => plan.cost, format: { type: 'currency' }, total: 'sum' },
+  {
+    header: 'Trucking',
+    type: 'number',
+    value: (plan) => plan.cost,
+    format: { type: 'currency' },
+    total: 'sum',
+  },
 ];
 
 export function Tables() {

@@ -119,7 +119,10 @@ test.each([
   ['<td data-type="number">n/a</td>', 0],
   ['<td data-type="number" title="About 5">5</td>', 'About 5'],
   ['<td><i title="first"></i><i title="last"></i><i title=" "></i>text</td>', 'last'],
-  ['<td data-type="link"><a href="https://a.test/">A</a><a href="https://b.test/">B</a></td>', 'https://a.test/, https://b.test/'],
+  [
+    '<td data-type="link"><a href="https://a.test/">A</a><a href="https://b.test/">B</a></td>',
+    'https://a.test/, https://b.test/',
+  ],
   ['<td data-type="link">none</td>', 'none'],
   ['<td><b class="do-not-export">1</b> two\n  words <b class="do-not-export">3</b></td>', 'two words'],
 ])('%s is exported as %s', (cell, value) => {

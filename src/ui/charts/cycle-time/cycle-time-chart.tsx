@@ -69,7 +69,8 @@ export const CycleTimeChart = observer(function CycleTimeChart<Incident extends 
   function draw(plot: Plot) {
     const scales = { xScale: timeScale(plot, grid), yScale: valueScale(plot, minutes) };
     const { xScale, yScale } = scales;
-    const widthOf = (start: Date, cost: number) => (cost ? xScale(barEnd(start, cost, grid)) - xScale(start) : 0);
+    const widthOf = (start: Date, cost: number) =>
+      cost ? xScale(barEnd(start, cost, grid)) - xScale(start) : 0;
     const middle = median(minutes);
 
     return (

@@ -48,7 +48,11 @@ export function CycleTimeSequenceChart({ cycleTimes, medianCycleTime }: Props) {
     return (
       <>
         <ValueAxis plot={plot} scale={yScale} label="minutes" />
-        <BottomAxis plot={plot} label="#" ticks={ticks.map((tick) => ({ x: xScale(tick), text: `${tick}` }))} />
+        <BottomAxis
+          plot={plot}
+          label="#"
+          ticks={ticks.map((tick) => ({ x: xScale(tick), text: `${tick}` }))}
+        />
         <Line {...{ xScale, yScale }} points={medianPoints} color="green" width={1.5} />
         <Line {...{ xScale, yScale, points }} color="blue" width={1.5} />
         <Dots {...{ xScale, yScale, points }} color="blue" />

@@ -33,7 +33,11 @@ export function incidentColor({ kind }: ChartIncident): ColorName {
   return kind === 'trucking' ? 'pink' : 'red';
 }
 
-export function markerLabel(edge: 'START' | 'END', minutes: Maybe<number>, label: string): string | undefined {
+export function markerLabel(
+  edge: 'START' | 'END',
+  minutes: Maybe<number>,
+  label: string,
+): string | undefined {
   return isPresent(minutes) ? `${edge}: ${label}: ${minutes.toFixed(1)}  mins` : undefined;
 }
 

@@ -25,7 +25,10 @@ export const DerivedSegmentsChart = observer(function DerivedSegmentsChart(produ
   const readings = readingsAt(production, time);
   const incidents = incidentRanges(production.incidents);
 
-  const plannedProfile = [...segmentData.slice(0, 1).map(({ start }) => ({ x: start, y: 0 })), ...segmentData];
+  const plannedProfile = [
+    ...segmentData.slice(0, 1).map(({ start }) => ({ x: start, y: 0 })),
+    ...segmentData,
+  ];
   const tonPoints = [...producedTons, ...plannedProfile, ...goalData];
 
   const legend = compact<LegendItem>([
@@ -38,9 +41,15 @@ export const DerivedSegmentsChart = observer(function DerivedSegmentsChart(produ
   ]);
 
   const draw = (plot: Plot) => {
-    const xScale = timeScale(plot, [production.span.startAt, ...[...tonPoints, ...productionRateData].map(({ x }) => x)]);
+    const xScale = timeScale(plot, [
+      production.span.startAt,
+      ...[...tonPoints, ...productionRateData].map(({ x }) => x),
+    ]);
     const yScale = valueScale(plot, [...tonPoints.map(({ y }) => y), goalQuantity ?? 0]);
-    const rateScale = valueScale(plot, productionRateData.map(({ y }) => y));
+    const rateScale = valueScale(
+      plot,
+      productionRateData.map(({ y }) => y),
+    );
     const goalLine = goalQuantity ? xScale.domain().map((x) => ({ x, y: goalQuantity })) : [];
     const scales = { xScale, yScale };
 
@@ -60,7 +69,9 @@ export const DerivedSegmentsChart = observer(function DerivedSegmentsChart(produ
             stroke="none"
           />
         ))}
-        {hasTickets && <Line xScale={xScale} yScale={rateScale} points={productionRateData} color={COLORS.rate} />}
+        {hasTickets && (
+          <Line xScale={xScale} yScale={rateScale} points={productionRateData} color={COLORS.rate} />
+        )}
         <Line {...scales} points={goalLine} color={COLORS.goalQuantity} width={1} isDashed />
         <Line {...scales} points={goalData} color={COLORS.goal} width={1} />
         <Line {...scales} points={plannedProfile} color={COLORS.segments} />
@@ -68,7 +79,12 @@ export const DerivedSegmentsChart = observer(function DerivedSegmentsChart(produ
         <Line {...scales} points={producedTons} color={COLORS.produced} />
         <Dots {...scales} points={producedTons} color={COLORS.produced} radius={plot.width < 400 ? 2 : 3.5} />
 
-        <Marker plot={plot} x={xScale(point.x)} y={yScale(point.y)} color={hasTickets ? COLORS.produced : COLORS.segments} />
+        <Marker
+          plot={plot}
+          x={xScale(point.x)}
+          y={yScale(point.y)}
+          color={hasTickets ? COLORS.produced : COLORS.segments}
+        />
         <PointerLayer
           plot={plot}
           label="Time of day"

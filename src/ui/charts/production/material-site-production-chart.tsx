@@ -7,12 +7,18 @@ import { useState } from 'react';
 import { ChartTimeAxis, ValueAxis } from '../axes';
 import { Chart, type Plot } from '../chart';
 import { incidentRanges } from '../chart-incident';
-import { ChartLegend } from '../chart-legend';
+import { ChartLegend, type LegendItem } from '../chart-legend';
 import { ChartTooltip } from '../chart-tooltip';
 import { IncidentBand } from '../incident-band';
 import { Dots, Line } from '../marks';
 import { timeScale, valueScale } from '../scales';
-import { productionTotals, type SiteIncident, siteIncidentLines, siteSeries, type SiteTicket } from './site-series';
+import {
+  productionTotals,
+  type SiteIncident,
+  siteIncidentLines,
+  siteSeries,
+  type SiteTicket,
+} from './site-series';
 
 interface Props {
   /** The day's tickets, in time order. */
@@ -27,6 +33,9 @@ interface Props {
 }
 
 const WIDTH_WITHOUT_DURATION = 10;
+
+const RATE: LegendItem = { key: 'rate', label: 'Production Rate', color: 'yellow-dark' };
+const INCIDENTS: LegendItem = { key: 'incidents', label: 'Incidents', color: 'red' };
 
 /** A site's day: a line of cumulative tons for each material category and plan, and the site's rate. */
 export const MaterialSiteProductionChart = observer(function MaterialSiteProductionChart(props: Props) {
@@ -55,7 +64,10 @@ export const MaterialSiteProductionChart = observer(function MaterialSiteProduct
   function draw(plot: Plot) {
     const xScale = timeScale(plot, [span.startAt, span.endAt]).clamp(true);
     const yScale = valueScale(plot, cumTons, arrayMin(cumTons));
-    const rateScale = valueScale(plot, rates.map(({ y }) => y));
+    const rateScale = valueScale(
+      plot,
+      rates.map(({ y }) => y),
+    );
 
     return (
       <>
@@ -63,7 +75,7 @@ export const MaterialSiteProductionChart = observer(function MaterialSiteProduct
         <ValueAxis plot={plot} scale={rateScale} label="Production Rate" side="right" />
         <ChartTimeAxis {...{ plot, xScale, timeZoneId }} label="Time" />
 
-        <Line xScale={xScale} yScale={rateScale} points={rates} color="yellow-dark" width={1.5} isDashed />
+        <Line xScale={xScale} yScale={rateScale} points={rates} color={RATE.color} width={1.5} isDashed />
         {series.map(({ key, points, color }) => (
           <g key={key} opacity={selected && key !== selected.key ? 0.2 : 1}>
             <Line {...{ xScale, yScale, points, color }} />
@@ -75,14 +87,19 @@ export const MaterialSiteProductionChart = observer(function MaterialSiteProduct
           <IncidentBand
             key={incident.id}
             plot={plot}
-            color="red"
+            color={INCIDENTS.color}
             x={xScale(start)}
-            width={xScale(addMinutes(start, incident.durationMinutes ?? 0)) - xScale(start) || WIDTH_WITHOUT_DURATION}
+            width={
+              xScale(addMinutes(start, incident.durationMinutes ?? 0)) - xScale(start) ||
+              WIDTH_WITHOUT_DURATION
+            }
             lines={siteIncidentLines(incident)}
             onHover={(isHovered) => setHoveredId(isHovered ? incident.id : undefined)}
           />
         ))}
-        {hovered && <ChartTooltip plot={plot} x={xScale(hovered.start)} lines={siteIncidentLines(hovered.incident)} />}
+        {hovered && (
+          <ChartTooltip plot={plot} x={xScale(hovered.start)} lines={siteIncidentLines(hovered.incident)} />
+        )}
       </>
     );
   }
@@ -97,7 +114,12 @@ export const MaterialSiteProductionChart = observer(function MaterialSiteProduct
       <Chart label="Production over the day" hasRightAxis>
         {draw}
       </Chart>
-      <ChartLegend items={series} isOn={(key) => !selected || key === selected.key} onPick={highlightSeries} />
+      <ChartLegend
+        items={series}
+        isOn={(key) => !selected || key === selected.key}
+        onPick={highlightSeries}
+      />
+      <ChartLegend items={incidents.length > 0 ? [RATE, INCIDENTS] : [RATE]} />
     </div>
   );
 });

@@ -18,7 +18,7 @@ export interface Production {
   /** The planned tons at the end of each segment. */
   segmentData: readonly (TimePoint &
     TimeRange & { datum?: { description?: Maybe<string>; isProductive: boolean } })[];
-  /** The plan, counted from the first ticket. */
+  /** The plan, counted from the first ticket. The nearest point is read, so give one every few minutes. */
   goalData: readonly TimePoint[];
   goalQuantity?: Maybe<number>;
   /** `y` is the tons of the hour that ends at `x`. */
@@ -61,12 +61,19 @@ export function readingsAt(production: Production, time: Date): Reading[] {
   return compact<Reading>([
     { label: 'Transaction At', value: formatInZone(point.x, 'HH:mm', production.timeZoneId) },
     ...(hasTickets ? outputReadings(production, point, time) : []),
-    { label: 'Planned Tons (from 1st transaction time)', value: goal ? tons(goal.y) : 'None', color: COLORS.goal },
+    {
+      label: 'Planned Tons (from 1st transaction time)',
+      value: goal ? tons(goal.y) : 'None',
+      color: COLORS.goal,
+    },
     ...(hasTickets ? performanceReadings(point.y, goal?.y) : []),
     { label: 'Active Incident', value: incident ? incidentText(incident) : 'None', color: COLORS.incident },
     segment?.datum && {
       label: 'Active Segment',
-      value: compact([segment.datum.description, segment.datum.isProductive ? 'Productive' : 'Unproductive']).join(': '),
+      value: compact([
+        segment.datum.description,
+        segment.datum.isProductive ? 'Productive' : 'Unproductive',
+      ]).join(': '),
       color: COLORS.segments,
     },
   ]);
@@ -77,10 +84,22 @@ function outputReadings({ span, productionRateData }: Production, point: TimePoi
   const hourBack = nearestIn(productionRateData, time)?.hourBeforeProduction;
 
   return [
-    { label: 'Cumulative Rate', value: hours > 0 ? `${tons(point.y / hours)} per hour` : '-', color: COLORS.rate },
+    {
+      label: 'Cumulative Rate',
+      value: hours > 0 ? `${tons(point.y / hours)} per hour` : '-',
+      color: COLORS.rate,
+    },
     { label: 'Produced Tons', value: tons(point.y), color: COLORS.produced },
-    { label: 'Produced Tons(1 hour back)', value: isPresent(hourBack) ? tons(hourBack) : '-', color: COLORS.produced },
-    { label: 'Instantaneous Rate', value: isPresent(hourBack) ? tons(point.y - hourBack) : '-', color: COLORS.rate },
+    {
+      label: 'Produced Tons(1 hour back)',
+      value: isPresent(hourBack) ? tons(hourBack) : '-',
+      color: COLORS.produced,
+    },
+    {
+      label: 'Instantaneous Rate',
+      value: isPresent(hourBack) ? tons(point.y - hourBack) : '-',
+      color: COLORS.rate,
+    },
   ];
 }
 
@@ -88,7 +107,11 @@ function performanceReadings(produced: number, planned: number | undefined): Rea
   const signed = (value: number) => `${value >= 0 ? '+' : ''}${whole(value)}`;
 
   return [
-    { label: 'Performance vs. Plan #', value: isPresent(planned) ? signed(produced - planned) : 'N/A', color: 'grey' },
+    {
+      label: 'Performance vs. Plan #',
+      value: isPresent(planned) ? signed(produced - planned) : 'N/A',
+      color: 'grey',
+    },
     {
       label: 'Performance vs. Plan %',
       value: planned && planned > 0 ? `${signed(100 * (produced / planned - 1))}%` : 'N/A',

@@ -1,0 +1,24 @@
+import { expect, test } from '@playwright/test';
+import { type GalleryServer, serveGallery } from '@testing/serve-gallery';
+import { readSheet } from 'read-excel-file/node';
+
+let gallery: GalleryServer;
+
+test.beforeAll(async () => (gallery = await serveGallery()));
+test.afterAll(() => gallery.close());
+
+test('a downloaded workbook holds the table in the order shown', async ({ page }) => {
+  await page.goto(gallery.urlFor('tables'));
+  await page.getByRole('table', { name: 'Plans this week' }).getByRole('button', { name: 'Tons' }).click();
+
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Export' }).click();
+  await page.getByRole('menuitem', { name: 'Excel' }).click();
+  const rows = await readSheet(await (await download).path());
+
+  expect(rows.slice(0, 3)).toEqual([
+    ['#', 'Plan', 'Customer', 'Status', 'Tons', 'Trucking'],
+    [1, 'Depot Street patching', 'City of Fairmont', 'Cancelled', 64, '-'],
+    [2, 'Millbrook school lot', 'Tri-County Asphalt', 'Submitted', 380, 2793],
+  ]);
+});

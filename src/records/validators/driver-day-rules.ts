@@ -1,0 +1,45 @@
+import type { Verdict } from '@core/validation/rule';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { DEFAULT_TIME_ZONE_ID, hoursBetween } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+
+/** Shifts that start further apart than this belong to different days of work. */
+const WIDEST_GAP_HOURS = 8;
+
+interface Shift {
+  id: string;
+  isBrokerShift: boolean;
+  startAt?: Maybe<Date>;
+  timeZoneId?: Maybe<string>;
+  cancelledAt?: Maybe<Date>;
+  sellerOperationsContact?: Maybe<{ id: string; name: Maybe<string> }>;
+}
+
+interface DriverDay {
+  driverId: Maybe<string>;
+  orderedShiftIds: readonly (number | string)[];
+  earliestStartAt: Maybe<Date>;
+  latestStartAt: Maybe<Date>;
+}
+
+/** Whether a shift, loaded with its driver, may join a driver's day. */
+export function checkAttachableShift(shift: Maybe<Shift>, day: DriverDay): Verdict {
+  if (!shift?.isBrokerShift) return true;
+
+  const { startAt, sellerOperationsContact: driver } = shift;
+  if (shift.cancelledAt) return 'Shift is cancelled';
+  if (day.orderedShiftIds.map(String).includes(shift.id)) return 'Shift already in set';
+  if (driver && driver.id !== day.driverId) return `This shift has a different driver: ${driver.name ?? ''}`;
+
+  const start = formatInZone(startAt, 'YYYY-MM-DD HH:mm', shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID);
+  if (isTooFarApart(startAt, day.earliestStartAt))
+    return `The shift starts too early for this driver day: ${start}`;
+  if (isTooFarApart(day.latestStartAt, startAt))
+    return `The shift starts too late for this driver day: ${start}`;
+
+  return true;
+}
+
+function isTooFarApart(earlier: Maybe<Date>, later: Maybe<Date>): boolean {
+  return !!earlier && !!later && hoursBetween(earlier, later) > WIDEST_GAP_HOURS;
+}

@@ -1,0 +1,125 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import type { AsyncRule, Verdict } from '@core/validation/rule';
+import { validates } from '@core/validation/validates';
+import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import { isBlank, type Maybe } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import { findOthers, TYPING_PAUSE } from './uniqueness';
+
+const MOST_HOURS = 14;
+const MOST_TONS = 1500;
+
+interface Ticketed extends BaseModel {
+  ticketNumber: Maybe<string>;
+  brokerTender: Maybe<RecordOf<'broker-tender'>>;
+}
+
+/** Among the time cards of the same trucker. */
+export function uniqueTicketNumber(card: Ticketed): AsyncRule {
+  return validates.async({ allowBlank: true, debounce: TYPING_PAUSE }, function* (): Flow<Verdict> {
+    const tender = yield* card.load('brokerTender');
+    const seller = tender && (yield* tender.load('seller'));
+    const others = yield* findOthers(card, { trucker: seller?.id, 'ticket-number': card.ticketNumber });
+
+    return others.length === 0 || 'Ticket number must be unique.';
+  });
+}
+
+interface Quantified {
+  serviceTypeUnitOfMeasureQuantities: readonly RecordOf<'service-type-unit-of-measure-quantity'>[];
+  totalHours?: Maybe<number>;
+  skipQuantityValidation?: Maybe<boolean>;
+  isSTUOMQValidationRequired?: Maybe<boolean>;
+}
+
+/** The first quantity that is missing or implausible decides. Those that follow the card's hours are set on the way. */
+export function timeCardQuantities(card: Quantified): AsyncRule {
+  const { totalHours, isSTUOMQValidationRequired: hasLimits } = card;
+  const lines = card.skipQuantityValidation ? [] : card.serviceTypeUnitOfMeasureQuantities;
+  const states = lines.map((line) => [line, line.quantity, line.userCanMutate, line.showOnTimeCard]);
+
+  return validates.async({ dependsOn: [totalHours, hasLimits, states] }, function* (): Flow<Verdict> {
+    for (const line of lines) {
+      if (line.isQuantityDelegatedToTimeCardTruckerTotalMinutes) line.quantity = totalHours;
+
+      const unit = yield* line.load('serviceTypeUnitOfMeasure');
+      const measure = unit && (yield* unit.load('unitOfMeasure'));
+      const isAskedFor = (line.userCanMutate || line.showOnTimeCard) && !line.isQuantitySetBeforeValidation;
+
+      if (isAskedFor && isBlank(line.quantity)) {
+        if (unit) yield* unit.load('serviceType');
+        return `${line.label} can't be blank.`;
+      }
+
+      const quantity = hasLimits ? (line.quantity ?? 0) : 0;
+      if (measure?.isHour && quantity > MOST_HOURS) return 'Time card has a very large number of hours';
+      if (measure?.isTon && quantity > MOST_TONS) return 'Time card has a very large number of tons';
+    }
+
+    return true;
+  });
+}
+
+interface Submitted extends Pick<BaseModel, 'isNew' | 'use'> {
+  startAt: Maybe<Date>;
+  targetStatus: Maybe<string>;
+  isTimeCardStartAtEvidenceRequired: Maybe<boolean>;
+  customer?: Maybe<{ id: string }>;
+  broker?: Maybe<{ id: string }>;
+  tenderJobScheduleShift: Maybe<{
+    impliedTimeCardStartAt: Maybe<Date>;
+    tender: Maybe<{ isTimeCardStartAtEvidenceRequired: Maybe<boolean> }>;
+    customer: Maybe<{ id: string }>;
+    broker: Maybe<{ id: string }>;
+  }>;
+}
+
+/** Where the buyer wants evidence of the start, only its own people may submit an earlier one. */
+export function notBeforeImpliedStart(card: Submitted): AsyncRule | false {
+  if (card.targetStatus !== 'submitted') return false;
+
+  const { startAt, tenderJobScheduleShift: shift } = card;
+  const { isAdmin, userId } = card.use(SessionUser);
+  const customerId = (card.customer ?? shift?.customer)?.id;
+  const brokerId = (card.broker ?? shift?.broker)?.id;
+  const impliedStart = shift?.impliedTimeCardStartAt;
+
+  const wantsEvidence = (card.isNew ? shift?.tender : card)?.isTimeCardStartAtEvidenceRequired;
+  if (!startAt || !wantsEvidence || !customerId || isAdmin) return false;
+  if (impliedStart && startAt >= impliedStart) return false;
+
+  function* isMember(
+    type: 'broker-membership' | 'customer-membership',
+    organization?: string,
+  ): Flow<boolean> {
+    if (!organization) return false;
+
+    return (yield* card.use(Store).query(type, { filter: { organization, user: userId } })).length > 0;
+  }
+
+  return validates.async({ dependsOn: [brokerId, customerId] }, function* (): Flow<Verdict> {
+    return (
+      (yield* isMember('broker-membership', brokerId)) ||
+      (yield* isMember('customer-membership', customerId)) ||
+      'start at must be greater than or equal to the implied start'
+    );
+  });
+}
+
+export function checkTimeCardApproved(card: Maybe<{ isApproved: boolean }>): Verdict {
+  return card?.isApproved || 'Time Card needs to be approved';
+}
+
+export function checkSomeTimeChanges(change: { hasSomeTimeChangesAttributes: boolean }): Verdict {
+  return change.hasSomeTimeChangesAttributes || 'Must have at least one time change attribute set.';
+}
+
+/** For an entry of a card's material quantities. */
+export function checkMaterialTypeChosen(
+  unit: Maybe<{ isMaterial: boolean }>,
+  materialTypeId: unknown,
+): Verdict {
+  return !(unit?.isMaterial && isBlank(materialTypeId)) || 'Needs a material type to be selected';
+}
