@@ -60,6 +60,7 @@ export const planRelationships = {
   tenderJobScheduleShifts: hasMany('tender-job-schedule-shift'),
   timeCards: hasMany('time-card'),
   laborRequirements: hasMany('labor-requirement'),
+  assignedLaborers: hasMany('laborer', { readOnly: true }),
   equipmentRequirements: hasMany('equipment-requirement'),
   lineupJobProductionPlans: hasMany('lineup-job-production-plan'),
   incidents: hasMany('incident'),

@@ -1,0 +1,67 @@
+import { belongsTo, boolean, dateTime, hasMany, meta, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { crewTimingEffective } from './crew-timing';
+
+/** A plan's need for one laborer or one piece of equipment. */
+export class CrewRequirement extends record(
+  'crew-requirement',
+  {
+    /** Blank while the plan's own timing applies. */
+    startAt: dateTime,
+    endAt: dateTime,
+    startAtEffective: dateTime({ readOnly: true }),
+    endAtEffective: dateTime({ readOnly: true }),
+    timeZoneId: string({ readOnly: true }),
+    note: string,
+    mobilizationMethod: string,
+    calculatedMobilizationMethod: string({ readOnly: true }),
+    /** False lets the server accept a resource that is booked elsewhere at the time. */
+    isValidatingOverlapping: boolean,
+    assignmentConfirmationUuid: string({ readOnly: true }),
+    updatedAt: dateTime({ readOnly: true }),
+
+    jobProductionPlan: belongsTo('job-production-plan'),
+    resource: belongsTo(['laborer', 'equipment']),
+    resourceClassification: belongsTo(['labor-classification', 'equipment-classification']),
+    projectCostClassification: belongsTo('project-cost-classification'),
+    craftClass: belongsTo('craft-class'),
+    crewAssignmentConfirmation: belongsTo('crew-assignment-confirmation', { readOnly: true }),
+    crewRequirementCredentialClassifications: hasMany('crew-requirement-credential-classification', {
+      readOnly: true,
+    }),
+
+    meta: meta<{ assignment_candidates: readonly number[] }>(),
+  },
+  { is: ['time-sheet-able'] },
+) {
+  get isAssigned(): boolean {
+    return Boolean(this.resourceId);
+  }
+
+  get classificationId(): string | null {
+    return this.resourceClassificationId;
+  }
+
+  get classificationName(): Maybe<string> {
+    return this.resourceClassification?.name;
+  }
+
+  get startOnEffective(): string | undefined {
+    return this.dayOnSite(this.startAtEffective);
+  }
+
+  get endOnEffective(): string | undefined {
+    return this.dayOnSite(this.endAtEffective);
+  }
+
+  get timingEffective(): string | undefined {
+    return crewTimingEffective(this);
+  }
+
+  private dayOnSite(instant: Maybe<Date>): string | undefined {
+    return instant ? dayOf(instant, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : undefined;
+  }
+}

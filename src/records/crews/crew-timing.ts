@@ -1,0 +1,25 @@
+import { dayOf } from '@lib/dates/day';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Maybe } from '@lib/values/presence';
+
+interface Timed {
+  startAtEffective: Maybe<Date>;
+  endAtEffective: Maybe<Date>;
+  timeZoneId: Maybe<string>;
+}
+
+/** "7:00 AM - 3:30 PM (05/14)", or overnight "10:00 PM 05/14 - 6:00 AM 05/15". */
+export function crewTimingEffective({
+  startAtEffective: start,
+  endAtEffective: end,
+  timeZoneId: zone,
+}: Timed): string | undefined {
+  if (!zone || !start || !end) return undefined;
+
+  const time = (at: Date) => formatInZone(at, 'h:mm A', zone);
+  const date = (at: Date) => formatInZone(at, 'MM/DD', zone);
+
+  return dayOf(start, zone) === dayOf(end, zone)
+    ? `${time(start)} - ${time(end)} (${date(start)})`
+    : `${time(start)} ${date(start)} - ${time(end)} ${date(end)}`;
+}

@@ -1,0 +1,82 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { ModelPersistence, type SaveResult } from '@data/persistence/model-persistence';
+import { record } from '@data/records/record';
+import { isPresent } from '@lib/values/presence';
+import { CrewRequirement } from './crew-requirement';
+
+const SAVE_PAUSE_MS = 500;
+
+export class EquipmentRequirement extends record(
+  'equipment-requirement',
+  {
+    /** Where the piece is dropped: the explicit place, else the plan's staging place. */
+    inboundLatitude: string({ readOnly: true }),
+    inboundLongitude: string({ readOnly: true }),
+    explicitInboundLatitude: string,
+    explicitInboundLongitude: string,
+    /** Where it is collected afterwards. */
+    outboundLatitude: string({ readOnly: true }),
+    outboundLongitude: string({ readOnly: true }),
+    explicitOutboundLatitude: string,
+    explicitOutboundLongitude: string,
+
+    requiresInboundMovement: boolean,
+    requiresOutboundMovement: boolean,
+    explicitDoesNotRequireMovement: boolean,
+
+    jobProductionPlan: belongsTo('job-production-plan', { inverse: 'equipmentRequirements' }),
+    resource: belongsTo('equipment', { inverse: 'equipmentRequirements' }),
+    resourceClassification: belongsTo('equipment-classification'),
+    /** Its operator. */
+    laborRequirement: belongsTo('labor-requirement'),
+    inboundMovementRequirement: belongsTo('equipment-movement-requirement', {
+      inverse: 'inboundRequirement',
+      readOnly: true,
+    }),
+    outboundMovementRequirement: belongsTo('equipment-movement-requirement', {
+      inverse: 'outboundRequirement',
+      readOnly: true,
+    }),
+  },
+  { extends: CrewRequirement },
+) {
+  get crewType() {
+    return 'equipment' as const;
+  }
+
+  get equipment(): RecordOf<'equipment'> | null {
+    return this.resource;
+  }
+
+  get equipmentId(): string | null {
+    return this.resourceId;
+  }
+
+  get equipmentClassification(): RecordOf<'equipment-classification'> | null {
+    return this.resourceClassification;
+  }
+
+  get explicitInboundCoordinates(): string {
+    const pair = [this.explicitInboundLatitude, this.explicitInboundLongitude];
+    return pair.every(isPresent) ? pair.join(',') : '';
+  }
+
+  @lazy get saveTask() {
+    return task(this, function* (): Flow<SaveResult> {
+      return yield* this.use(ModelPersistence).save({ models: this });
+    });
+  }
+
+  /** For a marker that is being dragged: only the last of several quick changes is saved. */
+  @lazy get saveTaskAfterTimeout() {
+    return task(this, { policy: 'restartable' }, function* (): Flow<SaveResult> {
+      yield* sleep(SAVE_PAUSE_MS);
+      return yield* this.saveTask.perform();
+    });
+  }
+}

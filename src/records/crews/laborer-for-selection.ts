@@ -1,0 +1,62 @@
+import { belongsTo, boolean, hasMany, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { record } from '@data/records/record';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { searchableStringOf } from './searchable-string';
+
+/** The light copy of a laborer that pickers and boards load in bulk. */
+export class LaborerForSelection extends record(
+  'laborer-for-selection',
+  {
+    nickname: string,
+    effectiveExternalLaborerId: string,
+    isActive: boolean,
+    groupName: string,
+    user: belongsTo('user'),
+    organization: belongsTo('organization', { polymorphic: true }),
+    laborClassification: belongsTo('labor-classification'),
+    businessUnits: hasMany('business-unit'),
+  },
+  { resource: 'laborer', fieldSet: 'declared' },
+) {
+  get crewType() {
+    return 'labor' as const;
+  }
+
+  get externalId(): Maybe<string> {
+    return this.effectiveExternalLaborerId;
+  }
+
+  get classification(): RecordOf<'labor-classification'> | null {
+    return this.laborClassification;
+  }
+
+  get classificationId(): string | null {
+    return this.laborClassificationId;
+  }
+
+  get classificationName(): Maybe<string> {
+    return this.laborClassification?.name;
+  }
+
+  get resourceIdentifier(): string | null {
+    return this.userId;
+  }
+
+  get label(): string {
+    return joinPresent([this.nickname, this.externalId], ' | ');
+  }
+
+  get title(): Maybe<string> {
+    return this.nickname;
+  }
+
+  get subTitle(): Maybe<string> {
+    return this.externalId;
+  }
+
+  get searchableString(): string {
+    return searchableStringOf(this);
+  }
+}

@@ -1,0 +1,47 @@
+import { belongsTo, boolean, hasMany, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import type { Maybe } from '@lib/values/presence';
+
+/** A user as a member of a customer's crews, in one classification. One user may be several laborers. */
+export class Laborer extends record('laborer', {
+  nickname: string,
+  /** Blank when the membership's employee id applies. */
+  externalLaborerId: string,
+  effectiveExternalLaborerId: string({ readOnly: true }),
+  isActive: boolean({ default: true }),
+  groupName: string,
+  mobilizationMethod: string,
+
+  user: belongsTo('user'),
+  organization: belongsTo('organization', { polymorphic: true }),
+  laborClassification: belongsTo('labor-classification'),
+  craftClass: belongsTo('craft-class'),
+  laborRequirements: hasMany('labor-requirement'),
+  businessUnitLaborers: hasMany('business-unit-laborer', { inverse: 'laborer' }),
+  businessUnits: hasMany('business-unit', { readOnly: true }),
+}) {
+  get crewType() {
+    return 'labor' as const;
+  }
+
+  get externalId(): Maybe<string> {
+    return this.effectiveExternalLaborerId;
+  }
+
+  get displayName(): Maybe<string> {
+    return this.nickname;
+  }
+
+  get classificationId(): string | null {
+    return this.laborClassificationId;
+  }
+
+  get classificationName(): Maybe<string> {
+    return this.laborClassification?.name;
+  }
+
+  /** The id under which its unavailabilities are kept. */
+  get resourceIdentifier(): string | null {
+    return this.userId;
+  }
+}

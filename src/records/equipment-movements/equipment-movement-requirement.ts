@@ -1,0 +1,42 @@
+import { belongsTo, dateTime, hasMany, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { dayOf } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+
+/** One piece of equipment to be taken from one place to another within a time window. */
+export class EquipmentMovementRequirement extends record(
+  'equipment-movement-requirement',
+  {
+    /** The earliest pick-up and the latest drop. */
+    originAtMin: dateTime,
+    destinationAtMax: dateTime,
+    note: string,
+
+    broker: belongsTo('broker'),
+    equipment: belongsTo('equipment'),
+    origin: belongsTo('equipment-movement-requirement-location'),
+    destination: belongsTo('equipment-movement-requirement-location'),
+    /** The plan requirement that needs the piece at the destination, and the one that frees it at the origin. */
+    inboundRequirement: belongsTo('equipment-requirement'),
+    outboundRequirement: belongsTo('equipment-requirement'),
+    customerExplicit: belongsTo('customer'),
+    customer: belongsTo('customer', { readOnly: true }),
+    stopRequirements: hasMany('equipment-movement-stop-requirement', { inverse: 'requirement' }),
+  },
+  { is: ['attachable'] },
+) {
+  /** The day of the pick-up, on the device. */
+  get originOn(): string | undefined {
+    return this.originAtMin ? dayOf(this.originAtMin, this.use(Clock).timeZoneId) : undefined;
+  }
+
+  /** Both its pick-up and its drop are on a trip. */
+  get isPlaced(): boolean {
+    return this.idsOf('stopRequirements').length >= 2;
+  }
+
+  get completedAt(): Maybe<Date> {
+    return this.stopRequirements.find(({ stopCompletion }) => stopCompletion)?.stopCompletion?.completedAt;
+  }
+}

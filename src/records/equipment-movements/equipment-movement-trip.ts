@@ -1,0 +1,163 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, dateTime, hasMany, meta, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { record } from '@data/records/record';
+import { earliest } from '@lib/dates/compare-dates';
+import { dayOf } from '@lib/dates/day';
+import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
+import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+
+type Shift = RecordOf<'tender-job-schedule-shift'>;
+
+const SHIFTS = 'job-production-plan.tender-job-schedule-shifts';
+const RELOAD_INCLUDES = [
+  'stops',
+  'stops.location',
+  'stops.stop-requirements',
+  'job-production-plan',
+  SHIFTS,
+  `${SHIFTS}.seller-operations-contact`,
+  `${SHIFTS}.seller-operations-contact-draft`,
+  `${SHIFTS}.accepted-trucker`,
+  `${SHIFTS}.trailer`,
+];
+
+/** A lowboy's round of stops. It is dispatched as a small plan of its own, whose shift gives it a driver and a trailer. */
+export class EquipmentMovementTrip extends record('equipment-movement-trip', {
+  jobNumber: string,
+  createdAt: dateTime({ readOnly: true }),
+  broker: belongsTo('broker'),
+  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'equipmentMovementTrip' }),
+  stops: hasMany('equipment-movement-stop'),
+  customerCostAllocation: belongsTo('equipment-movement-trip-customer-cost-allocation', { inverse: 'trip' }),
+  meta: meta<{ valid_for_dispatch: boolean }>(),
+}) {
+  /** "P-101, R-204 from Main Yard to Randall Road" */
+  get computedTitle(): string {
+    const words = this.stops.flatMap((stop, index) => [
+      joinPresent(
+        stop.pickupRequirements.map(({ requirement }) => requirement?.equipment?.externalEquipmentId),
+        ', ',
+      ),
+      index === 0 ? 'from' : 'to',
+      stop.location?.name,
+    ]);
+
+    return joinPresent(words, ' ');
+  }
+
+  /** The job number that all of its movements deliver to, if they agree. */
+  get computedJobNumber(): string | undefined {
+    const numbers = uniq(
+      requirementsAt(this.stopsWithLocation).map(
+        ({ inboundRequirement }) => inboundRequirement?.jobProductionPlan?.jobNumber || undefined,
+      ),
+    );
+
+    return numbers.length === 1 ? numbers[0] : undefined;
+  }
+
+  get stopsWithLocation(): RecordOf<'equipment-movement-stop'>[] {
+    return this.stops.filter((stop) => stop.locationId);
+  }
+
+  get dropRequirements(): RecordOf<'equipment-movement-stop-requirement'>[] {
+    return this.stops.flatMap((stop) => stop.dropRequirements);
+  }
+
+  get equipments(): RecordOf<'equipment'>[] {
+    return uniq(compact(requirementsAt(this.stops).map(({ equipment }) => equipment)));
+  }
+
+  /** The projects of the plans that it serves. */
+  get equipmentMovementTripProjects(): RecordOf<'project'>[] {
+    const served = requirementsAt(this.stops).flatMap((move) => [
+      move.inboundRequirement,
+      move.outboundRequirement,
+    ]);
+
+    return uniq(compact(served.map((requirement) => requirement?.jobProductionPlan?.project)));
+  }
+
+  /** Its plan's start; before it is dispatched, the first time that one of its stops is due, else its creation. */
+  get effectiveTripDate(): Date | undefined {
+    const firstDueAt = earliest(this.stops.map((stop) => stop.earliestRequirementAt));
+
+    return this.jobProductionPlan?.startAt ?? firstDueAt ?? this.createdAt ?? undefined;
+  }
+
+  get effectiveTripStartOn(): string | undefined {
+    const startAt = this.effectiveTripDate;
+
+    return startAt && dayOf(startAt, this.jobProductionPlan?.timeZoneId ?? this.use(Clock).timeZoneId);
+  }
+
+  get acceptedTenderJobScheduleShifts(): readonly Shift[] {
+    return this.jobProductionPlan?.brokerShiftsAccepted ?? [];
+  }
+
+  get shift(): Shift | undefined {
+    return this.acceptedTenderJobScheduleShifts[0];
+  }
+
+  get trucker(): RecordOf<'trucker'> | null {
+    return this.shift?.trucker ?? null;
+  }
+
+  get driver(): RecordOf<'user'> | null {
+    return this.shift?.sellerOperationsContact ?? null;
+  }
+
+  get trailer(): RecordOf<'trailer'> | null {
+    return this.shift?.trailer ?? null;
+  }
+
+  get draftDriver(): RecordOf<'user'> | null {
+    return this.shift?.sellerOperationsContactDraft ?? null;
+  }
+
+  get draftTrailer(): RecordOf<'trailer'> | null {
+    return this.shift?.trailerDraft ?? null;
+  }
+
+  @lazy get reloadTripTask() {
+    return task(this, function* (): Flow {
+      yield* this.reload({
+        include: RELOAD_INCLUDES.join(','),
+        meta: { 'equipment-movement-trip': 'valid_for_dispatch' },
+      });
+    });
+  }
+
+  /** Makes the drafted driver and trailer the real ones. What has no draft stays as it is. */
+  @lazy get confirmDraftAssignmentTask() {
+    return task(this, function* (): Flow {
+      const { shift } = this;
+      if (!shift) return;
+
+      shift.sellerOperationsContactId =
+        shift.sellerOperationsContactDraftId ?? shift.sellerOperationsContactId;
+      shift.trailerId = shift.trailerDraftId ?? shift.trailerId;
+
+      try {
+        yield* shift.save({
+          include: 'seller-operations-contact,seller-operations-contact-draft,trailer,trailer-draft',
+        });
+      } catch (failure) {
+        shift.rollbackField('sellerOperationsContact');
+        shift.rollbackField('trailer');
+        throw failure;
+      }
+    });
+  }
+}
+
+function requirementsAt(
+  stops: readonly RecordOf<'equipment-movement-stop'>[],
+): RecordOf<'equipment-movement-requirement'>[] {
+  return compact(stops.flatMap((stop) => stop.stopRequirements.map(({ requirement }) => requirement)));
+}

@@ -1,0 +1,30 @@
+import { belongsTo, hasMany, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+const ALPHANUMERIC = /[a-z\d]/i;
+
+export const equipmentClassificationShowIncludes = ['parent', 'children'];
+
+/** A node in the tree of kinds of equipment. */
+export class EquipmentClassification extends record('equipment-classification', {
+  name: string,
+  abbreviation: string,
+  mobilizationMethod: string,
+  /** The method in force. Equipment that goes by "lowboy" needs a movement to reach a job. */
+  calculatedMobilizationMethod: string({ readOnly: true }),
+  parent: belongsTo('equipment-classification', { inverse: 'children' }),
+  children: hasMany('equipment-classification'),
+  equipmentRentals: hasMany('equipment-rental', { inverse: 'equipmentClassification' }),
+}) {
+  get label(): string {
+    return `${this.name ?? ''}: ${this.abbreviation ?? ''}`;
+  }
+
+  get nameHasAlphaNumeric(): boolean {
+    return ALPHANUMERIC.test(this.name ?? '');
+  }
+
+  get abbreviationHasAlphaNumeric(): boolean {
+    return ALPHANUMERIC.test(this.abbreviation ?? '');
+  }
+}

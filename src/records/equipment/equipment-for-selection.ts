@@ -1,0 +1,65 @@
+import { belongsTo, boolean, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { record } from '@data/records/record';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { searchableStringOf } from '../crews/searchable-string';
+
+/** The light copy of a piece of equipment that pickers and boards load in bulk. */
+export class EquipmentForSelection extends record(
+  'equipment-for-selection',
+  {
+    nickname: string,
+    externalEquipmentId: string,
+    isActive: boolean,
+    isRented: boolean,
+    groupName: string,
+    equipmentClassification: belongsTo('equipment-classification'),
+    organization: belongsTo('organization', { polymorphic: true }),
+  },
+  { resource: 'equipment', fieldSet: 'declared' },
+) {
+  get crewType() {
+    return 'equipment' as const;
+  }
+
+  get externalId(): Maybe<string> {
+    return this.externalEquipmentId;
+  }
+
+  get classification(): RecordOf<'equipment-classification'> | null {
+    return this.equipmentClassification;
+  }
+
+  get classificationId(): string | null {
+    return this.equipmentClassificationId;
+  }
+
+  get classificationName(): Maybe<string> {
+    return this.equipmentClassification?.name;
+  }
+
+  get resourceIdentifier(): string {
+    return this.id;
+  }
+
+  get isBranchLevel(): boolean {
+    return this.organizationModelName === 'broker';
+  }
+
+  get label(): string {
+    return joinPresent([this.nickname, this.externalEquipmentId], ' | ');
+  }
+
+  get title(): Maybe<string> {
+    return this.nickname;
+  }
+
+  get subTitle(): Maybe<string> {
+    return this.externalId;
+  }
+
+  get searchableString(): string {
+    return searchableStringOf(this);
+  }
+}

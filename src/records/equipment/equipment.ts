@@ -1,0 +1,97 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, hasMany, meta, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { QueryAll } from '@data/loading/query-all';
+import { record } from '@data/records/record';
+import { inZone } from '@lib/dates/instant';
+import { range } from '@lib/lists/range';
+import { isBlank, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+
+const FIRST_MODEL_YEAR = 1970;
+
+/** One machine of a branch or a customer. */
+export class Equipment extends record('equipment', {
+  nickname: string,
+  /** The owner's own number for it. */
+  externalEquipmentId: string,
+  serialNumber: string,
+  manufacturerName: string,
+  modelDescription: string,
+  description: string,
+  year: string,
+  weightLbs: number,
+  groupName: string,
+  mobilizationMethod: string,
+  calculatedMobilizationMethod: string({ readOnly: true }),
+  isActive: boolean({ default: true }),
+  isOffRoad: boolean,
+  isRented: boolean,
+
+  organization: belongsTo('organization', { polymorphic: true }),
+  equipmentClassification: belongsTo('equipment-classification'),
+  equipmentRequirements: hasMany('equipment-requirement'),
+  equipmentRentals: hasMany('equipment-rental'),
+  resourceUnavailabilities: hasMany('resource-unavailability'),
+  incidents: hasMany('incident', { readOnly: true }),
+  equipmentLocationEvents: hasMany('equipment-location-event', { inverse: 'equipment' }),
+  lastEquipmentLocationEvent: belongsTo('equipment-location-event', { readOnly: true }),
+
+  meta: meta<{ last_timesheetable_requirement_start_at_effective: string | null }>(),
+}) {
+  get crewType() {
+    return 'equipment' as const;
+  }
+
+  get externalId(): Maybe<string> {
+    return this.externalEquipmentId;
+  }
+
+  get resourceIdentifier(): string {
+    return this.id;
+  }
+
+  get classificationId(): string | null {
+    return this.equipmentClassificationId;
+  }
+
+  get classificationName(): Maybe<string> {
+    return this.equipmentClassification?.name;
+  }
+
+  get displayName(): string {
+    if (!this.nickname) return '';
+    return isBlank(this.externalId) ? this.nickname : `${this.nickname} (${this.externalId})`;
+  }
+
+  get lastTimesheetableRequirementStartAtEffective(): Maybe<string> {
+    return this.meta.last_timesheetable_requirement_start_at_effective;
+  }
+
+  get yearOptions(): string[] {
+    const clock = this.use(Clock);
+    return range(FIRST_MODEL_YEAR, inZone(clock.now(), clock.timeZoneId).year).map(String);
+  }
+
+  /** Where a trip last picked it up or dropped it, once `fetchLastStopCompletionTask` has run. */
+  get lastStopCompletion(): RecordOf<'equipment-movement-stop-completion'> | undefined {
+    return this.fetchLastStopCompletionTask.lastValue;
+  }
+
+  @lazy get fetchLastStopCompletionTask() {
+    return task(this, function* (): Flow<RecordOf<'equipment-movement-stop-completion'> | undefined> {
+      const [newest] = yield* this.use(QueryAll).perform('equipment-movement-stop-completion', {
+        filter: { equipment: this.id },
+        include:
+          'stop,created-by,stop.location,stop.stop-requirements,stop.stop-requirements.requirement.equipment',
+        sort: '-completed-at',
+        page: { limit: 1 },
+        loadSinglePage: true,
+      });
+
+      return newest;
+    });
+  }
+}

@@ -1,0 +1,38 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, dateTime } from '@core/store/fields';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ModelPersistence, type SaveResult } from '@data/persistence/model-persistence';
+import { record } from '@data/records/record';
+
+/** Says which of our vehicles or people a telematics provider's record is. The server keeps the "set at" times. */
+export class TelematicsMapping extends record('telematics-mapping', {}, { abstract: true }) {
+  /** The relationships that hold a match. */
+  protected get matches(): readonly string[] {
+    return ['trailer', 'tractor'];
+  }
+
+  get isMatched(): boolean {
+    return this.matches.some((name) => this.idsOf(name).length > 0);
+  }
+
+  @lazy get saveTask() {
+    return task(this, function* (): Flow<SaveResult> {
+      return yield* this.use(ModelPersistence).save({
+        models: this,
+        query: { include: this.matches.join(',') },
+      });
+    });
+  }
+}
+
+export function vehicleMatchFields({ sync }: { sync: boolean }) {
+  return {
+    trailerSetAt: dateTime({ readOnly: true }),
+    tractorSetAt: dateTime({ readOnly: true }),
+    broker: belongsTo('broker', { sync }),
+    trucker: belongsTo('trucker', { sync }),
+    trailer: belongsTo('trailer', { sync }),
+    tractor: belongsTo('tractor', { sync }),
+  };
+}

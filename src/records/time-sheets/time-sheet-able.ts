@@ -1,0 +1,11 @@
+import { belongsTo } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+/** What a time sheet records the hours of: a driver day or a crew requirement. */
+export class TimeSheetAble extends record(
+  'time-sheet-able',
+  {
+    timeSheet: belongsTo('time-sheet', { inverse: 'subject', readOnly: true }),
+  },
+  { abstract: true },
+) {}

@@ -1,0 +1,38 @@
+import { belongsTo } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { view } from '@data/records/record';
+
+export class TrailerSummaryTrailer extends view(
+  'trailer-summary',
+  'trailer',
+  ['number', 'kind', 'createdAt'],
+  {
+    trailerClassification: belongsTo('trailer-classification', { sync: true }),
+    tractor: belongsTo('tractor', { sync: true }),
+    trucker: belongsTo('trucker', { sync: true }),
+  },
+) {
+  get broker(): RecordOf<'trailer-summary.broker'> | null {
+    return this.trucker?.broker ?? null;
+  }
+
+  /** A branch's summary counts the classified trailers of the truckers that it manages. */
+  isSummarizedFor(branchId: string): boolean {
+    return Boolean(
+      this.trailerClassificationId && this.trucker?.isManaged && this.trucker.brokerId === branchId,
+    );
+  }
+}
+
+export class TrailerSummaryTrucker extends view('trailer-summary', 'trucker', ['companyName', 'isManaged'], {
+  broker: belongsTo('broker', { sync: true }),
+}) {}
+
+export class TrailerSummaryBroker extends view('trailer-summary', 'broker') {}
+
+export class TrailerSummaryTractor extends view('trailer-summary', 'tractor', ['number', 'plateNumber']) {}
+
+export class TrailerSummaryTrailerClassification extends view('trailer-summary', 'trailer-classification', [
+  'name',
+  'abbreviation',
+]) {}

@@ -1,0 +1,82 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, hasMany, meta, number, string } from '@core/store/fields';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import type { Verdict } from '@core/validation/rule';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { Fetch } from '@data/persistence/fetch';
+import { record } from '@data/records/record';
+import { addAddressFields } from '../addresses/address-fields';
+import { unique } from '../validators/unique';
+
+/** What carries the load. A straight truck is a tractor and a trailer of the same number. */
+export class Trailer extends record('trailer', {
+  number: string,
+  name: string({ readOnly: true }),
+  kind: string,
+  composition: string,
+  frameKind: string,
+  tarpKind: string,
+  capacityLbs: number,
+  inService: boolean({ default: true }),
+  ...addAddressFields('parkingAddress'),
+  createdAt: dateTime({ readOnly: true }),
+
+  trucker: belongsTo('trucker', { inverse: 'trailers' }),
+  tractor: belongsTo('tractor'),
+  trailerClassification: belongsTo('trailer-classification'),
+  /** The trailer of a brokered trucker that this one stands for. */
+  brokeredTrailer: belongsTo('trailer'),
+  resourceUnavailabilities: hasMany('resource-unavailability'),
+  developerTruckerCertificationMultipliers: hasMany('developer-trucker-certification-multiplier', {
+    inverse: 'trailer',
+  }),
+
+  meta: meta<{ is_shift_assigned: boolean; driver_coassignment_statistics: unknown }>(),
+}) {
+  /** For sorting "9" before "10". */
+  get numberInt(): number | null {
+    const parsed = Number.parseInt(this.number ?? '', 10);
+    return Number.isNaN(parsed) ? null : parsed;
+  }
+
+  /** Whether each of these lower-case words occurs in its number or in its tractor's plate number. */
+  @lazy get matchesNumberOrTractorPlateNumberTask() {
+    return task(this, function* (words: readonly string[]): Flow<boolean> {
+      const tractor = yield* this.load('tractor');
+      const text = [this.number, tractor?.plateNumber].join(' ').toLowerCase();
+
+      return words.every((word) => text.includes(word));
+    });
+  }
+
+  /** Only a trailer that no shift has used can go. */
+  @lazy get canDeleteTask() {
+    return task(this, function* (): Flow<boolean> {
+      if (this.isNew) return false;
+
+      const answer = yield* this.use(Fetch).meta('trailer', this.id, 'is_shift_assigned');
+      return answer?.is_shift_assigned === false;
+    });
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      number: [validates.presence(), unique.equipmentNumber(this)],
+      trucker: validates.presence(),
+      trailerClassification: validates.presence(),
+      tractor: validates.async(
+        { dependsOn: [this.truckerId, this.tractorId, this.getValue('tractor.truckerId')] },
+        () => this.checkTractor(),
+      ),
+    }));
+  }
+
+  private *checkTractor(): Flow<Verdict> {
+    if (!this.tractorId || !this.truckerId) return true;
+
+    const tractor = yield* this.load('tractor');
+    return tractor?.truckerId === this.truckerId || 'tractor must belong to the same trucker as the trailer';
+  }
+}
