@@ -45,7 +45,7 @@ const DEFAULT_GOAL_HOURS = 7;
 export class JobProductionPlan extends record(
   'job-production-plan',
   { ...planAttributes, ...planRelationships, meta: meta<PlanMeta>() },
-  { is: ['developer-reference-subject'] },
+  { is: ['commentable', 'developer-reference-subject', 'subject'] },
 ) {
   static override beforeLoad(resource: WireResource, app: App): void {
     const { cached_at: cachedAt, contacts } = resource.meta ?? {};

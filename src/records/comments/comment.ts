@@ -1,0 +1,86 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, string } from '@core/store/fields';
+import { wireTypeOf } from '@core/store/names';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { record } from '@data/records/record';
+import { SessionUser } from '@session/user/session-user';
+
+const SAVE_INCLUDES = [
+  'created-by',
+  'file-attachments',
+  'trucker-shift-set',
+  'trucker-shift-set.driver',
+  'trucker-shift-set.trucker',
+];
+
+/** Its target need not be loaded: `commentableModelName` and `commentableId` name it as well. */
+export class Comment extends record(
+  'comment',
+  {
+    body: string({ default: '' }),
+    isAdminOnly: boolean({ default: false }),
+    /** Left out of the active driver's messages. */
+    doNotNotify: boolean({ default: false }),
+    includeInRecap: boolean({ default: false }),
+    createdAt: dateTime({ readOnly: true }),
+    updatedAt: dateTime({ readOnly: true }),
+    /** It is open in an editor. */
+    isEditing: boolean({ default: false, clientOnly: true }),
+
+    commentable: belongsTo('commentable', { polymorphic: true }),
+    truckerShiftSet: belongsTo('trucker-shift-set'),
+    createdBy: belongsTo('user'),
+  },
+  { is: ['attachable'] },
+) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ body: validates.presence() }));
+  }
+
+  /** The target's type on the wire: "trucker-shift-sets". */
+  get commentableDataType(): string | undefined {
+    return this.commentableModelName ? wireTypeOf(this.commentableModelName) : undefined;
+  }
+
+  get isEdited(): boolean {
+    return this.createdAt?.getTime() !== this.updatedAt?.getTime();
+  }
+
+  get isEditable(): boolean {
+    const { isAdmin, userId } = this.use(SessionUser);
+    return isAdmin || (Boolean(userId) && this.createdById === userId);
+  }
+
+  get isVisible(): boolean {
+    return !this.isAdminOnly || this.use(SessionUser).isAdmin;
+  }
+
+  /** Pollers skip a refresh meanwhile, so that it never races the save. */
+  get isSaveTaskRunning(): boolean {
+    return this.saveTask.isRunning || this.isSaving;
+  }
+
+  /** Saves it, then links the files that were added while composing. Answers whether the comment was saved. */
+  @lazy get saveTask(): Task<boolean, []> {
+    const persistence = this.use(ModelPersistence);
+
+    return task(this as Comment, function* (): Flow<boolean> {
+      // Taken first, since the answer lists only the files that are linked already.
+      const files = (this.getValue('fileAttachments') ?? []) as RecordOf<'file-attachment'>[];
+
+      const { isSuccessful } = yield* persistence.save({ models: this, query: { include: SAVE_INCLUDES } });
+      if (!isSuccessful) return false;
+
+      for (const file of files) {
+        file.attachedTo = this;
+        yield* persistence.save({ models: file });
+      }
+      return true;
+    });
+  }
+}
