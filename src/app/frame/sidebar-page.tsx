@@ -27,7 +27,7 @@ export const SidebarPage = observer(function SidebarPage({ menu, page, isSelecte
   const isPinnable = group !== '' && (isMostUsed || !menu.mostUsed.some(({ id }) => id === page.id));
 
   return (
-    <li className="group/page relative" ref={isSelected ? scrollIntoView : undefined}>
+    <li className="group/page relative" ref={(isSelected ?? isCurrent) ? scrollIntoView : undefined}>
       <Link
         {...page.link}
         aria-current={isCurrent && 'page'}
@@ -72,6 +72,12 @@ export const SidebarPage = observer(function SidebarPage({ menu, page, isSelecte
   );
 });
 
+/** Scrolls the list alone: the browser's own way would move the page too, and where the Tab key starts. */
 function scrollIntoView(row: HTMLElement | null): void {
-  row?.scrollIntoView({ block: 'nearest' });
+  const list = row?.closest('nav');
+  if (!row || !list) return;
+
+  const { top, bottom } = row.getBoundingClientRect();
+  const frame = list.getBoundingClientRect();
+  if (top < frame.top || bottom > frame.bottom) list.scrollTop += top - frame.top - frame.height / 2;
 }

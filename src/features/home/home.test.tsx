@@ -39,5 +39,5 @@ test('a user lands on their organizations and goes into one', async () => {
 test('a user without a membership is told what to do', async () => {
   await startApp({ as: 'outsider' });
 
-  expect(await page().findByText('You are not a member of any organization yet')).toBeVisible();
+  expect(await page().findByText('You have no membership yet')).toBeVisible();
 });

@@ -9,7 +9,7 @@ import type { ReactNode } from 'react';
 
 const NO_MEMBERSHIP: EmptyStateProps = {
   icon: 'membership',
-  title: 'You are not a member of any organization yet',
+  title: 'You have no membership yet',
   description:
     'Ask a manager at your company to add you, with the e-mail address or mobile number that you signed in with.',
 };

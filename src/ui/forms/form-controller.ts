@@ -28,7 +28,7 @@ export interface FormOptions<Model, Saved = unknown> {
   rules?: (model: Model) => { [Name in keyof Model]?: Rules };
   beforeValidate?: (model: Model) => Step;
   /** Runs only after a successful submit, and not once the form has gone. */
-  afterSubmit?: (model: Model, saved: Saved) => Step;
+  afterSubmit?: (model: Model, saved: Saved, action: string | undefined) => Step;
   /** Decides between "Create" and "Update"; the model's own `isNew` unless given. */
   isNew?: boolean;
   shouldValidateModel?: boolean;
@@ -197,7 +197,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       }
 
       const saved = yield* finish(this.send(model, action));
-      yield* finish(this.props.afterSubmit?.(model, saved));
+      yield* finish(this.props.afterSubmit?.(model, saved, action));
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);
       return false;

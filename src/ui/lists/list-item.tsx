@@ -100,7 +100,7 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
           <div className="flex flex-wrap items-center gap-x-3 gap-y-1 text-ink-muted">{aside}</div>
         )}
         {actions && (
-          <BtnWell size="sm" className="relative -my-1">
+          <BtnWell size="sm" className="relative sm:-my-1">
             {actions}
           </BtnWell>
         )}

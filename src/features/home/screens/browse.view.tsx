@@ -53,7 +53,7 @@ export const BrowseView = observer(function BrowseView() {
         </div>
 
         {isShowingTip && (
-          <AlertBox>
+          <AlertBox tone="blue">
             Controlled organizations are the customers and truckers that your branch runs itself. You may work
             in them without being a member.
           </AlertBox>

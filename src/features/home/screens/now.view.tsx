@@ -18,7 +18,6 @@ export const NowView = routeView(NowRoute, ({ route }) => {
     <PageLayout
       title={firstName ? `Welcome, ${firstName}` : 'Welcome'}
       subtitle={formatDay(today, 'dddd, MMMM D')}
-      width="narrow"
     >
       <MembershipsLoaded>
         <OrganizationGroups orgs={groups.flatMap(({ orgs }) => orgs)} />

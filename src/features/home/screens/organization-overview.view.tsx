@@ -60,9 +60,9 @@ const Details = observer(function Details({
     Branch: textAt(organization, 'broker.companyName'),
     Address: textAt(organization, 'companyAddress'),
     Phone: textAt(organization, 'phoneNumberFormatted'),
-    'Time Zone': organization.defaultTimeZoneId?.replaceAll('_', ' '),
-    'Operations Contact': showsContacts && textAt(organization, 'defaultOperationsContact.name'),
-    'Financial Contact': showsContacts && textAt(organization, 'defaultFinancialContact.name'),
+    'Time zone': organization.defaultTimeZoneId?.replaceAll('_', ' '),
+    'Operations contact': showsContacts && textAt(organization, 'defaultOperationsContact.name'),
+    'Financial contact': showsContacts && textAt(organization, 'defaultFinancialContact.name'),
   }).filter(([, value]) => value);
 
   if (rows.length === 0) return null;

@@ -32,9 +32,9 @@ export const UserOverviewView = observer(function UserOverviewView() {
       {(user) => (
         <>
           <Card title="Details">
-            <CardRow label="Email Address">{user.emailAddress}</CardRow>
-            <CardRow label="Mobile Number">{user.mobileNumberFormatted}</CardRow>
-            <CardRow label="Time Zone">{user.timeZoneId?.replaceAll('_', ' ')}</CardRow>
+            <CardRow label="Email address">{user.emailAddress}</CardRow>
+            <CardRow label="Mobile number">{user.mobileNumberFormatted}</CardRow>
+            <CardRow label="Time zone">{user.timeZoneId?.replaceAll('_', ' ')}</CardRow>
           </Card>
           <PageDirectory scope="user" />
         </>

@@ -1,0 +1,84 @@
+import { useLink } from '@core/router/use-link';
+import { useNavigate } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { capitalize } from '@lib/text/casing';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { JobSite } from '@records/jobs/job-site';
+import { TIME_CARD_APPROVAL_PROCESSES } from '@records/jobs/time-card-approval-processes';
+import { addressField } from '@ui/addresses/address-field';
+import { AddressPicker } from '@ui/addresses/address-picker';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { SAVE_LABELS, SubmitButton } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextArea } from '@ui/inputs/text-area';
+import { TextInput } from '@ui/inputs/text-input';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+
+const APPROVAL_PROCESS_OPTIONS = TIME_CARD_APPROVAL_PROCESSES.map((value) => ({
+  value,
+  label: capitalize(value),
+}));
+
+export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSite }) {
+  const flashMessages = useService(FlashMessages);
+  const navigate = useNavigate();
+  const canPlan = useLink({ to: '~job-production-plans.new' }) !== null && site.isActive;
+
+  const form = useForm({
+    model: site,
+    *afterSubmit(_site, _saved, action) {
+      if (action === 'plan') {
+        flashMessages.success('Job Site saved!');
+        navigate('~job-production-plans.new', { query: { selectedJobSiteId: site.id } });
+      } else {
+        // The server works some fields out only after the save.
+        yield* site.reload();
+        navigate('~job-sites.show', { params: { job_site_id: site.id } });
+      }
+    },
+  });
+
+  return (
+    <Form
+      form={form}
+      {...SAVE_LABELS}
+      onCancel={() => navigate(site.id ? '~job-sites.show' : '~job-sites')}
+      secondaryActions={
+        canPlan && (
+          <SubmitButton form={form} action="plan" variant="secondary" submitLabel="Save and New Plan" />
+        )
+      }
+    >
+      <FormSection>
+        <TextInput {...form.field('name')} takesFocus={site.isNew} />
+        <AddressPicker {...addressField(form, 'address')} />
+      </FormSection>
+
+      <FormSection title="Details" columns={2}>
+        <TextInput {...form.field('externalJobNumber')} />
+        <TextInput {...form.field('phoneNumber')} type="tel" />
+        <TextArea {...form.field('notes')} className="col-span-full" />
+      </FormSection>
+
+      <FormSection title="Settings">
+        <Select
+          {...form.field('defaultTimeCardApprovalProcess')}
+          options={APPROVAL_PROCESS_OPTIONS}
+          blankLabel="Same as the customer"
+          isClearable
+        />
+        <Checkbox
+          {...form.field('isStockpiling', { label: 'Stockpiling' })}
+          hint="Material is stored here for later use."
+        />
+        <Checkbox
+          {...form.field('isActive', { label: 'Active' })}
+          hint="Inactive job sites are left out of the list."
+        />
+      </FormSection>
+    </Form>
+  );
+});

@@ -1,0 +1,113 @@
+import { emptyPage, mount } from '@core/router/tree/mount';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { screen, waitFor, within } from '@testing-library/react';
+import { type AppOptions, startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const JOB_SITES = '/browse/branches/1/customers/1/job-sites';
+
+/** Starts at `path` under the job sites, with site 901 active, 902 inactive and 903 another customer's. */
+async function start(path: string, options?: AppOptions) {
+  const started = await startApp({
+    as: 'planner',
+    at: `${JOB_SITES}${path}`,
+    prepare({ db }) {
+      db.add('job-sites', { id: 901, name: 'Elm Court', address: '1 Zinnia Way', customer: 1 });
+      db.add('job-sites', {
+        id: 902,
+        name: 'Old Yard',
+        address: '2 Zinnia Way',
+        customer: 1,
+        'is-active': false,
+      });
+      db.add('job-sites', { id: 903, name: 'Far Field', address: '3 Zinnia Way', customer: 2 });
+    },
+    ...options,
+  });
+  await started.answered();
+
+  return started;
+}
+
+function listedNames(): string[] {
+  const links = within(screen.getByRole('list', { name: 'Job sites' })).getAllByRole('link');
+
+  return links.map((link) => link.textContent).toSorted();
+}
+
+const nameField = () => screen.findByRole('textbox', { name: 'Name' });
+const button = (name: string) => screen.getByRole('button', { name });
+
+test.each([
+  ['', ['Elm Court']],
+  ['&is-active=false', ['Old Yard']],
+  ['&is-active=all', ['Elm Court', 'Old Yard']],
+])("the list finds the customer's sites by address%s", async (query, names) => {
+  await start(`?name-or-address=zinnia${query}`);
+
+  await waitFor(() => expect(listedNames()).toEqual(names));
+});
+
+test('the search screen narrows the list', async () => {
+  const { user } = await start('/search');
+
+  await user.type(screen.getByRole('textbox', { name: 'Name or Address' }), 'elm court{Enter}');
+  await waitFor(() => expect(listedNames()).toEqual(['Elm Court']));
+});
+
+test("a name is refused when the customer has it already, but may be another customer's", async () => {
+  const { user, demo } = await start('/901/edit');
+  const name = await nameField();
+
+  await user.clear(name);
+  await user.type(name, 'Old Yard{Enter}');
+  await waitFor(() => expect(name).toHaveAccessibleDescription(/must be unique per customer/), {
+    timeout: 3000,
+  });
+
+  await user.clear(name);
+  await user.type(name, 'Far Field{Enter}');
+  expect(await screen.findByRole('heading', { name: 'Far Field' }, { timeout: 3000 })).toBeVisible();
+  expect(demo.db.get('job-sites', 901).text('name')).toBe('Far Field');
+});
+
+test('leaving a form drops what was not saved', async () => {
+  const { user, store, visit } = await start('/901/edit');
+  await user.type(await nameField(), ' North');
+
+  await visit(`${JOB_SITES}/new`);
+  await waitFor(async () => expect(await nameField()).toHaveValue(''));
+  await visit(JOB_SITES);
+
+  expect(store.peek('job-site', '901')?.name).toBe('Elm Court');
+  expect(store.peekAll('job-site').filter((site) => site.isNew)).toEqual([]);
+});
+
+test('an active site can be saved straight into a new plan, an inactive one cannot', async () => {
+  // Stands in for the new plan's screen; remove the mount once a feature serves that route.
+  const { user, router } = await start('/902/edit', {
+    mounts: [mount(CUSTOMER, { 'job-production-plans.new': emptyPage })],
+  });
+  await nameField();
+  expect(screen.queryByRole('button', { name: 'Save and New Plan' })).toBeNull();
+
+  await user.click(screen.getByRole('checkbox', { name: 'Active' }));
+  await user.click(button('Save and New Plan'));
+
+  expect(await screen.findByText('Job Site saved!', {}, { timeout: 3000 })).toBeVisible();
+  await waitFor(() =>
+    expect(router.current?.address).toMatch(/job-production-plans\/new\?selectedJobSiteId=902$/),
+  );
+});
+
+test('a refused delete stays on the screen, and a granted one leads to the list', async () => {
+  const { user, demo, router } = await start('/901/destroy');
+  demo.faults.add({ method: 'DELETE', path: '/v1/job-sites', status: 422, detail: 'It is in use', times: 1 });
+
+  await user.click(await screen.findByRole('button', { name: 'Delete Job Site' }));
+  expect(await screen.findByText('It is in use')).toBeVisible();
+
+  await user.click(button('Delete Job Site'));
+  await waitFor(() => expect(router.current?.path).toBe(JOB_SITES));
+  expect(demo.db.all('job-sites').map((site) => site.id)).not.toContain('901');
+});

@@ -1,0 +1,77 @@
+import type { RouteName } from '@core/router/route-name';
+import { useNavigate } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import type { Loadable } from '@core/tasks/loadable';
+import { useTask } from '@core/views/use-task';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import type { BaseModel } from '@data/records/base-model';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { Btn } from '../buttons/btn';
+import { Card, CardBody } from '../cards/card';
+import { ServerErrors } from '../errors/server-errors';
+import { Loaded } from '../states/loaded';
+import { PageLayout } from './page-layout';
+
+interface DeletePageProps<Model> {
+  from: Loadable<Model>;
+  /** "Job Site" */
+  kind: string;
+  nameOf: (record: Model) => ReactNode;
+  /** Where Cancel leads: the record's own page. */
+  cancelTo: RouteName;
+  /** Where the user goes afterwards: its list. */
+  doneTo: RouteName;
+}
+
+/** A whole "destroy" screen: it asks, waits for the server, and stays with the server's words if that refuses. */
+export function DeletePage<Model extends BaseModel>({ from, ...props }: DeletePageProps<Model>) {
+  return (
+    <PageLayout title={`Delete ${props.kind}`} icon="trash-alt" width="narrow">
+      <Loaded from={from}>{(record) => <Question record={record} {...props} />}</Loaded>
+    </PageLayout>
+  );
+}
+
+// Not a `Form`, which Ctrl+S would submit.
+const Question = observer(function Question<Model extends BaseModel>(
+  props: Omit<DeletePageProps<Model>, 'from'> & { record: Model },
+) {
+  const { record, kind, nameOf, cancelTo, doneTo } = props;
+  const persistence = useService(ModelPersistence);
+  const navigate = useNavigate();
+
+  const deleteTask = useTask({ policy: 'drop' }, function* () {
+    const { isSuccessful, errors } = yield* persistence.destroyRecords({
+      models: record,
+      shouldShowErrors: false,
+    });
+    if (isSuccessful) navigate(doneTo, { replace: true });
+
+    return errors;
+  });
+
+  return (
+    <>
+      <Card>
+        <CardBody>
+          <p>
+            Delete <strong className="font-semibold">{nameOf(record)}</strong>?
+          </p>
+          <p className="mt-1 text-ink-muted">This cannot be undone.</p>
+        </CardBody>
+      </Card>
+
+      <ServerErrors errors={deleteTask.last?.value ?? []} />
+
+      <div className="flex justify-end gap-2 max-sm:flex-col-reverse">
+        <Btn isDisabled={deleteTask.isRunning} onClick={() => navigate(cancelTo)}>
+          Cancel
+        </Btn>
+        <Btn variant="danger" isPending={deleteTask.isRunning} onClick={deleteTask.start}>
+          {`Delete ${kind}`}
+        </Btn>
+      </div>
+    </>
+  );
+});
