@@ -8,6 +8,7 @@ const WORKED_STATUSES = new Set(['approved', 'complete']);
 const USUAL_TONS_PER_LOAD = 21;
 const USUAL_HAUL_MINUTES = 25;
 const MINUTES_TO_FIRST_LOAD = 8;
+const MILES_PER_MINUTE = 0.5;
 const FIRST_TICKET_NUMBER = 480_100;
 
 export const ticketsSeed = seed('tickets', [shiftsSeed], (tools) => {
@@ -100,6 +101,7 @@ function haul(load: Load, plan: Row, shift: Row, previousLoadAt: string | undefi
       origin,
       destination,
       minutes,
+      mileage: minutes * MILES_PER_MINUTE,
       'origin-at': load.at,
       'destination-at': arrivalAt <= db.calendar.now ? arrivalAt : null,
     }),

@@ -25,8 +25,30 @@ export const tickets = resource('material-transactions', {
   dependents: ['material-unit-of-measure-quantities', 'material-transaction-status-changes'],
 });
 
+const acceptedOn = (shift: Row) =>
+  shift.many('material-transactions').filter((ticket) => ticket.text('status') === 'accepted');
+
+/** The sum over a shift's accepted loads of a figure of their trips, each weighted by its tons or by 1. */
+const hauled = (tripKey: string, per: 'ton' | 'load') => (shift: Row) =>
+  roundTo(
+    sumBy(
+      acceptedOn(shift),
+      (ticket) => (ticket.one('trip')?.number(tripKey) ?? 0) * (per === 'ton' ? tonsOfTickets([ticket]) : 1),
+    ),
+    2,
+  );
+
 export const shiftTickets = resource('tender-job-schedule-shifts', {
   computed: { 'material-transactions': (shift) => shift.many('trips.material-transactions') },
+  meta: {
+    total_accepted_tons: (shift) => tonsOfTickets(acceptedOn(shift)),
+    total_accepted_transactions: (shift) => acceptedOn(shift).length,
+    total_accepted_material_transaction_loads: (shift) => acceptedOn(shift).length,
+    total_accepted_ton_miles: hauled('mileage', 'ton'),
+    total_accepted_load_miles: hauled('mileage', 'load'),
+    total_accepted_ton_minutes: hauled('minutes', 'ton'),
+    total_accepted_load_minutes: hauled('minutes', 'load'),
+  },
 });
 
 export const planTickets = resource('job-production-plans', {
