@@ -24,6 +24,13 @@ class TermsScreen extends filteredScreen({
   nameOrAddress: filters.search({ sentAs: 'q' }),
   isActive: filters.yesNo({ default: 'true' }),
   status: filters.choice({ options: ['approved', 'rejected'], default: 'all', isMultiple: true }),
+  startOn: filters.dayRange({
+    label: 'Dates',
+    end: 'endOn',
+    presets: () => [{ label: 'May', startOn: '2026-05-01', endOn: '2026-05-31' }],
+  }),
+  endOn: filters.day(),
+  customer: filters.record({ model: 'customer', attribute: 'companyName' }),
   statusLabel: { sentAs: false },
   tab: { isIgnored: true, sentAs: false },
 }) {}
@@ -70,7 +77,7 @@ test.each([
 
   expect(loads).toEqual([filter]);
   expect(list.isFiltered).toBe(isFiltered);
-  expect(list.searchParams).toEqual(['nameOrAddress', 'isActive', 'status']);
+  expect(list.searchParams).toEqual(['nameOrAddress', 'isActive', 'status', 'startOn', 'customer']);
 });
 
 test('the bar changes, clears and resets filters', async () => {
@@ -84,6 +91,17 @@ test('the bar changes, clears and resets filters', async () => {
 
   await user.click(await page.findByRole('button', { name: 'Reset' }));
   await waitFor(() => expect(loads).toEqual([{ isActive: true }, {}, { status: 'approved' }, loads[0]]));
+});
+
+test('a range sets both its days in one load, and a chip takes its filter off', async () => {
+  const { loads, user } = await openList('?is-active=all&customer=none');
+  const may = { startOn: '2026-05-01', endOn: '2026-05-31' };
+
+  await user.click(page.getByRole('combobox', { name: 'Dates' }));
+  await user.click(page.getByRole('button', { name: 'May' }));
+  await user.click(await page.findByRole('button', { name: 'Remove Customer: None' }));
+
+  await waitFor(() => expect(loads).toEqual([{ customer: 'none' }, { ...may, customer: 'none' }, may]));
 });
 
 test("the search screen opens with the list's values, takes its own back, and resets both", async () => {
