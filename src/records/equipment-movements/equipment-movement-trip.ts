@@ -3,6 +3,7 @@ import { belongsTo, dateTime, hasMany, meta, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { record } from '@data/records/record';
 import { earliest } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
@@ -62,7 +63,7 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
   }
 
   get stopsWithLocation(): RecordOf<'equipment-movement-stop'>[] {
-    return this.stops.filter((stop) => stop.locationId);
+    return this.stops.filter((stop) => stop.location);
   }
 
   get dropRequirements(): RecordOf<'equipment-movement-stop-requirement'>[] {
@@ -130,12 +131,15 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
         include: RELOAD_INCLUDES.join(','),
         meta: { 'equipment-movement-trip': 'valid_for_dispatch' },
       });
+      yield* this.loadTenders();
     });
   }
 
   /** Makes the drafted driver and trailer the real ones. What has no draft stays as it is. */
   @lazy get confirmDraftAssignmentTask() {
     return task(this, function* (): Flow {
+      yield* this.loadTenders();
+
       const { shift } = this;
       if (!shift) return;
 
@@ -153,6 +157,11 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
         throw failure;
       }
     });
+  }
+
+  /** Only its tender tells whether a shift is accepted. */
+  private *loadTenders(): Flow {
+    yield* all((this.jobProductionPlan?.brokerShifts ?? []).map((shift) => shift.load('tender')));
   }
 }
 

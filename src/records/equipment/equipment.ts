@@ -13,34 +13,38 @@ import { Clock } from '@platform/clock/clock';
 const FIRST_MODEL_YEAR = 1970;
 
 /** One machine of a branch or a customer. */
-export class Equipment extends record('equipment', {
-  nickname: string,
-  /** The owner's own number for it. */
-  externalEquipmentId: string,
-  serialNumber: string,
-  manufacturerName: string,
-  modelDescription: string,
-  description: string,
-  year: string,
-  weightLbs: number,
-  groupName: string,
-  mobilizationMethod: string,
-  calculatedMobilizationMethod: string({ readOnly: true }),
-  isActive: boolean({ default: true }),
-  isOffRoad: boolean,
-  isRented: boolean,
+export class Equipment extends record(
+  'equipment',
+  {
+    nickname: string,
+    /** The owner's own number for it. */
+    externalEquipmentId: string,
+    serialNumber: string,
+    manufacturerName: string,
+    modelDescription: string,
+    description: string,
+    year: string,
+    weightLbs: number,
+    groupName: string,
+    mobilizationMethod: string,
+    calculatedMobilizationMethod: string({ readOnly: true }),
+    isActive: boolean({ default: true }),
+    isOffRoad: boolean,
+    isRented: boolean,
 
-  organization: belongsTo('organization', { polymorphic: true }),
-  equipmentClassification: belongsTo('equipment-classification'),
-  equipmentRequirements: hasMany('equipment-requirement'),
-  equipmentRentals: hasMany('equipment-rental'),
-  resourceUnavailabilities: hasMany('resource-unavailability'),
-  incidents: hasMany('incident', { readOnly: true }),
-  equipmentLocationEvents: hasMany('equipment-location-event', { inverse: 'equipment' }),
-  lastEquipmentLocationEvent: belongsTo('equipment-location-event', { readOnly: true }),
+    organization: belongsTo('organization', { polymorphic: true }),
+    equipmentClassification: belongsTo('equipment-classification'),
+    equipmentRequirements: hasMany('equipment-requirement'),
+    equipmentRentals: hasMany('equipment-rental'),
+    resourceUnavailabilities: hasMany('resource-unavailability'),
+    incidents: hasMany('incident', { readOnly: true }),
+    equipmentLocationEvents: hasMany('equipment-location-event', { inverse: 'equipment' }),
+    lastEquipmentLocationEvent: belongsTo('equipment-location-event', { readOnly: true }),
 
-  meta: meta<{ last_timesheetable_requirement_start_at_effective: string | null }>(),
-}) {
+    meta: meta<{ last_timesheetable_requirement_start_at_effective: string | null }>(),
+  },
+  { is: ['subject'] },
+) {
   get crewType() {
     return 'equipment' as const;
   }

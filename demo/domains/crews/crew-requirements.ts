@@ -1,0 +1,139 @@
+import type { Row } from '@demo/database/row';
+import { invalid } from '@demo/engine/refusal';
+import { type Filter, resource } from '@demo/engine/resource';
+import { compact } from '@lib/values/presence';
+import { endOf, jobSiteStartOf, zoneOf } from '../plans/plan-times';
+
+const CALLED_OFF = new Set(['cancelled', 'abandoned', 'scrapped']);
+
+/** Its own start, else when work begins at the job site, moved by the plan's offset for crews. */
+function effectiveStartOf(requirement: Row): string | null {
+  const plan = requirement.one('job-production-plan');
+  if (requirement.get('start-at') || !plan) return requirement.text('start-at') || null;
+
+  const start = jobSiteStartOf(plan);
+  return (
+    start &&
+    plan.db.calendar.minutesAfter(plan.number('default-crew-requirement-start-at-offset-minutes'), start)
+  );
+}
+
+function effectiveEndOf(requirement: Row): string | null {
+  const plan = requirement.one('job-production-plan');
+
+  return requirement.text('end-at') || (plan ? endOf(plan) : null);
+}
+
+function overlap(first: Row, second: Row): boolean {
+  const startsBeforeEnd = (a: Row, b: Row) =>
+    Date.parse(effectiveStartOf(a) ?? '') < Date.parse(effectiveEndOf(b) ?? '');
+
+  return startsBeforeEnd(first, second) && startsBeforeEnd(second, first);
+}
+
+function refuseDoubleBooking(requirement: Row): void {
+  const assigned = requirement.one('resource');
+  if (!assigned || !requirement.flag('is-validating-overlapping')) return;
+
+  const clash = assigned
+    .many(assigned.is('laborers') ? 'labor-requirements' : 'equipment-requirements')
+    .filter(
+      (other) =>
+        other !== requirement && !CALLED_OFF.has(other.one('job-production-plan')?.text('status') ?? ''),
+    )
+    .find((other) => overlap(requirement, other));
+
+  if (clash)
+    throw invalid({
+      resource: `is already assigned to ${clash.one('job-production-plan')?.text('job-name')} at that time`,
+    });
+}
+
+/** A filter on the day of its effective start. */
+const startDay =
+  (test: (day: string, asked: string) => boolean): Filter =>
+  (requirement, { text }) => {
+    const start = effectiveStartOf(requirement);
+    return start !== null && test(requirement.db.calendar.dayOf(start), text);
+  };
+
+/** A new one for each assignment, so that a confirmation does not pass to the next person. */
+function confirmationKeyOf(requirement: Row): string | null {
+  const assigned = requirement.one('resource');
+
+  return assigned ? `assignment-${requirement.id}-${assigned.id}` : null;
+}
+
+export const crewRequirements = resource('crew-requirements', {
+  required: ['job-production-plan', 'resource-classification'],
+  defaults: { 'is-validating-overlapping': true },
+  computed: {
+    'start-at-effective': effectiveStartOf,
+    'end-at-effective': effectiveEndOf,
+    'time-zone-id': (requirement) => requirement.many('job-production-plan').map(zoneOf)[0],
+    'calculated-mobilization-method': (requirement) =>
+      requirement.text('mobilization-method') ||
+      requirement.one('resource')?.text('mobilization-method') ||
+      requirement.one('resource-classification')?.get('mobilization-method'),
+    'assignment-confirmation-uuid': confirmationKeyOf,
+    'crew-assignment-confirmation': (requirement) => {
+      const key = confirmationKeyOf(requirement);
+      return (
+        key &&
+        requirement.db.where('crew-assignment-confirmations', { 'assignment-confirmation-uuid': key })[0]
+      );
+    },
+    'crew-requirement-credential-classifications': (requirement) =>
+      requirement.db.where('crew-requirement-credential-classifications', {
+        'crew-requirement': requirement,
+      }),
+  },
+  filters: {
+    customer: 'job-production-plan.customer',
+    broker: 'job-production-plan.customer.broker',
+    'job-production-plan-status': 'job-production-plan.status',
+    'has-resource': (requirement, { isTrue }) => Boolean(requirement.one('resource')) === isTrue,
+    'start-on-effective-min': startDay((day, first) => day >= first),
+    'start-on-effective-max': startDay((day, last) => day <= last),
+  },
+  onCreate: refuseDoubleBooking,
+  onUpdate(requirement, _context, previous) {
+    if (['resource', 'start-at', 'end-at'].some((key) => key in previous)) refuseDoubleBooking(requirement);
+  },
+});
+
+export const laborRequirements = resource('labor-requirements', {
+  computed: { user: (requirement) => requirement.one('resource.user') },
+});
+
+/** The requirement's own place, else the plan's staging place, else the job site. */
+const placeOf = (way: 'inbound' | 'outbound', axis: 'latitude' | 'longitude') => (requirement: Row) =>
+  requirement.get(`explicit-${way}-${axis}`) ??
+  requirement.one('job-production-plan')?.get(`explicit-crew-requirement-${way}-${axis}`) ??
+  requirement.one('job-production-plan.job-site')?.get(`address-${axis}`);
+
+export const equipmentRequirements = resource('equipment-requirements', {
+  computed: {
+    'inbound-latitude': placeOf('inbound', 'latitude'),
+    'inbound-longitude': placeOf('inbound', 'longitude'),
+    'outbound-latitude': placeOf('outbound', 'latitude'),
+    'outbound-longitude': placeOf('outbound', 'longitude'),
+  },
+});
+
+export const crewAssignmentConfirmations = resource('crew-assignment-confirmations', {
+  required: ['assignment-confirmation-uuid'],
+  computed: { 'confirmed-at': (confirmation) => confirmation.get('created-at') },
+  meta: {
+    current_user_can_update: (confirmation, { user }) =>
+      user.flag('is-admin') || confirmation.one('confirmed-by') === user,
+  },
+});
+
+export const crewsOfPlans = resource('job-production-plans', {
+  dependents: ['labor-requirements', 'equipment-requirements'],
+  computed: {
+    'assigned-laborers': (plan) =>
+      compact(plan.many('labor-requirements').map((requirement) => requirement.one('resource'))),
+  },
+});

@@ -1,0 +1,51 @@
+import type { Row } from '@demo/database/row';
+import { resource } from '@demo/engine/resource';
+import { branchOf } from '../people/members';
+
+export const MOBILIZATION_METHODS = ['itself', 'trailer', 'lowboy'];
+
+function methodOf(classification: Row | undefined): string | null {
+  return classification
+    ? classification.text('mobilization-method') || methodOf(classification.one('parent'))
+    : null;
+}
+
+export const equipmentClassifications = resource('equipment-classifications', {
+  required: ['name', 'abbreviation'],
+  computed: { 'calculated-mobilization-method': methodOf },
+  topMeta: () => ({ 'mobilization-methods': MOBILIZATION_METHODS }),
+});
+
+export const equipments = resource('equipments', {
+  required: ['organization', 'equipment-classification'],
+  dependents: ['equipment-location-events', 'resource-unavailabilities'],
+  computed: {
+    'calculated-mobilization-method': (piece) =>
+      piece.text('mobilization-method') || methodOf(piece.one('equipment-classification')),
+    'last-equipment-location-event': (piece) =>
+      piece
+        .many('equipment-location-events')
+        .toSorted((a, b) => Date.parse(b.text('event-at')) - Date.parse(a.text('event-at')))[0],
+  },
+  filters: {
+    broker: (piece, { names }) => names(piece.many('organization').flatMap((owner) => branchOf(owner) ?? [])),
+  },
+});
+
+export const equipmentSuppliers = resource('equipment-suppliers', {
+  required: ['name', 'broker'],
+  meta: { current_user_can_destroy: (supplier) => supplier.many('equipment-rentals').length === 0 },
+});
+
+export const stopCompletions = resource('equipment-movement-stop-completions', {
+  filters: { equipment: 'stop.stop-requirements.requirement.equipment' },
+});
+
+export const movementRequirements = resource('equipment-movement-requirements', {
+  computed: {
+    customer: (move) =>
+      move.one('customer-explicit') ??
+      move.one('inbound-requirement.job-production-plan.customer') ??
+      move.one('outbound-requirement.job-production-plan.customer'),
+  },
+});

@@ -1,0 +1,19 @@
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+
+test('the provider’s equipment id is never saved as the matched equipment', async () => {
+  const { store, demo } = await startServices();
+  const row = demo.db.add('verizon-reveal-vehicles', {
+    broker: 1,
+    'equipment-id': '2',
+    'is-active': 'false',
+  });
+  const vehicle = await store.find('verizon-reveal-vehicle', row.id);
+
+  await vehicle.saveTask.perform();
+  expect([vehicle.isMatched, vehicle.isActive, row.one('equipment')]).toEqual([false, 'false', undefined]);
+
+  vehicle.equipmentId = '1';
+  await vehicle.saveTask.perform();
+  expect([vehicle.isMatched, vehicle.equipment?.id, row.get('equipment-id')]).toEqual([true, '1', '2']);
+});
