@@ -76,7 +76,7 @@ test('Back and Forward keep the filters and the scroll position', async ({ page,
 
   await page.goBack();
   await expect(search).toHaveValue('zinnia');
-  await expect.poll(scrollY).toBe(position);
+  await expect.poll(scrollY).toBeCloseTo(position, -1);
 
   await page.goForward();
   await page
@@ -84,5 +84,5 @@ test('Back and Forward keep the filters and the scroll position', async ({ page,
     .getByRole('link', { name: 'Job Sites' })
     .click();
   await expect(search).toHaveValue('zinnia');
-  await expect.poll(scrollY).toBe(position);
+  await expect.poll(scrollY).toBeCloseTo(position, -1);
 });

@@ -15,15 +15,15 @@ test('a deep link leads through sign-in, survives a reload and ends with a logou
   await page.getByRole('button', { name: 'Send login code' }).click();
 
   // A phone may drop the page while its owner fetches the code.
-  await expect(page.getByLabel('Login code')).toBeFocused();
+  await expect(page.getByRole('textbox', { name: 'Login code' })).toBeFocused();
   await page.reload();
   await expect(page.getByText('planner@example.com')).toBeVisible();
 
-  await page.getByLabel('Login code').fill('000000');
+  await page.getByRole('textbox', { name: 'Login code' }).fill('000000');
   await page.keyboard.press('Enter');
   await expect(page.getByText("That code didn't work")).toBeVisible();
 
-  await page.getByLabel('Login code').fill(demo.loginCode);
+  await page.getByRole('textbox', { name: 'Login code' }).fill(demo.loginCode);
   await page.getByRole('button', { name: 'Sign in' }).click();
   await expect(page).toHaveURL(`/#${CUSTOMER}`);
   await expect(page.getByRole('heading', { name: customerName })).toBeVisible();
