@@ -1,3 +1,4 @@
+import { wireTypeOf } from '@core/store/names';
 import type { Row, Rows, Values } from '../database/row';
 import { badRequest, invalid, Refusal } from '../engine/refusal';
 import type { RuleBook } from '../engine/rule-book';
@@ -56,7 +57,8 @@ export function linkageOf(entry: unknown, { key, isMany }: Relationship, db: Row
       throw badRequest(`Each identifier of "${key}" must have a "type" and an "id".`);
     }
 
-    const row = db.find(type, id);
+    // The singular will do as well: an incident names its shift that way.
+    const row = db.find(type, id) ?? db.find(wireTypeOf(type), id);
     if (!row) throw invalid({ [key]: `${type} ${id} does not exist` });
     return row;
   });

@@ -47,6 +47,8 @@ export abstract class Configuration {
   abstract readonly assetHosts?: Partial<Record<Environment, string>>;
   /** The public web site. */
   abstract readonly marketingUrl?: string;
+  /** The place with which a press release's dateline starts: a city, a comma and a state code. */
+  abstract readonly pressReleaseLocation?: string;
   /** The public address of this client, for links that leave the phone shell. */
   abstract readonly webClientUrl?: string;
   /** Base address of the endpoint that redirects to file attachments. */

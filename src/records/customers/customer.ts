@@ -44,7 +44,7 @@ export class Customer extends record(
       default_lineup_job_schedule_shift_is_brokered: boolean;
     }>(),
   },
-  { is: ['organization', 'has-company-address'] },
+  { is: ['organization', 'has-company-address', 'subject'] },
 ) {
   get truckerOptions() {
     return this.meta.trucker_options;

@@ -25,7 +25,7 @@ export class Developer extends record(
     developerCertifiedWeighers: hasMany('developer-certified-weigher', { inverse: 'developer' }),
     meta: meta<DeveloperMeta>(),
   },
-  { is: ['organization', 'has-certification-requirement'] },
+  { is: ['organization', 'has-certification-requirement', 'subject'] },
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({ broker: validates.presence() }));

@@ -31,7 +31,7 @@ export class MaterialSupplier extends record(
     broker: belongsTo('broker'),
     materialSites: hasMany('material-site', { inverse: 'materialSupplier' }),
   },
-  { is: ['organization'] },
+  { is: ['organization', 'subject'] },
 ) {
   get primaryColor(): Maybe<string> {
     return this.broker?.primaryColor;

@@ -42,7 +42,7 @@ export class Broker extends record(
     qualityControlClassifications: hasMany('quality-control-classification', { inverse: 'broker' }),
     ticketReportTypes: hasMany('ticket-report-type'),
   },
-  { is: ['organization', 'has-company-address'] },
+  { is: ['organization', 'has-company-address', 'subject'] },
 ) {
   get name(): Maybe<string> {
     return this.companyName;

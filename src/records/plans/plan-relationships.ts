@@ -64,6 +64,7 @@ export const planRelationships = {
   equipmentRequirements: hasMany('equipment-requirement'),
   lineupJobProductionPlans: hasMany('lineup-job-production-plan'),
   incidents: hasMany('incident'),
+  productionIncidents: hasMany('production-incident', { readOnly: true }),
   materialTransactions: hasMany('material-transaction'),
   costCodes: hasMany('cost-code', { readOnly: true }),
   trailerClassifications: hasMany('trailer-classification', { readOnly: true }),

@@ -4,11 +4,15 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
-export class JobScheduleShiftStartAtChange extends record('job-schedule-shift-start-at-change', {
-  newStartAt: dateTime,
-  jobScheduleShift: belongsTo('job-schedule-shift'),
-  communications: hasMany('communication'),
-}) {
+export class JobScheduleShiftStartAtChange extends record(
+  'job-schedule-shift-start-at-change',
+  {
+    newStartAt: dateTime,
+    jobScheduleShift: belongsTo('job-schedule-shift'),
+    communications: hasMany('communication'),
+  },
+  { is: ['communication-subject'] },
+) {
   @lazy get validations(): Validations {
     return validations(this, () => ({
       jobScheduleShift: validates.presence(),

@@ -25,74 +25,78 @@ export const MAX_WORK_HOURS = 18;
  * A planned shift as one tender offers it: by the customer to its branch, or by the branch to a trucker. The
  * accepted shift of a branch's tender is the working shift, which has the driver, the tickets and the time card.
  */
-export class TenderJobScheduleShift extends record('tender-job-schedule-shift', {
-  startAt: dateTime({ readOnly: true }),
-  endAt: dateTime({ readOnly: true }),
-  timeZoneId: string({ readOnly: true }),
-  cancelledAt: dateTime,
-  tenderType: string<'BrokerTender' | 'CustomerTender'>({ readOnly: true }),
-  isManaged: boolean({ readOnly: true }),
-  sellerOperationsContactAssignedAt: dateTime({ readOnly: true }),
-  disablePreStartNotifications: boolean,
-  isAutomatedJobSiteTimeCreationDisabled: boolean,
+export class TenderJobScheduleShift extends record(
+  'tender-job-schedule-shift',
+  {
+    startAt: dateTime({ readOnly: true }),
+    endAt: dateTime({ readOnly: true }),
+    timeZoneId: string({ readOnly: true }),
+    cancelledAt: dateTime,
+    tenderType: string<'BrokerTender' | 'CustomerTender'>({ readOnly: true }),
+    isManaged: boolean({ readOnly: true }),
+    sellerOperationsContactAssignedAt: dateTime({ readOnly: true }),
+    disablePreStartNotifications: boolean,
+    isAutomatedJobSiteTimeCreationDisabled: boolean,
 
-  isExpectingMaterialTransactions: boolean,
-  expectingMaterialTransactionsMessage: string,
-  materialTransactionTonsMax: number,
-  truckerCanCreateMaterialTransactions: boolean,
+    isExpectingMaterialTransactions: boolean,
+    expectingMaterialTransactionsMessage: string,
+    materialTransactionTonsMax: number,
+    truckerCanCreateMaterialTransactions: boolean,
 
-  isExpectingTimeCard: boolean({ readOnly: true }),
-  explicitIsExpectingTimeCard: boolean,
-  impliedTimeCardStartAt: dateTime({ readOnly: true }),
-  billableTravelMinutes: number,
-  hoursAfterWhichOvertimeApplies: number,
-  /** A save with this set returns `hoursAfterWhichOvertimeApplies` to its default. */
-  resetHoursAfterWhichOvertimeApplies: boolean,
-  isTimeCardPayrollCertificationRequired: boolean({ readOnly: true }),
-  isTimeCardPayrollCertificationRequiredExplicit: boolean,
-  rates: list<{ service_type_unit_of_measure_id: number }>({ readOnly: true }),
+    isExpectingTimeCard: boolean({ readOnly: true }),
+    explicitIsExpectingTimeCard: boolean,
+    impliedTimeCardStartAt: dateTime({ readOnly: true }),
+    billableTravelMinutes: number,
+    hoursAfterWhichOvertimeApplies: number,
+    /** A save with this set returns `hoursAfterWhichOvertimeApplies` to its default. */
+    resetHoursAfterWhichOvertimeApplies: boolean,
+    isTimeCardPayrollCertificationRequired: boolean({ readOnly: true }),
+    isTimeCardPayrollCertificationRequiredExplicit: boolean,
+    rates: list<{ service_type_unit_of_measure_id: number }>({ readOnly: true }),
 
-  tender: belongsTo('tender', { polymorphic: true, inverse: 'tenderJobScheduleShifts' }),
-  brokerTender: belongsTo('broker-tender', { readOnly: true }),
-  jobScheduleShift: belongsTo('job-schedule-shift', { inverse: 'tenderJobScheduleShifts' }),
-  acceptedBrokerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { readOnly: true }),
-  acceptedTrucker: belongsTo('trucker', { readOnly: true }),
-  statusChangedBy: belongsTo('user', { readOnly: true }),
-  lineupTrailerClassification: belongsTo('trailer-classification', { readOnly: true }),
+    tender: belongsTo('tender', { polymorphic: true, inverse: 'tenderJobScheduleShifts' }),
+    brokerTender: belongsTo('broker-tender', { readOnly: true }),
+    jobScheduleShift: belongsTo('job-schedule-shift', { inverse: 'tenderJobScheduleShifts' }),
+    acceptedBrokerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { readOnly: true }),
+    acceptedTrucker: belongsTo('trucker', { readOnly: true }),
+    statusChangedBy: belongsTo('user', { readOnly: true }),
+    lineupTrailerClassification: belongsTo('trailer-classification', { readOnly: true }),
 
-  /** The driver. The drafts hold an assignment that the trucker has not applied yet. */
-  sellerOperationsContact: belongsTo('user'),
-  sellerOperationsContactDraft: belongsTo('user'),
-  trailer: belongsTo('trailer'),
-  trailerDraft: belongsTo('trailer'),
-  tractor: belongsTo('tractor'),
-  truckerShiftSet: belongsTo('trucker-shift-set', { inverse: 'tenderJobScheduleShifts' }),
-  currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', {
-    inverse: 'tenderJobScheduleShift',
-  }),
-  expectedTimeOfArrivals: hasMany('expected-time-of-arrival', { inverse: 'tenderJobScheduleShift' }),
+    /** The driver. The drafts hold an assignment that the trucker has not applied yet. */
+    sellerOperationsContact: belongsTo('user'),
+    sellerOperationsContactDraft: belongsTo('user'),
+    trailer: belongsTo('trailer'),
+    trailerDraft: belongsTo('trailer'),
+    tractor: belongsTo('tractor'),
+    truckerShiftSet: belongsTo('trucker-shift-set', { inverse: 'tenderJobScheduleShifts' }),
+    currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', {
+      inverse: 'tenderJobScheduleShift',
+    }),
+    expectedTimeOfArrivals: hasMany('expected-time-of-arrival', { inverse: 'tenderJobScheduleShift' }),
 
-  serviceEvents: hasMany('service-event', { inverse: 'tenderJobScheduleShift' }),
-  readyToWork: belongsTo('service-event', { readOnly: true }),
-  trips: hasMany('trip', { inverse: 'tenderJobScheduleShift' }),
-  materialTransactions: hasMany('material-transaction', { readOnly: true }),
-  materialPurchaseOrderReleases: hasMany('material-purchase-order-release', {
-    inverse: 'tenderJobScheduleShift',
-  }),
-  timeCards: hasMany('time-card', { inverse: 'tenderJobScheduleShift' }),
-  timeCardPreApproval: belongsTo('time-card-pre-approval', {
-    inverse: 'tenderJobScheduleShift',
-    readOnly: true,
-  }),
-  shiftFeedbacks: hasMany('shift-feedback', { inverse: 'tenderJobScheduleShift' }),
-  jobProductionPlanBroadcastMessages: hasMany('job-production-plan-broadcast-message', {
-    inverse: 'tenderJobScheduleShift',
-  }),
-  incidents: hasMany('incident', { readOnly: true }),
-  productionIncidents: hasMany('production-incident', { readOnly: true }),
+    serviceEvents: hasMany('service-event', { inverse: 'tenderJobScheduleShift' }),
+    readyToWork: belongsTo('service-event', { readOnly: true }),
+    trips: hasMany('trip', { inverse: 'tenderJobScheduleShift' }),
+    materialTransactions: hasMany('material-transaction', { readOnly: true }),
+    materialPurchaseOrderReleases: hasMany('material-purchase-order-release', {
+      inverse: 'tenderJobScheduleShift',
+    }),
+    timeCards: hasMany('time-card', { inverse: 'tenderJobScheduleShift' }),
+    timeCardPreApproval: belongsTo('time-card-pre-approval', {
+      inverse: 'tenderJobScheduleShift',
+      readOnly: true,
+    }),
+    shiftFeedbacks: hasMany('shift-feedback', { inverse: 'tenderJobScheduleShift' }),
+    jobProductionPlanBroadcastMessages: hasMany('job-production-plan-broadcast-message', {
+      inverse: 'tenderJobScheduleShift',
+    }),
+    incidents: hasMany('incident', { readOnly: true }),
+    productionIncidents: hasMany('production-incident', { readOnly: true }),
 
-  meta: meta<TenderShiftMeta>(),
-}) {
+    meta: meta<TenderShiftMeta>(),
+  },
+  { is: ['subject'] },
+) {
   @lazy get validations(): Validations {
     return validations(this, () => ({ trailer: trailerMatchesTenderedClassification(this) }));
   }

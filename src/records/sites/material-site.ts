@@ -38,7 +38,7 @@ export class MaterialSite extends record(
     jobSites: hasMany('job-site'),
     jobProductionPlanMaterialSites: hasMany('job-production-plan-material-site'),
   },
-  { extends: Site, is: ['start-site'] },
+  { extends: Site, is: ['start-site', 'subject'] },
 ) {
   get isActive() {
     return this.operatingStatus === 'active';

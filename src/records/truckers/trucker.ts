@@ -32,7 +32,7 @@ export class Trucker extends record(
     costCodes: hasMany('cost-code'),
     projectTruckers: hasMany('project-trucker'),
   },
-  { is: ['organization', 'has-company-address', 'certifies'] },
+  { is: ['organization', 'has-company-address', 'certifies', 'subject'] },
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({ companyName: validates.presence(), broker: validates.presence() }));

@@ -1,0 +1,32 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, dateTime, string } from '@core/store/fields';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { record } from '@data/records/record';
+
+/** One line of an action item's checklist. */
+export class ActionItemLineItem extends record('action-item-line-item', {
+  title: string,
+  status: string<'open' | 'closed'>(),
+  createdAt: dateTime({ readOnly: true }),
+  responsiblePerson: belongsTo('user', { sync: true }),
+  actionItem: belongsTo('action-item', { sync: true }),
+}) {
+  get isCompleted(): boolean {
+    return this.status === 'closed';
+  }
+
+  /** A refused change is taken back, so that the checklist never shows what was not saved. */
+  @lazy get toggleStatus(): Task<void, []> {
+    return task(this as ActionItemLineItem, { policy: 'enqueue' }, function* (): Flow {
+      this.status = this.status === 'open' ? 'closed' : 'open';
+
+      try {
+        yield* this.save();
+      } catch (error) {
+        this.rollbackField('status');
+        throw error;
+      }
+    });
+  }
+}

@@ -1,0 +1,27 @@
+import type { LinkTarget } from '@core/router/link-target';
+import type { RecordOf } from '@core/store/record-types';
+
+const LISTS = {
+  broker: { to: 'browse.branches.show.management.action-items', param: 'branch_id' },
+  customer: { to: 'browse.branches.show.customers.show.management.action-items', param: 'customer_id' },
+  'material-supplier': {
+    to: 'browse.branches.show.material-suppliers.show.management.action-items',
+    param: 'material_supplier_id',
+  },
+} as const;
+
+/** An item's page and its list lie under the responsible organization. */
+export function actionItemLinks(
+  item: RecordOf<'action-item'>,
+): Record<'list' | 'show', LinkTarget> | undefined {
+  const [, place] =
+    Object.entries(LISTS).find(([type]) => type === item.responsibleOrganizationModelName) ?? [];
+  if (!place) return undefined;
+
+  const params = { branch_id: item.brokerId ?? null, [place.param]: item.responsibleOrganizationId };
+
+  return {
+    list: { to: place.to, params },
+    show: { to: `${place.to}.show`, params: { ...params, action_item_id: item.id } },
+  };
+}

@@ -1,0 +1,39 @@
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { ACTION_ITEM_SHOW_INCLUDES } from './action-item';
+import { computedStatus } from './computed-status';
+
+test.each([
+  ['complete', '2026-06-01', 'complete'],
+  [null, '2026-06-08', 'overdue'],
+  ['', '2026-06-10', 'open'],
+  [null, null, 'open'],
+])('status %s due on %s shows as %s', (status, dueOn, shown) => {
+  expect(computedStatus({ status, dueOn }, new Date('2026-06-10T15:00:00Z'))).toBe(shown);
+});
+
+test('a line item toggles and saves, and takes a refused change back', async () => {
+  const { store, demo } = await startServices();
+  const row = demo.db.add('action-item-line-items', { title: 'Order cones' });
+  const line = await store.find('action-item-line-item', row.id);
+
+  await line.toggleStatus.perform();
+  expect(row.text('status')).toBe('open');
+  await line.toggleStatus.perform();
+  expect(row.text('status')).toBe('closed');
+
+  demo.faults.add({ method: 'PATCH', status: 422 });
+  await expect(line.toggleStatus.perform()).rejects.toBeDefined();
+  expect(line.isCompleted).toBe(true);
+});
+
+test("an item's page lies under the responsible organization", async () => {
+  const { store, demo } = await startServices();
+  const { id } = demo.db.add('action-items', { 'responsible-organization': 'Customer|2' });
+  const item = await store.find('action-item', id, { include: ACTION_ITEM_SHOW_INCLUDES });
+
+  expect(item.showLink).toEqual({
+    to: 'browse.branches.show.customers.show.management.action-items.show',
+    params: { branch_id: '1', customer_id: '2', action_item_id: id },
+  });
+});

@@ -1,0 +1,19 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, string } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+
+/** A person involved in a safety incident, who need not be a user. */
+export class IncidentParticipant extends record('incident-participant', {
+  name: string,
+  emailAddress: string,
+  mobileNumber: string,
+  mobileNumberFormatted: string({ readOnly: true }),
+  user: belongsTo('user'),
+  incident: belongsTo('incident', { polymorphic: true }),
+}) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ name: validates.presence() }));
+  }
+}

@@ -1,0 +1,121 @@
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { INCIDENT_SHOW_INCLUDES } from './incident';
+import { IncidentMetadata } from './incident-metadata';
+
+const startAt = new Date('2026-06-10T14:00:00Z');
+
+test.each([
+  { kind: 'weather', endAt: new Date('2026-06-10T14:30:40Z'), duration: 30, impact: 30 },
+  { kind: 'plant', endAt: null, duration: 12, impact: 12 },
+  { kind: 'trucking', endAt: startAt, duration: 12, impact: 0 },
+])(
+  'a $kind incident lasts $duration minutes and costs the crew $impact',
+  async ({ kind, endAt, duration, impact }) => {
+    const { store } = await startServices();
+    const incident = store.create('production-incident', { kind, startAt, endAt, netImpactMinutes: 12 });
+
+    expect([incident.durationMinutes, incident.resolvedImpactMinutes]).toEqual([duration, impact]);
+  },
+);
+
+test('natures and severity are checked against the lists of the server, once they have come', async () => {
+  const { app, store } = await startServices();
+  const incident = store.create('liability-incident', { natures: ['property', 'cosmic'] });
+  expect(incident.validations.isValid).toBe(true);
+
+  await app.use(IncidentMetadata).load();
+  expect(incident.validations.messages).toEqual(['Must be have valid natures']);
+
+  Object.assign(incident, { natures: ['property'], severity: 'low', netImpactDollars: 12.5 });
+  expect(incident.validations.isValid).toBe(true);
+
+  Object.assign(incident, { severity: 'mild', netImpactDollars: -1 });
+  expect(incident.validations.errors).toHaveLength(2);
+  expect(await store.create('root-cause', { title: 'Why', incident }).validations.validate()).toBe(false);
+});
+
+test("a production incident's equipment needs a plan that requires it", async () => {
+  const { store } = await startServices();
+  const incident = store.create('production-incident', { equipmentId: '99999', jobProductionPlanId: '1' });
+
+  await incident.validations.validate();
+  expect(incident.validations.messages.join()).toMatch(/must be related to an equipment requirement/i);
+});
+
+test('an incident is raised on a shift by id, and finds its pages once their records are loaded', async () => {
+  const { store, demo } = await startServices();
+  const [shift] = demo.db
+    .all('job-schedule-shifts')
+    .flatMap((row) => row.many('accepted-broker-tender-job-schedule-shift'));
+  const plan = shift?.one('job-schedule-shift.job-production-plan');
+
+  const incident = store.create('production-incident', { startAt, parentId: '1' });
+  incident.tenderJobScheduleShiftAsSubjectId = shift?.id;
+  await incident.save();
+
+  expect(demo.requests.at(-1)?.body).toMatchObject({
+    data: {
+      attributes: { status: 'open' },
+      relationships: {
+        subject: { data: { type: 'tender-job-schedule-shift', id: shift?.id } },
+        parent: { data: { type: 'incidents', id: '1' } },
+      },
+    },
+  });
+  expect(incident.getShowParams(true)).toEqual([]);
+
+  await incident.reloadForLinkTask.perform();
+  expect(incident.getShowParams(true)).toEqual([plan?.one('customer')?.id, plan?.id, incident.id]);
+  expect(incident.getShowParams(false)).toEqual([shift?.one('accepted-trucker')?.id, shift?.id, incident.id]);
+});
+
+test.each([
+  ['Broker|1', []],
+  ['Trucker|2', ['2']],
+  ['MaterialSite|3', ['2', '3']],
+  ['JobProductionPlan|1', ['1', '1']],
+])('the page of an incident about %s', async (subject, ids) => {
+  const { store, demo } = await startServices();
+  const { id } = demo.db.add('safety-incidents', { subject });
+  const incident = await store.find('incident', id, { include: INCIDENT_SHOW_INCLUDES });
+
+  expect(incident.getShowParams()).toEqual([...ids, id]);
+});
+
+test('an incident stays one record of its kind when it is listed under the common type', async () => {
+  const { store } = await startServices();
+  store.push({ data: { type: 'safety-incidents', id: '800', attributes: { kind: 'accident' } } });
+  store.push({ data: { type: 'incidents', id: '800', attributes: { status: 'closed' } } });
+
+  expect(store.peekAll('incident')).toHaveLength(1);
+  expect(store.peek('safety-incident', '800')).toMatchObject({ kind: 'accident', status: 'closed' });
+});
+
+test('a subscription names its incident by type and id', async () => {
+  const { store, demo } = await startServices();
+  const { id } = demo.db.add('liability-incidents');
+  const subscription = store.create('incident-subscription', { userId: '3', incidentId: id });
+  subscription.incidentType = 'liability-incident';
+  await subscription.save();
+
+  expect(demo.requests.at(-1)?.body).toMatchObject({
+    data: { relationships: { incident: { data: { type: 'liability-incidents', id } } } },
+  });
+});
+
+test('root causes form a tree and leave out deleted action items', async () => {
+  const { store, demo } = await startServices();
+  const row = demo.db.add('production-incidents');
+  const top = demo.db.add('root-causes', { incident: row, title: 'Chain broke' });
+  demo.db.add('root-causes', { incident: row, title: 'No inspection', 'root-cause': top });
+  demo.db.add('action-items', { title: 'Inspect weekly', 'root-cause': top });
+  demo.db.add('action-items', { title: 'Dropped', 'root-cause': top, 'deleted-at': startAt.toISOString() });
+
+  const incident = await store.find('incident', row.id, { include: 'root-causes.action-items' });
+  const [branch, ...others] = incident.rootCauseTrail;
+
+  expect(others).toEqual([]);
+  expect(branch?.children.map(({ cause }) => cause.title)).toEqual(['No inspection']);
+  expect(branch?.cause.actionItems.map(({ title }) => title)).toEqual(['Inspect weekly']);
+});

@@ -1,0 +1,103 @@
+import { belongsTo, boolean, dateTime, hasMany, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { record } from '@data/records/record';
+import { dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { isPresent, type Maybe } from '@lib/values/presence';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { SessionUser } from '@session/user/session-user';
+
+type Attendee = RecordOf<'meeting-attendee'>;
+
+export class Meeting extends record(
+  'meeting',
+  {
+    subject: string,
+    description: string,
+    startAt: dateTime,
+    endAt: dateTime,
+    timeZoneId: string,
+    /** The zone that was chosen for it. */
+    explicitTimeZoneId: string,
+    transcript: string,
+    summary: string,
+    currentUserCanUpdate: boolean({ readOnly: true }),
+    updatedAt: dateTime({ readOnly: true }),
+
+    organization: belongsTo('organization', { polymorphic: true, inverse: 'meetings' }),
+    organizer: belongsTo('user', { inverse: 'meetingsAsOrganizer' }),
+    safetyMeetingJobProductionPlans: hasMany('job-production-plan', { inverse: 'safetyMeeting' }),
+    actionItems: hasMany('action-item', { inverse: 'meeting' }),
+    meetingAttendees: hasMany('meeting-attendee', { inverse: 'meeting' }),
+  },
+  { is: ['action-item-source', 'attachable', 'commentable'] },
+) {
+  get isCurrentUserOrganizer(): boolean {
+    return isPresent(this.organizerId) && this.organizerId === this.use(SessionUser).userId;
+  }
+
+  get startOn(): string | undefined {
+    return this.startAt ? dayOf(this.startAt, this.goodEnoughTimeZoneId) : undefined;
+  }
+
+  get goodEnoughTimeZoneId(): string {
+    return this.use(NavHierarchy).timeZoneIdFor(this.timeZoneId);
+  }
+
+  /** The zones to choose from. */
+  get relevantTimeZones(): string[] {
+    const { branch, customer, trucker } = this.use(NavHierarchy);
+    const zones = [branch, customer, trucker].map((organization) => organization?.defaultTimeZoneId);
+
+    return uniq([...zones.filter(isPresent), DEFAULT_TIME_ZONE_ID]);
+  }
+
+  get isSafetyMeeting(): boolean {
+    return this.sortedSafetyMeetingJobProductionPlans.length > 0;
+  }
+
+  get sortedSafetyMeetingJobProductionPlans(): RecordOf<'job-production-plan'>[] {
+    const plans = this.getValue('safetyMeetingJobProductionPlans') as Maybe<
+      RecordOf<'job-production-plan'>[]
+    >;
+    return sortBy(plans, 'startOn', 'startTime');
+  }
+
+  get remoteAttendees(): Attendee[] {
+    return this.loadedAttendees.filter(({ isRemoteAttendee }) => isRemoteAttendee);
+  }
+
+  get nonPresentAttendees(): Attendee[] {
+    return this.loadedAttendees.filter((attendee) => !attendee.isPresent);
+  }
+
+  get attendeeUserIds(): string[] {
+    return [...this.attendeesByUserId.keys()];
+  }
+
+  get attendeesByUserId(): Map<string, Attendee> {
+    return new Map(
+      this.loadedAttendees.flatMap((attendee) => (attendee.userId ? [[attendee.userId, attendee]] : [])),
+    );
+  }
+
+  get attendeeOptions(): NonNullable<RecordOf<'organization'>['teamMemberOptions']> {
+    const organization = this.getValue('organization') as Maybe<RecordOf<'organization'>>;
+    return organization?.teamMemberOptions ?? [];
+  }
+
+  /** The organization's people who do not attend yet. The server may send their ids as numbers. */
+  get availableAttendees(): { id: string; name: string; isAdmin: boolean }[] {
+    const attending = this.attendeesByUserId;
+
+    return this.attendeeOptions
+      .map(([id, name, role]) => ({ id: String(id), name, isAdmin: role === 'admin' }))
+      .filter(({ id }) => !attending.has(id));
+  }
+
+  private get loadedAttendees(): Attendee[] {
+    return (this.getValue('meetingAttendees') ?? []) as Attendee[];
+  }
+}
