@@ -67,7 +67,7 @@ function rowTest(
 }
 
 function filterValue(text: string, db: Rows): FilterValue {
-  const list = commaList(text);
+  const list = commaList(text).flatMap(eachReference);
   const names = new Set(
     list.map((entry) => (entry.includes('|') ? db.findByReference(entry)?.handle : entry)),
   );
@@ -78,6 +78,12 @@ function filterValue(text: string, db: Rows): FilterValue {
     isTrue: text === 'true',
     names: (rows) => [rows ?? []].flat().some((row) => names.has(row.id) || names.has(row.handle)),
   };
+}
+
+/** "TimeCard|1+2" stands for "TimeCard|1" and "TimeCard|2". */
+function eachReference(entry: string): string[] {
+  const [name, ids] = entry.split('|');
+  return ids && /^\d+(\+\d+)+$/.test(ids) ? ids.split('+').map((id) => `${name}|${id}`) : [entry];
 }
 
 function equals({ text, list, names }: FilterValue): ValuesTest {

@@ -38,7 +38,7 @@ test.each([
     await saving;
 
     const patches = demo.requests.filter(({ method }) => method === 'PATCH');
-    expect(patches.map(({ path }) => path)).toEqual(
+    expect(patches.map(({ address }) => address)).toEqual(
       isLinked ? rows.map(({ id }) => `/v1/file-attachments/${id}`) : [],
     );
     expect(rows[1]?.one('attached-to')?.id === comment.id).toBe(isLinked);
