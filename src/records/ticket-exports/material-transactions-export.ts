@@ -1,19 +1,9 @@
-import { belongsTo, hasMany, string, dateTime, json } from '@core/store/fields';
+import { hasMany } from '@core/store/fields';
 import { record } from '@data/records/record';
+import { formatterExportFields } from './formatter-export-fields';
 
-/** Tickets put through a formatter. It is "processing" until the server has made the file. */
+/** Tickets put through a formatter. */
 export class MaterialTransactionsExport extends record('material-transactions-export', {
+  ...formatterExportFields,
   materialTransactions: hasMany('material-transaction'),
-  organizationFormatter: belongsTo('organization-formatter'),
-
-  status: string({ readOnly: true }),
-  body: json<string>({ readOnly: true }),
-  fileName: string({ readOnly: true }),
-  mimeType: string({ readOnly: true }),
-  formatterFunctionResults: json({ readOnly: true }),
-  formatterErrorsDetails: json({ readOnly: true }),
-  createdAt: dateTime({ readOnly: true }),
-  createdBy: belongsTo('user'),
-  broker: belongsTo('broker'),
-  organization: belongsTo('organization', { polymorphic: true }),
 }) {}

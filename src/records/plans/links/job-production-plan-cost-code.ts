@@ -16,21 +16,16 @@ export class JobProductionPlanCostCode extends record('job-production-plan-cost-
     return projectId
       ? this.use(Store)
           .peekAll('project-cost-code')
-          .filter((code) => code.getValue('projectId') === projectId)
+          .filter((code) => code.projectId === projectId)
       : [];
   }
 
   get projectCostCode(): RecordOf<'project-cost-code'> | undefined {
-    return this.allProjectCostCodes.find((code) => code.getValue('costCodeId') === this.costCodeId);
+    return this.allProjectCostCodes.find((code) => code.costCodeId === this.costCodeId);
   }
 
   /** The project's own wording comes first. */
   get costCodeDescription(): Maybe<string> {
-    const wordings = [
-      this.projectCostCode?.getValue('costCodeDescription'),
-      this.costCode?.getValue('description'),
-    ];
-
-    return wordings.find((text): text is string => typeof text === 'string' && text !== '');
+    return this.projectCostCode?.costCodeDescription || this.costCode?.description;
   }
 }

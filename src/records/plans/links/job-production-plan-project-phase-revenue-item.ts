@@ -1,6 +1,5 @@
 import { belongsTo, boolean, hasMany, number } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 
 const ACTUALS = { inverse: 'jobProductionPlanProjectPhaseRevenueItem' };
@@ -23,6 +22,6 @@ export class JobProductionPlanProjectPhaseRevenueItem extends record(
   },
 ) {
   get actualQuantity(): number {
-    return sumBy(this.projectPhaseRevenueItemActuals, (actual) => toNumber(actual.getValue('quantity')));
+    return sumBy(this.projectPhaseRevenueItemActuals, (actual) => actual.quantity);
   }
 }

@@ -1,0 +1,14 @@
+import { belongsTo, dateTime, hasMany } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+/** A trailer that is available to a scenario. */
+export class LineupScenarioTrailer extends record('lineup-scenario-trailer', {
+  lastAssignedOn: dateTime,
+  trucker: belongsTo('trucker'),
+  trailer: belongsTo('trailer'),
+  lineupScenario: belongsTo('lineup-scenario'),
+  lineupScenarioTrucker: belongsTo('lineup-scenario-trucker'),
+  lineupScenarioTrailerLineupJobScheduleShifts: hasMany('lineup-scenario-trailer-lineup-job-schedule-shift', {
+    inverse: 'lineupScenarioTrailer',
+  }),
+}) {}

@@ -1,0 +1,26 @@
+import { belongsTo, list, number } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+export interface MaterialTypeConstraint {
+  lineup_scenario_trucker_id: string | number;
+  material_type_base_qualified_name: string;
+  maximum_assignment_count: number | null;
+}
+
+export interface TrailerClassificationConstraint {
+  trailer_classification_id: string | number;
+  /** With 0, the trucker gets no shift of this class. */
+  maximum_assignment_count: number;
+}
+
+/** A trucker in a scenario, with the limits that the solver keeps to. Assign a new list to edit a constraint. */
+export class LineupScenarioTrucker extends record('lineup-scenario-trucker', {
+  maximumAssignmentCount: number,
+  minimumAssignmentCount: number,
+  maximumMinutesToStartSite: number,
+  materialTypeConstraints: list<MaterialTypeConstraint>(),
+  trailerClassificationConstraints: list<TrailerClassificationConstraint>(),
+
+  lineupScenario: belongsTo('lineup-scenario', { inverse: 'lineupScenarioTruckers' }),
+  trucker: belongsTo('trucker'),
+}) {}

@@ -1,0 +1,41 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, hasMany, meta, number, string } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+
+/** Saving one hands a lineup's ready shifts to the server, which turns them into tenders: the fulfillment. */
+export class LineupDispatch extends record('lineup-dispatch', {
+  comment: string,
+  autoOfferCustomerTenders: boolean({ default: true }),
+  autoOfferTruckerTenders: boolean({ default: true }),
+  autoAcceptTruckerTenders: boolean({ default: true }),
+
+  isFulfilled: boolean({ readOnly: true }),
+  isFulfilling: boolean({ readOnly: true }),
+  fulfillmentCount: number({ readOnly: true }),
+  fulfilledWithAutoOffer: boolean({ readOnly: true }),
+  fulfillmentResult: string<'success' | 'failure'>({ readOnly: true }),
+  createdAt: dateTime({ readOnly: true }),
+  meta: meta<{ fulfillment_results: unknown }>(),
+
+  lineup: belongsTo('lineup', { inverse: 'lineupDispatches' }),
+  lineupDispatchShifts: hasMany('lineup-dispatch-shift', { inverse: 'lineupDispatch' }),
+  createdBy: belongsTo('user', { readOnly: true }),
+}) {
+  get lineupDispatchShiftsLength(): number {
+    return this.lineupDispatchShifts.length;
+  }
+
+  get isSuccessful(): boolean {
+    return this.fulfillmentResult === 'success';
+  }
+
+  get hasFailed(): boolean {
+    return this.fulfillmentResult === 'failure';
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ lineup: validates.presence() }));
+  }
+}

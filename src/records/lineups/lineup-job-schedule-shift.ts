@@ -1,0 +1,64 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, json, meta, string } from '@core/store/fields';
+import type { Flow, Run } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { record } from '@data/records/record';
+
+export const TRAILER_CLASSIFICATION_EQUIVALENT_TYPES = ['tendered', 'assigned'] as const;
+export const DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE = 'tendered';
+
+export type TrailerClassificationEquivalentType = (typeof TRAILER_CLASSIFICATION_EQUIVALENT_TYPES)[number];
+
+type ReloadCopy = (id: string) => Run<unknown>;
+
+const ASSIGNMENT = [
+  'lineup-dispatch-shift',
+  'lineup-dispatch-shift.lineup-dispatch',
+  'trucker',
+  'job-schedule-shift',
+  'trailer-classification',
+  'driver',
+];
+
+/** A shift's place on a lineup, with the trucker, driver and trailer class that a dispatch will ask for. */
+export class LineupJobScheduleShift extends record('lineup-job-schedule-shift', {
+  isBrokered: boolean({ default: true }),
+  isReadyToDispatch: boolean({ default: false }),
+  isExpectingTimeCard: json<boolean>({ default: null }),
+  notifyDriverOnLateShiftAssignment: boolean({ default: false }),
+  excludeFromLineupScenarios: boolean({ default: false }),
+  trailerClassificationEquivalentType: string<TrailerClassificationEquivalentType>({
+    default: DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
+  }),
+  /** It has been dispatched. */
+  hasLineupDispatchShift: boolean({ readOnly: true }),
+  meta: meta<{ can_delete: boolean }>(),
+
+  lineup: belongsTo('lineup', { inverse: 'lineupJobScheduleShifts' }),
+  jobScheduleShift: belongsTo('job-schedule-shift', { inverse: 'lineupJobScheduleShift' }),
+  lineupDispatchShift: belongsTo('lineup-dispatch-shift', {
+    inverse: 'lineupJobScheduleShift',
+    readOnly: true,
+  }),
+  trailerClassification: belongsTo('trailer-classification'),
+  trucker: belongsTo('trucker'),
+  driver: belongsTo('user'),
+}) {
+  get canDelete(): boolean {
+    return this.meta.can_delete ?? false;
+  }
+
+  /** Answers whether it was saved. Only then does it wait for the caller to reload its screen's copy. */
+  @lazy get saveAndReloadRelationshipsTask(): Task<boolean, [reloadCopy?: ReloadCopy]> {
+    return task(this as LineupJobScheduleShift, function* (reloadCopy?: ReloadCopy): Flow<boolean> {
+      const { isSuccessful } = yield* this.use(ModelPersistence).save({
+        models: this,
+        query: { include: ASSIGNMENT },
+      });
+      if (isSuccessful && reloadCopy) yield* reloadCopy(this.id);
+
+      return isSuccessful;
+    });
+  }
+}

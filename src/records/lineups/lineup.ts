@@ -1,0 +1,79 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, dateTime, hasMany, json, meta, string } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+import { type Day, dayOf } from '@lib/dates/day';
+import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { lineupWindow } from './lineup-window';
+
+interface Placement {
+  date: Maybe<Day>;
+  timeLabel: Maybe<DayPart>;
+}
+
+/**
+ * A customer's plans and shifts of one day or night, for which the branch picks truckers.
+ * Only the window travels: setting `date`, `timeLabel` or `timeZoneId` moves it at once.
+ */
+export class Lineup extends record('lineup', {
+  name: string,
+  startAtMin: dateTime,
+  startAtMax: dateTime,
+  createdAt: dateTime({ readOnly: true }),
+  meta: meta<{ trucker_assignment_statistics: unknown }>(),
+
+  customer: belongsTo('customer'),
+  lineupJobProductionPlans: hasMany('lineup-job-production-plan', { inverse: 'lineup' }),
+  lineupJobScheduleShifts: hasMany('lineup-job-schedule-shift', { inverse: 'lineup' }),
+  lineupDispatches: hasMany('lineup-dispatch', { inverse: 'lineup' }),
+
+  explicitTimeZoneId: string({ clientOnly: true }),
+  /** Holds the date or the label while the other is missing, and so there is no window. */
+  partialWindow: json<Placement>({ clientOnly: true }),
+}) {
+  get timeZoneId(): string {
+    return this.explicitTimeZoneId ?? this.customer?.defaultTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  }
+
+  set timeZoneId(zone: Maybe<string>) {
+    const { date, timeLabel } = this;
+
+    this.explicitTimeZoneId = zone;
+    this.place({ date, timeLabel });
+  }
+
+  get date(): Maybe<Day> {
+    return this.startAtMin ? dayOf(this.startAtMin, this.timeZoneId) : this.partialWindow?.date;
+  }
+
+  set date(date: Maybe<Day>) {
+    this.place({ date, timeLabel: this.timeLabel });
+  }
+
+  get timeLabel(): Maybe<DayPart> {
+    return this.startAtMin ? dayPartOf(this.startAtMin, this.timeZoneId) : this.partialWindow?.timeLabel;
+  }
+
+  set timeLabel(timeLabel: Maybe<DayPart>) {
+    this.place({ date: this.date, timeLabel });
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      customer: validates.presence(),
+      date: validates.presence(),
+      timeLabel: validates.presence(),
+    }));
+  }
+
+  private place({ date, timeLabel }: Placement): void {
+    const window = date && timeLabel ? lineupWindow(date, timeLabel, this.timeZoneId) : null;
+
+    this.partialWindow = window ? null : { date, timeLabel };
+    this.startAtMin = window?.startAtMin ?? null;
+    this.startAtMax = window?.startAtMax ?? null;
+  }
+}

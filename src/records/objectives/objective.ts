@@ -1,0 +1,44 @@
+import { belongsTo, boolean, day, hasMany, number, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { joinPresent } from '@lib/text/join';
+
+export const COMMITMENT_OPTIONS = ['committed', 'aspirational'] as const;
+
+/** A goal in an organization's playbook. A template is a play that others are cloned from. */
+export class Objective extends record(
+  'objective',
+  {
+    name: string,
+    nameSummaryExplicit: string,
+    description: string,
+    commitment: string<(typeof COMMITMENT_OPTIONS)[number]>(),
+    status: string,
+    startOn: day,
+    endOn: day,
+    isTemplate: boolean({ default: false }),
+    templateScope: string<'organization' | 'project' | 'match_all'>(),
+    /** A fraction: 1 is done. */
+    completionPercentageCalculated: number({ readOnly: true }),
+
+    organization: belongsTo('organization', { polymorphic: true }),
+    project: belongsTo('project'),
+    owner: belongsTo('user'),
+    salesResponsiblePerson: belongsTo('user'),
+    parent: belongsTo(['objective', 'key-result']),
+    latestObjectiveStatusPost: belongsTo('post', { readOnly: true }),
+    children: hasMany('objective', { inverse: 'parent' }),
+    keyResults: hasMany('key-result', { inverse: 'objective' }),
+    objectiveStakeholderClassifications: hasMany('objective-stakeholder-classification', {
+      inverse: 'objective',
+    }),
+  },
+  { is: ['commentable'] },
+) {
+  get label(): string {
+    return joinPresent([this.nameSummaryExplicit, this.name], ' - ');
+  }
+
+  get isAbandoned(): boolean {
+    return this.status === 'abandoned';
+  }
+}

@@ -1,0 +1,31 @@
+// The estimates in effect for every item of a project, as the server resolves them for one estimate set.
+import type { Numeric } from '@lib/numbers/parse-number';
+import type { Estimate } from './project-estimate';
+
+type Id = string | number;
+
+export interface CostItemEstimates {
+  project_phase_cost_item_id: Id;
+  project_phase_cost_item_name: string;
+  project_phase_cost_item_price_estimate_estimate: Estimate | null;
+  project_phase_cost_item_quantity_estimate_estimate: Estimate | null;
+}
+
+export interface PhaseRevenueItemEstimates {
+  project_phase_revenue_item_id: Id;
+  project_phase_id: Id;
+  project_phase_name: string;
+  project_phase_sequence_index: number;
+  project_phase_revenue_item_quantity_estimate_estimate: Estimate | null;
+  project_phase_revenue_item_price_estimate_price_per_unit: Numeric | null;
+  project_phase_cost_item_estimates: readonly CostItemEstimates[];
+}
+
+export interface RevenueItemEstimates {
+  project_revenue_item_id: Id;
+  project_revenue_item_name: string;
+  project_revenue_item_external_developer_revenue_item_id: string | null;
+  project_revenue_item_quantity_estimate_estimate: Estimate | null;
+  project_revenue_item_price_estimate_price_per_unit: Numeric | null;
+  project_phase_revenue_item_estimates: readonly PhaseRevenueItemEstimates[];
+}

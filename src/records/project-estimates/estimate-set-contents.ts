@@ -1,0 +1,16 @@
+import { boolean, hasMany, string } from '@core/store/fields';
+
+/** What an estimate set shares with its light copy. The estimates name the inverses. */
+export const estimateSetContents = {
+  name: string,
+  isBid: boolean,
+  isActual: boolean,
+  isPossible: boolean,
+
+  projectPhaseCostItemPriceEstimates: hasMany('project-phase-cost-item-price-estimate'),
+  projectPhaseCostItemQuantityEstimates: hasMany('project-phase-cost-item-quantity-estimate'),
+  projectPhaseDatesEstimates: hasMany('project-phase-dates-estimate'),
+  projectPhaseRevenueItemQuantityEstimates: hasMany('project-phase-revenue-item-quantity-estimate'),
+  projectRevenueItemPriceEstimates: hasMany('project-revenue-item-price-estimate'),
+  projectRevenueItemQuantityEstimates: hasMany('project-revenue-item-quantity-estimate'),
+};

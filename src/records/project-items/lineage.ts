@@ -1,0 +1,19 @@
+import type { Maybe } from '@lib/values/presence';
+
+interface TreeNode<Node> {
+  parent: Node | null;
+  parentId: Maybe<string>;
+}
+
+/** A node and its ancestors, nearest first, as far as they are loaded. */
+export function lineageOf<Node extends TreeNode<Node>>(node: Node | null): Node[] {
+  const lineage: Node[] = [];
+  for (let next = node; next && !lineage.includes(next); next = next.parent) lineage.push(next);
+
+  return lineage;
+}
+
+/** Nothing while an ancestor is still to be loaded. */
+export function rootOf<Node extends TreeNode<Node>>(node: Node | null): Node | undefined {
+  return lineageOf(node).find(({ parentId }) => !parentId);
+}

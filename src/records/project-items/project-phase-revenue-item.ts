@@ -1,0 +1,26 @@
+import { belongsTo, hasMany, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import type { QuantityStrategy } from './quantity-strategies';
+
+const PART = { inverse: 'projectPhaseRevenueItem' };
+
+/** The share of a revenue item that one phase produces. */
+export class ProjectPhaseRevenueItem extends record(
+  'project-phase-revenue-item',
+  {
+    quantityStrategy: string<QuantityStrategy>(),
+    note: string,
+
+    projectPhase: belongsTo('project-phase', { inverse: 'projectPhaseRevenueItems' }),
+    projectRevenueItem: belongsTo('project-revenue-item', { inverse: 'projectPhaseRevenueItems' }),
+    projectRevenueClassification: belongsTo('project-revenue-classification'),
+    quantityEstimates: hasMany('project-phase-revenue-item-quantity-estimate', PART),
+    projectPhaseCostItems: hasMany('project-phase-cost-item', PART),
+    projectPhaseRevenueItemActuals: hasMany('project-phase-revenue-item-actual', PART),
+    jobProductionPlanProjectPhaseRevenueItems: hasMany(
+      'job-production-plan-project-phase-revenue-item',
+      PART,
+    ),
+  },
+  { is: ['has-actual-amounts'] },
+) {}

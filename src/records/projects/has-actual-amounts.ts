@@ -1,0 +1,28 @@
+import { meta } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { type Numeric, toNumber } from '@lib/numbers/parse-number';
+import type { Maybe } from '@lib/values/presence';
+
+/** The number 0 means that nothing is booked, whereas the text "0.0" is a total. */
+const amountOf = (value: Maybe<Numeric>) => (value ? toNumber(value) : null);
+
+/** What a project, or a part of one, has earned and cost so far. Ask for these meta keys. */
+export class HasActualAmounts extends record(
+  'has-actual-amounts',
+  {
+    meta: meta<Record<`actual_${'revenue' | 'cost' | 'profit'}_amount`, Numeric | null>>(),
+  },
+  { abstract: true },
+) {
+  get actualRevenueAmount(): number | null {
+    return amountOf(this.meta.actual_revenue_amount);
+  }
+
+  get actualCostAmount(): number | null {
+    return amountOf(this.meta.actual_cost_amount);
+  }
+
+  get actualProfitAmount(): number | null {
+    return amountOf(this.meta.actual_profit_amount);
+  }
+}

@@ -1,0 +1,20 @@
+import { belongsTo, dateTime, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { costCodeLabel } from '../cost-codes/cost-code-label';
+
+/** A customer's cost code on a project, which may word it differently. */
+export class ProjectCostCode extends record('project-cost-code', {
+  explicitCostCodeDescription: string,
+  /** The wording in effect. */
+  costCodeDescription: string({ readOnly: true }),
+  updatedAt: dateTime({ readOnly: true }),
+
+  projectCustomer: belongsTo('project-customer'),
+  costCode: belongsTo('cost-code', { inverse: 'projectCostCodes' }),
+  project: belongsTo('project', { inverse: 'projectCostCodes' }),
+  customer: belongsTo('customer'),
+}) {
+  get costCodeLabel(): string {
+    return costCodeLabel(this.costCode?.code, this.costCodeDescription);
+  }
+}

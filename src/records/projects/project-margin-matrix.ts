@@ -1,0 +1,24 @@
+import { cached } from '@core/reactive/cached';
+import { belongsTo, list } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { type Scenario, type ScenarioKind, type TotaledScenario, withTotals } from './margin-scenario';
+
+/** Saving one has the server compare a project's actual result with its three estimate sets. */
+export class ProjectMarginMatrix extends record('project-margin-matrix', {
+  /** Empty until the server has worked them out. */
+  scenarios: list<Scenario>({ readOnly: true }),
+  project: belongsTo('project', { inverse: 'projectMarginMatrix' }),
+}) {
+  @cached get parsedScenarios(): TotaledScenario[] {
+    return this.scenarios.map(withTotals);
+  }
+
+  get isReady(): boolean {
+    return this.scenarios.length > 0;
+  }
+
+  /** Has the revenue, cost, profit and margin of that kind. */
+  scenario(kind: ScenarioKind): TotaledScenario | undefined {
+    return this.parsedScenarios.find((scenario) => scenario.kind === kind);
+  }
+}
