@@ -20,7 +20,6 @@ test('without a key or a network, an address is picked by search and by pin, and
 
     await address.pressSequentially('8240 quar');
     await expect(page.getByRole('option', { name: /Quarry Road/ })).toBeVisible();
-    await page.screenshot({ path: '.output/a1.png' });
     await page.keyboard.press('ArrowDown');
     await page.keyboard.press('Enter');
     await expect(address).toHaveValue('8240 W Quarry Road, Chicago, IL 60450, USA');
@@ -31,8 +30,7 @@ test('without a key or a network, an address is picked by search and by pin, and
     await expect(
       page.getByRole('region', { name: 'Route' }).locator('.leaflet-overlay-pane path'),
     ).toBeVisible();
-    await expect(page.getByText(/^15\.0 mi · .* by truck$/)).toBeVisible();
-    await page.screenshot({ path: '.output/a2.png', fullPage: true });
+    await expect(page.getByText('15.0 mi · 28 min by truck')).toBeVisible();
   } finally {
     await gallery.close();
   }

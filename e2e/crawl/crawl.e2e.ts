@@ -8,6 +8,9 @@ import type { CrawlOptions } from './crawl-options';
 import { photograph } from './photograph';
 import { addressOf, type CrawledRoute, hintsFor } from './plan-visit';
 
+// Some screens begin by asking where the user is.
+test.use({ permissions: ['geolocation'], geolocation: { latitude: 41.88, longitude: -87.83 } });
+
 const options: CrawlOptions = JSON.parse(process.env.CRAWL_OPTIONS ?? '{}');
 const { targets = [], user = 'admin', isDark, savesScreenshots, checksAccessibility } = options;
 

@@ -2,6 +2,7 @@ import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
 import { AccessToken } from '@platform/access-token/access-token';
 import { NPlusOneReporter } from '@platform/error-reports/n-plus-one-reporter';
+import { Native } from '@platform/shell/native';
 import { Scroller } from '@session/layout/scroller';
 import { Session } from '@session/user/session';
 
@@ -13,4 +14,9 @@ export async function startClient(app: App): Promise<void> {
   app.use(NPlusOneReporter).start();
   app.use(Scroller).start();
   app.use(Router).start();
+
+  if (app.use(Native).isNativeApp) {
+    const { PhoneSession } = await import('./start-up/phone-session');
+    app.use(PhoneSession).runTask.start();
+  }
 }

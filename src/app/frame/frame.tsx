@@ -9,6 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
 import { AppSidebar } from './app-sidebar';
 import { AppTitleBar } from './app-title-bar';
+import { NetworkUnavailableNotifier } from './network-unavailable-notifier';
 import { SessionBanners } from './session-banners';
 
 /** What surrounds every screen. The screen keeps its place in the tree, and so its state, when the frame comes or goes. */
@@ -33,6 +34,8 @@ export const Frame = observer(function Frame() {
       <div className="flex min-w-0 grow flex-col">
         {isFramed && <AppTitleBar />}
         {isFramed && <SessionBanners />}
+
+        <NetworkUnavailableNotifier />
 
         <main
           ref={pullToRefresh}

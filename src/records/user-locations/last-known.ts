@@ -3,7 +3,7 @@ import { isPresent, type Maybe } from '@lib/values/presence';
 
 /** A position is live for this long, and queries for live estimates look back as far. */
 export const LIVE_THRESHOLD_MINUTES = 5;
-export const RECENT_THRESHOLD_MINUTES = 15;
+const RECENT_THRESHOLD_MINUTES = 15;
 
 export const LAST_KNOWN_FIELDS = {
   lastKnownLatitude: string,
@@ -37,6 +37,14 @@ export function isLive(estimate: LastKnown): boolean {
 
 export function wasRecentlyLive(estimate: LastKnown): boolean {
   return isKnownWithin(estimate, RECENT_THRESHOLD_MINUTES);
+}
+
+/** Green while a position is live, yellow while it was recently live, then grey. */
+export function trackingColorOf(latencySeconds: number | null): 'green' | 'yellow' | 'grey' {
+  const minutes = (latencySeconds ?? Infinity) / 60;
+  if (minutes < LIVE_THRESHOLD_MINUTES) return 'green';
+
+  return minutes < RECENT_THRESHOLD_MINUTES ? 'yellow' : 'grey';
 }
 
 function isKnownWithin(estimate: LastKnown, minutes: number): boolean {

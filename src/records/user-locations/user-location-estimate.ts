@@ -1,6 +1,13 @@
 import { number } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { isLive, isLocationKnown, LAST_KNOWN_FIELDS, latencySecondsOf, wasRecentlyLive } from './last-known';
+import {
+  isLive,
+  isLocationKnown,
+  LAST_KNOWN_FIELDS,
+  latencySecondsOf,
+  trackingColorOf,
+  wasRecentlyLive,
+} from './last-known';
 
 /** Where the server thinks that a user was at the moment asked for. */
 export class UserLocationEstimate extends record('user-location-estimate', {
@@ -24,6 +31,10 @@ export class UserLocationEstimate extends record('user-location-estimate', {
 
   get isLive(): boolean {
     return isLive(this);
+  }
+
+  get trackingStatus() {
+    return { statusColor: trackingColorOf(this.isLocationKnown ? latencySecondsOf(this) : null) };
   }
 
   get wasRecentlyLive(): boolean {

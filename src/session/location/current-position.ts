@@ -8,6 +8,9 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
 import type { Coordinates } from '@platform/maps/geometry';
 import { Native } from '@platform/shell/native';
+import type { PhoneShell } from '@platform/shell/phone-shell';
+import { LocationPermissions } from './location-permissions';
+import { TrackingSettings } from './tracking-settings';
 
 /** Why there is no position, in words for the user. */
 export class PositionError extends Error {}
@@ -33,13 +36,25 @@ export class CurrentPosition extends Service {
   /** Without a source of positions its answer is empty. */
   private readonly getCurrentPositionTask = task(this, function* (): Flow<Partial<Coordinates>> {
     try {
-      if (this.use(Native).isNativeApp) return {};
+      const { shell } = this.use(Native);
+      if (shell) return yield* this.fromPhone(shell);
+
       return this.use(BrowserGeolocation).isAvailable ? yield* this.fromBrowser() : {};
     } catch (failure) {
       this.use(CrashLog).recordException('error', 'get_current_position_error', failure);
       throw failure instanceof PositionError ? failure : new PositionError(UNABLE, { cause: failure });
     }
   });
+
+  private *fromPhone({ positions }: PhoneShell): Flow<Partial<Coordinates>> {
+    const settings = this.use(TrackingSettings);
+    if (!settings.isLoaded) yield* fromPromise(() => settings.load());
+
+    if (!(yield* this.use(LocationPermissions).showPermissionRationaleDialogTask.perform())) {
+      throw new PositionError('Permission Rationale not accepted');
+    }
+    return yield* fromPromise(() => positions.getCurrent());
+  }
 
   private *fromBrowser(): Flow<Coordinates> {
     const browser = this.use(BrowserGeolocation);

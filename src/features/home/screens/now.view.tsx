@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { LocationTrackingStatus } from '@features/location-tracking/status/location-tracking-status';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { firstWord } from '@lib/text/words';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -19,6 +20,8 @@ export const NowView = routeView(NowRoute, ({ route }) => {
       title={firstName ? `Welcome, ${firstName}` : 'Welcome'}
       subtitle={formatDay(today, 'dddd, MMMM D')}
     >
+      <LocationTrackingStatus />
+
       <MembershipsLoaded>
         <OrganizationGroups orgs={groups.flatMap(({ orgs }) => orgs)} />
       </MembershipsLoaded>

@@ -3,13 +3,14 @@ import { initials } from '@lib/text/initials';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { latLngOf } from '@platform/maps/geometry';
+import { trackingColorOf } from '@records/user-locations/last-known';
 import { Icon } from '@ui/icons/icon';
 import { useRepeater } from '@ui/motion/use-repeater';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { MapMarker, type MapMarkerProps } from '../map-marker';
 import { LabelPin } from './label-pin';
-import { formatLatency, latencyOf, latencyTone, type LocationEstimate } from './position-latency';
+import { formatLatency, latencyOf, type LocationEstimate } from './position-latency';
 
 interface DriverMarkerProps extends Pick<MapMarkerProps, 'isAnimated' | 'afterStopAnimation'> {
   userLocationEstimate: LocationEstimate;
@@ -46,7 +47,7 @@ export const DriverMarker = observer(function DriverMarker(props: DriverMarkerPr
       afterStopAnimation={props.afterStopAnimation}
       onClick={onSelectDriver && userId ? () => onSelectDriver(userId) : undefined}
     >
-      <LabelPin tone={latencyTone(latency)} className={isSelected ? undefined : 'opacity-40'}>
+      <LabelPin tone={trackingColorOf(latency)} className={isSelected ? undefined : 'opacity-40'}>
         <Icon name="truck" size="sm" />
         {initials(driverName)}
         <span className="font-normal">{formatLatency(latency)}</span>

@@ -1,7 +1,6 @@
 import { secondsBetween } from '@lib/dates/instant';
 import type { Numeric } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
-import { LIVE_THRESHOLD_MINUTES, RECENT_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
 
 /** What a marker reads of a user location estimate. */
 export interface LocationEstimate {
@@ -28,11 +27,4 @@ export function formatLatency(seconds: number): string {
   if (seconds < 60) return `${Math.floor(seconds)}s`;
 
   return seconds < 3600 ? `${Math.floor(seconds / 60)}m` : `${Math.floor(seconds / 3600)}h`;
-}
-
-/** Green while live, yellow while recently live, then grey. */
-export function latencyTone(seconds: number): 'green' | 'yellow' | 'grey' {
-  if (seconds < LIVE_THRESHOLD_MINUTES * 60) return 'green';
-
-  return seconds < RECENT_THRESHOLD_MINUTES * 60 ? 'yellow' : 'grey';
 }

@@ -1,0 +1,195 @@
+import { DEMO_USERS } from '@demo/demo-users';
+import type { DemoServer } from '@demo/server/demo-server';
+import { MS_PER_HOUR } from '@lib/dates/instant';
+import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
+import { act, screen, waitFor } from '@testing-library/react';
+import { type AppOptions, startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { DriverShiftTracking } from './tracking/driver-shift-tracking';
+import { hasEnteredStationaryMode } from './tracking/tracking-rules';
+
+const DRIVER = DEMO_USERS.driver.id;
+
+function freeDriver({ db }: DemoServer): void {
+  for (const shift of db.where('tender-job-schedule-shifts', { 'seller-operations-contact': DRIVER })) {
+    shift.set({ 'seller-operations-contact': null });
+  }
+}
+
+/** From an hour ago until two hours from now. */
+function putDriverOnShift(demo: DemoServer): void {
+  const { db } = demo;
+  freeDriver(demo);
+
+  db.add('tender-job-schedule-shifts', {
+    'seller-operations-contact': DRIVER,
+    tender: db.add('broker-tenders', { status: 'accepted' }),
+    'job-schedule-shift': db.add('job-schedule-shifts', {
+      'start-at': db.calendar.minutesAfter(-60),
+      'end-at': db.calendar.minutesAfter(120),
+    }),
+  });
+}
+
+async function startPhone(options: AppOptions, shell = new SimulatedShell()) {
+  const started = await startApp({ as: 'driver', at: '/now', shell, ...options });
+  const decideTask =
+    started.app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask;
+  await waitFor(() => expect(decideTask.performCount > 0 && decideTask.isIdle).toBe(true));
+
+  const pass = (hours: number) =>
+    act(async () => {
+      started.clock.advance(hours * MS_PER_HOUR);
+      await decideTask.perform();
+    });
+  const dialogTitles = () =>
+    shell.callsTo('confirm').map(([question]) => (question as { title: string }).title);
+
+  return { ...started, shell, pass, dialogTitles };
+}
+
+test('a driver on a shift is tracked through a loss of network, until the shift ends', async () => {
+  const { shell, pass, dialogTitles, answered } = await startPhone({ prepare: putDriverOnShift });
+  const { positions } = shell;
+
+  expect(dialogTitles()).toEqual(['Use your location in the background']);
+  expect(positions.watching?.uploadWhileClosed?.url).toContain('/v1/device-location-events');
+
+  act(() => shell.setConnected(false));
+  await screen.findByText('You are offline');
+  positions.moveTo(41.7, -87.9);
+  await act(answered);
+  expect(positions.uploads).toHaveLength(0);
+
+  act(() => shell.setConnected(true));
+  await waitFor(() => expect(screen.queryByText('You are offline')).toBeNull());
+  positions.moveTo(41.8, -87.9);
+  await waitFor(() =>
+    expect(positions.uploads.map(({ position }) => position.latitude)).toEqual([41.7, 41.8]),
+  );
+
+  await pass(1);
+  expect(positions.watching).not.toBeNull();
+  await pass(1.1);
+  expect(positions.watching).toBeNull();
+  await screen.findByText('Off until your next shift');
+});
+
+test('a crew member is tracked during an assignment', async () => {
+  const { shell, pass } = await startPhone({
+    as: 'outsider',
+    prepare: ({ db }) =>
+      db.add('labor-requirements', {
+        'job-production-plan': 1,
+        resource: db.add('laborers', { user: DEMO_USERS.outsider.id }),
+        'start-at': db.calendar.minutesAfter(-60),
+        'end-at': db.calendar.minutesAfter(60),
+      }),
+  });
+
+  expect(shell.positions.watching).not.toBeNull();
+  await pass(1.1);
+  expect(shell.positions.watching).toBeNull();
+});
+
+test('with permission denied nothing is tracked, and the panel leads to the settings', async () => {
+  const shell = new SimulatedShell();
+  shell.positions.permission = 'Denied';
+  const { user } = await startPhone({ prepare: putDriverOnShift }, shell);
+
+  expect(shell.positions.watching).toBeNull();
+  await user.click(await screen.findByRole('button', { name: 'Grant Location Access' }));
+  await waitFor(() => expect(shell.callsTo('openAppSettings')).toHaveLength(1));
+});
+
+test('"Don\'t Ask Again" holds until the user asks', async () => {
+  const shell = new SimulatedShell();
+  shell.answers = ['Not Now', "Don't Ask Again"];
+  const { user, pass, dialogTitles } = await startPhone({ prepare: putDriverOnShift }, shell);
+
+  await pass(0.1);
+  expect([dialogTitles().length, shell.positions.watching]).toEqual([2, null]);
+
+  await user.click(await screen.findByRole('button', { name: 'Grant Location Access' }));
+  await waitFor(() => expect(shell.positions.watching).not.toBeNull());
+});
+
+test.each([
+  ['locationTrackingAction', 'Turn on Location Tracking', []],
+  ['continuousLocationTrackingAction', 'Turn on Continuous Location Tracking Mode', [[true], [false]]],
+])(
+  'a push with %s asks, starts tracking without a shift, and ends after eight hours',
+  async (key, title, awake) => {
+    const { shell, pass, dialogTitles, answered } = await startPhone({ prepare: freeDriver });
+    expect(shell.positions.watching).toBeNull();
+
+    shell.receivePush({ [key]: 'start' });
+    await waitFor(() => expect(shell.positions.watching).not.toBeNull());
+    await act(answered);
+    expect(dialogTitles()[0]).toBe(title);
+
+    await pass(7.9);
+    expect(shell.positions.watching).not.toBeNull();
+    await pass(0.2);
+    expect(shell.positions.watching).toBeNull();
+    expect(shell.callsTo('keepAwake')).toEqual(awake);
+  },
+);
+
+test('when the shifts cannot be checked, the driver may turn tracking on', async () => {
+  const { shell, user } = await startPhone({
+    prepare: ({ faults }) => faults.add({ path: '/v1/tender-job-schedule-shifts', status: 422 }),
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Turn On Tracking' }));
+  await waitFor(() => expect(shell.positions.watching).not.toBeNull());
+});
+
+test("a phone registers its push token, sends a diagnostic, and follows a notification's link", async () => {
+  const { shell, demo } = await startPhone({ prepare: freeDriver });
+  const identifier = 'simulated-android';
+
+  await waitFor(
+    () => expect(demo.db.where('device-diagnostics', { 'device-identifier': identifier })).toHaveLength(1),
+    { timeout: 3000 },
+  );
+  expect(demo.db.where('devices', { identifier }).map((row) => row.text('fcm-push-token'))).toEqual([
+    shell.pushToken,
+  ]);
+
+  act(() =>
+    shell.receivePush({ url: 'https://app.test/#/location-tracking-diagnosis' }, { wasTapped: true }),
+  );
+  await screen.findByText('Location permission');
+  expect(screen.getByRole('combobox', { name: 'Device' })).toHaveTextContent('samsung SM-S921U');
+});
+
+test("a user submits the phone's position as their own", async () => {
+  const { user, demo } = await startPhone({ at: '/browse/users/me/submit-location', prepare: freeDriver });
+
+  await user.click(await screen.findByRole('button', { name: 'Submit Location' }));
+
+  await screen.findByText('Your current location was submitted. Thanks!');
+  expect(
+    demo.db.where('user-location-events', { provenance: 'gps', 'event-latitude': '41.8781' }),
+  ).toHaveLength(1);
+});
+
+test('without a position there is nothing to submit', async () => {
+  const shell = new SimulatedShell();
+  shell.positions.current = null;
+  const { router } = await startPhone({ at: '/browse/users/me/submit-location', prepare: freeDriver }, shell);
+
+  await screen.findByText('Not able to obtain your current location: Unable to get location');
+  await waitFor(() => expect(router.current?.address).toBe('/browse/users/me'));
+});
+
+test.each([
+  [false, '15:15:59', false],
+  [false, '15:16:00', true],
+  [null, '16:00:00', false],
+])('a phone (moving: %s) since 15:00 is stationary at %s: %s', (isMoving, time, expected) => {
+  const motion = { isMoving, isMovingChangedAt: new Date('2026-06-10T15:00:00Z') };
+
+  expect(hasEnteredStationaryMode(motion, new Date(`2026-06-10T${time}Z`))).toBe(expected);
+});

@@ -1,0 +1,46 @@
+import { hasMany, meta, string } from '@core/store/fields';
+import { view } from '@data/records/record';
+import { addHours, toDate } from '@lib/dates/instant';
+
+const USUAL_SHIFT_HOURS = 8;
+
+interface Calculations {
+  shift_implied_time_card_start_at?: string | null;
+  shift_implied_time_card_end_at?: string | null;
+}
+
+export class TrackedShift extends view(
+  'driver-shift-tracking',
+  'tender-job-schedule-shift',
+  ['startAt', 'impliedTimeCardStartAt', 'timeZoneId', 'jobScheduleShift'],
+  { timeCards: hasMany('time-card'), meta: meta<{ calculations: Calculations }>() },
+) {
+  get endAt(): Date | null {
+    return this.jobScheduleShift?.endAt ?? null;
+  }
+
+  get impliedStartAt(): Date | null {
+    const { calculations } = this.meta;
+    const startAt = calculations
+      ? calculations.shift_implied_time_card_start_at
+      : this.impliedTimeCardStartAt;
+
+    return startAt ? toDate(startAt) : null;
+  }
+
+  get impliedEndAt(): Date | null {
+    const endAt = this.meta.calculations?.shift_implied_time_card_end_at;
+    if (endAt) return toDate(endAt);
+
+    return this.impliedStartAt && addHours(this.impliedStartAt, USUAL_SHIFT_HOURS);
+  }
+}
+
+export class TrackedJobScheduleShift extends view('driver-shift-tracking', 'job-schedule-shift', ['endAt']) {}
+
+export class TrackedTimeCard extends view('driver-shift-tracking', 'time-card', [], { status: string }) {}
+
+export class TrackedLaborRequirement extends view('driver-shift-tracking', 'labor-requirement', [
+  'startAtEffective',
+  'endAtEffective',
+]) {}

@@ -1,0 +1,19 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { Fetch } from '@data/persistence/fetch';
+import { SessionUser } from '@session/user/session-user';
+
+export class DiagnosisRoute extends Route {
+  override modelTask = modelTask(this, function* () {
+    const { userId } = this.use(SessionUser);
+    const meta =
+      userId && (yield* this.use(Fetch).meta('user', userId, 'is_driver_on_active_shift,is_driver'));
+    if (!meta) throw new Error("We couldn't check your shifts.");
+
+    return {
+      userId,
+      isDriver: Boolean(meta.is_driver),
+      isDriverOnActiveShift: Boolean(meta.is_driver_on_active_shift),
+    };
+  });
+}

@@ -1,0 +1,32 @@
+import { Route } from '@core/router/route';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { Coordinates } from '@platform/maps/geometry';
+import { CurrentPosition, PositionError } from '@session/location/current-position';
+import { UserRoute } from '@session/perspectives/user-route';
+import { SessionUser } from '@session/user/session-user';
+
+export interface LocationSubject {
+  user: RecordOf<'user'>;
+  /** Only the signed-in user's own position can be taken from this device. */
+  ownPosition?: Coordinates;
+}
+
+export class SubmitLocationRoute extends Route {
+  override modelTask = modelTask(this, function* (): Flow<LocationSubject | null> {
+    const user = yield* this.enclosing(UserRoute).modelTask.wait();
+    if (user.id !== this.use(SessionUser).userId) return { user };
+
+    try {
+      return { user, ownPosition: yield* this.use(CurrentPosition).locate() };
+    } catch (failure) {
+      if (!(failure instanceof PositionError)) throw failure;
+
+      this.use(FlashMessages).warning(`Not able to obtain your current location: ${failure.message}`);
+      this.replaceWith('browse.users.show');
+      return null;
+    }
+  });
+}

@@ -1,0 +1,66 @@
+import { routeView } from '@core/router/route-view';
+import { Router } from '@core/router/router';
+import { useApp } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { SessionUser } from '@session/user/session-user';
+import { CoordinatesMap } from '@ui/addresses/coordinates-map';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { RecordPage } from '@ui/page/record-page';
+import { observer } from 'mobx-react-lite';
+import { TransmissionIndicator } from '../status/transmission-indicator';
+import { type LocationSubject, SubmitLocationRoute } from './submit-location.route';
+
+export const SubmitLocationView = routeView(SubmitLocationRoute, ({ modelTask }) => (
+  <RecordPage
+    from={modelTask}
+    title="Submit Location"
+    icon="location-arrow"
+    width="narrow"
+    header={({ user }) => ({ subtitle: user.name, status: <TransmissionIndicator userId={user.id} /> })}
+  >
+    {(subject) => <LocationEventForm {...subject} />}
+  </RecordPage>
+));
+
+const LocationEventForm = observer(function LocationEventForm({ user, ownPosition }: LocationSubject) {
+  const app = useApp();
+  const leave = () => app.use(Router).transitionTo('browse.users.show');
+  const canChangeCoordinates = !ownPosition || app.use(SessionUser).isAdmin;
+
+  const form = useForm({
+    model: useFormValues({ position: ownPosition ?? null }),
+    rules: () => ({ position: validates.presence() }),
+    submit: ({ position }) =>
+      saveValues(app.use(Store).create('user-location-event', { user }), {
+        eventLatitude: String(position?.latitude),
+        eventLongitude: String(position?.longitude),
+        eventAt: app.use(Clock).now(),
+        provenance: position === ownPosition ? 'gps' : 'map',
+      }),
+    afterSubmit() {
+      app
+        .use(FlashMessages)
+        .success(
+          ownPosition
+            ? 'Your current location was submitted. Thanks!'
+            : `${user.name}'s location was submitted.`,
+        );
+      leave();
+    },
+  });
+
+  return (
+    <Form form={form} submitLabel="Submit Location" onCancel={leave}>
+      <FormSection>
+        <CoordinatesMap {...form.field('position')} isDisabled={form.isSubmitting || !canChangeCoordinates} />
+      </FormSection>
+    </Form>
+  );
+});

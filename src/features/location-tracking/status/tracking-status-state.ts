@@ -1,0 +1,88 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { Fetch } from '@data/persistence/fetch';
+import { minutesBetween } from '@lib/dates/instant';
+import { Clock } from '@platform/clock/clock';
+import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
+import { LocationPermissions } from '@session/location/location-permissions';
+import { SessionUser } from '@session/user/session-user';
+import { LocationTracking } from '../tracking/location-tracking';
+import { TrackingSupport } from '../tracking/tracking-support';
+
+const POLL_INTERVAL = 180_000;
+
+export class TrackingStatusState extends ViewState {
+  @tracked accessor lastDeviceLocationEventAt: Date | null = null;
+
+  readonly tracking = this.use(LocationTracking);
+  readonly permissions = this.use(LocationPermissions);
+  readonly support = this.use(TrackingSupport);
+
+  get isActivelyTrackingLocation(): boolean {
+    const at = this.lastDeviceLocationEventAt;
+    return at !== null && minutesBetween(at, this.use(Clock).now()) <= LIVE_THRESHOLD_MINUTES;
+  }
+
+  get locationIconColor(): 'green' | 'red' {
+    const { isLocationTrackingSetupCorrectly, shouldTrackUser } = this.tracking;
+    return isLocationTrackingSetupCorrectly && (this.isActivelyTrackingLocation || !shouldTrackUser)
+      ? 'green'
+      : 'red';
+  }
+
+  get summary(): string {
+    const { tracking, permissions } = this;
+
+    if (!permissions.isGranted) return 'Location access is not granted';
+    if (!permissions.isAccuracyFull) return 'Precise location is off';
+    if (!tracking.isLocationTrackingSetupCorrectly) return 'Location access must be "Always"';
+    if (this.isActivelyTrackingLocation && tracking.isTracking) return 'Sharing your location';
+    if (tracking.isNotTrackingBecauseOfStationaryMode) return 'Paused while you stand still';
+    if (tracking.isTracking) return 'On, but no recent position has arrived';
+    return tracking.shouldTrackUser ? 'Off, although you are working' : 'Off until your next shift';
+  }
+
+  override setUp(): void {
+    this.watch(
+      () => this.tracking.isTracking,
+      () => this.pollUserLastDeviceLocationEventAtTask.start(),
+    );
+  }
+
+  readonly setContinuousMode = (isOn: boolean): void => {
+    const { tracking } = this;
+    (isOn ? tracking.turnOnContinuousTrackingModeTask : tracking.turnOffContinuousTrackingModeTask).start();
+
+    this.support.logUserAction(
+      `continuous_tracking_mode_turned_${isOn ? 'on' : 'off'}`,
+      'location_tracking_status',
+      `Location Tracking Status/turn${isOn ? 'On' : 'Off'}ContinuousTrackingMode`,
+    );
+  };
+
+  readonly grantAccessTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const isGranted = yield* this.permissions.refreshPermissionStatusTask.perform(true);
+
+    // A phone that has refused asks no more: only its settings can change that.
+    if (this.permissions.permissionStatus === 'Denied') yield* this.support.openAppSettingsTask.perform();
+    if (isGranted && this.tracking.shouldTrackUser) yield* this.tracking.turnOnBothTrackingTask.perform();
+  });
+
+  private readonly pollUserLastDeviceLocationEventAtTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (): Flow {
+      for (;;) {
+        const { userId } = this.use(SessionUser);
+        const at =
+          userId && (yield* this.use(Fetch).attribute('user', userId, 'last-device-location-event-at'));
+        this.lastDeviceLocationEventAt = typeof at === 'string' ? new Date(at) : null;
+
+        yield* sleep(POLL_INTERVAL);
+      }
+    },
+  );
+}

@@ -1,0 +1,252 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise, sleep, waitUntil } from '@core/tasks/waits';
+import { resourcePath, Server } from '@data/server/server';
+import { Clock } from '@platform/clock/clock';
+import { CrashLog } from '@platform/error-reports/crash-log';
+import { BackgroundGeolocation, type TrackingConfig } from '@platform/geolocation/background-geolocation';
+import { Device } from '@platform/shell/device';
+import { Native } from '@platform/shell/native';
+import { LocationPermissions } from '@session/location/location-permissions';
+import { type GPSConfig, TrackingSettings } from '@session/location/tracking-settings';
+import { SessionUser } from '@session/user/session-user';
+import { hasEnteredStationaryMode, turnsOffAt } from './tracking-rules';
+
+const COMPONENT = { component: 'location-tracking' };
+const UPKEEP_INTERVAL = 120_000;
+const MAX_UNDELIVERED = 5;
+
+/** Turns the phone's tracking on and off. Whether it ought to be on is decided by `DriverShiftTracking`. */
+export class LocationTracking extends Service {
+  @tracked accessor shouldTrackUser = false;
+  @tracked accessor isPluginReady = false;
+
+  /** The user turned it on, so it lasts to its limit even without a shift. */
+  isOnByRequest = false;
+
+  private readonly settings = this.use(TrackingSettings);
+  private readonly permissions = this.use(LocationPermissions);
+  private readonly crashLog = this.use(CrashLog);
+
+  /** Never during a masquerade: the positions would be the administrator's. */
+  get isTrackable(): boolean {
+    const { isDriver, isLaborer, isMasquerading } = this.use(SessionUser);
+    return this.use(Native).isNativeApp && (isDriver || isLaborer) && !isMasquerading;
+  }
+
+  get isTracking(): boolean {
+    return this.settings.values.isTracking;
+  }
+
+  get isBackgroundTrackingEnabled(): boolean {
+    return !this.settings.values.stopOnTerminate;
+  }
+
+  get isContinuousTrackingModeOn(): boolean {
+    return this.settings.values.continuousTrackingModeToggledOnAt !== null;
+  }
+
+  get trackingTurnsOffAt(): Date | null {
+    return turnsOffAt(this.settings.values.backgroundTrackingStartedAt);
+  }
+
+  get continuousLocationTrackingModeTurnsOffAt(): Date | null {
+    return turnsOffAt(this.settings.values.continuousTrackingModeToggledOnAt);
+  }
+
+  get isLocationTrackingSetupCorrectly(): boolean {
+    return (
+      this.isTrackable && this.permissions.permissionStatus === 'Always' && this.permissions.isAccuracyFull
+    );
+  }
+
+  get isLocationTrackingSettingsCorrect(): boolean {
+    return !this.shouldTrackUser || (this.isTracking && this.isBackgroundTrackingEnabled);
+  }
+
+  get isNotTrackingBecauseOfStationaryMode(): boolean {
+    if (!this.shouldTrackUser || !this.isLocationTrackingSettingsCorrect) return false;
+
+    return hasEnteredStationaryMode(this.plugin.motion, this.use(Clock).now());
+  }
+
+  /** Once a trackable user is signed in. Takes up the tracking that the app's last run left on. */
+  readonly setUpTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { source } = this.plugin;
+    const wasTracking = this.isTracking;
+
+    yield* fromPromise(() => this.plugin.ready(this.config));
+    // A watch may have outlived that run, and none can start beside it.
+    if (wasTracking) yield* fromPromise(() => this.plugin.stop());
+
+    this.permissions.provider = yield* fromPromise(() => source.getProviderState());
+    this.onDestroy(
+      source.onProviderChange((state) => {
+        this.permissions.provider = state;
+        this.permissions.refreshPermissionStatusTask.start();
+      }),
+    );
+    this.isPluginReady = true;
+
+    if (this.settings.values.permissionRationaleAccepted) {
+      yield* this.permissions.refreshPermissionStatusTask.perform();
+    }
+    yield* this.enforceLimits();
+    if (this.isTracking) yield* this.changeTask.perform(() => this.startPlugin());
+  });
+
+  /** Starts tracking, also in the background, and begins a new period. */
+  readonly turnOnBothTrackingTask = task(this, function* (): Flow {
+    if (!this.isTrackable) return;
+
+    yield* waitUntil(() => this.isPluginReady);
+    if (!(yield* this.permissions.refreshPermissionStatusTask.perform())) return;
+
+    yield* this.changeTask.perform(() => this.beginPeriod());
+  });
+
+  /** The same at the user's wish, which overrides an earlier "Don't Ask Again". */
+  readonly turnOnByRequestTask = task(this, function* (): Flow {
+    if (!(yield* this.permissions.showPermissionRationaleDialogTask.perform(true))) return;
+
+    this.isOnByRequest = true;
+    yield* this.turnOnBothTrackingTask.perform();
+  });
+
+  /** Does nothing in continuous mode. */
+  readonly turnOffTrackingTask = task(this, function* (): Flow {
+    if (this.isContinuousTrackingModeOn) return;
+
+    yield* waitUntil(() => this.isPluginReady);
+    if (this.shouldTrackUser) {
+      this.report('turn_off_tracking_task', 'Turned off tracking while it should have been enabled');
+    }
+    yield* this.changeTask.perform(() => this.stopPlugin());
+  });
+
+  /** Positions keep coming while the phone stands still, and the screen stays awake. */
+  readonly turnOnContinuousTrackingModeTask = task(this, { policy: 'drop' }, function* (): Flow {
+    if (!(yield* this.permissions.showPermissionRationaleDialogTask.perform(true))) {
+      return this.report('Permission Rationale not accepted when trying to turn on continuous tracking mode');
+    }
+
+    if (!this.isTracking || !this.isBackgroundTrackingEnabled) yield* this.turnOnBothTrackingTask.perform();
+    if (this.isTracking) yield* this.changeTask.perform(() => this.setContinuousMode(this.use(Clock).now()));
+  });
+
+  readonly turnOffContinuousTrackingModeTask = task(this, function* (): Flow {
+    yield* this.changeTask.perform(() => this.setContinuousMode(null));
+    if (!this.shouldTrackUser) yield* this.turnOffTrackingTask.perform();
+  });
+
+  /** By the clock and not by a timer, since a phone suspends timers. An active shift begins a new period. */
+  *enforceLimits(): Flow {
+    const now = this.use(Clock).now();
+    const hasPassed = (limit: Date | null) => limit !== null && limit <= now;
+
+    if (hasPassed(this.continuousLocationTrackingModeTurnsOffAt)) {
+      yield* this.turnOffContinuousTrackingModeTask.perform();
+    }
+    if (hasPassed(this.trackingTurnsOffAt) && !this.shouldTrackUser)
+      yield* this.turnOffTrackingTask.perform();
+  }
+
+  /** One change at a time, so that a stop never overtakes a slow start. */
+  private readonly changeTask = task(this, { policy: 'enqueue' }, (change: () => Flow) => change());
+
+  private readonly upkeepTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    for (;;) {
+      this.checkNonPersistedLocationRecords();
+      yield* sleep(UPKEEP_INTERVAL);
+      // Unlinked, because stopping cancels this loop.
+      this.enforceLimitsTask.start();
+    }
+  });
+
+  private readonly enforceLimitsTask = task(this, { policy: 'drop' }, () => this.enforceLimits());
+
+  private get plugin(): BackgroundGeolocation {
+    return this.use(BackgroundGeolocation);
+  }
+
+  private get config(): TrackingConfig {
+    const server = this.use(Server);
+    const url = server.urlFor(
+      `${resourcePath('device-location-events')}?${new URLSearchParams({ 'device-identifier': this.use(Device).id })}`,
+    );
+
+    return {
+      title: 'Sharing your location',
+      message: 'Dispatch can see where you are while you work.',
+      distanceFilter: 25,
+      upload: { url, headers: { ...server.headers, 'Content-Type': 'application/json' } },
+      stopOnTerminate: this.settings.values.stopOnTerminate,
+      disableStopDetection: this.isContinuousTrackingModeOn,
+    };
+  }
+
+  private *beginPeriod(): Flow {
+    const backgroundTrackingStartedAt = this.use(Clock).now();
+    yield* this.configure({ stopOnTerminate: false, backgroundTrackingStartedAt });
+
+    const period = { backgroundTrackingStartedAt, trackingTurnsOffAt: this.trackingTurnsOffAt };
+    this.crashLog.log('info', 'reset_background_tracking_started_at_task', { ...COMPONENT, ...period });
+
+    yield* this.startPlugin();
+  }
+
+  private *startPlugin(): Flow {
+    try {
+      if (!this.plugin.isEnabled) {
+        yield* fromPromise(() => this.plugin.start());
+        this.crashLog.log('info', 'plugin_tracking_start', COMPONENT);
+      }
+      yield* fromPromise(() => this.settings.set({ isTracking: true }));
+      if (this.isContinuousTrackingModeOn) yield* this.keepAwake(true);
+      this.upkeepTask.start();
+    } catch (failure) {
+      this.report('start_plugin_tracking_task_error', failure);
+      yield* this.configure({ isTracking: false, continuousTrackingModeToggledOnAt: null });
+    }
+  }
+
+  private *stopPlugin(): Flow {
+    if (this.plugin.isEnabled) {
+      yield* fromPromise(() => this.plugin.stop());
+      this.crashLog.log('info', 'plugin_tracking_stop', COMPONENT);
+    }
+
+    this.isOnByRequest = false;
+    this.upkeepTask.cancelAll();
+    yield* this.configure({ isTracking: false, stopOnTerminate: true, backgroundTrackingStartedAt: null });
+  }
+
+  private *setContinuousMode(continuousTrackingModeToggledOnAt: Date | null): Flow {
+    yield* this.configure({ continuousTrackingModeToggledOnAt });
+    yield* this.keepAwake(this.isContinuousTrackingModeOn);
+  }
+
+  private *configure(changes: Partial<GPSConfig>): Flow {
+    yield* fromPromise(() => this.settings.set(changes));
+    yield* fromPromise(() => this.plugin.setConfig(this.config));
+  }
+
+  private *keepAwake(isOn: boolean): Flow {
+    yield* fromPromise(async () => this.use(Native).shell?.keepAwake(isOn));
+  }
+
+  private checkNonPersistedLocationRecords(): void {
+    if (this.plugin.undeliveredCount <= MAX_UNDELIVERED) return;
+
+    this.report('location_tracking_error_more_than_5_location_records_were_not_persisted', COMPONENT);
+    this.plugin
+      .sync()
+      .catch(() => this.report('location_tracking_error_error_syncing_locations_to_the_server', COMPONENT));
+  }
+
+  private report(event: string, data?: unknown): void {
+    this.crashLog.recordException('error', event, data);
+  }
+}

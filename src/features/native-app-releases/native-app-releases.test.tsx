@@ -1,0 +1,31 @@
+import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('an edited release keeps an entry only for the store that it was submitted to', async () => {
+  const { user, demo } = await startApp({ at: '/browse/native-app-releases' });
+
+  await user.click(await screen.findByRole('button', { name: /Build 413/ }));
+  await user.click(screen.getByRole('combobox', { name: 'Status' }));
+  await user.click(screen.getByRole('option', { name: 'Released' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(
+    demo.db.where('native-app-releases', { 'build-number': '413' })[0]?.get('release-channel-details'),
+  ).toMatchObject([{ channel: 'google-play-store', status: 'released' }]);
+});
+
+test('a phone is told of a newer build in its own store', async () => {
+  await startApp({
+    shell: new SimulatedShell('ios'),
+    prepare: ({ db }) =>
+      db.add('native-app-releases', {
+        'build-number': '500',
+        'release-channel-details': [{ channel: 'apple-app-store', status: 'released' }],
+      }),
+  });
+
+  await screen.findByText(/Please update it in the App Store/);
+});

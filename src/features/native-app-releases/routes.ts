@@ -1,0 +1,9 @@
+import { mount } from '@core/router/tree/mount';
+
+export const routes = mount('browse', {
+  'native-app-releases': {
+    title: 'Native App Releases',
+    page: () => import('./screens/native-app-releases.view'),
+    sidebar: { scope: 'admin', icon: 'mobile' },
+  },
+});

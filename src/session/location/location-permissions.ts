@@ -1,0 +1,81 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
+import type { LocationPermission, ProviderState } from '@platform/geolocation/position-source';
+import { Native } from '@platform/shell/native';
+import type { Confirmation, PhoneShell } from '@platform/shell/phone-shell';
+import { TrackingSettings } from './tracking-settings';
+
+const RATIONALE: Confirmation = {
+  title: 'Use your location in the background',
+  message: [
+    'This app collects location data from drivers and crew member during active shifts even when the app is closed or not in use.',
+    'The data is used to locate jobs, calculate movement, assist with routing, and measure productivity.',
+    'The location data and its derivatives are shared with various members of the organizations related to the work being performed such as project managers, superintendents, and dispatchers.',
+  ].join('\n\n'),
+  okButtonTitle: 'Turn On',
+  cancelButtonTitle: 'Not Now',
+};
+
+const SECOND_CHANCE: Confirmation = {
+  title: 'Grant Location Access',
+  message: [
+    "It's recommended to grant location access. This ensures proof of your work, and provides crew and dispatchers with critical information.",
+    'You can enable this at a later time by navigating to the GPS section on the Now page and click on "Grant Location Access"',
+  ].join('\n\n'),
+  okButtonTitle: 'Turn On Now',
+  cancelButtonTitle: "Don't Ask Again",
+};
+
+/** The user's consent, then the phone's permission. The phone is never asked before the user has been told why. */
+export class LocationPermissions extends Service {
+  @tracked accessor permissionStatus: LocationPermission = 'Not determined';
+  @tracked accessor provider: ProviderState | null = null;
+
+  private readonly settings = this.use(TrackingSettings);
+
+  get isGranted(): boolean {
+    return this.permissionStatus === 'Always' || this.permissionStatus === 'When in Use';
+  }
+
+  get isAccuracyFull(): boolean {
+    return this.provider?.accuracyAuthorization === 'Full';
+  }
+
+  /** Answers whether the rationale is accepted. `force` asks even after "Don't Ask Again". */
+  readonly showPermissionRationaleDialogTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (force?: boolean): Flow<boolean> {
+      const { shell } = this.use(Native);
+      const { permissionRationaleAccepted, ignoreGPSPermissions } = this.settings.values;
+      if (!shell || permissionRationaleAccepted || (ignoreGPSPermissions && force !== true)) {
+        return permissionRationaleAccepted;
+      }
+
+      return yield* fromPromise(() => this.#explain(shell));
+    },
+  );
+
+  /** Answers whether positions may be taken. */
+  readonly refreshPermissionStatusTask = task(this, function* (force?: boolean): Flow<boolean> {
+    const { shell } = this.use(Native);
+    if (!shell || !(yield* this.showPermissionRationaleDialogTask.perform(force))) return false;
+
+    this.permissionStatus = yield* fromPromise(() =>
+      shell.positions.requestPermission().catch(() => this.permissionStatus),
+    );
+    return this.isGranted;
+  });
+
+  async #explain({ dialogs }: PhoneShell): Promise<boolean> {
+    const isAccepted =
+      (await dialogs.confirm(RATIONALE)) ||
+      (!this.settings.values.ignoreGPSPermissions && (await dialogs.confirm(SECOND_CHANCE)));
+
+    await this.settings.set({ permissionRationaleAccepted: isAccepted, ignoreGPSPermissions: !isAccepted });
+    return isAccepted;
+  }
+}

@@ -1,0 +1,48 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { Clock } from '@platform/clock/clock';
+import { ErrorReports } from '@platform/error-reports/error-reports';
+import { Device } from '@platform/shell/device';
+import { Native } from '@platform/shell/native';
+import { PushNotifications } from '@platform/shell/push-notifications';
+import { SessionUser } from './session-user';
+
+/** Tells the server which phone this is, and where its user's push messages go. */
+export class PushRegistration extends Service {
+  @tracked accessor pushableDevices: readonly RecordOf<'device'>[] = [];
+
+  /** Not during a masquerade, or the administrator's phone would get the other user's messages. */
+  readonly registerTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { user, isMasquerading } = this.use(SessionUser);
+    const { device: phone, nativeAppVersion } = this.use(Native);
+    if (!user || !phone || isMasquerading) return;
+
+    const store = this.use(Store);
+    const identifier = this.use(Device).id;
+    const { platform, manufacturer, model, osVersion } = phone;
+    const token = yield* fromPromise(() => this.use(PushNotifications).register());
+
+    try {
+      const [known] = yield* store.query('device', { filter: { user: user.id, identifier } });
+      const device = known ?? store.create('device', { user, identifier });
+
+      device.fcmPushToken = token;
+      device.pushableStatus = token ? 'opted_in' : 'opted_out';
+      device.lastActiveAt = this.use(Clock).now();
+      device.lastNativeAppVersion = nativeAppVersion;
+      device.lastDeviceInfo = { platform, manufacturer, model, osVersion };
+      yield* device.save();
+
+      const filter = { user: user.id, has_push_token: true };
+      this.pushableDevices = yield* this.use(QueryAll).perform('device', { filter });
+    } catch (failure) {
+      this.use(ErrorReports).error('Error saving the device', failure);
+    }
+  });
+}
