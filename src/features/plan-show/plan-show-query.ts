@@ -1,0 +1,19 @@
+export const JPP_SHOW_META_OPTIONS = { job_production_plan: 'current_user_can_update' };
+
+export const PLAN_SHOW_QUERY = {
+  include: [
+    'customer',
+    'job-site',
+    'business-unit',
+    'planner',
+    'project-manager',
+    'job-production-plan-segments.material-type',
+    'job-production-plan-segments.material-site',
+    'job-production-plan-material-sites.material-site',
+    'job-production-plan-material-types.material-type',
+    'job-production-plan-material-types.material-site',
+    'job-production-plan-material-types.unit-of-measure',
+    'job-production-plan-trailer-classifications.trailer-classification',
+  ].join(','),
+  meta: JPP_SHOW_META_OPTIONS,
+};

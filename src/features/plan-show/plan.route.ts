@@ -1,0 +1,22 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+import { pageTitle } from '@session/layout/title-bar';
+import { PLAN_SHOW_QUERY } from './plan-show-query';
+
+/** Loads the plan once for its page and for the screens beneath it. */
+export class PlanRoute extends Route {
+  override behaviours = [pageTitle(() => `Plan #${this.jobProductionPlanId}`)];
+
+  override modelTask = modelTask(this, function* () {
+    return yield* this.use(Store).find('job-production-plan', this.jobProductionPlanId, {
+      ...PLAN_SHOW_QUERY,
+      reload: true,
+    });
+  });
+
+  /** Known before the plan arrives. */
+  get jobProductionPlanId(): string {
+    return this.param('job_production_plan_id');
+  }
+}
