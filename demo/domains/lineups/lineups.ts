@@ -1,0 +1,39 @@
+import { resource } from '@demo/engine/resource';
+import { dayPartOf } from '@lib/dates/day-parts';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { capitalize } from '@lib/text/casing';
+
+/** "Wed, Jun 10 Day" */
+export function lineupName(startAt: string | Date, zone: string): string {
+  return `${formatInZone(startAt, 'ddd, MMM D', zone)} ${capitalize(dayPartOf(startAt, zone))}`;
+}
+
+export const lineups = resource('lineups', {
+  required: ['customer', 'start-at-min', 'start-at-max'],
+  filters: { broker: 'customer.broker' },
+  dependents: ['lineup-job-production-plans', 'lineup-job-schedule-shifts', 'lineup-dispatches'],
+  onCreate(lineup) {
+    if (!lineup.text('name'))
+      lineup.set({ name: lineupName(lineup.text('start-at-min'), lineup.db.calendar.zone) });
+  },
+});
+
+export const lineupPlans = resource('lineup-job-production-plans', {
+  required: ['lineup', 'job-production-plan'],
+  computed: {
+    'is-deletable': (entry) =>
+      entry.many('job-production-plan.job-schedule-shifts.lineup-job-schedule-shift.lineup-dispatch-shift')
+        .length === 0,
+  },
+});
+
+export const lineupShifts = resource('lineup-job-schedule-shifts', {
+  required: ['lineup', 'job-schedule-shift'],
+  computed: { 'has-lineup-dispatch-shift': (shift) => !!shift.one('lineup-dispatch-shift') },
+  meta: { can_delete: (shift) => !shift.one('lineup-dispatch-shift') },
+});
+
+export const lineupsOfPlans = resource('job-production-plans', {
+  dependents: ['lineup-job-production-plan'],
+  computed: { 'lineup-job-production-plans': (plan) => plan.many('lineup-job-production-plan') },
+});

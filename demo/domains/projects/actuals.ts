@@ -1,0 +1,49 @@
+import type { Row } from '@demo/database/row';
+import { resource, type Rules } from '@demo/engine/resource';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { sumBy } from '@lib/numbers/statistics';
+import { meanOf, revenuePriceOf } from './estimates';
+
+const BID = 'project-phase-revenue-item.project-phase.project.bid-estimate-set';
+
+const totalOf = (rows: readonly Row[], amount: string) =>
+  roundTo(
+    sumBy(rows, (row) => row.number(amount)),
+    2,
+  );
+
+/** The three actual amounts of a type, given the path from it to its phase revenue items. */
+export function actualAmounts(...path: string[]): Rules['meta'] {
+  const total = (row: Row, amount: string) =>
+    totalOf(row.many([...path, 'project-phase-revenue-item-actuals'].join('.')), amount);
+
+  return {
+    actual_revenue_amount: (row) => total(row, 'revenue-amount').toFixed(2),
+    actual_cost_amount: (row) => total(row, 'cost-amount').toFixed(2),
+    actual_profit_amount: (row) => (total(row, 'revenue-amount') - total(row, 'cost-amount')).toFixed(2),
+  };
+}
+
+export const revenueActuals = resource('project-phase-revenue-item-actuals', {
+  dependents: ['project-phase-cost-item-actuals'],
+  computed: {
+    'revenue-amount': (actual) => {
+      const price = revenuePriceOf(
+        actual.one('project-phase-revenue-item.project-revenue-item'),
+        actual.one(BID),
+      );
+      return roundTo(actual.number('quantity') * (price ?? 0), 2);
+    },
+    'cost-amount': (actual) => totalOf(actual.many('project-phase-cost-item-actuals'), 'cost-amount'),
+  },
+});
+
+export const costActuals = resource('project-phase-cost-item-actuals', {
+  computed: {
+    'price-per-unit': (actual) => {
+      const item = actual.one('project-phase-cost-item');
+      return actual.get('price-per-unit-explicit') ?? meanOf(item, 'price-estimates', item?.one(BID));
+    },
+    'cost-amount': (actual) => roundTo(actual.number('quantity') * actual.number('price-per-unit'), 2),
+  },
+});

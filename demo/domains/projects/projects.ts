@@ -1,0 +1,52 @@
+import { resource } from '@demo/engine/resource';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { actualAmounts } from './actuals';
+import { sequenceIndexOf } from './estimates';
+
+export const projects = resource('projects', {
+  required: ['name'],
+  computed: {
+    'is-active': (project) => !project.flag('is-inactive-explicit'),
+    'is-prevailing-wage': (project) =>
+      project.get('is-prevailing-wage-explicit') ??
+      project.one('developer')?.flag('is-prevailing-wage-explicit') ??
+      false,
+    customers: (project) => project.many('project-customers.customer'),
+    'cost-codes': (project) => project.many('project-cost-codes.cost-code'),
+  },
+  meta: {
+    ...actualAmounts('project-phases', 'project-phase-revenue-items'),
+    is_time_card_payroll_certification_required: (project) =>
+      project.flag('is-time-card-payroll-certification-required-explicit'),
+  },
+});
+
+export const projectCostCodes = resource('project-cost-codes', {
+  computed: {
+    'cost-code-description': (link) =>
+      link.text('explicit-cost-code-description') || link.one('cost-code')?.get('description'),
+  },
+});
+
+export const projectWages = resource('project-labor-classifications', {
+  computed: {
+    'prevailing-hourly-rate': (wage) =>
+      roundTo(wage.number('basic-hourly-rate') + wage.number('fringe-hourly-rate'), 2),
+  },
+});
+
+export const phases = resource('project-phases', {
+  meta: { ...actualAmounts('project-phase-revenue-items'), sequence_index: sequenceIndexOf },
+});
+
+export const revenueItems = resource('project-revenue-items', {
+  meta: actualAmounts('project-phase-revenue-items'),
+});
+
+export const phaseRevenueItems = resource('project-phase-revenue-items', { meta: actualAmounts() });
+
+export const costItems = resource('project-phase-cost-items', {
+  computed: {
+    'quantity-strategy': (item) => item.one('project-phase-revenue-item')?.get('quantity-strategy'),
+  },
+});

@@ -1,0 +1,66 @@
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+
+const CHICAGO = 'America/Chicago';
+
+test.each([
+  ['2026-06-10', 'day', '2026-06-10T09:00Z', '2026-06-10T19:59Z'],
+  ['2026-06-10', 'night', '2026-06-10T20:00Z', '2026-06-11T08:59Z'],
+  // The clocks go back during this night.
+  ['2026-10-31', 'night', '2026-10-31T20:00Z', '2026-11-01T09:59Z'],
+] as const)(
+  'the window of %s by %s follows at once, in any order of setting',
+  async (date, timeLabel, first, last) => {
+    const { store } = await startServices();
+    const expected = { date, timeLabel, startAtMin: new Date(first), startAtMax: new Date(last) };
+
+    expect(store.create('lineup', { timeZoneId: CHICAGO, date, timeLabel })).toMatchObject(expected);
+
+    const moved = store.create('lineup', { timeZoneId: 'Asia/Tokyo', timeLabel, date });
+    moved.timeZoneId = CHICAGO;
+    expect(moved).toMatchObject(expected);
+  },
+);
+
+test('a date alone makes no window, and a saved lineup reads its day back from its window', async () => {
+  const { store, demo } = await startServices();
+  const lineup = store.create('lineup', { customerId: '1', timeZoneId: CHICAGO, date: '2026-06-20' });
+  expect([lineup.date, lineup.startAtMin]).toEqual(['2026-06-20', null]);
+
+  lineup.timeLabel = 'night';
+  await lineup.save();
+  expect(demo.db.get('lineups', lineup.id).text('start-at-min')).toBe('2026-06-20T20:00:00.000Z');
+  expect(lineup.name).toBe('Sat, Jun 20 Night');
+
+  lineup.date = '2026-06-19';
+  lineup.rollback();
+  expect([lineup.date, lineup.timeLabel]).toEqual(['2026-06-20', 'night']);
+});
+
+test('a plan can leave its lineup only until one of its shifts is dispatched', async () => {
+  const { store } = await startServices();
+  const entryOf = async (id: string) =>
+    (await store.find('job-production-plan', id, { include: 'lineup-job-production-plan' }))
+      .lineupJobProductionPlan;
+
+  expect(await entryOf('2')).toMatchObject({ isDeletable: false, jobProductionPlanStartTime: '07:00' });
+  expect(await entryOf('5')).toMatchObject({ isDeletable: true });
+});
+
+test('a lineup shift reloads its copy only after a save that succeeded', async () => {
+  const { store, demo } = await startServices();
+  const shift = await store.find('lineup-job-schedule-shift', '1');
+  const reloaded: string[] = [];
+  const save = () =>
+    shift.saveAndReloadRelationshipsTask.perform((id) => {
+      reloaded.push(id);
+      return store.find('lineup-job-schedule-shift', id);
+    });
+
+  shift.truckerId = '5';
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Booked', times: 1 });
+  expect([await save(), reloaded]).toEqual([false, []]);
+
+  expect([await save(), reloaded]).toEqual([true, ['1']]);
+  expect(shift.trucker?.companyName).toBe(demo.db.get('truckers', 5).text('company-name'));
+});
