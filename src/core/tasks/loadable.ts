@@ -16,3 +16,20 @@ export interface PagedLoadable<Item> extends Loadable<readonly Item[]> {
   readonly isLoadingMore: boolean;
   readonly loadMore: () => void;
 }
+
+/** The same load, seen through a function of its value. */
+export function mapLoadable<T, Mapped>(source: Loadable<T>, map: (value: T) => Mapped): Loadable<Mapped> {
+  return {
+    get value() {
+      const { value } = source;
+      return value === undefined ? undefined : map(value);
+    },
+    get isLoading() {
+      return source.isLoading;
+    },
+    get errors() {
+      return source.errors;
+    },
+    retry: () => source.retry(),
+  };
+}

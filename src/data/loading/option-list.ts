@@ -11,9 +11,13 @@ export class LoadedOnce<T> implements Loadable<T> {
   private readonly task: Task<T>;
 
   // A view that comes to show it is such a caller. The load starts after its render.
-  private readonly interest = createAtom('loaded once', () => queueMicrotask(this.retry));
+  private readonly interest = createAtom('loaded once', () => queueMicrotask(() => this.loadForView()));
 
-  constructor(owner: object, body: () => Flow<T>) {
+  constructor(
+    owner: object,
+    body: () => Flow<T>,
+    private readonly options: { reloadsWhenShown?: boolean } = {},
+  ) {
     this.task = new Task(owner, {}, body);
   }
 
@@ -49,6 +53,11 @@ export class LoadedOnce<T> implements Loadable<T> {
   readonly retry = (): void => {
     if (!this.usableRun) this.task.start();
   };
+
+  private loadForView(): void {
+    if (this.options.reloadsWhenShown && !this.task.isRunning) this.task.start();
+    else this.retry();
+  }
 
   private get usableRun(): Run<T> | undefined {
     const { last } = this.task;

@@ -1,0 +1,86 @@
+import { useService } from '@core/services/use-service';
+import { compact, type Maybe } from '@lib/values/presence';
+import { MaterialSiteOptions } from '@records/option-lists/material-site-options';
+import { MaterialSupplierOptions } from '@records/option-lists/material-supplier-options';
+import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
+import type { ClearableProps } from '@ui/inputs/input-props';
+import { Select, type SelectLook } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { type PickerProps, RecordPicker } from './record-picker';
+import { type InBranch, useBranchId } from './use-branch-id';
+
+interface OfSupplier {
+  /** Offers this supplier's only, in place of the whole branch's. */
+  supplierId?: Maybe<string>;
+}
+
+export const MaterialSupplierPicker = observer(function MaterialSupplierPicker(
+  props: PickerProps<'material-supplier'> & InBranch,
+) {
+  const options = useService(MaterialSupplierOptions);
+  const branchId = useBranchId(props);
+
+  return (
+    <RecordPicker
+      {...props}
+      model="material-supplier"
+      from={options.forBranch(branchId)}
+      labelOf="name"
+      search={{ query: (name) => options.search({ broker: branchId, name }), pause: 200 }}
+    />
+  );
+});
+
+export const MaterialSitePicker = observer(function MaterialSitePicker(
+  props: PickerProps<'material-site'> & InBranch & OfSupplier,
+) {
+  const options = useService(MaterialSiteOptions);
+  const branchId = useBranchId(props);
+
+  return (
+    <RecordPicker
+      {...props}
+      model="material-site"
+      from={props.supplierId ? options.forSupplier(props.supplierId) : options.activeInBranch(branchId)}
+      labelOf="name"
+      descriptionOf={(site) => site.materialSupplier?.name}
+    />
+  );
+});
+
+export const MaterialTypePicker = observer(function MaterialTypePicker(
+  props: PickerProps<'material-type-options-service.material-type'> & InBranch & OfSupplier,
+) {
+  const options = useService(MaterialTypeOptions);
+  const branchId = useBranchId(props);
+  const types = props.supplierId ? options.forSupplier(props.supplierId) : options.forBranch(branchId);
+
+  return (
+    <RecordPicker
+      {...props}
+      model="material-type-options-service.material-type"
+      from={types.narrowed((type) => !type.isArchived)}
+      labelOf={(type) => type.displayName || type.name}
+      descriptionOf={(type) => type.materialSupplier?.name ?? type.fullyQualifiedName}
+    />
+  );
+});
+
+/** A root of the material tree. Its value is the type's qualified name, not an id; `names` replaces the branch's. */
+export const BaseMaterialTypePicker = observer(function BaseMaterialTypePicker(
+  props: ClearableProps<string> & SelectLook & InBranch & { names?: readonly string[] },
+) {
+  const branchId = useBranchId(props);
+  const types = useService(MaterialTypeOptions).baseTypesOfBranch(props.names ? null : branchId);
+  const names = props.names ?? compact((types.value ?? []).map((type) => type.qualifiedName));
+
+  return (
+    <Select<string>
+      {...props}
+      options={names.map((name) => ({ value: name, label: name }))}
+      selectedLabel={props.value}
+      isLoading={types.isLoading}
+      onOpen={types.retry}
+    />
+  );
+});

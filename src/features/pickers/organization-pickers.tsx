@@ -1,0 +1,77 @@
+import { useService } from '@core/services/use-service';
+import { BranchOptions } from '@records/option-lists/branch-options';
+import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
+import { CustomerOptions } from '@records/option-lists/customer-options';
+import { DeveloperOptions } from '@records/option-lists/developer-options';
+import { TruckerOptions } from '@records/option-lists/trucker-options';
+import { observer } from 'mobx-react-lite';
+import { type PickerProps, RecordPicker } from './record-picker';
+import { type InBranch, useBranchId } from './use-branch-id';
+
+interface Controlled {
+  /** Offers only the companies that the branch runs itself. */
+  isBranchControlled?: boolean;
+}
+
+export const BranchPicker = observer(function BranchPicker(props: PickerProps<'membership-options.broker'>) {
+  const options = useService(BranchOptions);
+
+  return (
+    <RecordPicker {...props} model="membership-options.broker" from={options.active} labelOf="companyName" />
+  );
+});
+
+export const CustomerPicker = observer(function CustomerPicker(
+  props: PickerProps<'customer-options-service.customer'> & InBranch & Controlled,
+) {
+  const options = useService(CustomerOptions);
+  const branchId = useBranchId(props);
+
+  return (
+    <RecordPicker
+      {...props}
+      model="customer-options-service.customer"
+      from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
+      labelOf="companyName"
+    />
+  );
+});
+
+export const TruckerPicker = observer(function TruckerPicker(
+  props: PickerProps<'trucker-options-service.trucker'> & InBranch & Controlled,
+) {
+  const options = useService(TruckerOptions);
+  const branchId = useBranchId(props);
+
+  return (
+    <RecordPicker
+      {...props}
+      model="trucker-options-service.trucker"
+      from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
+      labelOf="companyName"
+    />
+  );
+});
+
+export const DeveloperPicker = observer(function DeveloperPicker(props: PickerProps<'developer'> & InBranch) {
+  const options = useService(DeveloperOptions);
+  const branchId = useBranchId(props);
+
+  return <RecordPicker {...props} model="developer" from={options.forBranch(branchId)} labelOf="name" />;
+});
+
+export const BusinessUnitPicker = observer(function BusinessUnitPicker(
+  props: PickerProps<'business-unit'> & InBranch,
+) {
+  const options = useService(BusinessUnitOptions);
+  const branchId = useBranchId(props);
+
+  return (
+    <RecordPicker
+      {...props}
+      model="business-unit"
+      from={options.forBranch(branchId)}
+      labelOf={(unit) => unit.displayName.trim()}
+    />
+  );
+});

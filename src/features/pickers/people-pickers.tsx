@@ -1,0 +1,89 @@
+import { useService } from '@core/services/use-service';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { sortByLetters } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import { kinds, type MembershipKind } from '@records/memberships/membership';
+import { DeveloperOptions } from '@records/option-lists/developer-options';
+import { DriverOptions } from '@records/option-lists/driver-options';
+import { type OrganizationKey, UserLoader } from '@records/option-lists/user-loader';
+import { contactMethods, type ContactMethod } from '@records/users/contact-methods';
+import type { ClearableProps } from '@ui/inputs/input-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { type PickerProps, RecordPicker } from './record-picker';
+
+/** Any user at all: those seen so far, and whoever the server finds for the typed name. */
+export const UserPicker = observer(function UserPicker(props: PickerProps<'user'>) {
+  const queryAll = useService(QueryAll);
+  const held = useService(Store)
+    .peekAll('user')
+    .filter((user) => !user.isNew && user.name);
+
+  return (
+    <RecordPicker
+      {...props}
+      model="user"
+      from={{ value: sortByLetters(held, 'name'), isLoading: false, errors: [], retry: () => {} }}
+      labelOf="name"
+      search={{
+        query: (text) => queryAll.perform('user', { filter: { name: text.toLowerCase() } }),
+        pause: 1000,
+      }}
+    />
+  );
+});
+
+/** The people of one organization; with `kind`, its managers or its operations staff only. */
+export const MemberPicker = observer(function MemberPicker(
+  props: PickerProps<'user'> & { organization: OrganizationKey; kind?: MembershipKind },
+) {
+  const { organization, kind } = props;
+  const loader = useService(UserLoader);
+
+  const memberships = loader.membershipsOf(organization).filter((each) => !kind || each.kind === kind);
+  const userIds = new Set(memberships.map(({ userId }) => userId));
+  const members = loader.forOrganization(organization).narrowed((user) => userIds.has(user.id));
+
+  return <RecordPicker {...props} model="user" from={members} labelOf="name" />;
+});
+
+export const DriverPicker = observer(function DriverPicker(
+  props: PickerProps<'driver-options-service.driver'> & { truckerId: Maybe<string> },
+) {
+  const options = useService(DriverOptions);
+  const { truckerId } = props;
+
+  return (
+    <RecordPicker
+      {...props}
+      model="driver-options-service.driver"
+      from={options.forTrucker(truckerId)}
+      labelOf="name"
+      search={truckerId ? { query: (text) => options.search(text, truckerId), pause: 300 } : undefined}
+    />
+  );
+});
+
+export const CertifiedWeigherPicker = observer(function CertifiedWeigherPicker(
+  props: PickerProps<'developer-certified-weigher'> & { developerId: Maybe<string> },
+) {
+  const options = useService(DeveloperOptions);
+
+  return (
+    <RecordPicker
+      {...props}
+      model="developer-certified-weigher"
+      from={options.certifiedWeighersOf(props.developerId)}
+      labelOf="displayName"
+    />
+  );
+});
+
+export function MembershipKindSelect(props: ClearableProps<MembershipKind>) {
+  return <Select<MembershipKind> {...props} options={kinds} />;
+}
+
+export function ContactMethodSelect(props: ClearableProps<ContactMethod>) {
+  return <Select<ContactMethod> {...props} options={contactMethods} />;
+}

@@ -1,0 +1,55 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test, vi } from 'vitest';
+import { CustomerTruckerForm } from './customer-trucker-form';
+import { MaterialSupplierPicker } from './material-pickers';
+import { TruckerPicker } from './organization-pickers';
+
+test('a picker tries a failed load again when it opens, and reports the id', async () => {
+  const { demo, show, user, answered } = await startPiece();
+  const onChange = vi.fn<(id: string) => void>();
+  const name = demo.db.get('truckers', 1).text('company-name');
+
+  demo.faults.add({ path: '/v1/truckers', status: 422, detail: 'Closed for lunch', times: 2 });
+  show(<TruckerPicker label="Trucker" branchId="1" value={null} onChange={onChange} />);
+  await waitFor(() => expect(screen.getByRole('combobox').textContent).toBe('Select'));
+
+  await user.click(screen.getByRole('combobox'));
+  await screen.findByText(/Closed for lunch/);
+  await user.keyboard('{Escape}');
+  await answered();
+
+  await user.click(screen.getByRole('combobox'));
+  await user.click(await screen.findByRole('option', { name }));
+  expect(onChange).toHaveBeenCalledExactlyOnceWith('1');
+});
+
+test('typing finds a supplier that was added after the list had loaded', async () => {
+  const { demo, show, user } = await startPiece();
+  show(<MaterialSupplierPicker label="Supplier" branchId="1" value="1" onChange={() => {}} />);
+  await screen.findByText(demo.db.get('material-suppliers', 1).text('name'));
+  demo.db.add('material-suppliers', { name: 'Zinc Gravel', broker: 1 });
+
+  await user.click(screen.getByRole('combobox'));
+  await user.keyboard('zin');
+
+  await screen.findByRole('option', { name: 'Zinc Gravel' });
+  expect(screen.getAllByRole('option')).toHaveLength(1);
+});
+
+test('a customer is offered only the truckers that it is not linked to yet', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const row = demo.db.add('customers', { 'company-name': 'Aardvark Paving', broker: 1 });
+  const [linked, other] = demo.db.get('brokers', 1).many('truckers');
+  demo.db.add('customer-truckers', { customer: row, trucker: linked });
+  const customer = await store.find('customer', row.id, { include: 'broker,customer-truckers.trucker' });
+
+  show(<CustomerTruckerForm customer={customer} onDone={() => {}} />);
+  await user.click(screen.getByRole('combobox'));
+  const option = await screen.findByRole('option', { name: other?.text('company-name') });
+  expect(screen.queryByRole('option', { name: linked?.text('company-name') })).toBeNull();
+
+  await user.click(option);
+  await user.click(screen.getByRole('button', { name: 'Add Trucker' }));
+  await waitFor(() => expect(row.many('customer-truckers.trucker')).toEqual([linked, other]));
+});

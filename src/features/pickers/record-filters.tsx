@@ -1,0 +1,66 @@
+import { splitCommaList } from '@lib/lists/membership';
+import type { Filter, FilterInputProps } from '@ui/filters/filter';
+import type { ClearableProps, InputProps } from '@ui/inputs/input-props';
+import type { ComponentType } from 'react';
+import { ServiceTypeUnitOfMeasurePicker, TrailerClassificationPicker } from './classification-pickers';
+import {
+  BaseMaterialTypePicker,
+  MaterialSitePicker,
+  MaterialSupplierPicker,
+  MaterialTypePicker,
+} from './material-pickers';
+import {
+  BranchPicker,
+  BusinessUnitPicker,
+  CustomerPicker,
+  DeveloperPicker,
+  TruckerPicker,
+} from './organization-pickers';
+import { UserPicker } from './people-pickers';
+
+type Picker = ComponentType<
+  ClearableProps<string> | (InputProps<readonly string[], string[]> & { isMultiple: true })
+>;
+
+interface RecordFilter extends Filter {
+  /** The ids are joined by commas. */
+  isMultiple?: boolean;
+}
+
+/** Makes a picker that holds a list of ids edit a filter's text. */
+export function asCommaList(props: FilterInputProps) {
+  return {
+    ...props,
+    isMultiple: true as const,
+    value: splitCommaList(props.value),
+    onChange: (ids: string[]) => props.onChange(ids.join(',')),
+  };
+}
+
+const filterOf =
+  (Picker: Picker) =>
+  ({ isMultiple, ...filter }: RecordFilter = {}): Filter => ({
+    input: (props) => (isMultiple ? <Picker {...asCommaList(props)} /> : <Picker {...props} />),
+    ...filter,
+  });
+
+/** Rows for `filteredScreen` that choose among the records of the branch in view. */
+export const recordFilters = {
+  branch: filterOf(BranchPicker),
+  businessUnit: filterOf(BusinessUnitPicker),
+  customer: filterOf(CustomerPicker),
+  developer: filterOf(DeveloperPicker),
+  materialSite: filterOf(MaterialSitePicker),
+  materialSupplier: filterOf(MaterialSupplierPicker),
+  materialType: filterOf(MaterialTypePicker),
+  serviceTypeUnitOfMeasure: filterOf(ServiceTypeUnitOfMeasurePicker),
+  trailerClassification: filterOf(TrailerClassificationPicker),
+  trucker: filterOf(TruckerPicker),
+  user: filterOf(UserPicker),
+
+  /** Holds the qualified name of a root of the material tree. */
+  baseMaterialType: (filter: Filter = {}): Filter => ({
+    input: (props) => <BaseMaterialTypePicker {...props} />,
+    ...filter,
+  }),
+};

@@ -1,0 +1,100 @@
+import { useService } from '@core/services/use-service';
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import type { Loadable } from '@core/tasks/loadable';
+import type { Flow, Run } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
+import { useRecord } from '@data/loading/use-record';
+import { Store } from '@data/store/store';
+import { compact } from '@lib/values/presence';
+import type { ClearableProps, InputProps } from '@ui/inputs/input-props';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { type Option, readText, type TextOf } from '@ui/selects/option';
+import { matchingOptions } from '@ui/selects/option-rows';
+import { Select, type SelectLook } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+const MIN_SEARCH_LENGTH = 2;
+
+/** A picker holds one id, or with `isMultiple` a list of ids. */
+export type PickerProps<Name extends RecordName> = Pick<SelectLook, 'blankLabel' | 'onCreate'> & {
+  /** Narrows what is offered. A record that is chosen already still shows. */
+  only?: (record: RecordOf<Name>) => boolean;
+} & (
+    | (ClearableProps<string> & { isMultiple?: false; picksOnlyOption?: boolean })
+    | (InputProps<readonly string[], string[]> & { isMultiple: true })
+  );
+
+interface PickerSource<Name extends RecordName> {
+  model: Name;
+  from: Loadable<readonly RecordOf<Name>[]>;
+  labelOf: TextOf<RecordOf<NoInfer<Name>>>;
+  descriptionOf?: TextOf<RecordOf<NoInfer<Name>>>;
+  /** Asks the server for more matches as the user types. They must turn up in `from`. */
+  search?: { query: (text: string) => Run<unknown>; pause: number };
+}
+
+/** A select over a list that loads. A failed load says so in the open list, and opening it tries again. */
+export const RecordPicker = observer(function RecordPicker<Name extends RecordName>(
+  props: PickerProps<Name> & PickerSource<Name>,
+) {
+  const { model, from, labelOf, descriptionOf, only, search } = props;
+  const store = useService(Store);
+  const [searchText, setSearchText] = useState('');
+
+  const searchTask = useTask({ policy: 'restartable', captureErrors: true }, function* (text: string): Flow {
+    if (!search || text.length < MIN_SEARCH_LENGTH) return;
+
+    yield* sleep(search.pause);
+    yield* search.query(text);
+  });
+
+  const optionOf = (record: RecordOf<Name>): Option<string> => ({
+    value: record.id,
+    label: readText(record, labelOf),
+    description: descriptionOf && readText(record, descriptionOf),
+  });
+
+  const offered = (from.value ?? []).filter((record) => !only || only(record));
+  const chosenIds = props.isMultiple ? (props.value ?? []) : [];
+  const records = new Set([...offered, ...compact(chosenIds.map((id) => store.peek(model, id)))]);
+  const options = [...records].map(optionOf);
+
+  const isNone = props.value === 'none' || props.value === 'null';
+  const chosen = useRecord(model, props.isMultiple || from.isLoading || isNone ? null : props.value);
+  const [failure] = [...from.errors, ...searchTask.serverErrors];
+
+  const list = {
+    options: search ? matchingOptions(options, searchText) : options,
+    isLoading: from.isLoading || searchTask.isRunning,
+    emptyText: failure && `Could not load the choices: ${failure.detail ?? 'no answer'}`,
+    onOpen: from.retry,
+    onSearch:
+      search &&
+      ((text: string) => {
+        setSearchText(text);
+        searchTask.start(text.trim());
+      }),
+  };
+
+  if (props.isMultiple)
+    return (
+      <MultiSelect<string>
+        {...props}
+        {...list}
+        onCommit={() => {
+          setSearchText('');
+          props.onCommit?.();
+        }}
+      />
+    );
+
+  return (
+    <Select<string>
+      {...props}
+      {...list}
+      selectedLabel={isNone ? 'None' : chosen && readText(chosen, labelOf)}
+    />
+  );
+});

@@ -1,0 +1,32 @@
+import { Service } from '@core/services/service';
+import { RecordList, recordLists } from '@data/loading/record-list';
+
+/** Kept for old records, but no longer offered for new ones. */
+const RETIRED_TRAILER = '4_axle_tandem';
+
+export class ClassificationOptions extends Service {
+  readonly allTrailers = new RecordList(this, 'trailer-classification', { query: {}, holds: () => true });
+
+  readonly offeredTrailers = this.allTrailers.narrowed(
+    ({ abbreviation }) => abbreviation !== RETIRED_TRAILER,
+  );
+
+  readonly labor = new RecordList(this, 'labor-classification', {
+    query: {},
+    holds: () => true,
+    orderBy: (classification) => classification.name,
+  });
+
+  readonly qualityControlOfBranch = recordLists(this, 'quality-control-classification', (broker) => ({
+    query: { filter: { broker }, include: 'broker' },
+    holds: (classification) => classification.brokerId === broker,
+    orderBy: (classification) => classification.name,
+  }));
+
+  readonly credentialsOfCustomer = recordLists(this, 'user-credential-classification', (customerId) => ({
+    query: { filter: { organization: `Customer|${customerId}` }, include: 'organization' },
+    holds: ({ organizationModelName, organizationId }) =>
+      organizationModelName === 'customer' && organizationId === customerId,
+    orderBy: (classification) => classification.name,
+  }));
+}

@@ -1,0 +1,18 @@
+import { Service } from '@core/services/service';
+import { recordLists } from '@data/loading/record-list';
+
+export class DeveloperOptions extends Service {
+  readonly forBranch = recordLists(this, 'developer', (broker) => ({
+    query: { filter: { broker }, include: 'broker' },
+    holds: (developer) => developer.brokerId === broker,
+    orderBy: (developer) => developer.name,
+    refreshes: 'all',
+  }));
+
+  readonly certifiedWeighersOf = recordLists(this, 'developer-certified-weigher', (developer) => ({
+    query: { filter: { developer }, include: 'developer,user' },
+    holds: (weigher) => weigher.developerId === developer,
+    orderBy: (weigher) => weigher.displayName,
+    refreshes: 'all',
+  }));
+}

@@ -1,0 +1,32 @@
+import { Service } from '@core/services/service';
+import { QueryAll } from '@data/loading/query-all';
+import { recordLists } from '@data/loading/record-list';
+import { Store } from '@data/store/store';
+
+export class MaterialSiteOptions extends Service {
+  readonly activeInBranch = recordLists(this, 'material-site', (broker) => ({
+    query: { filter: { broker, is_active_effective: true }, include: 'material-supplier' },
+    orderBy: (site) => site.name,
+    refreshes: 'all',
+  }));
+
+  readonly forSupplier = recordLists(this, 'material-site', (supplierId) => ({
+    query: { filter: { 'material-supplier': supplierId }, include: 'material-supplier' },
+    holds: (site) => site.materialSupplierId === supplierId,
+    orderBy: (site) => site.name,
+  }));
+
+  /** Answers light copies. The filter takes `broker`, `operating_status`, `q` and so on. */
+  search(filter: object) {
+    return this.use(QueryAll).perform('material-sites-list.material-site', {
+      filter,
+      sort: 'name',
+      include: 'material-supplier.broker',
+    });
+  }
+
+  /** Reloads a site with the materials that it supplies. */
+  findRecord(id: string) {
+    return this.use(Store).find('material-site', id, { reload: true, include: 'supply-material-types' });
+  }
+}

@@ -1,0 +1,49 @@
+import { errorObjectsOf } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { LoadedOnce } from '@data/loading/option-list';
+import { QueryAll } from '@data/loading/query-all';
+import { recordLists } from '@data/loading/record-list';
+import { Store } from '@data/store/store';
+
+type Supplier = RecordOf<'material-supplier'>;
+
+export class MaterialSupplierOptions extends Service {
+  readonly forBranch = recordLists(this, 'material-supplier', (broker) => ({
+    query: { filter: { broker }, include: 'broker' },
+    holds: (supplier) => supplier.brokerId === broker,
+    orderBy: (supplier) => supplier.name,
+  }));
+
+  readonly ofActiveBranches = new LoadedOnce(this, () => this.loadOfActiveBranches());
+
+  search(filter: object): Run<Supplier[]> {
+    return this.use(QueryAll).perform('material-supplier', { filter, sort: 'name', include: 'broker' });
+  }
+
+  /** Reloads a supplier. One that the server no longer knows leaves the store, and so every picker. */
+  findRecord(id: string): Run<Supplier | undefined> {
+    return spawn(this, function* (): Flow<Supplier | undefined> {
+      const store = this.use(Store);
+
+      try {
+        return yield* store.find('material-supplier', id, { reload: true, include: 'broker' });
+      } catch (failure) {
+        if (errorObjectsOf(failure)[0]?.status !== '404') throw failure;
+
+        store.peek('material-supplier', id)?.unloadRecord();
+        return undefined;
+      }
+    });
+  }
+
+  private *loadOfActiveBranches(): Flow<Supplier[]> {
+    const branches = yield* this.use(QueryAll).perform('broker');
+    const activeIds = branches.filter(({ isActive }) => isActive).map(({ id }) => id);
+
+    // A blank filter would ask for the suppliers of every branch.
+    return activeIds.length > 0 ? yield* this.search({ broker: activeIds }) : [];
+  }
+}

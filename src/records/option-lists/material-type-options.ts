@@ -1,0 +1,43 @@
+import { Service } from '@core/services/service';
+import { QueryAll } from '@data/loading/query-all';
+import { RecordList, type RecordListRules, recordLists } from '@data/loading/record-list';
+import type { MaterialTypeOption } from '../materials/material-type-options-service';
+
+const TYPE = 'material-type-options-service.material-type';
+const INCLUDE = 'material-supplier,supply-material-sites,dump-material-sites';
+
+export class MaterialTypeOptions extends Service {
+  /** The types that belong to no supplier. */
+  readonly generic = new RecordList(this, TYPE, matching({ has_material_supplier: false }));
+
+  readonly forSupplier = recordLists(this, TYPE, (supplierId) =>
+    matching({ 'material-supplier': supplierId }),
+  );
+
+  /** The generic types and those of the branch's suppliers. */
+  readonly forBranch = recordLists(this, TYPE, (broker) => matching({ broker }));
+
+  /** The roots of the material tree. */
+  readonly baseTypesOfBranch = recordLists(this, 'material-type', (broker) => ({
+    query: {
+      filter: { 'parent-material-type': '', broker },
+      include: 'parent-material-type',
+      sort: 'qualified-name',
+    },
+    holds: (type, wasAnswered) => wasAnswered && !type.parentMaterialTypeId,
+  }));
+
+  /** The filter takes `q`, `broker`, `has_material_supplier` and so on. */
+  search(filter: object) {
+    return this.use(QueryAll).perform(TYPE, { filter, include: INCLUDE });
+  }
+}
+
+/** Light copies do not follow a save of the full type, so each showing loads them anew. */
+function matching(filter: object): RecordListRules<MaterialTypeOption> {
+  return {
+    query: { filter, include: INCLUDE },
+    orderBy: (type) => type.fullyQualifiedName,
+    refreshes: 'all',
+  };
+}

@@ -1,0 +1,22 @@
+import { Service } from '@core/services/service';
+import { QueryAll } from '@data/loading/query-all';
+import { recordLists } from '@data/loading/record-list';
+
+const TYPE = 'trucker-options-service.trucker';
+const QUERY = { sort: 'is-managed,company-name', include: 'broker' };
+
+/** These are light copies: after adding or renaming a trucker, `reload()` its branch's list. */
+export class TruckerOptions extends Service {
+  readonly forBranch = recordLists(this, TYPE, (broker) => ({
+    query: { ...QUERY, filter: { broker } },
+    holds: (trucker) => trucker.brokerId === broker,
+  }));
+
+  readonly controlledByBranch = recordLists(this, TYPE, (broker) => ({
+    query: { ...QUERY, filter: { broker, 'is-controlled-by-broker': true } },
+  }));
+
+  search(filter: object) {
+    return this.use(QueryAll).perform(TYPE, { ...QUERY, filter });
+  }
+}

@@ -1,0 +1,37 @@
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { RecordList } from '@data/loading/record-list';
+import { Store } from '@data/store/store';
+
+export class UnitOptions extends Service {
+  readonly unitsOfMeasure = new RecordList(this, 'unit-of-measure', {
+    query: { include: 'service-types' },
+    holds: () => true,
+    orderBy: (unit) => unit.name,
+  });
+
+  readonly materialUnits = this.unitsOfMeasure.narrowed((unit) =>
+    unit.serviceTypes.some(({ isMaterial }) => isMaterial),
+  );
+
+  readonly planDisplayUnits = this.unitsOfMeasure.narrowed((unit) => unit.isValidMetricForJobProductionPlan);
+
+  /** The pairs of a service type and a unit that can be billed. */
+  readonly billableUnits = new RecordList(this, 'service-type-unit-of-measure', {
+    query: { include: 'service-type,unit-of-measure' },
+    holds: () => true,
+    orderBy: (unit) => unit.label,
+  });
+
+  /** A blank name answers the first service type held. */
+  findServiceType(name: string): Run<RecordOf<'service-type'> | undefined> {
+    return spawn(this, function* (): Flow<RecordOf<'service-type'> | undefined> {
+      const store = this.use(Store);
+      const held = store.peekAll('service-type').find((type) => (name ? type.name === name : type.name));
+
+      return held ?? (yield* store.query('service-type', { filter: { name } }))[0];
+    });
+  }
+}
