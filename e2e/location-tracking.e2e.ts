@@ -1,3 +1,4 @@
+import { SESSION_KEY, storedSessionFor } from '@platform/access-token/stored-session';
 import { expect, test } from './harness/test';
 
 test.use({ viewport: { width: 390, height: 844 }, configuration: { environment: 'test' } });
@@ -5,10 +6,16 @@ test.use({ viewport: { width: 390, height: 844 }, configuration: { environment: 
 test('a driver turns continuous tracking on, loses the network, and is still tracked after a restart', async ({
   page,
   context,
-  visit,
+  demo,
 }) => {
   page.on('dialog', (dialog) => dialog.accept());
-  await visit('/now', { as: 'driver' });
+  await page.goto('/?shell=android#/login');
+  await page.getByRole('heading', { name: 'Sign in' }).waitFor();
+  await page.evaluate(({ key, session }) => window.simulatedShell?.preferences.set(key, session), {
+    key: SESSION_KEY,
+    session: storedSessionFor(demo.accessTokenFor('driver@example.com')),
+  });
+  await page.goto('about:blank');
   await page.goto('/?shell=android#/now');
 
   const continuousMode = page.getByRole('switch', { name: 'Continuous tracking' });

@@ -22,7 +22,7 @@ const DEFAULTS: GPSConfig = {
   ignoreGPSPermissions: false,
 };
 
-/** What tracking must remember across a restart of the app, kept in the phone's preferences. */
+/** What tracking must remember across a restart of the app, kept in the phone's preferences until logout. */
 export class TrackingSettings extends Service {
   @tracked accessor values = DEFAULTS;
   @tracked accessor isLoaded = false;
@@ -51,10 +51,5 @@ export class TrackingSettings extends Service {
         preferences?.set(key, value instanceof Date ? value.toISOString() : String(value ?? '')),
       ),
     );
-  }
-
-  /** The phone's next user has agreed to nothing. */
-  reset(): Promise<void> {
-    return this.set(DEFAULTS);
   }
 }

@@ -17,7 +17,6 @@ import { Page } from '@platform/page/page';
 import { Native } from '@platform/shell/native';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { localStorageProperty } from '@platform/storage/local-storage-property';
-import { TrackingSettings } from '../location/tracking-settings';
 import { loadSessionUser } from './load-session-user';
 import { endMasquerade } from './session-requests';
 import { SessionUser } from './session-user';
@@ -133,11 +132,7 @@ export class Session extends Service {
 
     if (this.use(SessionUser).isMasquerading) work.push(this.use(Server).send(endMasquerade()));
     if (this.use(Native).isNativeApp)
-      work.push(
-        this.use(PushNotifications).unregister(),
-        this.use(BackgroundGeolocation).reset(),
-        this.use(TrackingSettings).reset(),
-      );
+      work.push(this.use(PushNotifications).unregister(), this.use(BackgroundGeolocation).reset());
 
     return work;
   }

@@ -32,7 +32,7 @@ export const SubmitLocationView = routeView(SubmitLocationRoute, ({ modelTask })
 const LocationEventForm = observer(function LocationEventForm({ user, ownPosition }: LocationSubject) {
   const app = useApp();
   const leave = () => app.use(Router).transitionTo('browse.users.show');
-  const canChangeCoordinates = !ownPosition || app.use(SessionUser).isAdmin;
+  const canChangeCoordinates = app.use(SessionUser).isAdmin;
 
   const form = useForm({
     model: useFormValues({ position: ownPosition ?? null }),
@@ -59,7 +59,11 @@ const LocationEventForm = observer(function LocationEventForm({ user, ownPositio
   return (
     <Form form={form} submitLabel="Submit Location" onCancel={leave}>
       <FormSection>
-        <CoordinatesMap {...form.field('position')} isDisabled={form.isSubmitting || !canChangeCoordinates} />
+        <CoordinatesMap
+          {...form.field('position')}
+          hint={!canChangeCoordinates && 'Only an administrator can place the pin by hand.'}
+          isDisabled={form.isSubmitting || !canChangeCoordinates}
+        />
       </FormSection>
     </Form>
   );

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { Native } from '@platform/shell/native';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { BtnWell } from '@ui/buttons/btn-well';
@@ -23,6 +24,7 @@ export const LocationTrackingStatus = observer(function LocationTrackingStatus()
 const StatusCard = observer(function StatusCard() {
   const status = useViewState(TrackingStatusState, {});
   const formatter = useService(DateTimeFormatter);
+  const formatDateTime = useFormatDateTime();
   const [isShowingHelp, setIsShowingHelp] = useState(false);
   const { tracking, permissions, lastDeviceLocationEventAt: lastAt } = status;
   const continuousEndsAt = tracking.continuousLocationTrackingModeTurnsOffAt;
@@ -67,7 +69,7 @@ const StatusCard = observer(function StatusCard() {
             label="Continuous tracking"
             hint={
               continuousEndsAt
-                ? `Turns off ${formatter.fromNow(continuousEndsAt)}.`
+                ? `Turns off at ${formatDateTime(continuousEndsAt, 'LT')}.`
                 : `Keeps the screen awake and reports even when you stand still, for up to ${TRACKING_MAX_HOURS} hours.`
             }
             warning={

@@ -32,7 +32,12 @@ export function* keepTracking(owner: Owner): Flow {
     ),
   );
   owner.onDestroy(
-    owner.use(NetworkStatus).onNetworkChange((state) => state === 'ONLINE' && decideTask.start()),
+    owner.use(NetworkStatus).onNetworkChange((state) => {
+      if (state !== 'ONLINE') return;
+
+      decideTask.start();
+      support.sendDeviceDiagnosticTask.start();
+    }),
   );
 
   yield* decideTask.perform();

@@ -1,0 +1,32 @@
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
+import { platformApp } from '@testing/platform-app';
+import { expect, test, vi } from 'vitest';
+import { CurrentPosition } from './current-position';
+
+test.each([
+  { isAvailable: false, reason: 'Unable to get location', isBlocked: false },
+  { isSecure: false, reason: 'Browser location only works on secure protocol i.e. https', isBlocked: false },
+  { permission: 'denied', reason: 'Geo-location access denied.', isBlocked: true },
+  { permission: 'prompt', reason: 'Refused', isBlocked: true },
+  { permission: 'granted', reason: 'Unable to get location', isBlocked: false },
+] as const)('a browser without a position fails: %j', async (row) => {
+  const { isAvailable, isSecure, permission } = {
+    isAvailable: true,
+    isSecure: true,
+    permission: null,
+    ...row,
+  };
+  const { app } = platformApp();
+  const browser = app.use(BrowserGeolocation);
+
+  vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(isAvailable);
+  vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(isSecure);
+  vi.spyOn(browser, 'permissionState').mockResolvedValue(permission);
+  vi.spyOn(browser, 'getCurrent').mockRejectedValue(new Error('Refused'));
+
+  await expect(app.use(CurrentPosition).locate()).rejects.toThrow(row.reason);
+  expect(app.use(FlashMessages).queue.map(({ options }) => options.route)).toEqual(
+    row.isBlocked ? ['about.enable-location-tracking'] : [],
+  );
+});
