@@ -10,6 +10,8 @@ import { formatTitle } from '@lib/labels/key-labels';
 import type { BoundField } from '@ui/forms/bound-field';
 import { finish, type Step } from '@ui/forms/step';
 import type { SaveState } from '@ui/inputs/input-props';
+import { use } from 'react';
+import { type AutosaveGroup, AutosaveGroupContext } from './autosave-group';
 
 export interface AutosaveOptions<Value> {
   label: string;
@@ -29,7 +31,7 @@ interface Draft<Value> {
 
 const SAVED_MARK_MS = 2500;
 
-class Autosave<Value> extends ViewState<AutosaveOptions<Value>> {
+class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: AutosaveGroup | null }> {
   @tracked private accessor draft: Draft<Value> | undefined;
   @tracked private accessor error: string | undefined;
 
@@ -50,6 +52,8 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value>> {
       () => this.leave(),
     );
     this.onDestroy(() => this.leave());
+
+    if (this.props.group) this.onDestroy(this.props.group.join(this));
   }
 
   get field(): BoundField<Value> {
@@ -64,10 +68,15 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value>> {
     };
   }
 
-  private get saveState(): SaveState {
+  get saveState(): SaveState {
     if (this.saveTask.isRunning) return 'saving';
     if (this.error) return 'failed';
     return this.savedMarkTask.isRunning && !this.draft ? 'saved' : 'idle';
+  }
+
+  flush(): void {
+    if (this.error && this.draft === this.lastSent) this.retry();
+    else this.commit();
   }
 
   private readonly change = (value: Value): void => {
@@ -123,5 +132,5 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value>> {
 
 /** Binds an input that saves at once, in an `observer`. For a field of a record, use `useAutosaveField`. */
 export function useAutosave<Value>(options: AutosaveOptions<Value>): BoundField<Value> {
-  return useViewState(Autosave<Value>, options).field;
+  return useViewState(Autosave<Value>, { ...options, group: use(AutosaveGroupContext) }).field;
 }

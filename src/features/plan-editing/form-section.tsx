@@ -1,0 +1,69 @@
+import { ErrorBoundary } from '@core/views/error-boundary';
+import { groupToMap } from '@lib/lists/group-by';
+import { Card } from '@ui/cards/card';
+import { Icon } from '@ui/icons/icon';
+import { FieldLayout } from '@ui/inputs/field';
+import { Heading, UnderHeading } from '@ui/layout/heading';
+import { observer } from 'mobx-react-lite';
+import { type Plan, type PlanEditor, shouldRender } from './plan-editor';
+import type { Section } from './sections/sections';
+
+interface Props {
+  section: Section;
+  plan: Plan;
+  searchText: string;
+  isOpen: boolean;
+}
+
+/** The editors that apply to the plan and that the search finds, by their own words or those of their headings. */
+export function matchingEditors(section: Section, plan: Plan, searchText: string): PlanEditor[] {
+  return section.editors.filter(
+    ({ keywords, card = '', when }) =>
+      (!when || when(plan)) &&
+      (shouldRender(keywords, searchText) || shouldRender([card, section.title], searchText)),
+  );
+}
+
+/** What is closed or not found is hidden rather than removed, so that it keeps what was typed into it. */
+export const FormSection = observer(function FormSection({ section, plan, searchText, isOpen }: Props) {
+  const matches = matchingEditors(section, plan, searchText);
+  const cards = groupToMap(matchingEditors(section, plan, ''), (editor) => editor.card ?? editor);
+  const keyOf = (editor: PlanEditor) => section.editors.indexOf(editor);
+
+  const draw = (editor: PlanEditor, className?: string) => (
+    <div key={keyOf(editor)} hidden={!matches.includes(editor)} className={className}>
+      <ErrorBoundary>
+        <editor.Editor plan={plan} />
+      </ErrorBoundary>
+    </div>
+  );
+
+  return (
+    <section
+      aria-label={section.title}
+      hidden={!isOpen || matches.length === 0}
+      className="flex flex-col gap-3"
+    >
+      <Heading className="flex items-center gap-2 text-base font-semibold tracking-tight">
+        <Icon name={section.icon} className="text-ink-subtle" />
+        {section.title}
+      </Heading>
+
+      <UnderHeading>
+        {[...cards].map(([card, rows]) =>
+          typeof card === 'string' ? (
+            <div key={card} hidden={!rows.some((row) => matches.includes(row))}>
+              <Card title={card} shouldAnimate={false}>
+                <FieldLayout value="row">
+                  {rows.map((row) => draw(row, 'grid grid-cols-1 gap-3 px-gutter py-3 empty:hidden'))}
+                </FieldLayout>
+              </Card>
+            </div>
+          ) : (
+            draw(card, 'flex flex-col gap-3 empty:hidden')
+          ),
+        )}
+      </UnderHeading>
+    </section>
+  );
+});

@@ -1,0 +1,90 @@
+import { useService } from '@core/services/use-service';
+import { useViewState } from '@core/views/use-view-state';
+import { splitCommaList } from '@lib/lists/membership';
+import { ScrollManager } from '@session/layout/scroll-manager';
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { AutosaveGroupContext } from '@ui/inline-editors/autosave-group';
+import { SaveMark } from '@ui/inputs/save-mark';
+import { SearchInput } from '@ui/inputs/search-input';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { FormSection, matchingEditors } from './form-section';
+import { PlanEditState } from './plan-edit-state';
+import { isSearch, type PlanEditorProps } from './plan-editor';
+import { SectionNav } from './section-nav';
+import { SECTIONS } from './sections/sections';
+
+interface Props extends PlanEditorProps {
+  searchText: string;
+  onSearch: (text: string) => void;
+  /** Joined by commas. None means all. */
+  openSections: string;
+  onOpenSections: (sections: string) => void;
+}
+
+export const PlanEditForm = observer(function PlanEditForm(props: Props) {
+  const { plan, searchText, onSearch, openSections, onOpenSections } = props;
+  const state = useViewState(PlanEditState, { plan });
+  const scrollManager = useService(ScrollManager);
+
+  // A search looks through every section.
+  const named = isSearch(searchText) ? [] : splitCommaList(openSections);
+  const open = SECTIONS.map(({ value }) => value).filter((value) => named.includes(value));
+  const isFound = SECTIONS.some((section) => matchingEditors(section, plan, searchText).length > 0);
+
+  function openSection(section: string) {
+    onSearch('');
+    onOpenSections(section);
+    scrollManager.scrollToTop();
+  }
+
+  return (
+    <div className="grid grid-cols-1 items-start gap-x-8 gap-y-2 xl:grid-cols-[13rem_minmax(0,1fr)]">
+      <div className="sticky top-title-bar z-10 -mx-1 flex items-center gap-3 bg-canvas px-1 py-2 xl:col-span-2">
+        <SearchInput
+          value={searchText}
+          onSearch={onSearch}
+          placeholder="Find a setting"
+          className="min-w-0 flex-1 sm:max-w-80"
+        />
+        <div className="ml-auto flex items-center gap-3">
+          <SaveMark state={state.saveState} />
+          <Btn
+            variant="primary"
+            isPending={state.manualSaveTask.isRunning}
+            onClick={state.manualSaveTask.start}
+          >
+            Save
+          </Btn>
+        </div>
+      </div>
+
+      <div className="xl:sticky xl:top-[calc(var(--title-bar-height)+3.75rem)]">
+        <SectionNav open={open} onOpen={openSection} />
+      </div>
+
+      <div className="flex min-w-0 flex-col gap-8 max-xl:pt-2">
+        <ServerErrors errors={state.serverErrors} />
+
+        <AutosaveGroupContext value={state.editors}>
+          {SECTIONS.map((section) => (
+            <FormSection
+              key={section.value}
+              {...{ section, plan, searchText }}
+              isOpen={open.length === 0 || open.includes(section.value)}
+            />
+          ))}
+        </AutosaveGroupContext>
+
+        {!isFound && (
+          <EmptyState
+            icon="search"
+            title="No setting matches"
+            action={<Btn onClick={() => onSearch('')}>Clear search</Btn>}
+          />
+        )}
+      </div>
+    </div>
+  );
+});

@@ -1,0 +1,46 @@
+import { errorObjectsOf, type ErrorObject } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import { Router } from '@core/router/router';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { AutosaveGroup } from '@ui/inline-editors/autosave-group';
+import type { SaveState } from '@ui/inputs/input-props';
+import type { PlanEditorProps } from './plan-editor';
+
+export class PlanEditState extends ViewState<PlanEditorProps> {
+  readonly editors = new AutosaveGroup();
+
+  /** Why the plan itself was refused at the last manual save. An editor shows its own refusal. */
+  @tracked accessor serverErrors: readonly ErrorObject[] = [];
+
+  get saveState(): SaveState {
+    if (this.props.plan.isSaving) return 'saving';
+
+    return this.serverErrors.length > 0 ? 'failed' : this.editors.saveState;
+  }
+
+  /** Sends whatever is still typed or was refused, and leaves the form once all of it is stored. */
+  manualSaveTask = task(this, { policy: 'drop' }, function* () {
+    this.serverErrors = [];
+
+    if ((yield* this.editors.saveAll()) && (yield* this.savePlan())) {
+      this.use(FlashMessages).success('Saved.');
+      this.use(Router).transitionTo('~job-production-plans.show');
+    } else {
+      this.use(FlashMessages).error('Error saving plan.');
+    }
+  });
+
+  private *savePlan(): Flow<boolean> {
+    try {
+      yield* saveValues(this.props.plan, {});
+      return true;
+    } catch (failure) {
+      this.serverErrors = errorObjectsOf(failure);
+      return false;
+    }
+  }
+}

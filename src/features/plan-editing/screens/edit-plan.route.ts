@@ -1,0 +1,59 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import { modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+
+const QUALITY_CONTROL =
+  'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements';
+
+const INCLUDE = [
+  'job-site',
+  'business-unit',
+  'developer',
+  'project',
+  'project.project-material-types',
+  'certified-weigher',
+  'template',
+  'project-manager',
+  'job-production-plan-material-sites',
+  'job-production-plan-material-sites.job-production-plan',
+  'job-production-plan-material-sites.material-site',
+  'job-production-plan-material-types.unit-of-measure',
+  'job-production-plan-material-types.default-cost-code',
+  QUALITY_CONTROL,
+  `${QUALITY_CONTROL}.quality-control-classification`,
+  `${QUALITY_CONTROL}.job-production-plan-material-type`,
+  'job-production-plan-display-unit-of-measures',
+  'job-production-plan-display-unit-of-measures.unit-of-measure',
+];
+
+const META = {
+  job_production_plan:
+    'current_user_can_update,default_lbs_per_cubic_ft,is_time_card_payroll_certification_required',
+  job_production_plan_material_type: 'can_delete',
+  job_production_plan_material_site: 'can_delete',
+};
+
+export class EditPlanScreen extends Screen {
+  /** Joined by commas. None means all. */
+  @queryParam({ as: 's', replace: true }) accessor openSections = '';
+  @queryParam({ replace: true }) accessor search = '';
+}
+
+export class EditPlanRoute extends Route {
+  override screen = this.screenState(EditPlanScreen);
+
+  override modelTask = modelTask(this, function* () {
+    const plan = yield* this.use(Store).find('job-production-plan', this.param('job_production_plan_id'), {
+      reload: true,
+      busted: 'all',
+      include: INCLUDE,
+      meta: META,
+    });
+
+    const segments = yield* plan.load('jobProductionPlanSegments');
+    for (const segment of segments) if (!segment.isSaving) segment.rollback();
+
+    return plan;
+  });
+}

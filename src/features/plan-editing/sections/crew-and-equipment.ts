@@ -1,0 +1,3 @@
+import type { PlanEditor } from '../plan-editor';
+
+export const crewAndEquipment: PlanEditor[] = [];

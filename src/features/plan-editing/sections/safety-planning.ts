@@ -1,0 +1,9 @@
+import { switchRow } from '../editors/attribute-rows';
+import type { PlanEditor } from '../plan-editor';
+
+export const safetyPlanning: PlanEditor[] = [
+  switchRow('Safety meeting', 'isExpectingSafetyMeeting', {
+    label: 'Expect a safety meeting',
+    hint: 'The crew holds one before work begins.',
+  }),
+];
