@@ -10,7 +10,7 @@ import type { OutgoingResource } from '@data/server/document';
 import { compact } from '@lib/values/presence';
 import { Site } from '../sites/site';
 import { unique } from '../validators/unique';
-import { TIME_CARD_APPROVAL_PROCESSES } from './time-card-approval-processes';
+import { TIME_CARD_APPROVAL_PROCESSES } from '../time-cards/approval-processes';
 
 /** A customer's place of work. */
 export class JobSite extends record(

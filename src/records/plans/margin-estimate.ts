@@ -1,6 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
 import { safeDivide } from '@lib/numbers/arithmetic';
-import { toNumber } from '@lib/numbers/parse-number';
 import { arrayMedian, sumBy, withoutOutliers } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
@@ -25,12 +24,10 @@ export interface MarginEstimate {
 }
 
 export function priceOf({ timeCards }: RecordOf<'tender-job-schedule-shift'>): PricedShift {
-  const total = (amount: string) => sumBy(timeCards, (card) => toNumber(card.getValue(amount)));
-
   return {
     hasTimeCards: timeCards.length > 0,
-    totalRevenueAmount: total('revenueAmount'),
-    totalCostAmount: total('costAmount'),
+    totalRevenueAmount: sumBy(timeCards, 'revenueAmount'),
+    totalCostAmount: sumBy(timeCards, 'costAmount'),
   };
 }
 

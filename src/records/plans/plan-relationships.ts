@@ -58,7 +58,7 @@ export const planRelationships = {
 
   jobScheduleShifts: hasMany('job-schedule-shift'),
   tenderJobScheduleShifts: hasMany('tender-job-schedule-shift'),
-  timeCards: hasMany('time-card'),
+  timeCards: hasMany('time-card', { readOnly: true }),
   laborRequirements: hasMany('labor-requirement'),
   assignedLaborers: hasMany('laborer', { readOnly: true }),
   equipmentRequirements: hasMany('equipment-requirement'),

@@ -6,11 +6,14 @@ import { type Task, task } from '@core/tasks/task';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
+import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { toNumber } from '@lib/numbers/parse-number';
 import { Clock } from '@platform/clock/clock';
+import { ServiceTypeUnitOfMeasureQuantityItem } from '../time-cards/service-type-unit-of-measure-quantity-item';
 import { impliedEndAt, impliedStartAt } from './implied-times';
 import type { TenderShiftMeta } from './tender-shift-meta';
+import { timeCardPreApprovalDefaults } from './time-card-pre-approval-defaults';
 import {
   trailerMatchesTenderedClassification,
   validTrailerClassifications,
@@ -185,6 +188,10 @@ export class TenderJobScheduleShift extends record(
     return !this.isNew && !this.cancelledAt && this.idsOf('timeCards').length === 0;
   }
 
+  get hasApprovedTimeCards(): boolean {
+    return this.timeCards.some(({ isApproved }) => isApproved);
+  }
+
   get impliedStartAt(): Date | null {
     return impliedStartAt(this);
   }
@@ -246,6 +253,43 @@ export class TenderJobScheduleShift extends record(
       readonly RecordOf<'trailer-classification'>[]
     > {
       return yield* validTrailerClassifications(this);
+    });
+  }
+
+  /** An unsaved card that starts when the evidence says the shift did. */
+  @lazy get newTimeCardTask(): Task<RecordOf<'time-card'>> {
+    return task(this as TenderJobScheduleShift, function* (): Flow<RecordOf<'time-card'>> {
+      const plannedShift = yield* this.load('jobScheduleShift');
+
+      return this.use(Store).create('time-card', {
+        tenderJobScheduleShift: this,
+        brokerTenderId: this.isBrokerShift ? this.tenderId : null,
+        jobId: plannedShift?.jobId,
+        addressTimeZoneId: this.timeZoneId,
+        startAt: this.impliedStartAt ?? this.startAt,
+      });
+    });
+  }
+
+  /** The working shift's pre-approval: the stored one, or an unsaved one filled with defaults. */
+  @lazy get getTimeCardPreApprovalTask(): Task<RecordOf<'time-card-pre-approval'> | null> {
+    return task(this as TenderJobScheduleShift, function* (): Flow<RecordOf<'time-card-pre-approval'> | null> {
+      if (this.isNew) return null;
+
+      const workingShift = this.isBrokerShift ? this : yield* this.load('acceptedBrokerTenderJobScheduleShift');
+      if (!workingShift) return null;
+
+      const stored = yield* workingShift.load('timeCardPreApproval');
+      if (stored) return stored;
+
+      const defaults = yield* timeCardPreApprovalDefaults(this, workingShift);
+
+      return this.use(Store).create('time-card-pre-approval', {
+        ...defaults,
+        tenderJobScheduleShift: workingShift,
+        delayAutomaticSubmissionAfterHours: defaults.delayAutomaticSubmissionAfterHours ?? false,
+        maximumQuantitiesAttributes: defaults.maximumQuantitiesAttributes.map((item) => new ServiceTypeUnitOfMeasureQuantityItem(this.app, item)),
+      });
     });
   }
 

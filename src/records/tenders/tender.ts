@@ -15,7 +15,7 @@ export class Tender extends record('tender', {
   sellerFinancialContact: belongsTo('user'),
   tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { inverse: 'tender' }),
   tenderStatusChanges: hasMany('tender-status-change', { inverse: 'tender' }),
-  rates: hasMany('rate'),
+  rates: hasMany('rate', { inverse: 'rated' }),
 }) {
   get isAccepted() {
     return isAcceptedTenderStatus(this.status);

@@ -1,0 +1,21 @@
+import type { Numeric } from '@lib/numbers/parse-number';
+
+/** Shifts of a driver day that one side's constraints cover together. */
+export interface ShortfallGroup {
+  is_on_shortfall_tender?: boolean;
+  is_tender_amount_constrained?: boolean;
+  is_shortfall_allocatable?: boolean;
+  is_shortfall_allocated?: boolean;
+  shortfall_not_allocatable_reasons?: unknown;
+  constrained_driver_day_tender_job_schedule_shift_ids?: readonly number[];
+  driver_day_time_card_constraint_details?: readonly { constraint_type: string; constrained_amount: Numeric }[];
+}
+
+export type ShortfallCalculationDetails = readonly [
+  { customer?: readonly ShortfallGroup[] }?,
+  { broker?: readonly ShortfallGroup[] }?,
+];
+
+export function isPendingAllocation(group: ShortfallGroup): boolean {
+  return Boolean(group.is_on_shortfall_tender && group.is_tender_amount_constrained && group.is_shortfall_allocatable && !group.is_shortfall_allocated);
+}

@@ -1,0 +1,26 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, string } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+import type { Maybe } from '@lib/values/presence';
+
+export class OrganizationInvoicesBatchAction extends record(
+  'organization-invoices-batch-action',
+  {
+    comment: string,
+    organizationInvoicesBatch: belongsTo('organization-invoices-batch'),
+  },
+  { abstract: true },
+) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ organizationInvoicesBatch: validates.presence() }));
+  }
+}
+
+/** Saving one marks a batch as processed. */
+export class OrganizationInvoicesBatchProcesses extends record('organization-invoices-batch-processes', {}, { extends: OrganizationInvoicesBatchAction }) {}
+
+export function getBatchActionModelNameFromNewStatus(status: Maybe<string>) {
+  return status === 'processes' ? 'organization-invoices-batch-processes' : undefined;
+}

@@ -1,0 +1,45 @@
+import { belongsTo, dateTime, hasMany, json, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { record } from '@data/records/record';
+import { batchInvoiceImportStatusOptions } from '@lib/hauling/batch-invoice-import-status-options';
+import type { Maybe } from '@lib/values/presence';
+
+/** The import statuses that count towards a batch's total. */
+const QUANTIFIED_STATUSES = new Set<Maybe<string>>(['processing', 'processed', 'failed', 'failing']);
+
+/** One invoice in one batch, and how its import into the accounting system went. */
+export class OrganizationInvoicesBatchInvoice extends record('organization-invoices-batch-invoice', {
+  status: string,
+  batchStatus: string,
+  invoiceAmount: number,
+  batchInvoiceRevision: json,
+  createdAt: dateTime({ readOnly: true }),
+  updatedAt: dateTime({ readOnly: true }),
+  invoice: belongsTo('invoice', { polymorphic: true }),
+  organizationInvoicesBatch: belongsTo('organization-invoices-batch'),
+  organizationInvoicesBatchInvoiceStatusChanges: hasMany('organization-invoices-batch-invoice-status-change', { inverse: 'organizationInvoicesBatchInvoice', readOnly: true }),
+}) {
+  get importStatus() {
+    return this.batchStatus;
+  }
+
+  get quantified(): boolean {
+    return QUANTIFIED_STATUSES.has(this.importStatus);
+  }
+
+  get newImportStatusOptions() {
+    return batchInvoiceImportStatusOptions(this.importStatus);
+  }
+
+  get organization(): RecordOf<'organization'> | null {
+    return this.organizationInvoicesBatch?.organization ?? null;
+  }
+
+  /** Its own history, then its batch's. */
+  get mergedStatusChanges(): RecordOf<'status-change'>[] {
+    return [
+      ...this.organizationInvoicesBatchInvoiceStatusChanges,
+      ...(this.organizationInvoicesBatch?.organizationInvoicesBatchStatusChanges ?? []),
+    ];
+  }
+}

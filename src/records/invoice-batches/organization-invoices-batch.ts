@@ -1,0 +1,47 @@
+import { belongsTo, dateTime, hasMany, list, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { record } from '@data/records/record';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { sumBy } from '@lib/numbers/statistics';
+
+/** A batch's files have the same, and are "processing" while the server makes them. */
+export const INVOICES_BATCH_STATUSES = ['processed', 'not_processed'] as const;
+
+/** Invoices that an organization hands to its accounting system together. */
+export class OrganizationInvoicesBatch extends record('organization-invoices-batch', {
+  status: string<(typeof INVOICES_BATCH_STATUSES)[number]>({ default: 'not_processed' }),
+  invoiceTypes: list<string>({ readOnly: true }),
+  createdAt: dateTime({ readOnly: true }),
+  createdBy: belongsTo('user', { readOnly: true }),
+  organization: belongsTo('organization', { polymorphic: true }),
+  invoices: hasMany('invoice'),
+
+  organizationInvoicesBatchInvoices: hasMany('organization-invoices-batch-invoice', { inverse: 'organizationInvoicesBatch', readOnly: true }),
+  organizationInvoicesBatchFiles: hasMany('organization-invoices-batch-file', { inverse: 'organizationInvoicesBatch', readOnly: true }),
+  organizationInvoicesBatchStatusChanges: hasMany('organization-invoices-batch-status-change', { inverse: 'organizationInvoicesBatch', readOnly: true }),
+}) {
+  get customer(): RecordOf<'customer'> | null {
+    return this.organization?.isA('customer') ? this.organization : null;
+  }
+
+  get customerId(): string | null {
+    return this.organizationModelName === 'customer' ? this.organizationId : null;
+  }
+
+  /** "Trucker" for a batch of trucker invoices. */
+  get formattedInvoiceTypes(): string {
+    return this.invoiceTypes.map((type) => type.replace('Invoice', '')).join(',');
+  }
+
+  get organizationInvoicesBatchInvoicesQuantified(): RecordOf<'organization-invoices-batch-invoice'>[] {
+    return this.organizationInvoicesBatchInvoices.filter(({ quantified }) => quantified);
+  }
+
+  get organizationInvoicesBatchInvoicesTotal(): number {
+    return roundTo(sumBy(this.organizationInvoicesBatchInvoicesQuantified, ({ invoiceAmount }) => invoiceAmount), 2);
+  }
+
+  get processingFiles(): RecordOf<'organization-invoices-batch-file'>[] {
+    return this.organizationInvoicesBatchFiles.filter(({ status }) => status === 'processing');
+  }
+}

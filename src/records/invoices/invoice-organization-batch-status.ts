@@ -1,0 +1,31 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import type { ComputedTask } from '@core/tasks/computed-task';
+import { record } from '@data/records/record';
+import { foundById } from '../reference/found-by-id';
+
+/** Where an invoice stands in one organization's batches. The server names the batch by attributes, not links. */
+export class InvoiceOrganizationBatchStatus extends record('invoice-organization-batch-status', {
+  batchStatus: string,
+  invoiceStatus: string,
+  organizationInvoicesBatchId: number,
+  organizationInvoicesBatchInvoiceId: number,
+  invoice: belongsTo('invoice', { polymorphic: true }),
+}) {
+  get organizationInvoicesBatch(): RecordOf<'organization-invoices-batch'> | undefined {
+    return this.batchTask.value;
+  }
+
+  get organizationInvoicesBatchInvoice(): RecordOf<'organization-invoices-batch-invoice'> | undefined {
+    return this.batchInvoiceTask.value;
+  }
+
+  @lazy get batchTask(): ComputedTask<RecordOf<'organization-invoices-batch'> | undefined> {
+    return foundById(this, 'organization-invoices-batch', () => this.organizationInvoicesBatchId);
+  }
+
+  @lazy get batchInvoiceTask(): ComputedTask<RecordOf<'organization-invoices-batch-invoice'> | undefined> {
+    return foundById(this, 'organization-invoices-batch-invoice', () => this.organizationInvoicesBatchInvoiceId);
+  }
+}

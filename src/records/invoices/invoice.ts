@@ -1,0 +1,58 @@
+import { belongsTo, dateTime, day, hasMany, list, meta, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { record } from '@data/records/record';
+import { uniq } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
+
+export const INVOICE_STATUSES = ['editing', 'approved', 'sent', 'revised', 'voided'] as const;
+
+/** Where an invoice stands with one organization's accounting system. */
+export const BATCH_STATUSES = ['never_processed', 'revised', 'failed', 'processing', 'processed'] as const;
+
+/** The batch statuses from which an invoice may be put into a batch. */
+export const BATCHABLE_STATUSES = ['never_processed', 'revised', 'failed'] as const;
+
+interface LineItemRow {
+  amount: number;
+  time_card_id?: number;
+  description?: string;
+  quantity?: number;
+  price_per_unit?: number;
+}
+
+/** Bills approved time cards. Only the server makes and changes invoices. */
+export class Invoice extends record('invoice', {
+  status: string({ readOnly: true }),
+  invoiceDate: day({ readOnly: true }),
+  dueOn: day({ readOnly: true }),
+  totalAmount: number({ readOnly: true }),
+  timeCardAmount: number({ readOnly: true }),
+  notes: string,
+  timeCardLineItemRows: list<LineItemRow>({ readOnly: true }),
+  brokerBatchingStatus: string({ readOnly: true }),
+  customerBatchingStatus: string({ readOnly: true }),
+  truckerBatchingStatus: string({ readOnly: true }),
+  createdAt: dateTime({ readOnly: true }),
+  updatedAt: dateTime({ readOnly: true }),
+
+  buyer: belongsTo(['customer', 'broker'], { readOnly: true }),
+  seller: belongsTo(['broker', 'trucker'], { readOnly: true }),
+  timeCards: hasMany('time-card', { inverse: 'invoices', readOnly: true }),
+  invoiceStatusChanges: hasMany('invoice-status-change', { inverse: 'invoice', readOnly: true }),
+  invoiceOrganizationBatchStatuses: hasMany('invoice-organization-batch-status', { inverse: 'invoice', readOnly: true }),
+
+  meta: meta<{ has_ticket_report: boolean; payment_terms_details: unknown; default_organization_invoices_batch_status: unknown }>(),
+}) {
+  get materialSuppliers(): RecordOf<'material-supplier'>[] {
+    const sites = this.timeCards.flatMap(({ job }) => job?.materialSites ?? []);
+
+    return uniq(compact(sites.map(({ materialSupplier }) => materialSupplier)));
+  }
+
+  /** The batch status as the organization in view sees it. */
+  batchStatusFor(organizationType: string): Maybe<string> {
+    if (organizationType === 'broker') return this.brokerBatchingStatus;
+
+    return organizationType === 'trucker' ? this.truckerBatchingStatus : this.customerBatchingStatus;
+  }
+}

@@ -1,0 +1,80 @@
+import { lazy } from '@core/reactive/lazy';
+import { day, list, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { record } from '@data/records/record';
+import { Store } from '@data/store/store';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { Invoice } from './invoice';
+import type { PaymentLineItem } from './trucker-invoice-payment';
+
+/** A payment, with those of its line items that pay one invoice. A payment may pay several. */
+export interface InvoicePayment {
+  payment: RecordOf<'trucker-invoice-payment'>;
+  filteredLineItems: readonly PaymentLineItem[];
+}
+
+/** A trucker's invoice to its branch. */
+export class TruckerInvoice extends record(
+  'trucker-invoice',
+  {
+    brokerAmount: number({ readOnly: true }),
+    quickbooksId: string({ readOnly: true }),
+    expectedPaymentDate: day({ readOnly: true }),
+    /** The customers whose work it bills. */
+    customerIds: list<number | string>({ readOnly: true }),
+  },
+  { extends: Invoice },
+) {
+  get broker(): RecordOf<'broker'> | null {
+    return this.buyer?.isA('broker') ? this.buyer : null;
+  }
+
+  get trucker(): RecordOf<'trucker'> | null {
+    return this.seller?.isA('trucker') ? this.seller : null;
+  }
+
+  get truckerId() {
+    return this.sellerId;
+  }
+
+  /** It bills one customer's work only, and the trucker works for that customer directly. */
+  get isDirectTruckerInvoice(): boolean | undefined {
+    return this.isDirectTruckerInvoiceTask.value;
+  }
+
+  get payments(): readonly InvoicePayment[] | undefined {
+    return this.paymentsTask.value;
+  }
+
+  /** Nothing until the payments are known. */
+  get remainingDue(): number | undefined {
+    const paid = this.payments?.flatMap(({ filteredLineItems }) => filteredLineItems);
+
+    return paid && roundTo((this.totalAmount ?? 0) - sumBy(paid, ({ amount }) => toNumber(amount)), 2);
+  }
+
+  @lazy get isDirectTruckerInvoiceTask(): ComputedTask<boolean> {
+    return computedTask(this as TruckerInvoice, () => [this.customerIds, this.truckerId], function* ([[customer, ...others], trucker]) {
+      if (!customer || others.length > 0 || !trucker) return false;
+
+      return (yield* this.use(Store).query('customer-trucker', { filter: { customer, trucker } })).length > 0;
+    });
+  }
+
+  @lazy get paymentsTask(): ComputedTask<readonly InvoicePayment[]> {
+    return computedTask(this as TruckerInvoice, () => [this.quickbooksId, this.truckerId], function* ([quickbooksId, trucker]): Flow<InvoicePayment[]> {
+      if (!quickbooksId || !trucker) return [];
+
+      const payments = yield* this.use(QueryAll).perform('trucker-invoice-payment', { filter: { trucker } });
+
+      return payments
+        .map((payment) => ({ payment, filteredLineItems: payment.lineItemsPaying(quickbooksId) }))
+        .filter(({ filteredLineItems }) => filteredLineItems.length > 0);
+    });
+  }
+}

@@ -1,0 +1,35 @@
+import { belongsTo, boolean, day, meta, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { dayOf } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+
+/** An index's value from one day to another, both included. */
+export class CostIndexEntry extends record('cost-index-entry', {
+  startOn: day,
+  endOn: day,
+  value: string,
+  wasUsedInAdjustmentCalculation: boolean({ readOnly: true }),
+  costIndex: belongsTo('cost-index', { sync: true }),
+  meta: meta<{ current_user_can_destroy: boolean }>(),
+}) {
+  get isActive(): boolean {
+    return Boolean(this.startOn && this.endOn && this.startOn <= this.#today && this.#today <= this.endOn);
+  }
+
+  get isUpcoming(): boolean {
+    return Boolean(this.startOn && this.startOn > this.#today);
+  }
+
+  get currentUserCanDestroy() {
+    return this.meta.current_user_can_destroy;
+  }
+
+  get canDelete(): boolean | undefined {
+    return this.isNew ? undefined : Boolean(this.currentUserCanDestroy) && !this.wasUsedInAdjustmentCalculation;
+  }
+
+  get #today(): string {
+    const clock = this.use(Clock);
+    return dayOf(clock.now(), clock.timeZoneId);
+  }
+}

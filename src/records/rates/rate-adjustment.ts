@@ -1,0 +1,33 @@
+import { belongsTo, boolean, number } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { toNumber } from '@lib/numbers/parse-number';
+import type { Maybe } from '@lib/values/presence';
+
+/** How a rate's price follows a cost index. */
+export class RateAdjustment extends record('rate-adjustment', {
+  /** The index value at which the adjustment is zero. */
+  zeroInterceptValue: number,
+  /** The share of the price that moves with the index. */
+  zeroInterceptRatio: number,
+  adjustmentMin: number,
+  adjustmentMax: number,
+  preventRatingWhenIndexValueMissing: boolean({ default: true }),
+  rate: belongsTo('rate'),
+  parentRateAdjustment: belongsTo('rate-adjustment'),
+  costIndex: belongsTo('cost-index', { inverse: 'rateAdjustments' }),
+}) {
+  get currentAmount(): number {
+    return this.amountAt(toNumber(this.costIndex?.entries.find(({ isActive }) => isActive)?.value));
+  }
+
+  /** What is added to the price of a unit while the index has this value. */
+  amountAt(indexValue: Maybe<number>): number {
+    const { zeroInterceptValue, zeroInterceptRatio, adjustmentMin: min, adjustmentMax: max } = this;
+    if (indexValue == null || !zeroInterceptValue) return 0;
+
+    const amount = (indexValue / zeroInterceptValue - 1) * (zeroInterceptRatio ?? 0) * (this.rate?.pricePerUnit ?? 0);
+    if (min != null && amount < min) return amount > 0 ? min : 0;
+
+    return max != null && amount > max ? max : amount;
+  }
+}

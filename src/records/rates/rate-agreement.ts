@@ -1,0 +1,87 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, hasMany, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+import { Store } from '@data/store/store';
+import { compact } from '@lib/values/presence';
+import type { Right } from '@session/rights/rights';
+import { RightsResolver } from '@session/rights/rights-resolver';
+import { SessionUser } from '@session/user/session-user';
+
+export const RATE_AGREEMENT_STATUSES = ['active', 'inactive'] as const;
+
+/** The price list between a branch and a customer that it sells to, or a trucker that it buys from. */
+export class RateAgreement extends record(
+  'rate-agreement',
+  {
+    name: string,
+    status: string<(typeof RATE_AGREEMENT_STATUSES)[number]>({ default: 'active' }),
+    buyerType: string<'Customer' | 'Broker'>(),
+    sellerType: string<'Broker' | 'Trucker'>(),
+    canDelete: boolean({ readOnly: true }),
+    createdAt: dateTime({ readOnly: true }),
+    buyer: belongsTo('organization', { polymorphic: true }),
+    seller: belongsTo('organization', { polymorphic: true }),
+    // Each of these names its owner itself, so a list that was loaded in part can never be saved over the whole.
+    rates: hasMany('rate', { readOnly: true }),
+    driverDayTimeCardConstraints: hasMany('shift-set-time-card-constraint', { readOnly: true }),
+  },
+  { is: ['attachable'] },
+) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      buyer: [validates.presence(), validates.belongsTo()],
+      seller: [validates.presence(), validates.belongsTo()],
+      status: [validates.presence(), validates.inclusion({ in: RATE_AGREEMENT_STATUSES })],
+    }));
+  }
+
+  get isEditableRights(): readonly Right[] {
+    if (!this.buyerId || !this.sellerId) return [];
+
+    const perspective = this.sellerModelName === 'broker' ? 'customer' : 'trucker';
+    return this.use(RightsResolver).rightsFor({ perspective, modelName: 'rate-agreement', action: 'edit' });
+  }
+
+  get isEditable(): boolean | undefined {
+    return this.isEditableTask.value;
+  }
+
+  @lazy get isEditableTask(): ComputedTask<boolean> {
+    const key = () => {
+      const { isAdmin, membershipOptions } = this.use(SessionUser);
+      return [this.buyerId, this.sellerId, this.isEditableRights, isAdmin, membershipOptions.value];
+    };
+
+    return computedTask(this as RateAgreement, key, function* (): Flow<boolean> {
+      const [seller, buyer] = yield* all([this.load('seller'), this.load('buyer')]);
+      if (!seller || !buyer) return false;
+
+      return yield* this.use(RightsResolver).resolveRightsTask.perform({ forOrgs: [seller, buyer], rights: this.isEditableRights });
+    });
+  }
+
+  /** The unsaved scope of a new rate or constraint: every shift between the two parties. */
+  @lazy get newShiftScopeTask(): Task<RecordOf<'shift-scope'>> {
+    return task(this as RateAgreement, function* (): Flow<RecordOf<'shift-scope'>> {
+      const buyer = yield* this.load('buyer');
+      const isCustomers = buyer?.isA('customer');
+
+      return this.use(Store).create('shift-scope', {
+        organization: buyer,
+        organizationType: isCustomers ? 'Customer' : 'Broker',
+        tenderType: isCustomers ? 'CustomerTender' : 'BrokerTender',
+        buyerIds: compact([this.buyerId]),
+        sellerIds: compact([this.sellerId]),
+        stateCodes: [],
+        countryCodes: [],
+      });
+    });
+  }
+}

@@ -1,0 +1,52 @@
+import { belongsTo, boolean, hasMany, json, number, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+
+export const RATE_INCLUDES = [
+  'service-type-unit-of-measure.service-type',
+  'service-type-unit-of-measure.unit-of-measure',
+  'shift-scope',
+  'trailer-classifications',
+  'material-types',
+  'adjustments',
+  'adjustments.cost-index',
+  'adjustments.cost-index.broker',
+  'adjustments.cost-index.entries',
+];
+
+export interface PricePart {
+  quantity: Maybe<number>;
+  description: Maybe<string>;
+  external_id: Maybe<string>;
+}
+
+/** The price of one billable unit, for the shifts that its scope selects. */
+export class Rate extends record('rate', {
+  name: string,
+  status: string({ default: 'active' }),
+  importance: string({ default: 'default' }),
+  currencyCode: string({ default: 'USD' }),
+  /** Before adjustments. */
+  pricePerUnit: number,
+  pricePerUnitBreakdown: json<readonly PricePart[]>(),
+  pricePerUnitSynthesized: number,
+  isSynthesized: boolean,
+  jobCoefficient: number,
+  shiftLevelCriteria: json,
+  adjustmentDescriptions: json,
+
+  rated: belongsTo(['rate-agreement', 'tender']),
+  /** The agreement's rate that a tender's derives from. */
+  parentRate: belongsTo('rate'),
+  serviceTypeUnitOfMeasure: belongsTo('service-type-unit-of-measure'),
+  shiftScope: belongsTo('shift-scope'),
+  materialTypes: hasMany('material-type'),
+  trailerClassifications: hasMany('trailer-classification'),
+  adjustments: hasMany('rate-adjustment', { inverse: 'rate' }),
+}) {
+  /** With today's value of each cost index that it follows. */
+  get adjustedPricePerUnit(): number {
+    return (this.pricePerUnit ?? 0) + sumBy(this.adjustments, ({ currentAmount }) => currentAmount);
+  }
+}

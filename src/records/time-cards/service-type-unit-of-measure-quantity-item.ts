@@ -1,0 +1,43 @@
+import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import type { Transform } from '@core/store/transforms';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import type { Numeric } from '@lib/numbers/parse-number';
+import { foundById } from '../reference/found-by-id';
+
+interface WireItem {
+  service_type_unit_of_measure_id?: string | number | null;
+  material_type_id?: string | number | null;
+  quantity?: Numeric | null;
+}
+
+/** The most that a pre-approval allows of one billable unit, optionally of one material. */
+export class ServiceTypeUnitOfMeasureQuantityItem {
+  @tracked accessor service_type_unit_of_measure_id: string | number | null;
+  @tracked accessor material_type_id: string | number | null;
+  @tracked accessor quantity: Numeric | null;
+
+  readonly unitTask = foundById(this, 'service-type-unit-of-measure', () => this.service_type_unit_of_measure_id);
+
+  /** Hours follow from the card's times, so they need no quantity. */
+  readonly validations: Validations = validations(this, () => ({
+    quantity: !this.serviceTypeUnitOfMeasure?.isTransportationHour && validates.number({ gte: 0 }),
+  }));
+
+  constructor(readonly app: App, item: WireItem = {}) {
+    this.service_type_unit_of_measure_id = item.service_type_unit_of_measure_id ?? null;
+    this.material_type_id = item.material_type_id ?? null;
+    this.quantity = item.quantity ?? null;
+  }
+
+  get serviceTypeUnitOfMeasure(): RecordOf<'service-type-unit-of-measure'> | undefined {
+    return this.unitTask.value;
+  }
+}
+
+export const asMaximumQuantities: Transform<readonly ServiceTypeUnitOfMeasureQuantityItem[]> = {
+  deserialize: (wire, app) => Array.isArray(wire) ? wire.map((item: WireItem) => new ServiceTypeUnitOfMeasureQuantityItem(app, item)) : [],
+  serialize: (items) => items.map(({ quantity, service_type_unit_of_measure_id, material_type_id }) => ({ quantity, service_type_unit_of_measure_id, material_type_id })),
+};

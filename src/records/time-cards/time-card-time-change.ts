@@ -1,0 +1,32 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, json, string, transformed } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+import { checkSomeTimeChanges } from '../validators/time-card-rules';
+import { asTimeChanges, TimeChangesAttributes } from './time-changes-attributes';
+
+/** Saving one asks the server to change a card's times, and keeps the reason on record. */
+export class TimeCardTimeChange extends record('time-card-time-change', {
+  timeChangesAttributes: transformed(asTimeChanges, { default: () => new TimeChangesAttributes() }),
+  comment: string,
+  skipTimeCardNotEditable: boolean({ default: false }),
+  skipQuantityValidation: boolean({ default: false }),
+  timeCard: belongsTo('time-card'),
+
+  isProcessed: boolean({ readOnly: true }),
+  timeChangesDetails: json({ readOnly: true }),
+  createdAt: dateTime({ readOnly: true }),
+  createdBy: belongsTo('user', { readOnly: true }),
+}) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      timeChangesAttributes: validates.inline(() => checkSomeTimeChanges(this)),
+      comment: validates.presence(),
+    }));
+  }
+
+  get hasSomeTimeChangesAttributes(): boolean {
+    return this.timeChangesAttributes.hasSomeTimeChangesAttributes;
+  }
+}

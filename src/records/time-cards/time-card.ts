@@ -1,0 +1,180 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, hasMany, meta, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { type Validations, validations } from '@core/validation/validations';
+import { record } from '@data/records/record';
+import { Store } from '@data/store/store';
+import { sortByDate } from '@lib/dates/compare-dates';
+import type { Maybe } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import { notBeforeImpliedStart, timeCardQuantities, uniqueTicketNumber } from '../validators/time-card-rules';
+import { DEFAULT_APPROVAL_PROCESS } from './approval-processes';
+import { isEditableStatus, type TimeCardStatus } from './time-card-statuses';
+import { calculateTotalMinutes, endAtDateOf } from './total-minutes';
+
+interface TimeCardMeta {
+  current_user_can_update_time_card: boolean;
+  current_user_can_audit: boolean;
+  is_payroll_certification_required: boolean;
+}
+
+/** One driver's time on one working shift. Its status changes only by saving a time-card action. */
+export class TimeCard extends record(
+  'time-card',
+  {
+    status: string<TimeCardStatus>({ default: 'editing', readOnly: true }),
+    ticketNumber: string,
+    startAt: dateTime,
+    /** As entered; `endAtDate` is the instant. */
+    endAt: dateTime,
+    downMinutes: number,
+    submittedTravelMinutes: number,
+    skipQuantityValidation: boolean,
+    explicitIsTrailerRequiredForApproval: boolean,
+    explicitIsInvoiceableWhenApproved: boolean,
+    /** The status that the card is about to be given, for the rules that only hold then. */
+    targetStatus: string<TimeCardStatus>({ clientOnly: true }),
+    /** Whether implausibly many hours or tons are refused. A form turns it off once the user has confirmed them. */
+    isSTUOMQValidationRequired: boolean({ default: true, clientOnly: true }),
+
+    addressTimeZoneId: string({ readOnly: true }),
+    customerTravelMinutes: number({ readOnly: true }),
+    truckerTravelMinutes: number({ readOnly: true }),
+    excludeTravelMinutesFromTotalHours: boolean({ readOnly: true }),
+    totalHours: number({ readOnly: true }),
+    totalCustomerHours: number({ readOnly: true }),
+    /** Billed to the customer. */
+    customerAmount: number({ readOnly: true }),
+    /** Paid to the trucker. */
+    brokerAmount: number({ readOnly: true }),
+    revenueAmount: number({ readOnly: true }),
+    costAmount: number({ readOnly: true }),
+    submitAt: dateTime({ readOnly: true }),
+    isProcessed: boolean({ readOnly: true }),
+    isManagementService: boolean({ readOnly: true }),
+    isTimeCardStartAtEvidenceRequired: boolean({ readOnly: true }),
+    canDelete: boolean({ readOnly: true }),
+    currentUserCanApprove: boolean({ readOnly: true }),
+    createdAt: dateTime({ readOnly: true }),
+
+    tenderJobScheduleShift: belongsTo('tender-job-schedule-shift'),
+    brokerTender: belongsTo('broker-tender'),
+    acceptedCustomerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { readOnly: true }),
+    jobScheduleShift: belongsTo('job-schedule-shift', { readOnly: true }),
+    job: belongsTo('job', { readOnly: true }),
+    jobSite: belongsTo('job-site', { readOnly: true }),
+    jobProductionPlan: belongsTo('job-production-plan', { inverse: 'timeCards', readOnly: true }),
+    broker: belongsTo('broker', { readOnly: true }),
+    customer: belongsTo('customer', { readOnly: true }),
+    trucker: belongsTo('trucker', { readOnly: true }),
+    driver: belongsTo('user', { readOnly: true }),
+    tractor: belongsTo('tractor', { readOnly: true }),
+    trailer: belongsTo('trailer', { readOnly: true }),
+
+    invoices: hasMany('invoice', { readOnly: true }),
+    timeCardStatusChanges: hasMany('time-card-status-change', { inverse: 'timeCard', readOnly: true }),
+    timeCardApprovalAudit: belongsTo('time-card-approval-audit', { readOnly: true }),
+    timeCardPayrollCertification: belongsTo('time-card-payroll-certification', { inverse: 'timeCard', readOnly: true }),
+
+    meta: meta<TimeCardMeta>(),
+  },
+  { is: ['quantifies', 'attachable'] },
+) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      ticketNumber: uniqueTicketNumber(this),
+      startAt: notBeforeImpliedStart(this),
+      serviceTypeUnitOfMeasureQuantities: timeCardQuantities(this),
+    }));
+  }
+
+  get isEditable(): boolean {
+    return isEditableStatus(this.status);
+  }
+
+  get isSubmitted(): boolean {
+    return this.status === 'submitted';
+  }
+
+  get isApproved(): boolean {
+    return this.status === 'approved';
+  }
+
+  get isAudited(): boolean {
+    return Boolean(this.timeCardApprovalAuditId);
+  }
+
+  get isPayrollCertificationRequired(): boolean {
+    return this.meta.is_payroll_certification_required ?? false;
+  }
+
+  get approvalProcess(): string {
+    return this.tenderJobScheduleShift?.defaultTimeCardApprovalProcess ?? DEFAULT_APPROVAL_PROCESS;
+  }
+
+  get latestStatusChange(): RecordOf<'time-card-status-change'> | undefined {
+    return sortByDate(this.timeCardStatusChanges, 'changedAt').at(-1);
+  }
+
+  get endAtDate(): Date | null {
+    return endAtDateOf(this);
+  }
+
+  get customerTotalMinutes(): number | null {
+    return calculateTotalMinutes(this, 'customer');
+  }
+
+  get truckerTotalMinutes(): number | null {
+    return calculateTotalMinutes(this, 'trucker');
+  }
+
+  get isCustomerCostPlus(): boolean {
+    return this.serviceTypeUnitOfMeasureQuantities.some(({ isCustomerCostPlus }) => isCustomerCostPlus);
+  }
+
+  get brokerInvoice(): RecordOf<'broker-invoice'> | undefined {
+    return this.invoices.find((invoice) => invoice.isA('broker-invoice'));
+  }
+
+  get truckerInvoice(): RecordOf<'trucker-invoice'> | undefined {
+    return this.invoices.find((invoice) => invoice.isA('trucker-invoice'));
+  }
+
+  get isUserAdmin(): boolean {
+    return this.use(SessionUser).isAdmin;
+  }
+
+  get isUserBranchMember(): boolean {
+    return this.use(SessionUser).membershipOptions.isMemberOfBroker(this.brokerId);
+  }
+
+  get isUserBranchManager(): boolean {
+    return manages(this.use(SessionUser).membershipOptions.brokerMemberships, this.brokerId);
+  }
+
+  get isUserCustomerManager(): boolean {
+    return manages(this.use(SessionUser).membershipOptions.customerMemberships, this.customerId);
+  }
+
+  /** Adds an unsaved line for each of the job's billable units that somebody has to count and the card lacks. */
+  @lazy get buildServiceTypeUnitOfMeasureQuantitiesTask(): Task<void> {
+    return task(this as TimeCard, { policy: 'restartable' }, function* (): Flow {
+      const job = yield* this.load('job');
+      const units = job ? yield* job.load('serviceTypeUnitOfMeasures') : [];
+      const lines = yield* this.load('serviceTypeUnitOfMeasureQuantities');
+
+      for (const unit of units) {
+        const hasLine = lines.some((line) => line.serviceTypeUnitOfMeasureId === unit.id);
+        if (hasLine || unit.areQuantitiesCreatedAutomatically) continue;
+
+        this.use(Store).create('service-type-unit-of-measure-quantity', { quantifies: this, serviceTypeUnitOfMeasure: unit });
+      }
+    });
+  }
+}
+
+function manages(memberships: readonly { organizationId: string | null; kind?: Maybe<string> }[], id: string | null): boolean {
+  return memberships.some(({ organizationId, kind }) => organizationId === id && kind === 'manager');
+}

@@ -1,0 +1,17 @@
+import { dateTime, list, meta, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+
+export const SUBJECT_TYPES = ['DriverDay', 'EquipmentRequirement', 'LaborRequirement'] as const;
+
+/** A named class of line items, for the time sheets of some kinds of subject. */
+export class TimeSheetLineItemClassification extends record('time-sheet-line-item-classification', {
+  name: string,
+  description: string,
+  subjectTypes: list<(typeof SUBJECT_TYPES)[number]>(),
+  createdAt: dateTime({ readOnly: true }),
+  meta: meta<{ can_delete: boolean }>(),
+}) {
+  get canDelete() {
+    return this.meta.can_delete;
+  }
+}

@@ -1,0 +1,27 @@
+import { belongsTo, dateTime, number, string } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { workedMinutes } from './worked-minutes';
+
+/** A stretch of a time sheet, and what it is charged to. */
+export class TimeSheetLineItem extends record('time-sheet-line-item', {
+  startAt: dateTime,
+  endAt: dateTime,
+  breakMinutes: number,
+  description: string,
+
+  timeSheet: belongsTo('time-sheet'),
+  timeSheetLineItemClassification: belongsTo('time-sheet-line-item-classification'),
+  costCode: belongsTo('cost-code'),
+  craftClass: belongsTo('craft-class'),
+  projectCostClassification: belongsTo('project-cost-classification'),
+  equipmentRequirement: belongsTo('equipment-requirement'),
+  explicitJobProductionPlan: belongsTo('job-production-plan'),
+  /** The plan that the subject was working on at the time. */
+  implicitJobProductionPlan: belongsTo('job-production-plan', { readOnly: true }),
+  /** The explicit plan, else the implicit one. */
+  jobProductionPlan: belongsTo('job-production-plan', { readOnly: true }),
+}) {
+  get durationMinutes(): number {
+    return workedMinutes(this);
+  }
+}

@@ -1,0 +1,98 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, boolean, dateTime, hasMany, meta, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { record } from '@data/records/record';
+import { Store } from '@data/store/store';
+import { sortByDate } from '@lib/dates/compare-dates';
+import type { Maybe } from '@lib/values/presence';
+import { isEditableStatus, type TimeCardStatus } from '../time-cards/time-card-statuses';
+import { TIME_SHEET_ACTION_TYPES, type TimeSheetActionName } from './time-sheet-action';
+import { workedMinutes } from './worked-minutes';
+
+interface TimeSheetMeta {
+  current_user_can_submit: boolean;
+  current_user_can_reject: boolean;
+  current_user_can_approve: boolean;
+  current_user_can_unapprove: boolean;
+  external_employee_id: string | null;
+  has_processed_exports: boolean;
+}
+
+/** What a status change leaves out of date. */
+const STATUS_QUERY = {
+  include: 'time-sheet-status-changes,time-sheet-status-changes.changed-by',
+  meta: { time_sheet: 'current_user_can_submit,current_user_can_approve,current_user_can_reject,current_user_can_unapprove' },
+};
+
+/** The hours of a driver day, a laborer or a machine, in line items. */
+export class TimeSheet extends record(
+  'time-sheet',
+  {
+    status: string<TimeCardStatus>({ default: 'editing', readOnly: true }),
+    startAt: dateTime,
+    endAt: dateTime,
+    breakMinutes: number({ default: 0 }),
+    notes: string,
+    timeZoneId: string({ readOnly: true }),
+    /** A fraction of 1. */
+    productivePct: number({ readOnly: true }),
+    hasSlack: boolean({ readOnly: true }),
+
+    subject: belongsTo('time-sheet-able', { polymorphic: true }),
+    approver: belongsTo('user', { readOnly: true }),
+    timeSheetLineItems: hasMany('time-sheet-line-item', { inverse: 'timeSheet', readOnly: true }),
+    timeSheetStatusChanges: hasMany('time-sheet-status-change', { inverse: 'timeSheet', readOnly: true }),
+    timeSheetNoShows: hasMany('time-sheet-no-show', { inverse: 'timeSheet', readOnly: true }),
+
+    meta: meta<TimeSheetMeta>(),
+  },
+  { is: ['attachable'] },
+) {
+  get isEditable(): boolean {
+    return isEditableStatus(this.status);
+  }
+
+  get durationMinutes(): number {
+    return workedMinutes(this);
+  }
+
+  get productiveMinutes(): number {
+    return this.durationMinutes * (this.productivePct ?? 0);
+  }
+
+  /** The driver, laborer or machine whose hours these are. */
+  get subjectResource(): RecordOf<'user'> | RecordOf<'crew-requirement'>['resource'] {
+    const { subject } = this;
+    if (subject?.isA('trucker-shift-set')) return subject.driver;
+
+    return subject?.isA('crew-requirement') ? subject.resource : null;
+  }
+
+  get subjectName(): string {
+    const resource = this.subjectResource;
+
+    return (resource?.isA('user') ? resource.name : resource?.nickname) ?? '';
+  }
+
+  get latestStatusChange(): RecordOf<'time-sheet-status-change'> | undefined {
+    return sortByDate(this.timeSheetStatusChanges, 'changedAt').at(-1);
+  }
+
+  /** Fails when the server refuses; otherwise the sheet has its new status, history and permissions. */
+  @lazy get changeStatusTask(): Task<void, [action: TimeSheetActionName, comment?: Maybe<string>]> {
+    return task(this as TimeSheet, function* (name: TimeSheetActionName, comment?: Maybe<string>): Flow {
+      const action = this.use(Store).create(TIME_SHEET_ACTION_TYPES[name], { timeSheetId: this.id, comment });
+
+      try {
+        yield* action.save();
+      } catch (error) {
+        action.rollback();
+        throw error;
+      }
+
+      yield* this.reload(STATUS_QUERY);
+    });
+  }
+}
