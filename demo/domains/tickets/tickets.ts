@@ -4,7 +4,7 @@ import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 
 /** The tons of the tickets that count. */
-function tonsOfTickets(tickets: readonly Row[]): number {
+export function tonsOfTickets(tickets: readonly Row[]): number {
   const quantities = tickets
     .filter((ticket) => ticket.text('status') !== 'invalidated' && !ticket.flag('is-voided'))
     .flatMap((ticket) => ticket.many('material-unit-of-measure-quantities'))

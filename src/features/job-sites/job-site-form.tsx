@@ -4,7 +4,7 @@ import { useService } from '@core/services/use-service';
 import { capitalize } from '@lib/text/casing';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { JobSite } from '@records/jobs/job-site';
-import { TIME_CARD_APPROVAL_PROCESSES } from '@records/jobs/time-card-approval-processes';
+import { TIME_CARD_APPROVAL_PROCESSES } from '@records/time-cards/approval-processes';
 import { addressField } from '@ui/addresses/address-field';
 import { AddressPicker } from '@ui/addresses/address-picker';
 import { Form } from '@ui/forms/form';

@@ -68,7 +68,7 @@ export class TruckerShiftSet extends record(
 
     meta: meta<{ shortfall_calculation_details: ShortfallCalculationDetails }>(),
   },
-  { is: ['time-sheet-able'] },
+  { is: ['time-sheet-able', 'commentable'] },
 ) {
   get timeCards(): RecordOf<'time-card'>[] {
     return this.tenderJobScheduleShifts.flatMap(({ timeCards }) => timeCards);

@@ -26,8 +26,8 @@ export class RateAgreement extends record(
     sellerType: string<'Broker' | 'Trucker'>(),
     canDelete: boolean({ readOnly: true }),
     createdAt: dateTime({ readOnly: true }),
-    buyer: belongsTo('organization', { polymorphic: true }),
-    seller: belongsTo('organization', { polymorphic: true }),
+    buyer: belongsTo(['customer', 'broker']),
+    seller: belongsTo(['broker', 'trucker']),
     // Each of these names its owner itself, so a list that was loaded in part can never be saved over the whole.
     rates: hasMany('rate', { readOnly: true }),
     driverDayTimeCardConstraints: hasMany('shift-set-time-card-constraint', { readOnly: true }),

@@ -73,7 +73,7 @@ export class TimeSheet extends record(
   get subjectName(): string {
     const resource = this.subjectResource;
 
-    return (resource?.isA('user') ? resource.name : resource?.nickname) ?? '';
+    return (resource && ('nickname' in resource ? resource.nickname : resource.name)) ?? '';
   }
 
   get latestStatusChange(): RecordOf<'time-sheet-status-change'> | undefined {

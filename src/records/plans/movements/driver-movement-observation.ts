@@ -21,4 +21,6 @@ export class DriverMovementObservation extends record('driver-movement-observati
   drivingMinutes: json,
   segmentMovementFragments: json,
   jobProductionPlan: belongsTo('job-production-plan', { inverse: 'driverMovementObservation' }),
+  /** The same plan, under the name by which lists of observations filter and include it. */
+  plan: belongsTo('job-production-plan'),
 }) {}

@@ -1,0 +1,26 @@
+import type { Row } from '@demo/database/row';
+import { resource } from '@demo/engine/resource';
+import { sortBy } from '@lib/lists/sort-by';
+
+const shiftsOf = (day: Row) => sortBy(day.many('tender-job-schedule-shifts'), (shift) => shift.text('start-at'));
+const ofFirstShift = (path: string) => (day: Row) => shiftsOf(day)[0]?.one(path);
+
+/** A driver day is its shifts: all that describes it follows from them. */
+export const driverDays = resource('trucker-shift-sets', {
+  filters: { shifts: 'tender-job-schedule-shifts' },
+  computed: {
+    'ordered-shift-ids': (day) => shiftsOf(day).map(({ id }) => Number(id)),
+    'earliest-start-at': (day) => shiftsOf(day)[0]?.get('start-at'),
+    'latest-start-at': (day) => shiftsOf(day).at(-1)?.get('start-at'),
+    'start-on': (day) => shiftsOf(day)[0]?.one('job-schedule-shift')?.get('start-date'),
+    'time-zone-id': (day) => day.db.calendar.zone,
+    'is-managed': (day) => shiftsOf(day).some((shift) => shift.flag('is-managed')),
+    driver: ofFirstShift('seller-operations-contact'),
+    trucker: ofFirstShift('tender.seller'),
+    broker: ofFirstShift('tender.buyer'),
+    tractor: ofFirstShift('tractor'),
+    trailer: ofFirstShift('trailer'),
+    'trailer-classification': ofFirstShift('job-schedule-shift.trailer-classification'),
+    trips: (day) => day.many('tender-job-schedule-shifts.trips'),
+  },
+});

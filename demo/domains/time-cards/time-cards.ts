@@ -1,0 +1,70 @@
+import type { Row } from '@demo/database/row';
+import { resource } from '@demo/engine/resource';
+import { statusActions } from '@demo/engine/status-actions';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { sumBy } from '@lib/numbers/statistics';
+import { isEditableStatus } from '@records/time-cards/time-card-statuses';
+import { calculateTotalMinutes } from '@records/time-cards/total-minutes';
+
+/** Time cards and time sheets go the same way. */
+export const reviewActionsOf = (subject: string) =>
+  statusActions({
+    subject,
+    history: `${subject}-status-changes`,
+    actions: {
+      [`${subject}-submissions`]: { from: ['editing', 'rejected'], to: 'submitted' },
+      [`${subject}-unsubmissions`]: { from: ['submitted'], to: 'editing' },
+      [`${subject}-rejections`]: { from: ['submitted'], to: 'rejected' },
+      [`${subject}-approvals`]: { from: ['submitted'], to: 'approved' },
+      [`${subject}-unapprovals`]: { from: ['approved'], to: 'submitted' },
+    },
+  });
+
+export const timeCardActions = reviewActionsOf('time-card');
+
+const ofShift = (path: string) => (card: Row) => card.one(`tender-job-schedule-shift.${path}`);
+const instantOf = (card: Row, key: string) => (card.get(key) ? new Date(card.text(key)) : null);
+
+const totalOf = (key: string) => (card: Row) =>
+  roundTo(sumBy(card.many('service-type-unit-of-measure-quantities'), (line) => line.number(key)), 2);
+
+/** The demo pays no travel, so both sides count the same hours. */
+function hoursOf(card: Row): number | null {
+  const times = { startAt: instantOf(card, 'start-at'), endAt: instantOf(card, 'end-at') };
+  const minutes = calculateTotalMinutes({ ...times, downMinutes: card.number('down-minutes') }, 'trucker');
+
+  return minutes && roundTo(minutes / 60, 2);
+}
+
+export const timeCards = resource('time-cards', {
+  required: ['tender-job-schedule-shift'],
+  dependents: ['service-type-unit-of-measure-quantities', 'time-card-status-changes'],
+  defaults: { status: 'editing', 'is-processed': true },
+  computed: {
+    'job-schedule-shift': ofShift('job-schedule-shift'),
+    'accepted-customer-tender-job-schedule-shift': ofShift('job-schedule-shift.accepted-customer-tender-job-schedule-shift'),
+    job: ofShift('job-schedule-shift.job'),
+    'job-site': ofShift('job-schedule-shift.job-site'),
+    'job-production-plan': ofShift('job-schedule-shift.job-production-plan'),
+    customer: ofShift('job-schedule-shift.customer'),
+    broker: ofShift('tender.buyer'),
+    trucker: ofShift('tender.seller'),
+    driver: ofShift('seller-operations-contact'),
+    tractor: ofShift('tractor'),
+    trailer: ofShift('trailer'),
+    'time-card-approval-audit': (card) => card.db.where('time-card-approval-audits', { 'time-card': card })[0],
+
+    'address-time-zone-id': (card) => card.db.calendar.zone,
+    'total-hours': hoursOf,
+    'total-customer-hours': hoursOf,
+    'customer-amount': totalOf('amount-customer'),
+    'revenue-amount': totalOf('amount-customer'),
+    'broker-amount': totalOf('amount-broker'),
+    'cost-amount': totalOf('amount-broker'),
+    'can-delete': (card) => isEditableStatus(card.text('status')),
+  },
+});
+
+export const timeCardsOfPlans = resource('job-production-plans', {
+  computed: { 'time-cards': (plan) => plan.many('tender-job-schedule-shifts.time-cards') },
+});

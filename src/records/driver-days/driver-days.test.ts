@@ -1,0 +1,53 @@
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { TRUCKER_SHIFT_SET_INCLUDES, TRUCKER_SHIFT_SET_SHOW_INCLUDES } from './trucker-shift-set';
+
+test("a shift's day loads with its cards, and tells which shortfalls wait to be allocated", async () => {
+  const { store, demo } = await startServices();
+  const card = demo.db.get('time-cards', 1);
+  const [day] = await store.query('trucker-shift-set', {
+    filter: { shifts: card.one('tender-job-schedule-shift')?.id },
+    include: [...TRUCKER_SHIFT_SET_INCLUDES, ...TRUCKER_SHIFT_SET_SHOW_INCLUDES].join(','),
+  });
+
+  expect(day!.driverId).toBe(card.one('driver')?.id);
+  expect(day!.timeCards.map(({ id }) => id)).toEqual([card.id]);
+  expect(day!.pendingShortfallGroups).toEqual([]);
+
+  const pending = { is_on_shortfall_tender: true, is_tender_amount_constrained: true, is_shortfall_allocatable: true };
+  day!.mergeMeta({
+    shortfall_calculation_details: [{ customer: [{ ...pending, is_shortfall_allocated: true }] }, { broker: [pending] }],
+  });
+  expect(day!.pendingShortfallGroups).toEqual([pending]);
+});
+
+test('a share of a shortfall is held to two decimals, and edited beside its stored values', async () => {
+  const { store, demo } = await startServices();
+  const key = 'time-card-shortfall-allocation-quantities-attributes';
+  const attributes = { [key]: [{ time_card_id: 1, quantity: 12.49, percentage: 0.33333 }] };
+  store.push({ data: { type: 'driver-day-shortfall-allocations', id: '1', attributes } });
+  const allocation = store.peek('driver-day-shortfall-allocation', '1')!;
+  const share = allocation.timeCardShortfallAllocationQuantitiesAttributes[0]!;
+  expect([share.editablePercentage, share.isQuantityUpdated]).toEqual([33, true]);
+
+  share.totalShortfallAmount = 100;
+  share.updatedPercentage = 0.125;
+  expect([share.updatedQuantity, share.isQuantityUpdated]).toEqual([12.5, false]);
+
+  share.quantity = 12.4;
+  expect(share.isQuantityUpdated).toBe(true);
+  expect((await share.timeCardTask.wait())?.id).toBe('1');
+
+  demo.faults.add({ method: 'PATCH', status: 204 });
+  await allocation.save();
+  expect(demo.requests.at(-1)?.body).toHaveProperty(['data', 'attributes', key], [{ time_card_id: 1, quantity: 12.4, percentage: 0.33 }]);
+});
+
+test('a summary has rows only with both headers and values', async () => {
+  const { store } = await startServices();
+  const summary = store.create('driver-day-summary', { values: [[2026, 14], [2025]] });
+  expect(summary.rows).toEqual([]);
+
+  summary.headers = ['year', 'driver_day_count'];
+  expect(summary.rows).toEqual([{ year: 2026, driver_day_count: 14 }, { year: 2025 }]);
+});

@@ -1,0 +1,58 @@
+import { sumBy } from '@lib/numbers/statistics';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+
+const paying = (id: string, amount: number, type = 'trucker-invoices') => ({ type, 'quickbooks-id': id, amount });
+
+test('two invoices paid together each count only their own part of the payment', async () => {
+  const { store, demo } = await startServices();
+  const rows = ['A', 'B', null].map((id) => demo.db.add('trucker-invoices', { seller: 'Trucker|1', 'quickbooks-id': id }));
+  const { id: paymentId } = demo.db.add('trucker-invoice-payments', {
+    trucker: 1,
+    'line-items': [paying('A', 70, 'credits'), paying('A', 300.1), paying('B', 1000), paying('A', 100.2)],
+  });
+
+  const invoices = await Promise.all(rows.map(({ id }) => store.find('trucker-invoice', id)));
+  for (const invoice of invoices) {
+    invoice.totalAmount = 1000;
+    await invoice.paymentsTask.wait();
+  }
+  expect(invoices.map(({ remainingDue }) => remainingDue)).toEqual([599.7, 0, 1000]);
+
+  const payment = await store.find('trucker-invoice-payment', paymentId);
+  await payment.addInvoicesToLineItemsTask.perform();
+  expect(payment.linkedLineItems.map(({ invoice }) => invoice?.quickbooksId)).toEqual([undefined, 'A', 'B', undefined]);
+});
+
+test('a trucker invoice is direct when its one customer has the trucker as its own', async () => {
+  const { store, demo } = await startServices();
+  const trucker = demo.db.add('truckers', { 'company-name': 'Direct Haul', broker: 1 });
+  for (const customer of [1, 2]) demo.db.add('customer-truckers', { customer, trucker });
+
+  const isDirect = async (customerIds: number[]) => {
+    const { id } = demo.db.add('trucker-invoices', { seller: trucker, 'customer-ids': customerIds });
+    return (await store.find('trucker-invoice', id)).isDirectTruckerInvoiceTask.wait();
+  };
+
+  expect([await isDirect([1]), await isDirect([3]), await isDirect([1, 2])]).toEqual([true, false, false]);
+});
+
+test("an invoiced card knows both of its invoices, and each adds up its side's amounts", async () => {
+  const { store, demo } = await startServices();
+  const { id } = demo.db.all('broker-invoices')[0]!.one('time-cards')!;
+  const { brokerInvoice, truckerInvoice } = await store.find('time-card', id, { include: 'invoices.time-cards' });
+
+  expect(brokerInvoice!.totalAmount).toBeGreaterThan(0);
+  expect(brokerInvoice!.totalAmount).toBeCloseTo(sumBy(brokerInvoice!.timeCards, 'customerAmount'));
+  expect(truckerInvoice!.totalAmount).toBeCloseTo(sumBy(truckerInvoice!.timeCards, 'brokerAmount'));
+});
+
+test("a batch's total leaves out the invoices that are skipped", async () => {
+  const { store } = await startServices();
+  const batch = store.create('organization-invoices-batch', { invoiceTypes: ['TruckerInvoice', 'BrokerInvoice'] });
+
+  for (const [batchStatus, invoiceAmount] of [['processed', 100.1], ['failing', 20.2], ['skipping', 5000]] as const)
+    store.create('organization-invoices-batch-invoice', { organizationInvoicesBatch: batch, batchStatus, invoiceAmount });
+
+  expect([batch.organizationInvoicesBatchInvoicesTotal, batch.formattedInvoiceTypes]).toEqual([120.3, 'Trucker,Broker']);
+});

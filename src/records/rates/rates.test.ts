@@ -1,0 +1,61 @@
+import { startServices } from '@testing/start-services';
+import { startSession } from '@testing/start-session';
+import { expect, test } from 'vitest';
+import { RATE_INCLUDES } from './rate';
+
+test.each([
+  ['at the zero intercept', 4, {}, 0],
+  ['above it', 5, {}, 5],
+  ['below it', 3, {}, -5],
+  ['over the maximum', 5, { adjustmentMax: 3 }, 3],
+  ['positive but under the minimum', 4.2, { adjustmentMin: 2 }, 2],
+  ['negative and under the minimum', 3, { adjustmentMin: 2 }, 0],
+  ['without a value', null, { adjustmentMin: 2 }, 0],
+])('an adjustment with the index %s', async (_case, value, bounds, amount) => {
+  const { store } = await startServices();
+  const rate = store.create('rate', { pricePerUnit: 100 });
+  const adjustment = store.create('rate-adjustment', { rate, zeroInterceptValue: 4, zeroInterceptRatio: 0.2, ...bounds });
+
+  expect(adjustment.amountAt(value)).toBeCloseTo(amount);
+});
+
+test("a rate's price follows the index entry that holds today", async () => {
+  const { store, demo } = await startServices();
+  const id = demo.db.get('rate-adjustments', 1).one('rate')!.id;
+  const rate = await store.find('rate', id, { include: RATE_INCLUDES.join(',') });
+
+  expect(rate.adjustedPricePerUnit).toBeCloseTo(112 + (3.74 / 3.5 - 1) * 0.2 * 112);
+});
+
+test('an entry is active from its first day to its last, and can be deleted only while unused', async () => {
+  const { store, demo } = await startServices();
+  const stateOf = (first: number, last: number) => {
+    const { calendar } = demo.db;
+    const entry = store.create('cost-index-entry', { startOn: calendar.day(first), endOn: calendar.day(last) });
+    return [entry.isActive, entry.isUpcoming];
+  };
+  expect([stateOf(0, 0), stateOf(1, 2), stateOf(-2, -1)]).toEqual([[true, false], [false, true], [false, false]]);
+
+  const entries = await store.query('cost-index-entry', { sort: 'start-on' });
+  for (const entry of entries) entry.mergeMeta({ current_user_can_destroy: true });
+  expect(entries.map(({ canDelete }) => canDelete)).toEqual([false, false, false, true]);
+});
+
+test.each([
+  ['admin', true],
+  ['driver', false],
+] as const)("whether the %s may edit a customer's agreement: %s", async (as, isEditable) => {
+  const { store } = await startSession({ as });
+
+  expect(await (await store.find('rate-agreement', '1')).isEditableTask.wait()).toBe(isEditable);
+  expect(await store.create('rate-agreement').isEditableTask.wait()).toBe(false);
+});
+
+test("a new scope lies with the agreement's buyer", async () => {
+  const { store } = await startServices();
+  const [agreement] = await store.query('rate-agreement', { filter: { seller: 'Trucker|2' } });
+  const scope = await agreement!.newShiftScopeTask.perform();
+
+  expect([scope.organizationModelName, scope.organizationType, scope.tenderType]).toEqual(['broker', 'Broker', 'BrokerTender']);
+  expect([scope.buyerIds, scope.sellerIds]).toEqual([['1'], ['2']]);
+});
