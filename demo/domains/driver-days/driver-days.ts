@@ -2,7 +2,8 @@ import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { sortBy } from '@lib/lists/sort-by';
 
-const shiftsOf = (day: Row) => sortBy(day.many('tender-job-schedule-shifts'), (shift) => shift.text('start-at'));
+const shiftsOf = (day: Row) =>
+  sortBy(day.many('tender-job-schedule-shifts'), (shift) => shift.text('start-at'));
 const ofFirstShift = (path: string) => (day: Row) => shiftsOf(day)[0]?.one(path);
 
 /** A driver day is its shifts: all that describes it follows from them. */

@@ -10,9 +10,16 @@ const PAYMENT_TERM_DAYS = 30;
 /** The approved cards of the week's first days are invoiced, once to each customer and once by each trucker. */
 export const invoicesSeed = seed('invoices', [timeCardsSeed], ({ db, calendar }) => {
   const invoicedAt = calendar.at(-INVOICED_DAYS_AGO, '09:00');
-  const billed = db.where('time-cards', { status: 'approved' }).filter((card) => card.text('end-at') < calendar.at(-INVOICED_DAYS_AGO));
+  const billed = db
+    .where('time-cards', { status: 'approved' })
+    .filter((card) => card.text('end-at') < calendar.at(-INVOICED_DAYS_AGO));
 
-  function addInvoice(type: string, buyer: Row | undefined, seller: Row | undefined, cards: readonly Row[]): Row {
+  function addInvoice(
+    type: string,
+    buyer: Row | undefined,
+    seller: Row | undefined,
+    cards: readonly Row[],
+  ): Row {
     const invoice = db.add(type, {
       buyer,
       seller,
@@ -25,7 +32,12 @@ export const invoicesSeed = seed('invoices', [timeCardsSeed], ({ db, calendar })
       'trucker-batching-status': 'never_processed',
       'created-at': invoicedAt,
     });
-    db.add('invoice-status-changes', { invoice, status: 'approved', comment: 'Approved automatically', 'changed-at': invoicedAt });
+    db.add('invoice-status-changes', {
+      invoice,
+      status: 'approved',
+      comment: 'Approved automatically',
+      'changed-at': invoicedAt,
+    });
 
     return invoice;
   }

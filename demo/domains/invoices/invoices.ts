@@ -19,5 +19,9 @@ function lineItemRows(invoice: Row) {
 const totalOf = (invoice: Row) => roundTo(sumBy(lineItemRows(invoice), 'amount'), 2);
 
 export const invoices = resource('invoices', {
-  computed: { 'time-card-line-item-rows': lineItemRows, 'time-card-amount': totalOf, 'total-amount': totalOf },
+  computed: {
+    'time-card-line-item-rows': lineItemRows,
+    'time-card-amount': totalOf,
+    'total-amount': totalOf,
+  },
 });

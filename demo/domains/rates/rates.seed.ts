@@ -12,8 +12,11 @@ const WEEKLY_DIESEL_PRICES = ['3.61', '3.68', '3.74', '3.79'];
 export const ratesSeed = seed('rates', [organizationsSeed, unitsSeed], (tools) => {
   const { db } = tools;
 
-  for (const customer of db.all('customers')) addAgreement(customer, customer.one('broker'), BRANCH_MARKUP, tools);
-  const [agreement] = db.all('truckers').map((trucker) => addAgreement(trucker.one('broker'), trucker, 1, tools));
+  for (const customer of db.all('customers'))
+    addAgreement(customer, customer.one('broker'), BRANCH_MARKUP, tools);
+  const [agreement] = db
+    .all('truckers')
+    .map((trucker) => addAgreement(trucker.one('broker'), trucker, 1, tools));
   const [hourlyRate] = db.where('rates', { rated: agreement });
 
   db.add('rate-adjustments', {
@@ -34,7 +37,12 @@ export const ratesSeed = seed('rates', [organizationsSeed, unitsSeed], (tools) =
   });
 });
 
-function addAgreement(buyer: Row | undefined, seller: Row | undefined, markup: number, { db, calendar }: SeedTools): Row {
+function addAgreement(
+  buyer: Row | undefined,
+  seller: Row | undefined,
+  markup: number,
+  { db, calendar }: SeedTools,
+): Row {
   const agreement = db.add('rate-agreements', {
     name: `${calendar.today.slice(0, 4)} Hauling Rates`,
     status: 'active',
@@ -56,7 +64,11 @@ function addAgreement(buyer: Row | undefined, seller: Row | undefined, markup: n
 }
 
 function addDieselIndex({ db, calendar }: SeedTools): Row {
-  const index = db.add('cost-indexes', { name: 'Midwest Diesel', description: 'Weekly retail price per gallon', broker: 1 });
+  const index = db.add('cost-indexes', {
+    name: 'Midwest Diesel',
+    description: 'Weekly retail price per gallon',
+    broker: 1,
+  });
 
   for (const [week, value] of WEEKLY_DIESEL_PRICES.entries()) {
     const firstDay = (week - 2) * 7 - 3;

@@ -9,7 +9,8 @@ export const rateAgreements = resource('rate-agreements', {
     'buyer-type': kindOf('buyer'),
     'seller-type': kindOf('seller'),
     rates: (agreement) => agreement.db.where('rates', { rated: agreement }),
-    'shift-set-time-card-constraints': (agreement) => agreement.db.where('shift-set-time-card-constraints', { constrained: agreement }),
+    'shift-set-time-card-constraints': (agreement) =>
+      agreement.db.where('shift-set-time-card-constraints', { constrained: agreement }),
     'can-delete': (agreement) => agreement.many('rates').length === 0,
   },
 });

@@ -77,5 +77,6 @@ function addHistory(card: Row, { db, calendar }: SeedTools): void {
   if (status === 'editing') return;
 
   addChange('submitted', card.one('driver'), 10);
-  if (status !== 'submitted') addChange(status, card.many('broker').flatMap((branch) => membersOf(branch))[0], 55);
+  if (status !== 'submitted')
+    addChange(status, card.many('broker').flatMap((branch) => membersOf(branch))[0], 55);
 }

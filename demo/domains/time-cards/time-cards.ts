@@ -26,7 +26,10 @@ const ofShift = (path: string) => (card: Row) => card.one(`tender-job-schedule-s
 const instantOf = (card: Row, key: string) => (card.get(key) ? new Date(card.text(key)) : null);
 
 const totalOf = (key: string) => (card: Row) =>
-  roundTo(sumBy(card.many('service-type-unit-of-measure-quantities'), (line) => line.number(key)), 2);
+  roundTo(
+    sumBy(card.many('service-type-unit-of-measure-quantities'), (line) => line.number(key)),
+    2,
+  );
 
 /** The demo pays no travel, so both sides count the same hours. */
 function hoursOf(card: Row): number | null {
@@ -42,7 +45,9 @@ export const timeCards = resource('time-cards', {
   defaults: { status: 'editing', 'is-processed': true },
   computed: {
     'job-schedule-shift': ofShift('job-schedule-shift'),
-    'accepted-customer-tender-job-schedule-shift': ofShift('job-schedule-shift.accepted-customer-tender-job-schedule-shift'),
+    'accepted-customer-tender-job-schedule-shift': ofShift(
+      'job-schedule-shift.accepted-customer-tender-job-schedule-shift',
+    ),
     job: ofShift('job-schedule-shift.job'),
     'job-site': ofShift('job-schedule-shift.job-site'),
     'job-production-plan': ofShift('job-schedule-shift.job-production-plan'),
@@ -52,7 +57,8 @@ export const timeCards = resource('time-cards', {
     driver: ofShift('seller-operations-contact'),
     tractor: ofShift('tractor'),
     trailer: ofShift('trailer'),
-    'time-card-approval-audit': (card) => card.db.where('time-card-approval-audits', { 'time-card': card })[0],
+    'time-card-approval-audit': (card) =>
+      card.db.where('time-card-approval-audits', { 'time-card': card })[0],
 
     'address-time-zone-id': (card) => card.db.calendar.zone,
     'total-hours': hoursOf,

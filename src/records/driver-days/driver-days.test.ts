@@ -1,5 +1,5 @@
 import { startServices } from '@testing/start-services';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 import { TRUCKER_SHIFT_SET_INCLUDES, TRUCKER_SHIFT_SET_SHOW_INCLUDES } from './trucker-shift-set';
 
 test("a shift's day loads with its cards, and tells which shortfalls wait to be allocated", async () => {
@@ -9,16 +9,24 @@ test("a shift's day loads with its cards, and tells which shortfalls wait to be 
     filter: { shifts: card.one('tender-job-schedule-shift')?.id },
     include: [...TRUCKER_SHIFT_SET_INCLUDES, ...TRUCKER_SHIFT_SET_SHOW_INCLUDES].join(','),
   });
+  assert(day);
 
-  expect(day!.driverId).toBe(card.one('driver')?.id);
-  expect(day!.timeCards.map(({ id }) => id)).toEqual([card.id]);
-  expect(day!.pendingShortfallGroups).toEqual([]);
+  expect(day.driverId).toBe(card.one('driver')?.id);
+  expect(day.timeCards.map(({ id }) => id)).toEqual([card.id]);
+  expect(day.pendingShortfallGroups).toEqual([]);
 
-  const pending = { is_on_shortfall_tender: true, is_tender_amount_constrained: true, is_shortfall_allocatable: true };
-  day!.mergeMeta({
-    shortfall_calculation_details: [{ customer: [{ ...pending, is_shortfall_allocated: true }] }, { broker: [pending] }],
+  const pending = {
+    is_on_shortfall_tender: true,
+    is_tender_amount_constrained: true,
+    is_shortfall_allocatable: true,
+  };
+  day.mergeMeta({
+    shortfall_calculation_details: [
+      { customer: [{ ...pending, is_shortfall_allocated: true }] },
+      { broker: [pending] },
+    ],
   });
-  expect(day!.pendingShortfallGroups).toEqual([pending]);
+  expect(day.pendingShortfallGroups).toEqual([pending]);
 });
 
 test('a share of a shortfall is held to two decimals, and edited beside its stored values', async () => {
@@ -26,8 +34,10 @@ test('a share of a shortfall is held to two decimals, and edited beside its stor
   const key = 'time-card-shortfall-allocation-quantities-attributes';
   const attributes = { [key]: [{ time_card_id: 1, quantity: 12.49, percentage: 0.33333 }] };
   store.push({ data: { type: 'driver-day-shortfall-allocations', id: '1', attributes } });
-  const allocation = store.peek('driver-day-shortfall-allocation', '1')!;
-  const share = allocation.timeCardShortfallAllocationQuantitiesAttributes[0]!;
+  const allocation = store.peek('driver-day-shortfall-allocation', '1');
+  assert(allocation);
+  const share = allocation.timeCardShortfallAllocationQuantitiesAttributes[0];
+  assert(share);
   expect([share.editablePercentage, share.isQuantityUpdated]).toEqual([33, true]);
 
   share.totalShortfallAmount = 100;
@@ -40,7 +50,10 @@ test('a share of a shortfall is held to two decimals, and edited beside its stor
 
   demo.faults.add({ method: 'PATCH', status: 204 });
   await allocation.save();
-  expect(demo.requests.at(-1)?.body).toHaveProperty(['data', 'attributes', key], [{ time_card_id: 1, quantity: 12.4, percentage: 0.33 }]);
+  expect(demo.requests.at(-1)?.body).toHaveProperty(
+    ['data', 'attributes', key],
+    [{ time_card_id: 1, quantity: 12.4, percentage: 0.33 }],
+  );
 });
 
 test('a summary has rows only with both headers and values', async () => {

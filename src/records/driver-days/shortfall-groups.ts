@@ -8,7 +8,10 @@ export interface ShortfallGroup {
   is_shortfall_allocated?: boolean;
   shortfall_not_allocatable_reasons?: unknown;
   constrained_driver_day_tender_job_schedule_shift_ids?: readonly number[];
-  driver_day_time_card_constraint_details?: readonly { constraint_type: string; constrained_amount: Numeric }[];
+  driver_day_time_card_constraint_details?: readonly {
+    constraint_type: string;
+    constrained_amount: Numeric;
+  }[];
 }
 
 export type ShortfallCalculationDetails = readonly [
@@ -17,5 +20,10 @@ export type ShortfallCalculationDetails = readonly [
 ];
 
 export function isPendingAllocation(group: ShortfallGroup): boolean {
-  return Boolean(group.is_on_shortfall_tender && group.is_tender_amount_constrained && group.is_shortfall_allocatable && !group.is_shortfall_allocated);
+  return Boolean(
+    group.is_on_shortfall_tender &&
+    group.is_tender_amount_constrained &&
+    group.is_shortfall_allocatable &&
+    !group.is_shortfall_allocated,
+  );
 }

@@ -26,7 +26,10 @@ export class TimeCardShortfallAllocationQuantity {
 
   readonly timeCardTask = foundById(this, 'time-card', () => this.time_card_id);
 
-  constructor(readonly app: App, share: WireShare) {
+  constructor(
+    readonly app: App,
+    share: WireShare,
+  ) {
     const percentage = toNumber(share.percentage);
 
     this.time_card_id = share.time_card_id;
@@ -59,11 +62,17 @@ export class TimeCardShortfallAllocationQuantity {
   }
 
   private shareOf(whole: Maybe<number>): number | null {
-    return whole == null || this.updatedPercentage == null ? null : roundTo(whole * this.updatedPercentage, 2);
+    return whole == null || this.updatedPercentage == null
+      ? null
+      : roundTo(whole * this.updatedPercentage, 2);
   }
 }
 
 export const asShortfallShares: Transform<readonly TimeCardShortfallAllocationQuantity[]> = {
-  deserialize: (wire, app) => Array.isArray(wire) ? wire.map((share: WireShare) => new TimeCardShortfallAllocationQuantity(app, share)) : [],
-  serialize: (shares) => shares.map(({ quantity, percentage, time_card_id }) => ({ quantity, percentage, time_card_id })),
+  deserialize: (wire, app) =>
+    Array.isArray(wire)
+      ? wire.map((share: WireShare) => new TimeCardShortfallAllocationQuantity(app, share))
+      : [],
+  serialize: (shares) =>
+    shares.map(({ quantity, percentage, time_card_id }) => ({ quantity, percentage, time_card_id })),
 };

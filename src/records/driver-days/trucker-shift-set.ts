@@ -1,9 +1,24 @@
-import { belongsTo, boolean, dateTime, day, hasMany, json, list, meta, number, string } from '@core/store/fields';
+import {
+  belongsTo,
+  boolean,
+  dateTime,
+  day,
+  hasMany,
+  json,
+  list,
+  meta,
+  number,
+  string,
+} from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import type { Verdict } from '@core/validation/rule';
 import { record } from '@data/records/record';
 import { checkAttachableShift } from '../validators/driver-day-rules';
-import { isPendingAllocation, type ShortfallCalculationDetails, type ShortfallGroup } from './shortfall-groups';
+import {
+  isPendingAllocation,
+  type ShortfallCalculationDetails,
+  type ShortfallGroup,
+} from './shortfall-groups';
 
 export const TRUCKER_SHIFT_SET_INCLUDES = [
   'broker',
@@ -83,7 +98,9 @@ export class TruckerShiftSet extends record(
   }
 
   get pendingShortfallGroups(): ShortfallGroup[] {
-    return [...this.customerShortfallCalculationDetails, ...this.brokerShortfallCalculationDetails].filter(isPendingAllocation);
+    return [...this.customerShortfallCalculationDetails, ...this.brokerShortfallCalculationDetails].filter(
+      isPendingAllocation,
+    );
   }
 
   /** Whether a shift, loaded with its driver, may join the day. */

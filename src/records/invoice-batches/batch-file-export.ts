@@ -13,6 +13,14 @@ export class BatchFileExport extends record(
   { abstract: true },
 ) {}
 
-export class OrganizationInvoicesBatchFileExport extends record('organization-invoices-batch-file-export', {}, { extends: BatchFileExport }) {}
+export class OrganizationInvoicesBatchFileExport extends record(
+  'organization-invoices-batch-file-export',
+  {},
+  { extends: BatchFileExport },
+) {}
 
-export class BrontalTkBatchFileExport extends record('brontal-tk-batch-file-export', {}, { extends: BatchFileExport }) {}
+export class BrontalTkBatchFileExport extends record(
+  'brontal-tk-batch-file-export',
+  {},
+  { extends: BatchFileExport },
+) {}

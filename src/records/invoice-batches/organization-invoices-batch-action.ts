@@ -19,7 +19,11 @@ export class OrganizationInvoicesBatchAction extends record(
 }
 
 /** Saving one marks a batch as processed. */
-export class OrganizationInvoicesBatchProcesses extends record('organization-invoices-batch-processes', {}, { extends: OrganizationInvoicesBatchAction }) {}
+export class OrganizationInvoicesBatchProcesses extends record(
+  'organization-invoices-batch-processes',
+  {},
+  { extends: OrganizationInvoicesBatchAction },
+) {}
 
 export function getBatchActionModelNameFromNewStatus(status: Maybe<string>) {
   return status === 'processes' ? 'organization-invoices-batch-processes' : undefined;

@@ -20,11 +20,23 @@ export class OrganizationInvoicesBatchInvoiceAction extends record(
   }
 }
 
-export class OrganizationInvoicesBatchInvoiceBatching extends record('organization-invoices-batch-invoice-batching', {}, { extends: OrganizationInvoicesBatchInvoiceAction }) {}
+export class OrganizationInvoicesBatchInvoiceBatching extends record(
+  'organization-invoices-batch-invoice-batching',
+  {},
+  { extends: OrganizationInvoicesBatchInvoiceAction },
+) {}
 
-export class OrganizationInvoicesBatchInvoiceFailure extends record('organization-invoices-batch-invoice-failure', {}, { extends: OrganizationInvoicesBatchInvoiceAction }) {}
+export class OrganizationInvoicesBatchInvoiceFailure extends record(
+  'organization-invoices-batch-invoice-failure',
+  {},
+  { extends: OrganizationInvoicesBatchInvoiceAction },
+) {}
 
-export class OrganizationInvoicesBatchInvoiceUnbatching extends record('organization-invoices-batch-invoice-unbatching', {}, { extends: OrganizationInvoicesBatchInvoiceAction }) {}
+export class OrganizationInvoicesBatchInvoiceUnbatching extends record(
+  'organization-invoices-batch-invoice-unbatching',
+  {},
+  { extends: OrganizationInvoicesBatchInvoiceAction },
+) {}
 
 const ACTION_TYPES = {
   failed: 'organization-invoices-batch-invoice-failure',

@@ -17,7 +17,10 @@ export class OrganizationInvoicesBatchInvoice extends record('organization-invoi
   updatedAt: dateTime({ readOnly: true }),
   invoice: belongsTo('invoice', { polymorphic: true }),
   organizationInvoicesBatch: belongsTo('organization-invoices-batch'),
-  organizationInvoicesBatchInvoiceStatusChanges: hasMany('organization-invoices-batch-invoice-status-change', { inverse: 'organizationInvoicesBatchInvoice', readOnly: true }),
+  organizationInvoicesBatchInvoiceStatusChanges: hasMany(
+    'organization-invoices-batch-invoice-status-change',
+    { inverse: 'organizationInvoicesBatchInvoice', readOnly: true },
+  ),
 }) {
   get importStatus() {
     return this.batchStatus;

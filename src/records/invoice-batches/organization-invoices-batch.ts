@@ -16,9 +16,18 @@ export class OrganizationInvoicesBatch extends record('organization-invoices-bat
   organization: belongsTo('organization', { polymorphic: true }),
   invoices: hasMany('invoice'),
 
-  organizationInvoicesBatchInvoices: hasMany('organization-invoices-batch-invoice', { inverse: 'organizationInvoicesBatch', readOnly: true }),
-  organizationInvoicesBatchFiles: hasMany('organization-invoices-batch-file', { inverse: 'organizationInvoicesBatch', readOnly: true }),
-  organizationInvoicesBatchStatusChanges: hasMany('organization-invoices-batch-status-change', { inverse: 'organizationInvoicesBatch', readOnly: true }),
+  organizationInvoicesBatchInvoices: hasMany('organization-invoices-batch-invoice', {
+    inverse: 'organizationInvoicesBatch',
+    readOnly: true,
+  }),
+  organizationInvoicesBatchFiles: hasMany('organization-invoices-batch-file', {
+    inverse: 'organizationInvoicesBatch',
+    readOnly: true,
+  }),
+  organizationInvoicesBatchStatusChanges: hasMany('organization-invoices-batch-status-change', {
+    inverse: 'organizationInvoicesBatch',
+    readOnly: true,
+  }),
 }) {
   get customer(): RecordOf<'customer'> | null {
     return this.organization?.isA('customer') ? this.organization : null;
@@ -38,7 +47,10 @@ export class OrganizationInvoicesBatch extends record('organization-invoices-bat
   }
 
   get organizationInvoicesBatchInvoicesTotal(): number {
-    return roundTo(sumBy(this.organizationInvoicesBatchInvoicesQuantified, ({ invoiceAmount }) => invoiceAmount), 2);
+    return roundTo(
+      sumBy(this.organizationInvoicesBatchInvoicesQuantified, ({ invoiceAmount }) => invoiceAmount),
+      2,
+    );
   }
 
   get processingFiles(): RecordOf<'organization-invoices-batch-file'>[] {

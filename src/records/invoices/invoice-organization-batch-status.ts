@@ -26,6 +26,10 @@ export class InvoiceOrganizationBatchStatus extends record('invoice-organization
   }
 
   @lazy get batchInvoiceTask(): ComputedTask<RecordOf<'organization-invoices-batch-invoice'> | undefined> {
-    return foundById(this, 'organization-invoices-batch-invoice', () => this.organizationInvoicesBatchInvoiceId);
+    return foundById(
+      this,
+      'organization-invoices-batch-invoice',
+      () => this.organizationInvoicesBatchInvoiceId,
+    );
   }
 }

@@ -1,5 +1,10 @@
+import { lazy } from '@core/reactive/lazy';
 import { belongsTo, dateTime, day, hasMany, list, meta, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
 import { record } from '@data/records/record';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -39,9 +44,16 @@ export class Invoice extends record('invoice', {
   seller: belongsTo(['broker', 'trucker'], { readOnly: true }),
   timeCards: hasMany('time-card', { inverse: 'invoices', readOnly: true }),
   invoiceStatusChanges: hasMany('invoice-status-change', { inverse: 'invoice', readOnly: true }),
-  invoiceOrganizationBatchStatuses: hasMany('invoice-organization-batch-status', { inverse: 'invoice', readOnly: true }),
+  invoiceOrganizationBatchStatuses: hasMany('invoice-organization-batch-status', {
+    inverse: 'invoice',
+    readOnly: true,
+  }),
 
-  meta: meta<{ has_ticket_report: boolean; payment_terms_details: unknown; default_organization_invoices_batch_status: unknown }>(),
+  meta: meta<{
+    has_ticket_report: boolean;
+    payment_terms_details: unknown;
+    default_organization_invoices_batch_status: unknown;
+  }>(),
 }) {
   get materialSuppliers(): RecordOf<'material-supplier'>[] {
     const sites = this.timeCards.flatMap(({ job }) => job?.materialSites ?? []);
@@ -54,5 +66,16 @@ export class Invoice extends record('invoice', {
     if (organizationType === 'broker') return this.brokerBatchingStatus;
 
     return organizationType === 'trucker' ? this.truckerBatchingStatus : this.customerBatchingStatus;
+  }
+
+  /** Allocations name their cost codes by id only, so no include can bring them. */
+  @lazy get preloadCostCodesTask(): Task<void> {
+    return task(this as Invoice, function* (): Flow {
+      const cards = yield* this.load('timeCards');
+      const allocations = yield* all(cards.map((card) => card.load('timeCardCostCodeAllocation')));
+      const ids = uniq(allocations.flatMap((allocation) => allocation?.costCodeIdsViaDetails ?? []));
+
+      if (ids.length > 0) yield* this.use(QueryAll).perform('cost-code', { filter: { id: ids.join(',') } });
+    });
   }
 }

@@ -1,12 +1,18 @@
 import { sumBy } from '@lib/numbers/statistics';
 import { startServices } from '@testing/start-services';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 
-const paying = (id: string, amount: number, type = 'trucker-invoices') => ({ type, 'quickbooks-id': id, amount });
+const paying = (id: string, amount: number, type = 'trucker-invoices') => ({
+  type,
+  'quickbooks-id': id,
+  amount,
+});
 
 test('two invoices paid together each count only their own part of the payment', async () => {
   const { store, demo } = await startServices();
-  const rows = ['A', 'B', null].map((id) => demo.db.add('trucker-invoices', { seller: 'Trucker|1', 'quickbooks-id': id }));
+  const rows = ['A', 'B', null].map((id) =>
+    demo.db.add('trucker-invoices', { seller: 'Trucker|1', 'quickbooks-id': id }),
+  );
   const { id: paymentId } = demo.db.add('trucker-invoice-payments', {
     trucker: 1,
     'line-items': [paying('A', 70, 'credits'), paying('A', 300.1), paying('B', 1000), paying('A', 100.2)],
@@ -21,7 +27,12 @@ test('two invoices paid together each count only their own part of the payment',
 
   const payment = await store.find('trucker-invoice-payment', paymentId);
   await payment.addInvoicesToLineItemsTask.perform();
-  expect(payment.linkedLineItems.map(({ invoice }) => invoice?.quickbooksId)).toEqual([undefined, 'A', 'B', undefined]);
+  expect(payment.linkedLineItems.map(({ invoice }) => invoice?.quickbooksId)).toEqual([
+    undefined,
+    'A',
+    'B',
+    undefined,
+  ]);
 });
 
 test('a trucker invoice is direct when its one customer has the trucker as its own', async () => {
@@ -39,20 +50,48 @@ test('a trucker invoice is direct when its one customer has the trucker as its o
 
 test("an invoiced card knows both of its invoices, and each adds up its side's amounts", async () => {
   const { store, demo } = await startServices();
-  const { id } = demo.db.all('broker-invoices')[0]!.one('time-cards')!;
-  const { brokerInvoice, truckerInvoice } = await store.find('time-card', id, { include: 'invoices.time-cards' });
+  const id = String(demo.db.all('broker-invoices')[0]?.one('time-cards')?.id);
+  const { brokerInvoice, truckerInvoice } = await store.find('time-card', id, {
+    include: 'invoices.time-cards',
+  });
 
-  expect(brokerInvoice!.totalAmount).toBeGreaterThan(0);
-  expect(brokerInvoice!.totalAmount).toBeCloseTo(sumBy(brokerInvoice!.timeCards, 'customerAmount'));
-  expect(truckerInvoice!.totalAmount).toBeCloseTo(sumBy(truckerInvoice!.timeCards, 'brokerAmount'));
+  expect(brokerInvoice?.totalAmount).toBeGreaterThan(0);
+  expect(brokerInvoice?.totalAmount).toBeCloseTo(sumBy(brokerInvoice?.timeCards, 'customerAmount'));
+  expect(truckerInvoice?.totalAmount).toBeCloseTo(sumBy(truckerInvoice?.timeCards, 'brokerAmount'));
+});
+
+test("an invoice brings in the cost codes of its cards' allocations", async () => {
+  const { store, demo } = await startServices();
+  const row = demo.db.all('broker-invoices')[0];
+  assert(row);
+  const { id } = demo.db.add('cost-codes', { code: '77-100', customer: 1 });
+  const details = [{ cost_code_id: Number(id), percentage: 1 }];
+  demo.db.add('time-card-cost-code-allocations', { 'time-card': row.one('time-cards'), details });
+
+  await (await store.find('broker-invoice', row.id)).preloadCostCodesTask.perform();
+
+  expect(store.peek('cost-code', id)?.code).toBe('77-100');
 });
 
 test("a batch's total leaves out the invoices that are skipped", async () => {
   const { store } = await startServices();
-  const batch = store.create('organization-invoices-batch', { invoiceTypes: ['TruckerInvoice', 'BrokerInvoice'] });
+  const batch = store.create('organization-invoices-batch', {
+    invoiceTypes: ['TruckerInvoice', 'BrokerInvoice'],
+  });
 
-  for (const [batchStatus, invoiceAmount] of [['processed', 100.1], ['failing', 20.2], ['skipping', 5000]] as const)
-    store.create('organization-invoices-batch-invoice', { organizationInvoicesBatch: batch, batchStatus, invoiceAmount });
+  for (const [batchStatus, invoiceAmount] of [
+    ['processed', 100.1],
+    ['failing', 20.2],
+    ['skipping', 5000],
+  ] as const)
+    store.create('organization-invoices-batch-invoice', {
+      organizationInvoicesBatch: batch,
+      batchStatus,
+      invoiceAmount,
+    });
 
-  expect([batch.organizationInvoicesBatchInvoicesTotal, batch.formattedInvoiceTypes]).toEqual([120.3, 'Trucker,Broker']);
+  expect([batch.organizationInvoicesBatchInvoicesTotal, batch.formattedInvoiceTypes]).toEqual([
+    120.3,
+    'Trucker,Broker',
+  ]);
 });

@@ -24,7 +24,9 @@ export class TruckerInvoicePayment extends record('trucker-invoice-payment', {
   trucker: belongsTo('trucker'),
 }) {
   lineItemsPaying(quickbooksId: Maybe<string>): PaymentLineItem[] {
-    return this.lineItems.filter((item) => item.type === 'trucker-invoices' && String(item['quickbooks-id']) === quickbooksId);
+    return this.lineItems.filter(
+      (item) => item.type === 'trucker-invoices' && String(item['quickbooks-id']) === quickbooksId,
+    );
   }
 
   /** The line items, with their invoices once `addInvoicesToLineItemsTask` has found them. */
@@ -42,7 +44,9 @@ export class TruckerInvoicePayment extends record('trucker-invoice-payment', {
       const ids = compact(this.lineItems.map((item) => item['quickbooks-id']));
       if (ids.length === 0) return [];
 
-      return yield* this.use(QueryAll).perform('trucker-invoice', { filter: { 'quickbooks-id': ids.join(',') } });
+      return yield* this.use(QueryAll).perform('trucker-invoice', {
+        filter: { 'quickbooks-id': ids.join(',') },
+      });
     });
   }
 }

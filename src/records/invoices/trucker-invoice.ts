@@ -59,22 +59,34 @@ export class TruckerInvoice extends record(
   }
 
   @lazy get isDirectTruckerInvoiceTask(): ComputedTask<boolean> {
-    return computedTask(this as TruckerInvoice, () => [this.customerIds, this.truckerId], function* ([[customer, ...others], trucker]) {
-      if (!customer || others.length > 0 || !trucker) return false;
+    return computedTask(
+      this as TruckerInvoice,
+      () => [this.customerIds, this.truckerId],
+      function* ([[customer, ...others], trucker]) {
+        if (!customer || others.length > 0 || !trucker) return false;
 
-      return (yield* this.use(Store).query('customer-trucker', { filter: { customer, trucker } })).length > 0;
-    });
+        return (
+          (yield* this.use(Store).query('customer-trucker', { filter: { customer, trucker } })).length > 0
+        );
+      },
+    );
   }
 
   @lazy get paymentsTask(): ComputedTask<readonly InvoicePayment[]> {
-    return computedTask(this as TruckerInvoice, () => [this.quickbooksId, this.truckerId], function* ([quickbooksId, trucker]): Flow<InvoicePayment[]> {
-      if (!quickbooksId || !trucker) return [];
+    return computedTask(
+      this as TruckerInvoice,
+      () => [this.quickbooksId, this.truckerId],
+      function* ([quickbooksId, trucker]): Flow<InvoicePayment[]> {
+        if (!quickbooksId || !trucker) return [];
 
-      const payments = yield* this.use(QueryAll).perform('trucker-invoice-payment', { filter: { trucker } });
+        const payments = yield* this.use(QueryAll).perform('trucker-invoice-payment', {
+          filter: { trucker },
+        });
 
-      return payments
-        .map((payment) => ({ payment, filteredLineItems: payment.lineItemsPaying(quickbooksId) }))
-        .filter(({ filteredLineItems }) => filteredLineItems.length > 0);
-    });
+        return payments
+          .map((payment) => ({ payment, filteredLineItems: payment.lineItemsPaying(quickbooksId) }))
+          .filter(({ filteredLineItems }) => filteredLineItems.length > 0);
+      },
+    );
   }
 }

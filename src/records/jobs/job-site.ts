@@ -9,8 +9,8 @@ import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
 import { compact } from '@lib/values/presence';
 import { Site } from '../sites/site';
-import { unique } from '../validators/unique';
 import { TIME_CARD_APPROVAL_PROCESSES } from '../time-cards/approval-processes';
+import { unique } from '../validators/unique';
 
 /** A customer's place of work. */
 export class JobSite extends record(

@@ -25,7 +25,9 @@ export class CostIndexEntry extends record('cost-index-entry', {
   }
 
   get canDelete(): boolean | undefined {
-    return this.isNew ? undefined : Boolean(this.currentUserCanDestroy) && !this.wasUsedInAdjustmentCalculation;
+    return this.isNew
+      ? undefined
+      : Boolean(this.currentUserCanDestroy) && !this.wasUsedInAdjustmentCalculation;
   }
 
   get #today(): string {

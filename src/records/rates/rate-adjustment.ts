@@ -25,7 +25,8 @@ export class RateAdjustment extends record('rate-adjustment', {
     const { zeroInterceptValue, zeroInterceptRatio, adjustmentMin: min, adjustmentMax: max } = this;
     if (indexValue == null || !zeroInterceptValue) return 0;
 
-    const amount = (indexValue / zeroInterceptValue - 1) * (zeroInterceptRatio ?? 0) * (this.rate?.pricePerUnit ?? 0);
+    const amount =
+      (indexValue / zeroInterceptValue - 1) * (zeroInterceptRatio ?? 0) * (this.rate?.pricePerUnit ?? 0);
     if (min != null && amount < min) return amount > 0 ? min : 0;
 
     return max != null && amount > max ? max : amount;

@@ -63,7 +63,10 @@ export class RateAgreement extends record(
       const [seller, buyer] = yield* all([this.load('seller'), this.load('buyer')]);
       if (!seller || !buyer) return false;
 
-      return yield* this.use(RightsResolver).resolveRightsTask.perform({ forOrgs: [seller, buyer], rights: this.isEditableRights });
+      return yield* this.use(RightsResolver).resolveRightsTask.perform({
+        forOrgs: [seller, buyer],
+        rights: this.isEditableRights,
+      });
     });
   }
 

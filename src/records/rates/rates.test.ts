@@ -1,6 +1,6 @@
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 import { RATE_INCLUDES } from './rate';
 
 test.each([
@@ -14,14 +14,19 @@ test.each([
 ])('an adjustment with the index %s', async (_case, value, bounds, amount) => {
   const { store } = await startServices();
   const rate = store.create('rate', { pricePerUnit: 100 });
-  const adjustment = store.create('rate-adjustment', { rate, zeroInterceptValue: 4, zeroInterceptRatio: 0.2, ...bounds });
+  const adjustment = store.create('rate-adjustment', {
+    rate,
+    zeroInterceptValue: 4,
+    zeroInterceptRatio: 0.2,
+    ...bounds,
+  });
 
   expect(adjustment.amountAt(value)).toBeCloseTo(amount);
 });
 
 test("a rate's price follows the index entry that holds today", async () => {
   const { store, demo } = await startServices();
-  const id = demo.db.get('rate-adjustments', 1).one('rate')!.id;
+  const id = String(demo.db.get('rate-adjustments', 1).one('rate')?.id);
   const rate = await store.find('rate', id, { include: RATE_INCLUDES.join(',') });
 
   expect(rate.adjustedPricePerUnit).toBeCloseTo(112 + (3.74 / 3.5 - 1) * 0.2 * 112);
@@ -31,10 +36,17 @@ test('an entry is active from its first day to its last, and can be deleted only
   const { store, demo } = await startServices();
   const stateOf = (first: number, last: number) => {
     const { calendar } = demo.db;
-    const entry = store.create('cost-index-entry', { startOn: calendar.day(first), endOn: calendar.day(last) });
+    const entry = store.create('cost-index-entry', {
+      startOn: calendar.day(first),
+      endOn: calendar.day(last),
+    });
     return [entry.isActive, entry.isUpcoming];
   };
-  expect([stateOf(0, 0), stateOf(1, 2), stateOf(-2, -1)]).toEqual([[true, false], [false, true], [false, false]]);
+  expect([stateOf(0, 0), stateOf(1, 2), stateOf(-2, -1)]).toEqual([
+    [true, false],
+    [false, true],
+    [false, false],
+  ]);
 
   const entries = await store.query('cost-index-entry', { sort: 'start-on' });
   for (const entry of entries) entry.mergeMeta({ current_user_can_destroy: true });
@@ -54,8 +66,13 @@ test.each([
 test("a new scope lies with the agreement's buyer", async () => {
   const { store } = await startServices();
   const [agreement] = await store.query('rate-agreement', { filter: { seller: 'Trucker|2' } });
-  const scope = await agreement!.newShiftScopeTask.perform();
+  assert(agreement);
+  const scope = await agreement.newShiftScopeTask.perform();
 
-  expect([scope.organizationModelName, scope.organizationType, scope.tenderType]).toEqual(['broker', 'Broker', 'BrokerTender']);
+  expect([scope.organizationModelName, scope.organizationType, scope.tenderType]).toEqual([
+    'broker',
+    'Broker',
+    'BrokerTender',
+  ]);
   expect([scope.buyerIds, scope.sellerIds]).toEqual([['1'], ['2']]);
 });

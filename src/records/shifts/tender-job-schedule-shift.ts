@@ -273,24 +273,31 @@ export class TenderJobScheduleShift extends record(
 
   /** The working shift's pre-approval: the stored one, or an unsaved one filled with defaults. */
   @lazy get getTimeCardPreApprovalTask(): Task<RecordOf<'time-card-pre-approval'> | null> {
-    return task(this as TenderJobScheduleShift, function* (): Flow<RecordOf<'time-card-pre-approval'> | null> {
-      if (this.isNew) return null;
+    return task(
+      this as TenderJobScheduleShift,
+      function* (): Flow<RecordOf<'time-card-pre-approval'> | null> {
+        if (this.isNew) return null;
 
-      const workingShift = this.isBrokerShift ? this : yield* this.load('acceptedBrokerTenderJobScheduleShift');
-      if (!workingShift) return null;
+        const workingShift = this.isBrokerShift
+          ? this
+          : yield* this.load('acceptedBrokerTenderJobScheduleShift');
+        if (!workingShift) return null;
 
-      const stored = yield* workingShift.load('timeCardPreApproval');
-      if (stored) return stored;
+        const stored = yield* workingShift.load('timeCardPreApproval');
+        if (stored) return stored;
 
-      const defaults = yield* timeCardPreApprovalDefaults(this, workingShift);
+        const defaults = yield* timeCardPreApprovalDefaults(this, workingShift);
 
-      return this.use(Store).create('time-card-pre-approval', {
-        ...defaults,
-        tenderJobScheduleShift: workingShift,
-        delayAutomaticSubmissionAfterHours: defaults.delayAutomaticSubmissionAfterHours ?? false,
-        maximumQuantitiesAttributes: defaults.maximumQuantitiesAttributes.map((item) => new ServiceTypeUnitOfMeasureQuantityItem(this.app, item)),
-      });
-    });
+        return this.use(Store).create('time-card-pre-approval', {
+          ...defaults,
+          tenderJobScheduleShift: workingShift,
+          delayAutomaticSubmissionAfterHours: defaults.delayAutomaticSubmissionAfterHours ?? false,
+          maximumQuantitiesAttributes: defaults.maximumQuantitiesAttributes.map(
+            (item) => new ServiceTypeUnitOfMeasureQuantityItem(this.app, item),
+          ),
+        });
+      },
+    );
   }
 
   /** Until the shift has ended, its tractor is the server's to derive from the trailer. */

@@ -19,14 +19,21 @@ export class ServiceTypeUnitOfMeasureQuantityItem {
   @tracked accessor material_type_id: string | number | null;
   @tracked accessor quantity: Numeric | null;
 
-  readonly unitTask = foundById(this, 'service-type-unit-of-measure', () => this.service_type_unit_of_measure_id);
+  readonly unitTask = foundById(
+    this,
+    'service-type-unit-of-measure',
+    () => this.service_type_unit_of_measure_id,
+  );
 
   /** Hours follow from the card's times, so they need no quantity. */
   readonly validations: Validations = validations(this, () => ({
     quantity: !this.serviceTypeUnitOfMeasure?.isTransportationHour && validates.number({ gte: 0 }),
   }));
 
-  constructor(readonly app: App, item: WireItem = {}) {
+  constructor(
+    readonly app: App,
+    item: WireItem = {},
+  ) {
     this.service_type_unit_of_measure_id = item.service_type_unit_of_measure_id ?? null;
     this.material_type_id = item.material_type_id ?? null;
     this.quantity = item.quantity ?? null;
@@ -38,6 +45,14 @@ export class ServiceTypeUnitOfMeasureQuantityItem {
 }
 
 export const asMaximumQuantities: Transform<readonly ServiceTypeUnitOfMeasureQuantityItem[]> = {
-  deserialize: (wire, app) => Array.isArray(wire) ? wire.map((item: WireItem) => new ServiceTypeUnitOfMeasureQuantityItem(app, item)) : [],
-  serialize: (items) => items.map(({ quantity, service_type_unit_of_measure_id, material_type_id }) => ({ quantity, service_type_unit_of_measure_id, material_type_id })),
+  deserialize: (wire, app) =>
+    Array.isArray(wire)
+      ? wire.map((item: WireItem) => new ServiceTypeUnitOfMeasureQuantityItem(app, item))
+      : [],
+  serialize: (items) =>
+    items.map(({ quantity, service_type_unit_of_measure_id, material_type_id }) => ({
+      quantity,
+      service_type_unit_of_measure_id,
+      material_type_id,
+    })),
 };

@@ -75,8 +75,12 @@ export class TimeCard extends record(
 
     invoices: hasMany('invoice', { readOnly: true }),
     timeCardStatusChanges: hasMany('time-card-status-change', { inverse: 'timeCard', readOnly: true }),
+    timeCardCostCodeAllocation: belongsTo('time-card-cost-code-allocation', { readOnly: true }),
     timeCardApprovalAudit: belongsTo('time-card-approval-audit', { readOnly: true }),
-    timeCardPayrollCertification: belongsTo('time-card-payroll-certification', { inverse: 'timeCard', readOnly: true }),
+    timeCardPayrollCertification: belongsTo('time-card-payroll-certification', {
+      inverse: 'timeCard',
+      readOnly: true,
+    }),
 
     meta: meta<TimeCardMeta>(),
   },
@@ -169,12 +173,18 @@ export class TimeCard extends record(
         const hasLine = lines.some((line) => line.serviceTypeUnitOfMeasureId === unit.id);
         if (hasLine || unit.areQuantitiesCreatedAutomatically) continue;
 
-        this.use(Store).create('service-type-unit-of-measure-quantity', { quantifies: this, serviceTypeUnitOfMeasure: unit });
+        this.use(Store).create('service-type-unit-of-measure-quantity', {
+          quantifies: this,
+          serviceTypeUnitOfMeasure: unit,
+        });
       }
     });
   }
 }
 
-function manages(memberships: readonly { organizationId: string | null; kind?: Maybe<string> }[], id: string | null): boolean {
+function manages(
+  memberships: readonly { organizationId: string | null; kind?: Maybe<string> }[],
+  id: string | null,
+): boolean {
   return memberships.some(({ organizationId, kind }) => organizationId === id && kind === 'manager');
 }

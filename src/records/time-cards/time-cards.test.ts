@@ -1,6 +1,6 @@
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
-import { describe, expect, test, vi } from 'vitest';
+import { assert, describe, expect, test, vi } from 'vitest';
 import { ServiceTypeUnitOfMeasureQuantityItem } from './service-type-unit-of-measure-quantity-item';
 import { getTimeCardActionModelNameFromNewStatus } from './time-card-action';
 import { calculateTotalMinutes } from './total-minutes';
@@ -10,12 +10,20 @@ const DAY = { startAt: at('07:00:30'), endAt: at('15:30:59') };
 
 test.each([
   ['down and travel minutes', { ...DAY, downMinutes: 29.5, customerTravelMinutes: 15 }, 495],
-  ['travel left out', { ...DAY, downMinutes: 29.5, customerTravelMinutes: 15, excludeTravelMinutesFromTotalHours: true }, 480],
+  [
+    'travel left out',
+    { ...DAY, downMinutes: 29.5, customerTravelMinutes: 15, excludeTravelMinutesFromTotalHours: true },
+    480,
+  ],
   ["the other side's travel", { ...DAY, truckerTravelMinutes: 40 }, 510],
   ['a negative half', { ...DAY, downMinutes: 3, customerTravelMinutes: 0.5 }, 508],
   ['an end after midnight', { startAt: at('22:00'), endAt: at('06:00') }, 480],
   ['an end at the start', { startAt: at('22:00'), endAt: at('22:00') }, 1440],
-  ['the night when the clocks go back', { startAt: at('22:00', '2026-10-31'), endAt: at('06:00', '2026-10-31') }, 540],
+  [
+    'the night when the clocks go back',
+    { startAt: at('22:00', '2026-10-31'), endAt: at('06:00', '2026-10-31') },
+    540,
+  ],
   ['no end', { startAt: at('07:00') }, null],
 ])("a card's total minutes for the customer with %s", (_case, card, minutes) => {
   expect(calculateTotalMinutes(card, 'customer')).toBe(minutes);
@@ -23,19 +31,26 @@ test.each([
 
 test('an action that names a card by its id changes the status and adds to the history', async () => {
   const { store, demo } = await startServices();
-  const timeCardId = demo.db.where('time-cards', { status: 'submitted' })[0]!.id;
+  const timeCardId = String(demo.db.where('time-cards', { status: 'submitted' })[0]?.id);
 
-  await store.create(getTimeCardActionModelNameFromNewStatus('approved')!, { timeCardId, comment: 'Matches' }).save();
-  const card = await store.find('time-card', timeCardId, { include: 'time-card-status-changes', reload: true });
+  await store.create('time-card-approval', { timeCardId, comment: 'Matches' }).save();
+  const card = await store.find('time-card', timeCardId, {
+    include: 'time-card-status-changes',
+    reload: true,
+  });
 
   expect(card.isApproved).toBe(true);
   expect(card.latestStatusChange?.comment).toBe('Matches');
-  expect(getTimeCardActionModelNameFromNewStatus('editing')).toBeUndefined();
+  expect(['approved', 'editing'].map(getTimeCardActionModelNameFromNewStatus)).toEqual([
+    'time-card-approval',
+    undefined,
+  ]);
 });
 
 test("a shift's new card gets one line for each of the job's units, however often it is asked", async () => {
   const { store, demo } = await startSession({ as: 'admin' });
-  const row = demo.db.all('tender-job-schedule-shifts').find((shift) => shift.one('trucker-shift-set'))!;
+  const row = demo.db.all('tender-job-schedule-shifts').find((shift) => shift.one('trucker-shift-set'));
+  assert(row);
   const card = await (await store.find('tender-job-schedule-shift', row.id)).newTimeCardTask.perform();
 
   await card.buildServiceTypeUnitOfMeasureQuantitiesTask.perform();
@@ -70,10 +85,16 @@ test('a time change needs a value, where 0 counts, and travels under underscored
 describe('a pre-approval', () => {
   async function startPreApproval() {
     const services = await startServices();
-    const row = services.demo.db.all('tender-job-schedule-shifts').find((shift) => shift.one('trucker-shift-set'))!;
+    const row = services.demo.db
+      .all('tender-job-schedule-shifts')
+      .find((shift) => shift.one('trucker-shift-set'));
+    assert(row);
     const shift = await services.store.find('tender-job-schedule-shift', row.id);
 
-    return { ...services, shift, preApproval: (await shift.getTimeCardPreApprovalTask.perform())! };
+    const preApproval = await shift.getTimeCardPreApprovalTask.perform();
+    assert(preApproval);
+
+    return { ...services, shift, preApproval };
   }
 
   test('is built once for a shift, and saves its maximums as plain objects', async () => {
@@ -83,20 +104,29 @@ describe('a pre-approval', () => {
 
     await preApproval.saveTask.perform();
 
-    expect(demo.db.get('time-card-pre-approvals', preApproval.id).get('maximum-quantities-attributes')).toEqual([maximum]);
+    expect(
+      demo.db.get('time-card-pre-approvals', preApproval.id).get('maximum-quantities-attributes'),
+    ).toEqual([maximum]);
     expect(await shift.getTimeCardPreApprovalTask.perform()).toBe(preApproval);
   });
 
   test('refuses a delay beyond a week and a negative maximum, except of hours', async () => {
     const { app, preApproval } = await startPreApproval();
-    const item = new ServiceTypeUnitOfMeasureQuantityItem(app, { service_type_unit_of_measure_id: 2, quantity: -1 });
+    const item = new ServiceTypeUnitOfMeasureQuantityItem(app, {
+      service_type_unit_of_measure_id: 2,
+      quantity: -1,
+    });
     const isValid = (name: string) => preApproval.validations.attr(name).isValid;
     preApproval.maximumQuantitiesAttributes = [item];
     preApproval.automaticSubmissionDelayMinutes = 10_081;
-    expect([isValid('maximumQuantitiesAttributes'), isValid('automaticSubmissionDelayMinutes')]).toEqual([false, false]);
+    expect([isValid('maximumQuantitiesAttributes'), isValid('automaticSubmissionDelayMinutes')]).toEqual([
+      false,
+      false,
+    ]);
 
     item.service_type_unit_of_measure_id = 1;
-    const hours = (await item.unitTask.wait())!;
+    const hours = await item.unitTask.wait();
+    assert(hours);
     await Promise.all([hours.load('serviceType'), hours.load('unitOfMeasure')]);
     expect(isValid('maximumQuantitiesAttributes')).toBe(true);
   });
@@ -104,7 +134,12 @@ describe('a pre-approval', () => {
   test('asks for one estimate of down minutes after a burst of edits', async () => {
     const { demo, preApproval } = await startPreApproval();
     const body = { data: { type: 'down-minutes-estimates', id: '1', attributes: { minutes: 25 } } };
-    demo.faults.add({ method: 'POST', path: '/v1/down-minutes-estimates', status: 201, body });
+    demo.faults.add({
+      method: 'POST',
+      path: '/v1/down-minutes-estimates',
+      status: 201,
+      body: JSON.stringify(body),
+    });
 
     preApproval.explicitEndAtWithDownMinutesSideEffect = at('15:00');
     preApproval.explicitEndAtWithDownMinutesSideEffect = at('16:00');

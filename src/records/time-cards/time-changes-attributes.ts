@@ -4,7 +4,12 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { isObject } from '@lib/values/objects';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
-export const TIME_CHANGES_ATTRIBUTE_NAMES = ['startAt', 'endAt', 'downMinutes', 'submittedTravelMinutes'] as const;
+export const TIME_CHANGES_ATTRIBUTE_NAMES = [
+  'startAt',
+  'endAt',
+  'downMinutes',
+  'submittedTravelMinutes',
+] as const;
 
 /** The times that a change asks for. A form binds to its fields. */
 export class TimeChangesAttributes {

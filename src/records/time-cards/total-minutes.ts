@@ -15,7 +15,9 @@ interface TimedCard {
 export function endAtDateOf({ startAt, endAt, addressTimeZoneId }: TimedCard): Date | null {
   if (!startAt || !endAt || endAt > startAt) return endAt ?? null;
 
-  return inZone(endAt, addressTimeZoneId || DEFAULT_TIME_ZONE_ID).plus({ days: 1 }).toJSDate();
+  return inZone(endAt, addressTimeZoneId || DEFAULT_TIME_ZONE_ID)
+    .plus({ days: 1 })
+    .toJSDate();
 }
 
 /** The minutes billed to the customer or paid to the trucker. They differ by the travel that each side counts. */

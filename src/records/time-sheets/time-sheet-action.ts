@@ -13,7 +13,11 @@ export class TimeSheetAction extends record(
 
 export class TimeSheetSubmission extends record('time-sheet-submission', {}, { extends: TimeSheetAction }) {}
 
-export class TimeSheetUnsubmission extends record('time-sheet-unsubmission', {}, { extends: TimeSheetAction }) {}
+export class TimeSheetUnsubmission extends record(
+  'time-sheet-unsubmission',
+  {},
+  { extends: TimeSheetAction },
+) {}
 
 export class TimeSheetRejection extends record('time-sheet-rejection', {}, { extends: TimeSheetAction }) {}
 

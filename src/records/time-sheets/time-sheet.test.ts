@@ -4,17 +4,25 @@ import { expect, test } from 'vitest';
 test("a driver day's sheet counts its minutes and changes status only as the server allows", async () => {
   const { store } = await startServices();
   const day = await store.find('trucker-shift-set', '1', { include: 'driver' });
-  const times = { startAt: new Date('2026-06-10T07:00Z'), endAt: new Date('2026-06-10T15:30Z'), breakMinutes: 30 };
+  const times = {
+    startAt: new Date('2026-06-10T07:00Z'),
+    endAt: new Date('2026-06-10T15:30Z'),
+    breakMinutes: 30,
+  };
   const sheet = await store.create('time-sheet', { subject: day, ...times }).save();
   sheet.productivePct = 0.5;
 
   expect([sheet.durationMinutes, sheet.productiveMinutes]).toEqual([480, 240]);
   expect(day.timeSheet).toBe(sheet);
-  expect(sheet.subjectName).toBe(day.driver!.name);
+  expect(sheet.subjectName).toBe(day.driver?.name);
 
   await expect(sheet.changeStatusTask.perform('approve')).rejects.toBeDefined();
   expect(store.peekAll('time-sheet-approval')).toEqual([]);
 
   await sheet.changeStatusTask.perform('submit', 'Long day');
-  expect([sheet.status, sheet.latestStatusChange?.comment, sheet.meta.current_user_can_approve]).toEqual(['submitted', 'Long day', true]);
+  expect([sheet.status, sheet.latestStatusChange?.comment, sheet.meta.current_user_can_approve]).toEqual([
+    'submitted',
+    'Long day',
+    true,
+  ]);
 });

@@ -23,7 +23,10 @@ interface TimeSheetMeta {
 /** What a status change leaves out of date. */
 const STATUS_QUERY = {
   include: 'time-sheet-status-changes,time-sheet-status-changes.changed-by',
-  meta: { time_sheet: 'current_user_can_submit,current_user_can_approve,current_user_can_reject,current_user_can_unapprove' },
+  meta: {
+    time_sheet:
+      'current_user_can_submit,current_user_can_approve,current_user_can_reject,current_user_can_unapprove',
+  },
 };
 
 /** The hours of a driver day, a laborer or a machine, in line items. */
@@ -44,6 +47,7 @@ export class TimeSheet extends record(
     approver: belongsTo('user', { readOnly: true }),
     timeSheetLineItems: hasMany('time-sheet-line-item', { inverse: 'timeSheet', readOnly: true }),
     timeSheetStatusChanges: hasMany('time-sheet-status-change', { inverse: 'timeSheet', readOnly: true }),
+    timeSheetCostCodeAllocation: belongsTo('time-sheet-cost-code-allocation', { readOnly: true }),
     timeSheetNoShows: hasMany('time-sheet-no-show', { inverse: 'timeSheet', readOnly: true }),
 
     meta: meta<TimeSheetMeta>(),
