@@ -1,0 +1,114 @@
+import type { RecordOf } from '@core/store/record-types';
+import { view } from '@data/records/record';
+import type { Maybe } from '@lib/values/presence';
+
+export class SummaryPlanMaterial extends view(
+  'job-production-plan.show.summary',
+  'job-production-plan-material-type',
+  [
+    'quantity',
+    'isQuantityUnknown',
+    'displayName',
+    'jobProductionPlan',
+    'materialType',
+    'materialSite',
+    'unitOfMeasure',
+    'jobProductionPlanMaterialTypeQualityControlRequirements',
+  ],
+) {
+  /** Whether drivers write this material's tickets. */
+  get isUserTicketMaker(): boolean {
+    const site = this.jobProductionPlan?.jobProductionPlanMaterialSites.find(
+      ({ materialSiteId }) => materialSiteId === this.materialSiteId,
+    );
+
+    return (
+      !!site &&
+      (site.defaultTicketMaker === 'user' ||
+        site.userTicketMakerMaterialTypeIds.includes(this.materialTypeId ?? ''))
+    );
+  }
+}
+
+export class SummaryPlanMaterialSite extends view(
+  'job-production-plan.show.summary',
+  'job-production-plan-material-site',
+  ['defaultTicketMaker', 'userTicketMakerMaterialTypeIds', 'jobProductionPlan', 'materialSite'],
+) {
+  getRelatedJobProductionPlanMaterialTypes():
+    | RecordOf<'job-production-plan.show.summary.job-production-plan-material-type'>[]
+    | null {
+    return (
+      this.jobProductionPlan?.jobProductionPlanMaterialTypes.filter(
+        ({ materialSiteId }) => !!materialSiteId && materialSiteId === this.materialSiteId,
+      ) ?? null
+    );
+  }
+}
+
+export class SummaryQualityControlRequirement extends view(
+  'job-production-plan.show.summary',
+  'job-production-plan-material-type-quality-control-requirement',
+  ['note', 'jobProductionPlanMaterialType', 'qualityControlClassification'],
+) {
+  get qualityControlClassificationName(): Maybe<string> {
+    return this.qualityControlClassification?.name;
+  }
+}
+
+export class SummaryQualityControlClassification extends view(
+  'job-production-plan.show.summary',
+  'quality-control-classification',
+  ['name'],
+) {}
+
+export class SummarySegment extends view('job-production-plan.show.summary', 'job-production-plan-segment', [
+  'description',
+  'quantity',
+  'quantityPerHour',
+  'nonProductionMinutes',
+  'sequenceIndex',
+  'jobProductionPlan',
+  'materialType',
+  'productionMeasurement',
+]) {
+  get isProductive(): boolean {
+    return !!this.quantity || !!this.materialTypeId;
+  }
+}
+
+export class SummaryProductionMeasurement extends view(
+  'job-production-plan.show.summary',
+  'production-measurement',
+  ['depthInches', 'densityLbsPerCubicFoot', 'jobProductionPlanSegment'],
+) {}
+
+export class SummaryMaterialType extends view('job-production-plan.show.summary', 'material-type', [
+  'displayName',
+  'baseQualifiedName',
+  'externalMaterialTypeId',
+  'lbsPerCubicFoot',
+  'isArchived',
+  'materialSupplier',
+]) {}
+
+export class SummaryMaterialSupplier extends view('job-production-plan.show.summary', 'material-supplier', [
+  'name',
+]) {}
+
+export class SummaryDisplayUnit extends view(
+  'job-production-plan.show.summary',
+  'job-production-plan-display-unit-of-measure',
+  ['importance', 'jobProductionPlan', 'unitOfMeasure'],
+) {}
+
+export class SummaryUnitOfMeasure extends view('job-production-plan.show.summary', 'unit-of-measure', [
+  'name',
+  'abbreviation',
+  'metric',
+]) {}
+
+export class SummaryTicket extends view('job-production-plan.show.summary', 'material-transaction', [
+  'status',
+  'transactionAt',
+]) {}

@@ -1,0 +1,186 @@
+import { cached } from '@core/reactive/cached';
+import { meta } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { view } from '@data/records/record';
+import { isBefore } from '@lib/dates/compare-dates';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { type Numeric, toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { DEFAULT_LBS_PER_CUBIC_FOOT, tonsToCubicYards } from '@lib/units/quantity';
+import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { defaultDensity } from '@records/plans/materials/default-density';
+import type { PlanMeta } from '@records/plans/plan-meta';
+import { computeStartAt } from '@records/plans/plan-start';
+import { type Rundown, rundownOf } from '@records/plans/segments/rundown';
+
+type Part<Type extends string> = `job-production-plan.show.summary.${Type}`;
+type Segment = RecordOf<Part<'job-production-plan-segment'>>;
+type Shift = RecordOf<Part<'job-schedule-shift'>>;
+
+interface SummaryMeta extends Pick<PlanMeta, 'contacts' | 'default_lbs_per_cubic_ft'> {
+  matched_tons: Numeric | null;
+  checksum_difference: Numeric | null;
+  span_hours: Numeric | null;
+  is_current_user_notifiable: boolean;
+}
+
+interface Haul {
+  readonly quantity: Maybe<number>;
+  readonly materialType: Maybe<{ readonly lbsPerCubicFoot: Maybe<number> }>;
+}
+
+/** The copy of a plan for screens that show many at once. Load it with `SUMMARY_QUERY`. */
+export class SummaryPlan extends view(
+  'job-production-plan.show.summary',
+  'job-production-plan',
+  // oxfmt-ignore
+  [
+    'updatedAt', 'status', 'jobName', 'jobNumber', 'rawJobNumber', 'notes', 'referenceData', 'colorHex', 'hasColorHex',
+    'startOn', 'startTime', 'startAt', 'jobSiteStartAt', 'timeZoneId', 'activeOnDates',
+    'tons', 'tonsPerCycle', 'materialTypeUltimateParentQualifiedNames', 'requiresTrucking', 'requiresMaterials',
+    'isTemplate', 'isOnHold', 'isScheduleLocked', 'isOnlyForEquipmentMovement', 'isPrevailingWage',
+    'isValidatingProjectCostCodes', 'isExpectingSafetyMeeting', 'hasSafetyMeeting',
+    'isNotifyingCrew', 'isManagingCrewRequirements', 'defaultCrewRequirementStartAtOffsetMinutes',
+    'explicitCrewRequirementInboundLatitude', 'explicitCrewRequirementInboundLongitude',
+    'explicitCrewRequirementOutboundLatitude', 'explicitCrewRequirementOutboundLongitude',
+
+    'customer', 'businessUnit', 'developer', 'project', 'planner', 'projectManager', 'jobSite', 'startSite',
+    'jobProductionPlanSegments', 'jobProductionPlanMaterialTypes', 'jobProductionPlanMaterialSites',
+    'jobProductionPlanTrailerClassifications', 'jobProductionPlanDisplayUnitOfMeasures', 'costCodes',
+    'zombieJob', 'jobScheduleShifts', 'lineupJobProductionPlans', 'materialTransactions',
+    'actualSupplyDemandBalance', 'plannedSupplyDemandBalance',
+    'laborRequirements', 'equipmentRequirements', 'equipmentMovementTrip', 'safetyMeeting', 'incidents',
+  ],
+  { meta: meta<SummaryMeta>() },
+) {
+  /** What the server is slow to work out. Lists ask for it in a second pass, once their rows are showing. */
+  static readonly asyncMeta = {
+    job_production_plan: 'matched_tons,checksum_difference,is_current_user_notifiable',
+  };
+
+  get matchedTons(): number | null {
+    return toNumber(this.meta.matched_tons);
+  }
+
+  /** Above zero when the plan has tickets that are not matched. */
+  get checksumDifference(): number | null {
+    return toNumber(this.meta.checksum_difference);
+  }
+
+  get contacts(): PlanMeta['contacts'] {
+    return this.meta.contacts ?? [];
+  }
+
+  get spanHours(): number | null {
+    return toNumber(this.meta.span_hours);
+  }
+
+  get isCurrentUserNotifiable(): boolean {
+    return !!this.meta.is_current_user_notifiable;
+  }
+
+  get isTemplateOnly(): boolean {
+    return this.isTemplate && !this.startOn;
+  }
+
+  get searchableString(): string {
+    const materials = this.jobProductionPlanMaterialTypes;
+
+    return [
+      this.jobName,
+      this.jobNumber,
+      this.jobSite?.name,
+      this.status,
+      this.planner?.name,
+      materials.map((material) => material.displayName).join(' '),
+      materials.map((material) => material.materialSite?.name).join(' '),
+      this.customer?.companyName,
+      this.projectManager?.name,
+    ]
+      .join(' ')
+      .toLowerCase();
+  }
+
+  // Times
+
+  get startAtComputed(): Date | null {
+    return computeStartAt(this);
+  }
+
+  get hasPlanStarted(): boolean {
+    return isBefore(this.startAt, this.use(Clock).now());
+  }
+
+  /** The segments chained from the start, with the end time and the total minutes. Null without a start time. */
+  @cached get rundown(): Rundown<Segment> | null {
+    const start = this.startTime && (this.startAt ?? this.startAtComputed);
+
+    return start ? rundownOf(sortBy(this.jobProductionPlanSegments, 'sequenceIndex'), start) : null;
+  }
+
+  get endTime(): Date | null {
+    return this.rundown?.totalDuration ? this.rundown.endTime : null;
+  }
+
+  // Materials
+
+  get quantityViaMaterialTypes(): number {
+    return this.totalOf((haul) => haul.quantity ?? 0);
+  }
+
+  /** In cubic yards. */
+  get volumeViaMaterialTypes(): number {
+    return this.totalOf(({ quantity, materialType }) =>
+      tonsToCubicYards(quantity ?? 0, materialType?.lbsPerCubicFoot || DEFAULT_LBS_PER_CUBIC_FOOT),
+    );
+  }
+
+  get defaultLbsPerCubicFoot(): number {
+    return defaultDensity(this);
+  }
+
+  get materialTypes(): RecordOf<Part<'material-type'>>[] {
+    return uniq(compact(this.jobProductionPlanMaterialTypes.map((material) => material.materialType)));
+  }
+
+  get materialSites(): RecordOf<Part<'material-site'>>[] {
+    const uses = [...this.jobProductionPlanMaterialTypes, ...this.jobProductionPlanMaterialSites];
+
+    return uniq(compact(uses.map((use) => use.materialSite)));
+  }
+
+  get sites(): RecordOf<Part<'job-site' | 'material-site'>>[] {
+    return compact([this.jobSite, ...this.materialSites]);
+  }
+
+  // Trucks
+
+  /** The classes that the plan accepts, then their equivalents. */
+  get trailerClassificationIds(): string[] {
+    const links = this.jobProductionPlanTrailerClassifications;
+
+    return uniq([
+      ...compact(links.map((link) => link.trailerClassificationId)),
+      ...links.flatMap((link) => link.trailerClassificationEquivalentIds),
+    ]);
+  }
+
+  @cached get liveShifts(): Shift[] {
+    return this.jobScheduleShifts.filter((shift) => shift.isNotCancelled);
+  }
+
+  get productionIncidents(): RecordOf<Part<'production-incident'>>[] {
+    return this.incidents.filter((incident) =>
+      incident.isA('job-production-plan.show.summary.production-incident'),
+    );
+  }
+
+  /** Segments count exactly; without any, each material counts in whole units. */
+  private totalOf(amountOf: (haul: Haul) => number): number {
+    return this.jobProductionPlanSegments.length > 0
+      ? sumBy(this.jobProductionPlanSegments, amountOf)
+      : sumBy(this.jobProductionPlanMaterialTypes, (material) => Math.trunc(amountOf(material)));
+  }
+}

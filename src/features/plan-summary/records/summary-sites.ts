@@ -1,0 +1,43 @@
+import { view } from '@data/records/record';
+import { type LatLng, latLngOfSite } from '@platform/maps/geometry';
+
+export class SummarySite extends view(
+  'job-production-plan.show.summary',
+  'site',
+  ['name', 'addressFormatted', 'addressLatitude', 'addressLongitude'],
+  {},
+  { abstract: true },
+) {
+  get isMaterialSite(): boolean {
+    return this.recordSchema.resource === 'material-site';
+  }
+
+  /** Lets one list mix job sites and material sites, whose ids overlap. */
+  get uniqSiteId(): string {
+    return `${this.id}-${this.isMaterialSite ? 'M' : 'J'}`;
+  }
+
+  get addressLatLng(): LatLng | null {
+    return latLngOfSite(this);
+  }
+
+  get isAddressGeocoded(): boolean {
+    return this.addressLatLng !== null;
+  }
+}
+
+export class SummaryJobSite extends view(
+  'job-production-plan.show.summary',
+  'job-site',
+  ['isActive', 'materialSite'],
+  {},
+  { extends: SummarySite },
+) {}
+
+export class SummaryMaterialSite extends view(
+  'job-production-plan.show.summary',
+  'material-site',
+  ['materialSupplier'],
+  {},
+  { extends: SummarySite },
+) {}

@@ -1,0 +1,114 @@
+import { cached } from '@core/reactive/cached';
+import { view } from '@data/records/record';
+import { sumBy } from '@lib/numbers/statistics';
+import { isPresent, type Maybe } from '@lib/values/presence';
+import { coerceBalance, type ServerBalance } from '@records/plans/balances/wire-balances';
+
+export class SummaryShift extends view('job-production-plan.show.summary', 'job-schedule-shift', [
+  'startAt',
+  'startSiteType',
+  'cancelledAt',
+  'isManaged',
+  'expectedMaterialTransactionCount',
+  'expectedMaterialTransactionTons',
+  'acceptedDriver',
+  'meta',
+]) {
+  get isNotCancelled(): boolean {
+    return !this.cancelledAt;
+  }
+
+  /** Blank until the shift has a time card. */
+  get timeCardStatusStatus(): Maybe<string> {
+    return this.meta.time_card_status?.status;
+  }
+
+  get isAccepted(): boolean {
+    return !!this.meta.lineup_statuses?.is_accepted;
+  }
+
+  get isOffered(): boolean {
+    return !!this.meta.lineup_statuses?.is_offered;
+  }
+
+  get isOrdered(): boolean {
+    return !!this.meta.lineup_statuses?.is_ordered;
+  }
+
+  get isRejected(): boolean {
+    return !!this.meta.lineup_statuses?.is_rejected;
+  }
+
+  get isCustomerTenderJobScheduleShiftCancelled(): boolean {
+    return !!this.meta.lineup_statuses?.is_customer_tender_job_schedule_shift_cancelled;
+  }
+}
+
+export class SummaryPlanTrailerClassification extends view(
+  'job-production-plan.show.summary',
+  'job-production-plan-trailer-classification',
+  ['trailerClassificationEquivalentIds', 'jobProductionPlan', 'trailerClassification'],
+) {}
+
+export class SummaryTrailerClassification extends view(
+  'job-production-plan.show.summary',
+  'trailer-classification',
+  ['name'],
+) {}
+
+/** Supply, demand and the stored surpluses are in truck-minutes. */
+export class SummaryBalance extends view(
+  'job-production-plan.show.summary',
+  'job-production-plan-supply-demand-balance',
+  [
+    'sumActualPracticalSurplus',
+    'actualPracticalSurplusPct',
+    'sumPlannedPracticalSurplus',
+    'plannedPracticalSurplusPct',
+    'actualTrucks',
+    'plannedTrucks',
+    'actualBalances',
+    'plannedBalances',
+  ],
+) {
+  @cached get coercedActualBalances(): ServerBalance[] {
+    return this.actualBalances.map(coerceBalance);
+  }
+
+  @cached get coercedPlannedBalances(): ServerBalance[] {
+    return this.plannedBalances.map(coerceBalance);
+  }
+
+  get supply(): number {
+    return sumBy(this.coercedActualBalances, 'supply');
+  }
+
+  get demand(): number {
+    return sumBy(this.coercedPlannedBalances, 'demand');
+  }
+
+  get sumActualPracticalSurplusHours(): number | null {
+    return hoursOf(this.sumActualPracticalSurplus);
+  }
+
+  get sumPlannedPracticalSurplusHours(): number | null {
+    return hoursOf(this.sumPlannedPracticalSurplus);
+  }
+
+  get surplusNoOfTrucks(): number | null {
+    return asTrucks(this.sumActualPracticalSurplus, this.supply, this.actualTrucks.length);
+  }
+
+  get plannedSurplusNoOfTrucks(): number | null {
+    return asTrucks(this.sumPlannedPracticalSurplus, this.demand, this.plannedTrucks.length);
+  }
+}
+
+function hoursOf(minutes: Maybe<number>): number | null {
+  return isPresent(minutes) ? minutes / 60 : null;
+}
+
+/** How many average trucks a surplus amounts to. */
+function asTrucks(surplus: Maybe<number>, total: number, truckCount: number): number | null {
+  return isPresent(surplus) && total && truckCount ? Math.round(surplus / (total / truckCount)) : null;
+}

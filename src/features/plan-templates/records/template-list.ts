@@ -1,0 +1,77 @@
+import { view } from '@data/records/record';
+import type { Maybe } from '@lib/values/presence';
+
+export class TemplatePlan extends view('job-production-plan.template-list', 'job-production-plan', [
+  'isTemplate',
+  'templateName',
+  'templateStartOnMin',
+  'templateStartOnMax',
+  'jobName',
+  'jobNumber',
+  'startOn',
+  'startTime',
+  'plannedTons',
+  'colorHex',
+  'broker',
+  'customer',
+  'businessUnit',
+  'planner',
+  'jobSite',
+  'jobProductionPlanMaterialTypes',
+  'jobProductionPlanServiceTypeUnitOfMeasures',
+]) {
+  /** The first day that it is meant for. */
+  get startOnMin(): Maybe<string> {
+    return this.templateStartOnMin ?? this.startOn;
+  }
+}
+
+export class TemplateMaterial extends view(
+  'job-production-plan.template-list',
+  'job-production-plan-material-type',
+  ['jobProductionPlan', 'materialType', 'materialSite'],
+) {
+  get baseQualifiedName(): Maybe<string> {
+    return this.materialType?.baseQualifiedName;
+  }
+}
+
+export class TemplateBillableUnitLink extends view(
+  'job-production-plan.template-list',
+  'job-production-plan-service-type-unit-of-measure',
+  ['jobProductionPlan', 'serviceTypeUnitOfMeasure'],
+) {
+  get serviceTypeUnitOfMeasureName(): Maybe<string> {
+    return this.serviceTypeUnitOfMeasure?.name;
+  }
+}
+
+export class TemplateBillableUnit extends view(
+  'job-production-plan.template-list',
+  'service-type-unit-of-measure',
+  ['name'],
+) {}
+
+export class TemplateMaterialType extends view('job-production-plan.template-list', 'material-type', [
+  'baseQualifiedName',
+  'displayName',
+]) {}
+
+export class TemplateBroker extends view('job-production-plan.template-list', 'broker') {}
+
+export class TemplateCustomer extends view('job-production-plan.template-list', 'customer', [
+  'companyName',
+  'broker',
+]) {}
+
+export class TemplateBusinessUnit extends view('job-production-plan.template-list', 'business-unit', [
+  'companyName',
+]) {}
+
+export class TemplatePlanner extends view('job-production-plan.template-list', 'user', ['name']) {}
+
+export class TemplateJobSite extends view('job-production-plan.template-list', 'job-site', ['name']) {}
+
+export class TemplateMaterialSite extends view('job-production-plan.template-list', 'material-site', [
+  'name',
+]) {}
