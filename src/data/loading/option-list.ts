@@ -54,6 +54,9 @@ export class LoadedOnce<T> implements Loadable<T> {
     if (!this.usableRun) this.task.start();
   };
 
+  /** `reload` for a handler, which does not wait. */
+  readonly refresh = (): void => this.task.start();
+
   private loadForView(): void {
     if (this.options.reloadsWhenShown && !this.task.isRunning) this.task.start();
     else this.retry();

@@ -9,6 +9,7 @@ import { spawn } from '@core/tasks/spawn';
 import { sortByLetters } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import type { BaseModel } from '../records/base-model';
 import { Store } from '../store/store';
 import { LoadedOnce } from './option-list';
 import { QueryAll, type QueryAllQuery } from './query-all';
@@ -21,7 +22,7 @@ export interface RecordListRules<Item> {
   /** Without it, the server's order, with later arrivals last. */
   orderBy?: (record: Item) => Maybe<string>;
   /** What to ask for when a view comes back to a list that has been loaded. Nothing, unless given. */
-  refreshes?: 'all' | 'changed';
+  refreshes?: 'all' | { sinceFilter: string };
 }
 
 /** The saved records of one scope, such as a branch's truckers: loaded once, then read live from the store. */
@@ -53,6 +54,9 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
 
   readonly retry = (): void => this.loaded.retry();
 
+  /** `reload` for a handler, which does not wait. */
+  readonly refresh = (): void => this.loaded.refresh();
+
   load(): Run<readonly RecordOf<Name>[]> {
     return this.recordsAfter(() => this.loaded.load());
   }
@@ -72,8 +76,7 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
 
     const held = new Set(this.owner.use(Store).peekAll(this.type));
     const records = [...new Set([...this.answered, ...held])].filter(
-      (record) =>
-        held.has(record) && !record.isNew && !record.isDeleted && holds(record, this.answered.has(record)),
+      (record) => held.has(record) && isListed(record) && holds(record, this.answered.has(record)),
     );
 
     return orderBy ? sortByLetters(records, orderBy) : records;
@@ -94,15 +97,23 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
 
     // Taken beforehand, so that a change made during the load is caught by the next one.
     const startedAt = this.owner.use(Clock).now().toISOString();
-    const since = refreshes === 'changed' ? this.lastQueriedAt : undefined;
+    const since =
+      typeof refreshes === 'object' && this.lastQueriedAt
+        ? { [refreshes.sinceFilter]: this.lastQueriedAt }
+        : undefined;
 
     const records = yield* this.owner
       .use(QueryAll)
-      .perform(this.type, { ...query, filter: { ...query.filter, updated_at_min: since } });
+      .perform(this.type, { ...query, filter: { ...query.filter, ...since } });
 
     this.answered = new Set(since ? [...this.answered, ...records] : records);
     this.lastQueriedAt = startedAt;
   }
+}
+
+/** A record stays listed while its deletion is under way, since that may be refused. */
+export function isListed(record: BaseModel): boolean {
+  return !record.isNew && (!record.isDeleted || record.isSaving);
 }
 
 /** One `RecordList` for each scope. Declare it on a service. A blank id gives an empty list. */

@@ -17,6 +17,7 @@ import {
   TruckerPicker,
 } from './organization-pickers';
 import { UserPicker } from './people-pickers';
+import { ProjectPicker } from './project-picker';
 
 type Picker = ComponentType<
   ClearableProps<string> | (InputProps<readonly string[], string[]> & { isMultiple: true })
@@ -53,6 +54,7 @@ export const recordFilters = {
   materialSite: filterOf(MaterialSitePicker),
   materialSupplier: filterOf(MaterialSupplierPicker),
   materialType: filterOf(MaterialTypePicker),
+  project: filterOf(ProjectPicker),
   serviceTypeUnitOfMeasure: filterOf(ServiceTypeUnitOfMeasurePicker),
   trailerClassification: filterOf(TrailerClassificationPicker),
   trucker: filterOf(TruckerPicker),

@@ -10,7 +10,7 @@ import { ModelPersistence } from '@data/persistence/model-persistence';
 import { record } from '@data/records/record';
 import { SessionUser } from '@session/user/session-user';
 
-const SAVE_INCLUDES = [
+export const SAVE_INCLUDES = [
   'created-by',
   'file-attachments',
   'trucker-shift-set',

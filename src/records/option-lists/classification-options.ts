@@ -17,6 +17,12 @@ export class ClassificationOptions extends Service {
     orderBy: (classification) => classification.name,
   });
 
+  readonly stakeholders = new RecordList(this, 'stakeholder-classification', {
+    query: {},
+    holds: () => true,
+    orderBy: (classification) => classification.title,
+  });
+
   readonly qualityControlOfBranch = recordLists(this, 'quality-control-classification', (broker) => ({
     query: { filter: { broker }, include: 'broker' },
     holds: (classification) => classification.brokerId === broker,

@@ -10,7 +10,7 @@ export class CustomerOptions extends Service {
     query: { ...QUERY, filter: { broker } },
     holds: (customer) => customer.brokerId === broker,
     orderBy: (customer) => customer.companyName,
-    refreshes: 'changed',
+    refreshes: { sinceFilter: 'updated_at_min' },
   }));
 
   readonly controlledByBranch = recordLists(this, TYPE, (broker) => ({

@@ -1,0 +1,54 @@
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
+import { unreadableAnswer } from '../server/read-answer';
+import { resourcePath, Server } from '../server/server';
+import { Store } from '../store/store';
+
+const MAX_CONCURRENT_UPLOADS = 3;
+
+/** Sends a file's bytes to the server, which answers an attachment that belongs to no record yet. */
+export class FileUploader extends Service {
+  private readonly queue = task(
+    this,
+    { policy: 'enqueue', maxConcurrency: MAX_CONCURRENT_UPLOADS },
+    (file: File) => this.send(file),
+  );
+
+  upload(file: File): Run<RecordOf<'file-attachment'>> {
+    return this.queue.perform(file);
+  }
+
+  private *send(file: File): Flow<RecordOf<'file-attachment'>> {
+    const content = yield* fromPromise(() => readAsBase64(file));
+
+    const document = yield* fromPromise((signal) =>
+      this.use(Server).document({
+        method: 'POST',
+        path: resourcePath('file-attachments', 'upload'),
+        query: { include: 'created-by' },
+        body: { 'file-name': file.name, content },
+        signal,
+      }),
+    );
+
+    const store = this.use(Store);
+    store.push(document);
+
+    const attachment = store.peek('file-attachment', [document.data].flat()[0]?.id ?? '');
+    if (!attachment) throw unreadableAnswer();
+    return attachment;
+  }
+}
+
+function readAsBase64(file: File): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+
+    reader.addEventListener('load', () => resolve((reader.result as string).replace(/^data:[^,]*,?/, '')));
+    reader.addEventListener('error', () => reject(new Error(`${file.name} could not be read.`)));
+    reader.readAsDataURL(file);
+  });
+}

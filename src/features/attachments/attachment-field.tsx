@@ -1,0 +1,19 @@
+import { FileDropArea } from './file-drop-area';
+import { FileUpload } from './file-upload';
+import { UploadList } from './upload-list';
+import type { Uploads } from './uploads';
+
+interface Props {
+  uploads: Uploads;
+  label?: string;
+}
+
+/** The files of a record that a form is about to save. After the save: `yield* uploads.attachTo(record)`. */
+export function AttachmentField({ uploads, label = 'Attach Files' }: Props) {
+  return (
+    <FileDropArea onFiles={uploads.add} className="grid grid-cols-1 gap-2">
+      <UploadList uploads={uploads} isInset />
+      <FileUpload onFiles={uploads.add}>{label}</FileUpload>
+    </FileDropArea>
+  );
+}

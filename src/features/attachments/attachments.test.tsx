@@ -1,0 +1,81 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { FileAttachments } from './file-attachments';
+
+async function showFilesOfTrucker() {
+  const piece = await startPiece({
+    prepare({ db }) {
+      db.add('file-attachments', {
+        'file-name': 'policy.pdf',
+        'object-key': 'a',
+        'attached-to': 'Trucker|1',
+      });
+      db.add('file-attachments', {
+        'file-name': 'other.pdf',
+        'object-key': 'b',
+        'attached-to': 'Customer|1',
+      });
+    },
+  });
+
+  await piece.store.query('file-attachment', { include: 'attached-to' });
+  const { container } = piece.show(<FileAttachments of={await piece.store.find('trucker', '1')} />);
+  await screen.findByRole('link', { name: 'policy.pdf' });
+
+  const pick = (file: File) => piece.user.upload(container.querySelector('input') as HTMLInputElement, file);
+  const choose = async (name: string) => {
+    await piece.user.click(screen.getByRole('button', { name: /^More actions/ }));
+    await piece.user.click(await screen.findByRole('menuitem', { name }));
+  };
+
+  return { ...piece, pick, choose };
+}
+
+test('a file whose upload failed is tried again, joins the record, and downloads as it was sent', async () => {
+  const { demo, user, pick } = await showFilesOfTrucker();
+  const bytes = Uint8Array.of(0, 255, 128, 10);
+  expect(screen.queryByText('other.pdf')).toBeNull();
+
+  demo.faults.add({ path: '/v1/file-attachments/upload', status: 422, detail: 'Disk full', times: 1 });
+  await pick(new File([bytes], 'cab.png'));
+  await screen.findByText('Disk full');
+  expect(screen.queryByText('Attachment uploaded')).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Try Again' }));
+  const link = await screen.findByRole<HTMLAnchorElement>('link', { name: 'cab.png' });
+  await screen.findByText('Attachment uploaded');
+
+  const [row] = demo.db.where('file-attachments', { 'file-name': 'cab.png' });
+  expect(row?.one('attached-to')?.reference).toBe('Trucker|1');
+  expect(new Uint8Array(await (await demo.fetch(link.href)).arrayBuffer())).toEqual(bytes);
+});
+
+test('renaming keeps the extension', async () => {
+  const { user, choose } = await showFilesOfTrucker();
+
+  await choose('Rename');
+  await user.clear(screen.getByRole('textbox'));
+  await user.type(screen.getByRole('textbox'), 'report{Enter}');
+
+  await screen.findByRole('link', { name: 'report.pdf' });
+});
+
+test('a file stays listed while its deletion is under way and when it is refused', async () => {
+  const { demo, user, choose } = await showFilesOfTrucker();
+  const remove = async () => {
+    await choose('Delete');
+    await user.click(
+      within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Delete File' }),
+    );
+  };
+
+  demo.faults.add({ method: 'DELETE', status: 422, detail: 'It is on an invoice', delay: 100, times: 1 });
+  await remove();
+  expect(screen.getByText('policy.pdf')).toBeTruthy();
+  await screen.findByText(/It is on an invoice/);
+
+  await remove();
+  await waitFor(() => expect(screen.queryByText('policy.pdf')).toBeNull());
+  expect(demo.db.where('file-attachments', { 'file-name': 'policy.pdf' })).toEqual([]);
+});

@@ -1,0 +1,98 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { useTask } from '@core/views/use-task';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { saveValues } from '@data/persistence/save-values';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { TextInput } from '@ui/inputs/text-input';
+import { ListItem } from '@ui/lists/list-item';
+import { Spinner } from '@ui/loading/spinner';
+import { OutsideLink } from '@ui/navigation/outside-link';
+import { Confirm } from '@ui/overlays/confirm';
+import { MenuItem } from '@ui/overlays/menu';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { AttachmentThumbnail } from './attachment-thumbnail';
+
+interface Props {
+  attachment: RecordOf<'file-attachment'>;
+  isReadOnly?: boolean;
+  /** Leaves out who added it and when, where the surroundings say so. */
+  isBylineHidden?: boolean;
+  onDeleteFileAttachment?: (attachment: RecordOf<'file-attachment'>) => void;
+}
+
+/** One file as a row of a list: it opens, and can be renamed and deleted. */
+export const FileAttachmentItem = observer(function FileAttachmentItem(props: Props) {
+  const { attachment, isReadOnly, isBylineHidden, onDeleteFileAttachment } = props;
+  const confirm = useService(Confirm);
+  const persistence = useService(ModelPersistence);
+  const formatDateTime = useFormatDateTime();
+  const [isRenaming, setIsRenaming] = useState(false);
+
+  const deleteTask = useTask({ policy: 'drop' }, function* () {
+    const question = {
+      title: `Delete ${attachment.fileName}?`,
+      confirmLabel: 'Delete File',
+      isDestructive: true,
+    };
+    if (!(yield* confirm.ask(question))) return;
+
+    yield* persistence.destroyRecords({
+      models: attachment,
+      onSuccess: () => onDeleteFileAttachment?.(attachment),
+    });
+  });
+
+  const menu = (
+    <>
+      <MenuItem icon="edit" onClick={() => setIsRenaming(true)}>
+        Rename
+      </MenuItem>
+      <MenuItem icon="trash-alt" isDestructive isDisabled={attachment.isSaving} onClick={deleteTask.start}>
+        Delete
+      </MenuItem>
+    </>
+  );
+
+  return (
+    <ListItem
+      leading={<AttachmentThumbnail attachment={attachment} />}
+      title={<OutsideLink href={attachment.bestUrl}>{attachment.fileName}</OutsideLink>}
+      subtitle={
+        !isBylineHidden &&
+        joinPresent([attachment.createdBy?.name, formatDateTime(attachment.createdAt, 'lll')], ' · ')
+      }
+      aside={attachment.isDeleted ? <Spinner /> : undefined}
+      menu={!isReadOnly && menu}
+    >
+      {isRenaming && <RenameDialog attachment={attachment} onClose={() => setIsRenaming(false)} />}
+    </ListItem>
+  );
+});
+
+const RenameDialog = observer(function RenameDialog({
+  attachment,
+  onClose,
+}: Pick<Props, 'attachment'> & { onClose: () => void }) {
+  const extension = attachment.fileName?.includes('.') ? `.${attachment.fileExtension}` : '';
+
+  const form = useForm({
+    model: useFormValues({ fileName: attachment.fileNameWithoutExtension ?? '' }),
+    rules: () => ({ fileName: validates.presence() }),
+    submit: ({ fileName }) => saveValues(attachment, { fileName: `${fileName.trim()}${extension}` }),
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog form={form} title="Rename File" onClose={onClose} {...SAVE_LABELS}>
+      <TextInput {...form.field('fileName')} suffix={extension} takesFocus />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,27 @@
+import { Btn } from '@ui/buttons/btn';
+import { cn } from '@ui/theme/cn';
+import { RotateCw } from 'lucide-react';
+import { useState } from 'react';
+
+const ROTATIONS = ['rotate-0', 'rotate-90', 'rotate-180'];
+
+/** A photo that can be turned, as a ticket's often must be. Its frame is square, so it fits either way up. */
+export function ImageRotation({ src, alt }: { src: string; alt: string }) {
+  const [rotation, setRotation] = useState(0);
+
+  return (
+    <div className="relative mx-auto aspect-square w-full max-w-[70dvh] overflow-hidden rounded-control bg-sunken">
+      <img
+        src={src}
+        alt={alt}
+        className={cn('size-full object-contain motion-safe:transition-transform', ROTATIONS[rotation])}
+      />
+      <Btn
+        icon={RotateCw}
+        aria-label="Rotate image"
+        className="absolute top-2 right-2"
+        onClick={() => setRotation((rotation + 1) % ROTATIONS.length)}
+      />
+    </div>
+  );
+}

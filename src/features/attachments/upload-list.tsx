@@ -1,0 +1,55 @@
+import { Btn } from '@ui/buttons/btn';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { ProgressBar } from '@ui/loading/progress-bar';
+import { observer } from 'mobx-react-lite';
+import type { Upload, Uploads } from './uploads';
+
+/** The files on their way, those that wait for their record, and those that failed. */
+export const UploadList = observer(function UploadList({
+  uploads,
+  isInset,
+}: {
+  uploads: Uploads;
+  isInset?: boolean;
+}) {
+  if (uploads.list.length === 0) return null;
+
+  return (
+    <List aria-label="Uploads" size="xs" isInset={isInset}>
+      {uploads.list.map((upload) => (
+        <UploadRow key={upload.key} {...{ upload, uploads }} />
+      ))}
+    </List>
+  );
+});
+
+const UploadRow = observer(function UploadRow({ upload, uploads }: { upload: Upload; uploads: Uploads }) {
+  const { name } = upload.file;
+  const hasFailed = upload.errors.length > 0;
+
+  return (
+    <ListItem
+      icon="file"
+      title={name}
+      actions={
+        <>
+          {hasFailed && <Btn onClick={() => uploads.retry(upload)}>Try Again</Btn>}
+          <Btn
+            variant="ghost"
+            icon="times"
+            aria-label={`Remove ${name}`}
+            onClick={() => uploads.remove(upload)}
+          />
+        </>
+      }
+    >
+      {upload.isUploading && <ProgressBar label={`Uploading ${name}`} isLabelHidden value={null} />}
+      {hasFailed && (
+        <p role="alert" className="text-xs text-danger-ink">
+          {upload.errors.map(({ detail }) => detail).join(' ')}
+        </p>
+      )}
+    </ListItem>
+  );
+});

@@ -1,0 +1,120 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { waitUntil } from '@core/tasks/waits';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import type { BaseModel } from '@data/records/base-model';
+import { AsyncFileUploadService, type Uploader } from '@data/uploads/async-file-upload-service';
+import { FileUploader } from '@data/uploads/file-uploader';
+import { FlashMessages } from '@platform/flash/flash-messages';
+
+export class Upload implements Uploader {
+  @tracked accessor isUploading = true;
+  @tracked accessor fileAttachment: RecordOf<'file-attachment'> | undefined;
+  @tracked accessor errors: readonly ErrorObject[] = [];
+
+  constructor(
+    readonly key: number,
+    readonly file: File,
+  ) {}
+}
+
+/** A file that was picked must arrive even if the user moves on meanwhile, so its work belongs to no view. */
+class UploadErrands extends Service {
+  readonly task = task(this, (errand: () => Flow<boolean>) => errand());
+}
+
+interface UploadsOptions {
+  /** A saved record that each file joins as soon as it has arrived. Without one, call `attachTo` after saving. */
+  attachedTo?: BaseModel;
+  onAttached?: () => void;
+}
+
+/** The files that the user has picked and that no record holds yet. Each starts uploading at once. */
+export class Uploads extends ViewState<UploadsOptions> {
+  @tracked accessor list: readonly Upload[] = [];
+
+  private count = 0;
+  private readonly errands = this.use(UploadErrands).task;
+
+  readonly add = (files: readonly File[]): void => {
+    const added = files.map((file) => new Upload(++this.count, file));
+    this.list = [...this.list, ...added];
+
+    for (const upload of added) this.errands.start(() => this.send(upload));
+
+    const { attachedTo } = this.props;
+    if (attachedTo) this.errands.start(() => this.attachAndTell(added, attachedTo));
+  };
+
+  /** Nothing is deleted on the server: a file that no record holds is nobody's. */
+  remove(upload: Upload): void {
+    this.list = this.list.filter((each) => each !== upload);
+  }
+
+  retry(upload: Upload): void {
+    this.remove(upload);
+    this.add([upload.file]);
+  }
+
+  /** Waits for the uploads under way, and answers whether the record holds every file. Those that failed stay listed. */
+  attachTo(owner: BaseModel): Run<boolean> {
+    return this.errands.performUnlinked(() => this.attach(this.list, owner));
+  }
+
+  /** The same for a save that is under way, so that the files follow it even if the form has gone by its answer. */
+  attachOnceSaved(saving: Run<BaseModel>): Run<boolean> {
+    return this.errands.performUnlinked(() => this.attachAfter(saving));
+  }
+
+  private *send(upload: Upload): Flow<boolean> {
+    try {
+      upload.fileAttachment = yield* this.use(FileUploader).upload(upload.file);
+    } catch (failure) {
+      upload.errors = errorObjectsOf(failure);
+      if (this.isDestroyed) this.use(FlashMessages).error(`${upload.file.name} could not be uploaded.`);
+    } finally {
+      upload.isUploading = false;
+    }
+
+    return upload.errors.length === 0;
+  }
+
+  private *attachAfter(saving: Run<BaseModel>): Flow<boolean> {
+    const owner = yield* saving;
+
+    return yield* this.attach(this.list, owner);
+  }
+
+  private *attachAndTell(uploads: readonly Upload[], owner: BaseModel): Flow<boolean> {
+    if (!(yield* this.attach(uploads, owner))) return false;
+
+    this.use(FlashMessages).success('Attachment uploaded');
+    if (!this.isDestroyed) this.props.onAttached?.();
+    return true;
+  }
+
+  private *attach(picked: readonly Upload[], owner: BaseModel): Flow<boolean> {
+    yield* waitUntil(() => picked.every((upload) => !upload.isUploading || !this.list.includes(upload)));
+
+    const uploads = picked.filter((upload) => this.list.includes(upload));
+    if (uploads.length === 0) return picked.length === 0;
+
+    const isComplete = yield* this.use(AsyncFileUploadService).setAttachedTo(uploads, owner);
+
+    for (const upload of uploads) {
+      if (upload.fileAttachment?.attachedToId) this.remove(upload);
+      else if (upload.fileAttachment) upload.errors = [{ detail: 'It could not be attached.' }];
+    }
+
+    return isComplete;
+  }
+}
+
+export function useUploads(options: UploadsOptions = {}): Uploads {
+  return useViewState(Uploads, options);
+}

@@ -1,0 +1,44 @@
+import { Card, CardBody } from '@ui/cards/card';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import { CommentEntry } from './comment-entry';
+import { CommentForm, type CommentFormProps } from './comment-form';
+import { type CommentsPollerProps, useComments } from './comments-poller';
+
+interface Props extends CommentFormProps, Omit<CommentsPollerProps, 'commentable'> {
+  title?: string;
+  teamMemberNames?: readonly string[];
+  isReadOnly?: boolean;
+}
+
+/** The card of a record's discussion, which keeps itself current. */
+export const CommentThread = observer(function CommentThread(props: Props) {
+  const {
+    on: commentable,
+    modelName,
+    refreshInterval,
+    title = 'Comments',
+    teamMemberNames,
+    isReadOnly,
+  } = props;
+  const comments = useComments({ commentable, modelName, refreshInterval });
+
+  return (
+    <Card title={title} icon="comment">
+      <LoadedList
+        aria-label={title}
+        from={comments}
+        items={comments.value.filter((comment) => comment.isVisible)}
+        empty={{ title: 'No comments yet' }}
+      >
+        {(comment) => <CommentEntry {...{ comment, teamMemberNames }} />}
+      </LoadedList>
+
+      {!isReadOnly && (
+        <CardBody className="print:hidden">
+          <CommentForm key={commentable.clientId} {...props} />
+        </CardBody>
+      )}
+    </Card>
+  );
+});

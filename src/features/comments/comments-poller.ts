@@ -1,0 +1,111 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Loadable } from '@core/tasks/loadable';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import { poll } from '@data/polling/poll';
+import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
+import { classify } from '@lib/text/casing';
+
+const DEFAULT_REFRESH_INTERVAL = 180_000;
+
+type Comment = RecordOf<'comment'>;
+
+export interface CommentsPollerProps {
+  /** The record, or any light copy of it. */
+  commentable: BaseModel | null | undefined;
+  /** What the server's filter calls its type, when that is not its own: "Incident". */
+  modelName?: string;
+  refreshInterval?: number;
+}
+
+/** The comments on one record, oldest first, kept current while they are shown. */
+export class CommentsPoller extends ViewState<CommentsPollerProps> implements Loadable<Comment[]> {
+  @tracked private accessor hasLoaded = false;
+
+  readonly queryTask = task(this, { policy: 'drop', captureErrors: true }, () => this.refresh());
+
+  private readonly pollTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    this.hasLoaded = false;
+    yield* this.queryTask.perform();
+
+    const every = this.props.refreshInterval || DEFAULT_REFRESH_INTERVAL;
+    yield* poll(this, { every }, () => this.refreshUnlessSaving());
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => this.reference,
+      () => this.pollTask.start(),
+    );
+  }
+
+  get value(): Comment[] {
+    const { commentable } = this.props;
+
+    const comments = this.use(Store)
+      .peekAll('comment')
+      .filter(
+        (comment) =>
+          isListed(comment) &&
+          comment.commentableId === commentable?.id &&
+          comment.commentableModelName === commentable.recordSchema.resource,
+      );
+
+    return sortBy(comments, (comment) => comment.createdAt?.getTime());
+  }
+
+  get isLoading(): boolean {
+    return !this.hasLoaded && this.errors.length === 0;
+  }
+
+  get errors(): readonly ErrorObject[] {
+    return this.queryTask.serverErrors;
+  }
+
+  readonly retry = (): void => this.queryTask.start();
+
+  private get reference(): string | undefined {
+    const { commentable, modelName } = this.props;
+
+    return commentable?.id
+      ? `${modelName ?? classify(commentable.recordSchema.resource)}|${commentable.id}`
+      : undefined;
+  }
+
+  private *refreshUnlessSaving(): Flow {
+    const isSaving = this.use(Store)
+      .peekAll('comment')
+      .some((comment) => comment.isSaveTaskRunning);
+
+    if (!isSaving) yield* this.queryTask.perform();
+  }
+
+  private *refresh(): Flow {
+    // One that is saved while the request is under way may be missing from the answer, and is not gone.
+    const shownBefore = this.value;
+
+    if (this.reference) {
+      const loaded = yield* this.use(QueryAll).perform('comment', {
+        filter: { commentable: this.reference },
+        include: 'created-by,file-attachments,commentable',
+      });
+
+      for (const comment of shownBefore)
+        if (!loaded.includes(comment) && !comment.isSaving) comment.unloadRecord();
+    }
+
+    this.hasLoaded = true;
+  }
+}
+
+export function useComments(props: CommentsPollerProps): CommentsPoller {
+  return useViewState(CommentsPoller, props);
+}

@@ -1,0 +1,109 @@
+import { CommentsTrackingStorage } from '@platform/storage/comments-tracking-storage';
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { CommentThread } from './comment-thread';
+import { CommentsTracking } from './comments-tracking';
+
+async function showThread({ refreshInterval = 0, isAdminOnly = false } = {}) {
+  const piece = await startPiece();
+  const { demo, store, show } = piece;
+
+  for (const old of demo.db.get('job-production-plans', 1).many('comments')) old.remove();
+  const row = demo.db.add('comments', {
+    body: 'Gate code is 4411',
+    commentable: 'JobProductionPlan|1',
+    'created-by': 2,
+    'is-admin-only': isAdminOnly,
+  });
+
+  const view = show(
+    <CommentThread on={await store.find('job-production-plan', '1')} refreshInterval={refreshInterval} />,
+  );
+  await screen.findByText('Gate code is 4411');
+
+  return { ...piece, ...view, row };
+}
+
+test('a refused comment keeps its text and file, and both arrive with the next try', async () => {
+  const { demo, user, container } = await showThread();
+  const box = screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Comment' });
+
+  await user.type(box, 'Photo of the gate');
+  await user.upload(
+    container.querySelector('input[type=file]') as HTMLInputElement,
+    new File(['x'], 'gate.jpg'),
+  );
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/comments',
+    status: 422,
+    detail: 'Thread is closed',
+    times: 1,
+  });
+  await user.click(screen.getByRole('button', { name: 'Add Comment' }));
+  await screen.findByText(/Thread is closed/);
+  expect(box.value).toBe('Photo of the gate');
+
+  await user.click(screen.getByRole('button', { name: 'Add Comment' }));
+  await waitFor(() => expect(box.value).toBe(''));
+  await screen.findByRole('link', { name: 'gate.jpg' });
+
+  const saved = demo.db.where('comments', { body: 'Photo of the gate' });
+  expect(saved.map((comment) => comment.many('file-attachments').length)).toEqual([1]);
+});
+
+test('a refused lift leaves the guard on', async () => {
+  const { demo, store, user, row } = await showThread({ isAdminOnly: true });
+  const lift = async () => {
+    await user.click(screen.getByRole('button', { name: /^Actions for the comment/ }));
+    await user.click(await screen.findByRole('menuitem', { name: 'Lift Admin Guard' }));
+  };
+
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Not today', times: 1 });
+  await lift();
+  await screen.findByText(/Not today/);
+  expect(store.peek('comment', row.id)?.isAdminOnly).toBe(true);
+
+  await lift();
+  await screen.findByText('Admin guard lifted');
+  expect(row.flag('is-admin-only')).toBe(false);
+});
+
+test('a refresh drops what was deleted elsewhere, but not what was saved while it was under way', async () => {
+  const { demo, store, row } = await showThread({ refreshInterval: 200 });
+  const release = demo.faults.hold({ method: 'GET', path: '/v1/comments' });
+  await waitFor(() => expect(demo.requests.at(-1)).not.toHaveProperty('status'));
+
+  const mine = store.create('comment', {
+    commentableModelName: 'job-production-plan',
+    commentableId: '1',
+    body: 'On my way',
+  });
+  await mine.save();
+
+  // The answer is made on release, so it must be made to lack the newer comment.
+  demo.db.get('comments', mine.id).remove();
+  row.remove();
+  release();
+
+  await waitFor(() => expect(screen.queryByText('Gate code is 4411')).toBeNull());
+  expect(screen.getByText('On my way')).toBeTruthy();
+});
+
+test('the thousand numerically greatest seen ids outlast a page load', async () => {
+  const { app } = await startServices();
+  app.use(CommentsTrackingStorage).set(
+    'seenCommentIds',
+    Array.from({ length: 1200 }, (_, index) => String(index + 1)),
+  );
+
+  const tracking = app.use(CommentsTracking);
+  await Promise.resolve();
+  tracking.markSeen(['1200', '1201']);
+
+  expect(tracking.seenCommentIds).toHaveLength(1001);
+  expect(['200', '201', '1000'].map((id) => tracking.isSeen(id))).toEqual([false, true, true]);
+});

@@ -1,0 +1,29 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+
+const MENTION = /(?<!\w)@(\w+)/g;
+
+/** The names of the users whom a text mentions. A caller that knows the team saves the asking. */
+export function useMentionedNames(
+  text: string,
+  knownNames: readonly string[] | undefined,
+): readonly string[] {
+  const store = useService(Store);
+  const mentions = knownNames ? [] : uniq([...text.matchAll(MENTION)].map(([, name]) => name));
+
+  const found = useComputedTask(mentions, function* (words) {
+    const names = [];
+
+    for (const name of words) {
+      const users = yield* store.query('user', { filter: { name } });
+      names.push(...users.map((user) => user.name));
+    }
+
+    return uniq(compact(names));
+  });
+
+  return knownNames ?? found.value ?? [];
+}

@@ -1,0 +1,82 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { poll } from '@data/polling/poll';
+import { Store } from '@data/store/store';
+import { formatNumber } from '@lib/numbers/format-number';
+import type { Flash } from '@platform/flash/flash';
+import { StyledFlash } from '@ui/flash/styled-flash';
+import { observer } from 'mobx-react-lite';
+
+const POLL_MS = 5000;
+
+const INCLUDES = [
+  'material-transaction',
+  'material-transaction-inspection-rejections',
+  'material-transaction-inspection-rejections.material-transaction-inspection',
+  'created-by',
+  'changed-by',
+  'delivery-site',
+  'job-production-plan',
+];
+
+export interface InspectionResultData {
+  materialTransactionId: string;
+}
+
+class InspectionWatch extends ViewState<Partial<InspectionResultData>> {
+  private readonly pollTask = task(this, function* (): Flow {
+    const until = () => this.inspection !== undefined;
+    if (until() || !this.props.materialTransactionId) return;
+
+    yield* this.fetch();
+    yield* poll(this, { every: POLL_MS, until, isGated: false }, () => this.fetch());
+  });
+
+  override setUp(): void {
+    this.pollTask.start();
+  }
+
+  get inspection(): RecordOf<'material-transaction-inspection'> | undefined {
+    return this.use(Store)
+      .peekAll('material-transaction-inspection')
+      .find(
+        ({ isNew, materialTransactionId }) =>
+          !isNew && materialTransactionId === this.props.materialTransactionId,
+      );
+  }
+
+  private fetch() {
+    return this.use(QueryAll).perform('material-transaction-inspection', {
+      filter: { material_transaction: this.props.materialTransactionId },
+      include: INCLUDES,
+    });
+  }
+}
+
+/** The `view` of a notice about a ticket that has just been inspected. It waits for the verdict. */
+export const InspectionResultFlash = observer(function InspectionResultFlash({
+  flash,
+}: {
+  flash: Flash<InspectionResultData>;
+}) {
+  const { inspection } = useViewState(InspectionWatch, {
+    materialTransactionId: flash.options.data?.materialTransactionId,
+  });
+
+  return (
+    <StyledFlash flash={flash}>
+      <p>{flash.message}</p>
+      <p className="font-normal">{inspection ? verdictOf(inspection) : 'Waiting for the result…'}</p>
+    </StyledFlash>
+  );
+});
+
+function verdictOf({ tonsAccepted, tonsRejected }: RecordOf<'material-transaction-inspection'>): string {
+  if (tonsRejected === 0) return 'All tons accepted.';
+
+  return `${formatNumber(tonsAccepted, { precision: 2 })} tons accepted, ${formatNumber(tonsRejected, { precision: 2 })} rejected.`;
+}

@@ -1,0 +1,37 @@
+import { type ShiftDates, shiftDatesOf } from '@lib/dates/shift-date-filters';
+import type { Maybe } from '@lib/values/presence';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { observer } from 'mobx-react-lite';
+import { TruckerPicker } from './organization-pickers';
+
+interface Props {
+  screen: ShiftDates & { selectedTruckerId: Maybe<string> };
+  /** The branch whose truckers can be chosen. A trucker's own list leaves it out, and has no such filter. */
+  branchId?: Maybe<string>;
+}
+
+/** The days and the trucker of a list of shifts. */
+export const TruckerFilterBar = observer(function TruckerFilterBar({ screen, branchId }: Props) {
+  return (
+    <div className="flex flex-wrap gap-3 *:min-w-52 max-sm:*:grow">
+      <DateRangeFilter
+        label="Dates"
+        size="sm"
+        value={{ startOn: screen.shiftDateMin ?? null, endOn: screen.shiftDateMax ?? null }}
+        onChange={(range) => Object.assign(screen, shiftDatesOf(range))}
+      />
+
+      {branchId && (
+        <TruckerPicker
+          label="Trucker"
+          size="sm"
+          blankLabel="All"
+          isClearable
+          branchId={branchId}
+          value={screen.selectedTruckerId}
+          onChange={(id: string | null) => Object.assign(screen, { selectedTruckerId: id })}
+        />
+      )}
+    </div>
+  );
+});
