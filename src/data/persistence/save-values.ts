@@ -1,7 +1,9 @@
+import { ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
+import { validationsOf } from '@core/validation/validations';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 
@@ -17,10 +19,24 @@ export function saveValues<Model extends BaseModel>(
   return record.use(ValueSaver).save(record, { ...values }, query);
 }
 
+/** Like `saveValues`, for a save that no form has checked: values that break the record's rules are refused unsent. */
+export function saveValidValues<Model extends BaseModel>(
+  record: Model,
+  values: Partial<NoInfer<Model>>,
+  query?: Query,
+): Run<Model> {
+  return record.use(ValueSaver).save(record, { ...values }, query, Object.keys(values));
+}
+
 class ValueSaver extends Service {
   readonly #lastSaves = new WeakMap<BaseModel, Run<unknown>>();
 
-  save<Model extends BaseModel>(record: Model, values: object, query?: Query): Run<Model> {
+  save<Model extends BaseModel>(
+    record: Model,
+    values: object,
+    query?: Query,
+    checked: readonly string[] = [],
+  ): Run<Model> {
     const before = this.#lastSaves.get(record);
 
     const run = unlinked(() =>
@@ -30,6 +46,7 @@ class ValueSaver extends Service {
 
         const undo = write(record, values);
         try {
+          yield* check(record, checked);
           return yield* record.save(query);
         } catch (failure) {
           undo();
@@ -41,6 +58,15 @@ class ValueSaver extends Service {
     this.#lastSaves.set(record, run);
     return run;
   }
+}
+
+function* check(record: BaseModel, names: readonly string[]): Flow {
+  const checks = names.flatMap((name) => validationsOf(record)?.attr(name.replace(/Id$/, '')) ?? []);
+  const isDecided = () => checks.every((each) => !each.isValidating);
+  if (!isDecided()) yield* waitUntil(isDecided);
+
+  const messages = checks.flatMap((each) => each.messages);
+  if (messages.length > 0) throw new ServerError(messages.map((detail) => ({ detail })));
 }
 
 /** Answers how to take the values off again. */

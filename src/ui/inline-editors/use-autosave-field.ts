@@ -1,4 +1,4 @@
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import type { Query } from '@data/server/query';
 import type { BoundField, FieldName } from '@ui/forms/bound-field';
@@ -33,7 +33,7 @@ export function useAutosaveField<Model extends BaseModel, Name extends FieldName
     subject: record,
     value: record[name],
     *save(value) {
-      yield* saveValues(record, valuesWith(value), query);
+      yield* saveValidValues(record, valuesWith(value), query);
       afterSave?.();
     },
   });

@@ -1,0 +1,40 @@
+import { addHours, addMinutes } from '@lib/dates/instant';
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { startServices } from '@testing/start-services';
+import { expect, test, vi } from 'vitest';
+import { JobSiteTimeForm } from './job-site-time-form';
+import { JobSiteTimeValues } from './job-site-time-values';
+
+test("a new time proposes the first hour of the plan's day at the job site", async () => {
+  const { store, show, user, demo } = await startPiece();
+  const plan = await store.find('job-production-plan', '1');
+  const onClose = vi.fn<() => void>();
+
+  show(<JobSiteTimeForm planId="1" timeZoneId="America/Chicago" onClose={onClose} />);
+  await user.click(await screen.findByRole('combobox', { name: 'Person' }));
+  await screen.findAllByRole('option');
+  await user.keyboard('{ArrowDown}{Enter}');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+
+  const saved = store.peekAll('job-site-time').at(-1);
+  expect(saved?.startAt).toEqual(plan.jobSiteStartAt);
+  expect(saved?.endAt).toEqual(addHours(plan.jobSiteStartAt ?? 0, 1));
+  expect(demo.db.get('job-site-times', saved?.id ?? '').one('user')).toBeDefined();
+});
+
+test.each([
+  [30, 45],
+  [45, 45],
+  [60, 120],
+])('with an end at minute 45, a start at minute %d leaves the end at minute %d', async (start, end) => {
+  const { app } = await startServices();
+  const at = (minutes: number) => addMinutes('2026-05-14T12:00:00Z', minutes);
+  const values = new JobSiteTimeValues(app, { planId: '1', startAt: at(0), endAt: at(45) });
+  values.setUp();
+
+  values.startAt = at(start);
+
+  expect(values.endAt).toEqual(at(end));
+});

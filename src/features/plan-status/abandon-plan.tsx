@@ -1,0 +1,24 @@
+import { useViewState } from '@core/views/use-view-state';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+import { Abandonment, type AbandonmentProps } from './abandonment';
+
+export const AbandonPlan = observer(function AbandonPlan(props: AbandonmentProps) {
+  const form = useForm({ model: useViewState(Abandonment, props) });
+
+  return (
+    <FormDialog
+      form={form}
+      title="Abandon Plan"
+      description="Its tenders and shifts are cancelled where possible."
+      submitLabel="Abandon Plan"
+      onClose={() => props.onCancel?.()}
+    >
+      <TextArea {...form.field('statusChangeComment', { label: 'Comment' })} takesFocus />
+      <Checkbox {...form.field('suppressStatusChangeNotifications', { label: 'Do not notify anyone' })} />
+    </FormDialog>
+  );
+});

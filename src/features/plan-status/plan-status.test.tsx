@@ -1,0 +1,64 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test, vi } from 'vitest';
+import { AbandonPlan } from './abandon-plan';
+import { CancellationReasonTypeSelect } from './cancellation-reason-type-select';
+import { PutOnHoldForm } from './put-on-hold-form';
+
+test.each([
+  ['editing', 'abandoned', /^Abandoned Plan #\d+$/],
+  ['complete', 'complete', /^Complete plan cannot be abandoned$/],
+])('abandoning a plan that is %s leaves it %s', async (status, outcome, notice) => {
+  const { app, show, user, demo } = await startPiece();
+  const row = addPlan(demo.db.get('job-sites', 1), { status });
+  const [afterStatusChange, onCancel] = [vi.fn<() => void>(), vi.fn<() => void>()];
+
+  show(<AbandonPlan planId={row.id} {...{ afterStatusChange, onCancel }} />);
+  await user.click(await screen.findByRole('button', { name: 'Abandon Plan' }));
+
+  await waitFor(() => expect(outcome === 'abandoned' ? afterStatusChange : onCancel).toHaveBeenCalledOnce());
+  expect(row.text('status')).toBe(outcome);
+  expect(app.use(FlashMessages).queue.map(({ message }) => message)).toEqual([expect.stringMatching(notice)]);
+});
+
+test('a refused hold is taken off the plan and keeps its comment for the next try', async () => {
+  const { store, show, user, demo } = await startPiece();
+  const plan = await store.find('job-production-plan', '1');
+  const onClose = vi.fn<() => void>();
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/job-production-plans',
+    status: 422,
+    detail: 'Too late',
+    times: 1,
+  });
+
+  show(<PutOnHoldForm plan={plan} onClose={onClose} />);
+  await user.type(await screen.findByRole('textbox', { name: 'Comment' }), 'Rain');
+  await user.click(screen.getByRole('button', { name: 'Put on Hold' }));
+
+  await screen.findByText(/Too late/);
+  expect(plan.isOnHold).toBe(false);
+
+  await user.click(screen.getByRole('button', { name: 'Put on Hold' }));
+
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(demo.db.get('job-production-plans', 1).text('on-hold-comment')).toBe('Rain');
+});
+
+test('reasons are listed with capitals first', async () => {
+  const { show, user, demo } = await startPiece();
+  for (const reason of demo.db.all('job-production-plan-cancellation-reason-types')) reason.remove();
+  for (const name of ['alpha', 'Beta'])
+    demo.db.add('job-production-plan-cancellation-reason-types', { name });
+
+  show(<CancellationReasonTypeSelect label="Reason" value={null} onChange={() => {}} />);
+  await user.click(screen.getByRole('combobox', { name: 'Reason' }));
+
+  expect((await screen.findAllByRole('option')).map((option) => option.textContent)).toEqual([
+    'Beta',
+    'alpha',
+  ]);
+});
