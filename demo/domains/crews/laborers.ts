@@ -1,11 +1,21 @@
+import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 import { MOBILIZATION_METHODS } from '../equipment/equipment';
 
-export const crafts = resource('crafts', { required: ['name', 'broker'] });
+export const crafts = resource('crafts', {
+  required: ['name', 'broker'],
+  onDelete(craft) {
+    if (craft.db.where('craft-classes', { craft }).length > 0)
+      throw invalid('Delete its craft classes first.');
+  },
+});
 
 export const craftClasses = resource('craft-classes', {
   required: ['name', 'craft'],
   filters: { broker: 'craft.broker' },
+  onDelete(craftClass) {
+    if (craftClass.many('laborers').length > 0) throw invalid('Laborers still hold this craft class.');
+  },
 });
 
 export const laborClassifications = resource('labor-classifications', {

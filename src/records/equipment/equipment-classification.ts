@@ -20,6 +20,11 @@ export class EquipmentClassification extends record('equipment-classification', 
     return `${this.name ?? ''}: ${this.abbreviation ?? ''}`;
   }
 
+  /** Whether it is that class, or lies anywhere beneath it. */
+  isWithin(other: EquipmentClassification): boolean {
+    return this === other || (this.parent?.isWithin(other) ?? false);
+  }
+
   get nameHasAlphaNumeric(): boolean {
     return ALPHANUMERIC.test(this.name ?? '');
   }

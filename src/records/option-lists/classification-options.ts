@@ -11,6 +11,12 @@ export class ClassificationOptions extends Service {
     ({ abbreviation }) => abbreviation !== RETIRED_TRAILER,
   );
 
+  readonly equipment = new RecordList(this, 'equipment-classification', {
+    query: { include: 'parent' },
+    holds: () => true,
+    orderBy: (classification) => classification.name,
+  });
+
   readonly labor = new RecordList(this, 'labor-classification', {
     query: {},
     holds: () => true,

@@ -1,0 +1,16 @@
+import type { RouteMember } from '@core/router/route-member';
+import { ADMIN } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
+
+/** The same list is read-only under "about". */
+export function isInAdminArea(route: RouteMember): boolean {
+  return route.routeName.startsWith(`${ADMIN}.`);
+}
+
+export function managesBranch(route: RouteMember): boolean {
+  return route.use(SessionUser).resolve(['isAdmin', 'isManagerMemberOfBranch']);
+}
+
+export function belongsToBranch(route: RouteMember): boolean {
+  return route.use(SessionUser).isMemberOfBranch;
+}

@@ -1,0 +1,46 @@
+import { validates } from '@core/validation/validates';
+import { formatKey } from '@lib/labels/key-labels';
+import {
+  type EquipmentClassification,
+  equipmentClassificationShowIncludes,
+} from '@records/equipment/equipment-classification';
+import { hideSidebar } from '@session/layout/sidebar';
+import { fields } from '@ui/reference-lists/fields';
+import { referenceList } from '@ui/reference-lists/reference-list';
+import { referenceScreens } from '@ui/reference-lists/reference-screens';
+import { isInAdminArea } from '../keepers';
+import { mobilizationMethodField } from '../mobilization-method-field';
+import { ParentClassificationPicker } from '../parent-classification-picker';
+import { recordLinks } from '../record-links';
+
+const list = referenceList({
+  type: 'equipment-classification',
+  title: 'Equipment Classifications',
+  kind: 'Equipment Classification',
+  icon: 'equipment',
+  about: 'The kinds of equipment that a plan can require.',
+  query: { include: equipmentClassificationShowIncludes.join(',') },
+  canEdit: isInAdminArea,
+  editBehaviours: [hideSidebar()],
+  notFoundMessage: (id) => `A equipment classification with id ${id} was not found.`,
+  fields: {
+    name: fields.text({ rules: validates.presence() }),
+    abbreviation: fields.text({ rules: validates.presence() }),
+    mobilizationMethod: {
+      ...mobilizationMethodField,
+      show: (own, { calculatedMobilizationMethod: inForce }) =>
+        own ? formatKey(own) : inForce && `${formatKey(inForce)} (inherited)`,
+    },
+    parentId: {
+      input: (props, child) => <ParentClassificationPicker {...props} child={child} />,
+      show: (_id, { parent }) => links(parent),
+    },
+    children: { show: links },
+  },
+});
+
+function links(related: EquipmentClassification | readonly EquipmentClassification[] | null) {
+  return recordLinks(related, '~equipment-classifications.show', 'equipment_classification_id');
+}
+
+export const screens = referenceScreens(list);

@@ -1,0 +1,26 @@
+import type { ParamName, RouteName } from '@core/router/route-name';
+import { sortByLetters } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import { TextLink } from '@ui/navigation/text-link';
+import { Fragment, type ReactNode } from 'react';
+
+type Named = { id: string; name: Maybe<string> };
+
+/** Related records by name, each leading to its page. Nothing when there are none, so that a dash shows. */
+export function recordLinks(
+  related: Maybe<Named> | readonly Named[],
+  to: RouteName,
+  param: ParamName,
+): ReactNode {
+  const records = sortByLetters([related ?? []].flat(), 'name');
+  if (records.length === 0) return null;
+
+  return records.map(({ id, name }, index) => (
+    <Fragment key={id}>
+      {index > 0 && ', '}
+      <TextLink to={to} params={{ [param]: id }}>
+        {name}
+      </TextLink>
+    </Fragment>
+  ));
+}

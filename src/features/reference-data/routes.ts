@@ -1,0 +1,64 @@
+import { mount } from '@core/router/tree/mount';
+import { ADMIN, BRANCH } from '@session/navigation/perspectives';
+import { referenceRoutes } from '@ui/reference-lists/reference-routes';
+import { SHARED_LISTS } from './shared-lists';
+
+const BRANCH_ENTRY = { group: 'Reference', rights: ['isMemberOfBranch'] } as const;
+
+export const routes = [
+  ...SHARED_LISTS.flatMap(({ name, load, title, icon, readerScreens = [], adminScreens = [] }) => [
+    mount('about', referenceRoutes(name, load, { title, screens: readerScreens })),
+    mount(
+      ADMIN,
+      referenceRoutes(name, load, {
+        title,
+        sidebar: { group: 'Reference', icon },
+        screens: [...readerScreens, ...adminScreens],
+      }),
+    ),
+  ]),
+
+  mount('', {
+    about: {
+      title: 'Help',
+      page: () => import('./screens/reference-data.view'),
+      sidebar: { title: 'Reference Data', group: 'Other', icon: 'book' },
+    },
+  }),
+
+  mount(ADMIN, {
+    ...referenceRoutes('application-settings', () => import('./lists/application-settings'), {
+      title: 'Application Settings',
+      sidebar: { group: 'Administration', icon: 'settings' },
+    }),
+    ...referenceRoutes(
+      'time-sheet-line-item-classifications',
+      () => import('./lists/line-item-classifications'),
+      {
+        title: 'Time Sheet Line Item Classifications',
+        sidebar: { group: 'Reference', icon: 'time-sheet' },
+      },
+    ),
+  }),
+
+  mount(BRANCH, {
+    ...referenceRoutes('laborer-crafts', () => import('./lists/crafts'), {
+      title: 'Laborer Craft',
+      sidebar: { ...BRANCH_ENTRY, title: 'Laborer Crafts', icon: 'hard-hat' },
+      screens: ['new', 'show'],
+    }),
+    ...referenceRoutes('credential-classifications', () => import('./lists/credential-classifications'), {
+      title: 'Credential Classifications',
+      sidebar: { ...BRANCH_ENTRY, icon: 'id-card' },
+    }),
+    ...referenceRoutes(
+      'quality-control-classifications',
+      () => import('./lists/quality-control-classifications'),
+      {
+        title: 'Quality Control Classifications',
+        sidebar: { ...BRANCH_ENTRY, icon: 'flask' },
+        screens: ['show'],
+      },
+    ),
+  }),
+];

@@ -1,0 +1,56 @@
+import { formatKey } from '@lib/labels/key-labels';
+import type { Maybe } from '@lib/values/presence';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextArea } from '@ui/inputs/text-area';
+import { TextInput } from '@ui/inputs/text-input';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { Select } from '@ui/selects/select';
+import type { ReferenceField } from './reference-list';
+
+type Look = Pick<ReferenceField, 'label' | 'rules' | 'isUnlisted'> & { hint?: string };
+
+/** The kinds of field. Any other is a plain `ReferenceField`; `{}` is a value that is only shown. */
+export const fields = {
+  text: ({ hint, ...field }: Look = {}): ReferenceField<Maybe<string>> => ({
+    input: (props) => <TextInput {...props} hint={hint} />,
+    ...field,
+  }),
+
+  longText: ({ hint, ...field }: Look = {}): ReferenceField<Maybe<string>> => ({
+    input: (props) => <TextArea {...props} hint={hint} />,
+    ...field,
+  }),
+
+  number: ({ hint, ...field }: Look = {}): ReferenceField<Maybe<number>> => ({
+    input: (props) => <NumberInput {...props} hint={hint} />,
+    ...field,
+  }),
+
+  flag: ({ hint, ...field }: Look = {}): ReferenceField<Maybe<boolean>> => ({
+    input: (props) => <Checkbox {...props} hint={hint} />,
+    ...field,
+  }),
+
+  choice: <Key extends string>(
+    keys: readonly Key[],
+    { hint, ...field }: Look = {},
+  ): ReferenceField<Maybe<Key>> => ({
+    input: (props) => <Select {...props} hint={hint} options={keyOptions(keys)} />,
+    show: (key) => formatKey(key),
+    ...field,
+  }),
+
+  choices: <Key extends string>(
+    keys: readonly Key[],
+    { hint, ...field }: Look = {},
+  ): ReferenceField<readonly Key[]> => ({
+    input: (props) => <MultiSelect {...props} hint={hint} options={keyOptions(keys)} />,
+    show: (chosen) => chosen.map((key) => formatKey(key)).join(', '),
+    ...field,
+  }),
+};
+
+export function keyOptions<Key extends string>(keys: readonly Key[]) {
+  return keys.map((value) => ({ value, label: formatKey(value) }));
+}

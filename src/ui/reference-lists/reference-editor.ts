@@ -1,0 +1,78 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RouteMember } from '@core/router/route-member';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import type { BaseModel } from '@data/records/base-model';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { ReferenceLinks } from './reference-links';
+import type { ReferenceList } from './reference-list';
+import { createRecord } from './reference-records';
+
+interface Props {
+  list: ReferenceList;
+  route: RouteMember;
+  /** None for a list within another's page, which has no screens. */
+  links?: ReferenceLinks;
+  afterSave?: () => void;
+  afterDestroy?: () => void;
+}
+
+/** Adds, changes and deletes a list's records: on their own screens where there are any, else in dialogs. */
+export class ReferenceEditor extends ViewState<Props> {
+  @tracked accessor editing: BaseModel | null = null;
+  @tracked accessor deleting: BaseModel | null = null;
+
+  get canEdit(): boolean {
+    return this.props.list.canEdit?.(this.props.route) ?? false;
+  }
+
+  canDelete(record: BaseModel): boolean {
+    return this.canEdit && Boolean(this.props.list.canDelete?.(record));
+  }
+
+  override setUp(): void {
+    this.onDestroy(() => {
+      if (!this.editing?.isSaving) this.editing?.rollback();
+    });
+  }
+
+  readonly add = (): void => {
+    this.editing = createRecord(this.props.list, this.props.route);
+  };
+
+  edit(record: BaseModel): void {
+    const screen = this.props.links?.edit(record);
+
+    if (screen) this.props.route.transitionTo(screen.to, screen);
+    else this.editing = record;
+  }
+
+  askToDelete(record: BaseModel): void {
+    this.destroyTask.reset();
+    this.deleting = record;
+  }
+
+  readonly close = (): void => {
+    if (this.destroyTask.isRunning) return;
+
+    this.editing = null;
+    this.deleting = null;
+  };
+
+  /** Answers the server's refusal, if any. */
+  readonly destroyTask = task(this, { policy: 'drop' }, function* (record: BaseModel) {
+    const { list, afterDestroy } = this.props;
+    const persistence = this.use(ModelPersistence);
+    const result = yield* persistence.destroyRecords({ models: record, shouldShowErrors: false });
+
+    if (result.isSuccessful) {
+      this.deleting = null;
+      afterDestroy?.();
+    } else if (list.failureMessages) {
+      this.use(FlashMessages).error(list.failureMessages.destroy);
+    }
+
+    return result.errors;
+  });
+}

@@ -1,0 +1,61 @@
+import { useService } from '@core/services/use-service';
+import type { BaseModel } from '@data/records/base-model';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { Form } from '@ui/forms/form';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { FormSection } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { observer } from 'mobx-react-lite';
+import { Fragment } from 'react';
+import type { ReferenceList } from './reference-list';
+
+interface Props {
+  list: ReferenceList;
+  record: BaseModel;
+  isDialog?: boolean;
+  afterSave: () => void;
+  onCancel: () => void;
+}
+
+/** The one form of a list's records, new or saved. */
+export const ReferenceForm = observer(function ReferenceForm(props: Props) {
+  const { list, record, isDialog, afterSave, onCancel } = props;
+  const flashMessages = useService(FlashMessages);
+  const editable = list.fields.filter((field) => field.input !== undefined);
+
+  const form = useForm({
+    model: record as unknown as Record<string, unknown>,
+    rules: () => Object.fromEntries(editable.map(({ name, rules }) => [name, rules])),
+    *submit() {
+      try {
+        yield* record.save(list.query);
+      } catch (failure) {
+        if (list.failureMessages) flashMessages.error(list.failureMessages.save);
+        throw failure;
+      }
+    },
+    afterSubmit: afterSave,
+  });
+
+  const inputs = editable.map((field, index) => {
+    const bound = { ...form.field(field.name, field), takesFocus: index === 0 && (isDialog || record.isNew) };
+
+    return <Fragment key={field.name}>{field.input?.(bound, record)}</Fragment>;
+  });
+
+  return isDialog ? (
+    <FormDialog
+      form={form}
+      {...SAVE_LABELS}
+      title={`${record.isNew ? 'New' : 'Edit'} ${list.kind}`}
+      onClose={onCancel}
+    >
+      {inputs}
+    </FormDialog>
+  ) : (
+    <Form form={form} {...SAVE_LABELS} onCancel={onCancel}>
+      <FormSection>{inputs}</FormSection>
+    </Form>
+  );
+});

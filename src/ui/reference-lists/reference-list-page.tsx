@@ -1,0 +1,73 @@
+import { useRoute } from '@core/router/use-route';
+import { useViewState } from '@core/views/use-view-state';
+import type { ModelTask } from '@data/loading/model-task';
+import type { PagedModelTask } from '@data/loading/paged-model-task';
+import type { BaseModel } from '@data/records/base-model';
+import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import type { FilteredScreen } from '@ui/filters/filtered-screen';
+import { ListFilters } from '@ui/filters/list-filters';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { EditorDialogs } from './editor-dialogs';
+import { ReferenceEditor } from './reference-editor';
+import { referenceLinks } from './reference-links';
+import type { ReferenceList } from './reference-list';
+import { heldRecords } from './reference-records';
+import { ReferenceRows } from './reference-rows';
+
+export type ListTask = ModelTask<readonly BaseModel[]> | PagedModelTask<BaseModel>;
+
+interface Props {
+  list: ReferenceList;
+  screen: FilteredScreen;
+  from: ListTask;
+}
+
+export const ReferenceListPage = observer(function ReferenceListPage({ list, screen, from }: Props) {
+  const route = useRoute();
+  const links = referenceLinks(route);
+
+  // Only the server knows where a record belongs among pages and filters.
+  const refresh = list.paged && from.reload;
+  const editor = useViewState(ReferenceEditor, {
+    list,
+    route,
+    links,
+    afterSave: refresh,
+    afterDestroy: refresh,
+  });
+
+  const look = { variant: 'primary', icon: 'plus', children: `New ${list.kind}` } as const;
+  const newButton = links.new ? (
+    <BtnLinkTo {...links.new} {...look} />
+  ) : (
+    <Btn onClick={editor.add} {...look} />
+  );
+
+  return (
+    <PageLayout
+      title={list.title}
+      subtitle={list.about}
+      icon={list.icon}
+      toolbar={list.filters && <ListFilters screen={screen} />}
+      actions={editor.canEdit && newButton}
+    >
+      <LoadedItems
+        from={from}
+        items={list.paged ? from.value?.filter((record) => !record.isDestroyed) : heldRecords(list, route)}
+        empty={emptyOrNoMatches(screen, {
+          icon: list.icon,
+          title: `No ${list.title.toLowerCase()} yet`,
+          description: editor.canEdit ? `Choose "New ${list.kind}" to add the first one.` : undefined,
+        })}
+      >
+        {(records) => <ReferenceRows editor={editor} records={records} />}
+      </LoadedItems>
+
+      <EditorDialogs editor={editor} />
+    </PageLayout>
+  );
+});

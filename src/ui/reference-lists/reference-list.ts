@@ -1,0 +1,101 @@
+import type { Behaviour } from '@core/router/behaviour';
+import type { RouteMember } from '@core/router/route-member';
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import type { Rules } from '@core/validation/rule';
+import type { BaseModel } from '@data/records/base-model';
+import type { Query } from '@data/server/query';
+import type { Filter } from '@ui/filters/filter';
+import type { BoundField, FieldName } from '@ui/forms/bound-field';
+import { fieldLabel } from '@ui/forms/field-label';
+import type { IconName } from '@ui/icons/icon-registry';
+import type { ReactNode } from 'react';
+
+/** One value of a record: a column of the list, a row of its page and an input of its form. */
+export interface ReferenceField<Value = unknown, Item = BaseModel> {
+  /** Its name in words, unless given. */
+  label?: string;
+  /** Checked by the form after the record's own rules. */
+  rules?: Rules;
+  /** Only on the record's page and in its form. */
+  isUnlisted?: boolean;
+  /** Without it the value is read-only. */
+  input?(props: BoundField<Value>, item: Item): ReactNode;
+  /** Without it the value shows as it is, and sorts its column. */
+  show?(value: Value, item: Item): ReactNode;
+}
+
+/** Whose records a list holds: `{ filter: { broker: id }, values: { brokerId: id } }`. */
+export interface ReferenceScope<Item = BaseModel> {
+  filter: Record<string, unknown>;
+  /** What all of them have in common, and a new one starts with. */
+  values: Partial<Item>;
+}
+
+interface ReferenceListOptions<Item> {
+  title: string;
+  /** One record, as in "New Craft". */
+  kind: string;
+  icon: IconName;
+  /** What the list is for, in a sentence. */
+  about: string;
+  /** Goes with every load and save: `include`, `meta`. */
+  query?: Query;
+  /** Loads a page at a time in the server's order. Otherwise it loads whole, by name, and follows the store. */
+  paged?: Pick<Query, 'sort' | 'page'>;
+  /** For a paged list. */
+  filters?: Readonly<Record<string, Filter>>;
+  /** Orders a whole list by character codes, capitals first. */
+  isOrderExact?: boolean;
+  /** Of the edit screen. */
+  editBehaviours?: readonly Behaviour[];
+  /** Flashed beside the server's own words. */
+  failureMessages?: { save: string; destroy: string };
+  scope?(route: RouteMember): ReferenceScope<Item>;
+  /** Offers to add, change and delete. It guards nothing: the server has the last word. */
+  canEdit?(route: RouteMember): boolean;
+  canDelete?(item: Item): boolean | null | undefined;
+  /** Names a record in the title bar, where its name does not. */
+  pageTitle?(id: string): string;
+  /** With it, the address of a record that does not exist leads back to the list. */
+  notFoundMessage?(id: string): string;
+  /** Further cards of a record's page. */
+  details?(item: Item): ReactNode;
+}
+
+export interface NamedField extends ReferenceField {
+  name: string;
+  label: string;
+}
+
+export interface ReferenceList extends ReferenceListOptions<BaseModel> {
+  type: RecordName;
+  /** The first one names the record. */
+  fields: readonly NamedField[];
+}
+
+type Declaration<Name extends RecordName, Item = RecordOf<Name>> = ReferenceListOptions<NoInfer<Item>> & {
+  type: Name;
+  fields: NoInfer<{ [Key in FieldName<Item>]?: ReferenceField<Item[Key], Item> }>;
+};
+
+/** Checks a list against its record type, which the screens that serve all lists need not know. */
+export function referenceList<Name extends RecordName>(declaration: Declaration<Name>): ReferenceList {
+  const { fields, ...list } = declaration as unknown as Omit<ReferenceList, 'fields'> & {
+    fields: Record<string, ReferenceField>;
+  };
+
+  return {
+    ...list,
+    fields: Object.entries(fields).map(([name, field]) => ({ label: fieldLabel(name), ...field, name })),
+  };
+}
+
+export function valueOf(record: BaseModel, field: NamedField): unknown {
+  return Reflect.get(record, field.name);
+}
+
+export function nameOf(record: BaseModel, { fields: [first], kind }: ReferenceList): string {
+  const name = first && valueOf(record, first);
+
+  return typeof name === 'string' && name ? name : `Unnamed ${kind.toLowerCase()}`;
+}

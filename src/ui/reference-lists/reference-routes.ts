@@ -1,0 +1,31 @@
+import type { Attachment } from '@core/router/tree/mount';
+import type { ReferenceScreens } from './reference-screens';
+
+export type OptionalScreen = 'search' | 'new' | 'show' | 'edit';
+export type ScreensLoader = () => Promise<{ screens: ReferenceScreens }>;
+
+interface Options extends Pick<Attachment, 'title' | 'sidebar'> {
+  /** The screens beside the list. Without "new" or "edit", that form opens in a dialog. */
+  screens?: readonly OptionalScreen[];
+}
+
+/** A reference list's entries for `mount`. Its module exports `screens = referenceScreens(list)`. */
+export function referenceRoutes(
+  name: string,
+  load: ScreensLoader,
+  { screens: wanted = [], ...attachment }: Options,
+): Record<string, Attachment> {
+  const loader = (screen: keyof ReferenceScreens) => () => load().then(({ screens }) => screens[screen]);
+
+  const optional = {
+    search: [`${name}.search`, { title: 'Search', page: loader('search') }],
+    new: [`${name}.new`, { title: 'New', page: loader('new') }],
+    show: [`${name}.show`, { layout: loader('record'), page: loader('show') }],
+    edit: [`${name}.show.edit`, { title: 'Edit', page: loader('edit') }],
+  } as const;
+
+  return {
+    [name]: { ...attachment, page: loader('list') },
+    ...Object.fromEntries(wanted.map((screen): readonly [string, Attachment] => optional[screen])),
+  };
+}

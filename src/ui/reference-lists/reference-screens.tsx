@@ -1,0 +1,131 @@
+import { errorObjectsOf } from '@core/errors/server-error';
+import { Route } from '@core/router/route';
+import type { RouteMember } from '@core/router/route-member';
+import type { ParamName } from '@core/router/route-name';
+import { routeView } from '@core/router/route-view';
+import { useRoute } from '@core/router/use-route';
+import type { Flow } from '@core/tasks/run';
+import { resolved } from '@core/tasks/waits';
+import { type ModelTask, modelTask } from '@data/loading/model-task';
+import { pagedModelTask } from '@data/loading/paged-model-task';
+import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
+import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { pageTitle } from '@session/layout/title-bar';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { searchView } from '@ui/filters/search-view';
+import { observer } from 'mobx-react-lite';
+import { ReferenceFormPage } from './reference-form-page';
+import { referenceLinks } from './reference-links';
+import { nameOf, type ReferenceList } from './reference-list';
+import { ReferenceListPage, type ListTask } from './reference-list-page';
+import { ReferenceRecordPage } from './reference-record-page';
+import { createRecord, loadWholeList } from './reference-records';
+
+export type ReferenceScreens = Record<'list' | 'search' | 'new' | 'record' | 'show' | 'edit', object>;
+
+/** Every screen that a reference list can have; `referenceRoutes` attaches those that it wants. */
+export function referenceScreens(list: ReferenceList): ReferenceScreens {
+  return { ...listScreens(list), ...recordScreens(list), new: newScreen(list) };
+}
+
+function listScreens(list: ReferenceList) {
+  const ListScreen = filteredScreen(list.filters ?? {});
+
+  class ListRoute extends Route {
+    override screen = this.screenState(ListScreen);
+
+    override modelTask: ListTask = list.paged
+      ? pagedModelTask(this, list.type, () => ({
+          ...list.query,
+          ...list.paged,
+          filter: { ...list.scope?.(this).filter, ...this.screen.filter },
+        }))
+      : modelTask(this, () => loadWholeList(list, this));
+  }
+
+  return {
+    list: routeView(ListRoute, ({ route, screen }) => (
+      <ReferenceListPage list={list} screen={screen} from={route.modelTask} />
+    )),
+    search: searchView(ListScreen, { title: `Search ${list.title}` }),
+  };
+}
+
+function newScreen(list: ReferenceList) {
+  class NewRoute extends Route {
+    override behaviours = [rollbackOnDeactivate()];
+
+    override modelTask: ModelTask<BaseModel> = modelTask(this, function* () {
+      return yield* resolved(createRecord(list, this));
+    });
+  }
+
+  return routeView(NewRoute, ({ route }) => (
+    <ReferenceFormPage list={list} verb="New" from={route.modelTask} />
+  ));
+}
+
+function recordScreens(list: ReferenceList) {
+  /** Loads the record once for its page and its form. */
+  class RecordRoute extends Route {
+    override behaviours = [
+      pageTitle(() => list.pageTitle?.(this.id) ?? (this.record ? nameOf(this.record, list) : list.kind)),
+    ];
+
+    override modelTask: ModelTask<BaseModel> = modelTask(this, () => findRecord(list, this, this.id));
+
+    get id(): string {
+      return this.param(this.node.paramNames.at(-1) as ParamName);
+    }
+
+    /** The stored copy shows until the server's has come. */
+    get record(): BaseModel | undefined {
+      const { value, isLoading } = this.modelTask;
+
+      return isLoading ? (this.use(Store).peek(list.type, this.id) ?? undefined) : value;
+    }
+  }
+
+  class EditRoute extends Route {
+    override behaviours = [rollbackOnDeactivate(), ...(list.editBehaviours ?? [])];
+
+    override modelTask: ModelTask<BaseModel> = modelTask(this, function* () {
+      return yield* this.enclosing(RecordRoute).modelTask.wait();
+    });
+  }
+
+  const RecordView = observer(function RecordView() {
+    const { record, modelTask: load } = useRoute(RecordRoute);
+    const from = {
+      value: record,
+      isLoading: !record && load.isLoading,
+      errors: load.errors,
+      retry: load.retry,
+    };
+
+    return <ReferenceRecordPage list={list} from={from} />;
+  });
+
+  return {
+    record: RecordRoute,
+    show: RecordView,
+    edit: routeView(EditRoute, ({ route }) => (
+      <ReferenceFormPage list={list} verb="Edit" from={route.modelTask} />
+    )),
+  };
+}
+
+function* findRecord(list: ReferenceList, route: RouteMember, id: string): Flow<BaseModel> {
+  try {
+    return yield* route.use(Store).find(list.type, id, { ...list.query, reload: true });
+  } catch (failure) {
+    if (list.notFoundMessage && errorObjectsOf(failure).some(({ status }) => status === '404')) {
+      route.use(FlashMessages).warning(list.notFoundMessage(id));
+      route.replaceWith(referenceLinks(route).list);
+    }
+
+    throw failure;
+  }
+}
