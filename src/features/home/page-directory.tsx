@@ -3,15 +3,20 @@ import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { PageCatalog } from '@ui/sidebar/page-catalog';
-import { groupPages } from '@ui/sidebar/page-option';
+import { groupPages, type PageOption } from '@ui/sidebar/page-option';
 import type { ScopeName } from '@ui/sidebar/scopes';
 import { observer } from 'mobx-react-lite';
 
+interface PageDirectoryProps {
+  scope: ScopeName;
+  only?: (page: PageOption) => boolean;
+}
+
 /** All pages of a scope at a glance. On a phone, where the sidebar is folded away, this is the menu. */
-export const PageDirectory = observer(function PageDirectory({ scope }: { scope: ScopeName }) {
+export const PageDirectory = observer(function PageDirectory({ scope, only }: PageDirectoryProps) {
   const pages = useService(PageCatalog)
     .pagesOf(scope)
-    .filter((page) => page.id !== 'overview');
+    .filter((page) => page.id !== 'overview' && (only?.(page) ?? true));
 
   if (pages.length === 0) return null;
 

@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, boolean, hasMany, meta, number, string } from '@core/store/fields';
+import { belongsTo, boolean, day, hasMany, meta, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import { validates } from '@core/validation/validates';
@@ -23,6 +23,8 @@ export class Customer extends record(
     isOnlyForEquipmentMovement: boolean,
     canManageCrewRequirements: boolean({ default: false }),
     isExpectingCrewRequirementTimeSheets: boolean,
+    expectingCrewRequirementTimeSheetsOn: day,
+    planEstimatesCostCodesVia: string,
     allowDriversCreateIncidents: boolean,
     billingRequirement: string<(typeof billingRequirements)[number]>(),
     defaultAutomaticSubmissionDelayMinutes: number,
@@ -32,6 +34,7 @@ export class Customer extends record(
     customerSetting: belongsTo('customer-setting', { readOnly: true }),
     defaultDispatchContact: belongsTo('user'),
     defaultContractor: belongsTo('contractor'),
+    requiredCertificationTypes: hasMany('certification-type'),
     /** The customer's entry in its branch's books, under the server's two names for it. */
     brokerCustomer: belongsTo('broker-customer', { readOnly: true }),
     brokerCustomerVendor: belongsTo('broker-customer', { readOnly: true }),

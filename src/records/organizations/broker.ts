@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, boolean, hasMany, list, number, string } from '@core/store/fields';
+import { belongsTo, boolean, hasMany, json, list, number, string } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
@@ -30,6 +30,15 @@ export class Broker extends record(
     makeTruckerReportCardVisibleToTruckers: boolean,
     setsShiftMaterialTransactionExpectations: boolean,
     isManagingQualityControlRequirements: boolean,
+    customerOperationsVisiblePlanStatuses: json<readonly string[]>(),
+    /** By slug. */
+    disabledShiftFeedbackReasons: json<readonly string[]>(),
+    quickbooksEnabledCustomerIds: json<readonly number[]>(),
+    gpsNotificationMaxUntrackedMinutes: number,
+    notifyDriverWhenGpsUnavailable: boolean,
+    gpsUnavailableDriverNotificationFrequencySeconds: number,
+    isMissingTimeCardReminderEnabled: boolean,
+    missingTimeCardReminderThresholdSeconds: number,
 
     brokerSetting: belongsTo('broker-setting', { readOnly: true }),
     defaultDispatchContact: belongsTo('user'),

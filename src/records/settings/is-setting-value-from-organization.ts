@@ -8,10 +8,14 @@ export function* isSettingValueFromOrganization(
   attribute: string,
 ): Flow<boolean> {
   const setting = yield* loadSetting(organization);
-  return isBlank(setting?.getValue(attribute)) && isPresent(organization.getValue(attribute));
+  return isInherited(setting?.getValue(attribute), organization.getValue(attribute));
 }
 
-function* loadSetting(organization: RecordOf<'broker' | 'customer' | 'trucker'>) {
+export function isInherited(ownValue: unknown, valueInForce: unknown): boolean {
+  return isBlank(ownValue) && isPresent(valueInForce);
+}
+
+export function* loadSetting(organization: RecordOf<'broker' | 'customer' | 'trucker'>) {
   if (organization.isA('broker')) return yield* organization.load('brokerSetting');
   if (organization.isA('customer')) return yield* organization.load('customerSetting');
   return yield* organization.load('truckerSetting');

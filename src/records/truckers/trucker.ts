@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, boolean, hasMany } from '@core/store/fields';
+import { belongsTo, boolean, hasMany, number } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
@@ -17,6 +17,8 @@ export class Trucker extends record(
     isManaged: boolean,
     isControlledByBroker: boolean,
     manageDriverAssignmentAcknowledgement: boolean,
+    notifyWhenShiftUnassigned: boolean,
+    unassignedShiftNotificationOffsetSeconds: number,
     groupDailyInvoiceByJobNumber: boolean,
     invoicesGroupedByTimeCardStartDate: boolean,
 

@@ -1,0 +1,20 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH } from '@session/navigation/perspectives';
+
+export const routes = [
+  mount('browse', {
+    branches: { title: 'Branches', page: () => import('./screens/branches.view') },
+    'branches.index': { sidebar: { title: 'Branches', scope: 'admin', icon: 'branch', isMain: true } },
+    'branches.map': { title: 'Map Branch', page: () => import('./screens/branch-map.view') },
+    'branches.new': { title: 'New Branch', page: () => import('./screens/new-branch.view') },
+  }),
+
+  mount(BRANCH, {
+    'admin-toolkit': {
+      title: 'Admin Toolkit',
+      layout: () => import('./screens/admin-toolkit.route'),
+      page: () => import('./screens/admin-toolkit.view'),
+      sidebar: { group: 'Administration', icon: 'wrench', rights: ['isAdmin', 'isManagerMemberOfBranch'] },
+    },
+  }),
+];

@@ -1,0 +1,15 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
+
+export class BranchesRoute extends Route {
+  override modelTask = modelTask(this, function* () {
+    return yield* this.use(QueryAll).perform('membership-options.broker', { sort: 'is-active,company-name' });
+  });
+
+  get branches() {
+    return sortBy(this.use(Store).peekAll('membership-options.broker'), 'companyName');
+  }
+}

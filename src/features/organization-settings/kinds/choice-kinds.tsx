@@ -1,0 +1,127 @@
+import { toggled } from '@lib/lists/membership';
+import { humanize, titleize } from '@lib/text/casing';
+import { billingRequirements } from '@records/customers/customer';
+import { TIME_CARD_APPROVAL_PROCESSES } from '@records/time-cards/approval-processes';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { Select } from '@ui/selects/select';
+import { EditValue } from '@ui/settings/edit-value';
+import type { SettingEditorProps, SettingViewProps } from '@ui/settings/setting-option';
+import { observer } from 'mobx-react-lite';
+import type { RowParts } from '../tables/setting-row';
+import { LoadedValue } from './loaded-value';
+import { shownAs } from './shown-as';
+import { useAll, useTopMeta } from './use-loaded';
+
+type Keys = readonly string[];
+
+const WEEKDAY_NAMES = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
+
+export const BILLING_REQUIREMENT = oneOf(billingRequirements, (key) => titleize(humanize(key)), 'Not set.');
+
+export const APPROVAL_PROCESS = oneOf(TIME_CARD_APPROVAL_PROCESSES, humanize);
+
+export const COST_CODES_VIA: RowParts = {
+  customShowComponent: shownAs<string>(humanize),
+
+  customEditComponent: observer(function EditPlanEstimatesCostCodesVia(props: SettingEditorProps<string>) {
+    const { value: offered, isLoading } = useTopMeta<Keys>(props.model, 'plan-estimates-cost-codes-via');
+
+    return (
+      <EditValue {...props}>
+        {(field) => <Select {...field} options={optionsOf(offered)} isLoading={isLoading} isClearable />}
+      </EditValue>
+    );
+  }),
+};
+
+export const VISIBLE_PLAN_STATUSES: RowParts = {
+  customShowComponent: shownAs((statuses: Keys) => statuses.map(humanize).join(', ')),
+
+  customEditComponent: observer(function EditVisiblePlanStatuses(props: SettingEditorProps<Keys>) {
+    const { value: offered, isLoading } = useTopMeta<Keys>(
+      props.model,
+      'customer-operations-visible-plan-statuses',
+    );
+
+    return (
+      <EditValue {...props}>
+        {(field) => <MultiSelect<string> {...field} options={optionsOf(offered)} isLoading={isLoading} />}
+      </EditValue>
+    );
+  }),
+};
+
+export const FEEDBACK_REASONS: RowParts = {
+  customShowComponent: observer(function ShowShiftFeedbackReasons({ value }: SettingViewProps<Keys>) {
+    const reasons = useAll('shift-feedback-reason');
+    const chosen = reasons.value?.filter(({ slug }) => slug && value?.includes(slug));
+
+    return (
+      <LoadedValue from={reasons} blank="None">
+        {chosen?.map(({ name }) => name).join(', ')}
+      </LoadedValue>
+    );
+  }),
+
+  customEditComponent: observer(function EditShiftFeedbackReasons(props: SettingEditorProps<Keys>) {
+    const { value: reasons = [], isLoading } = useAll('shift-feedback-reason');
+    const options = reasons.flatMap(({ slug, name, kind }) =>
+      slug ? [{ value: slug, label: name ?? humanize(slug), group: humanize(kind) }] : [],
+    );
+
+    return (
+      <EditValue {...props}>
+        {(field) => <MultiSelect<string> {...field} {...{ options, isLoading }} />}
+      </EditValue>
+    );
+  }),
+};
+
+export const WEEKDAYS: RowParts = {
+  customShowComponent: shownAs(
+    (days: readonly number[]) => days.map((day) => WEEKDAY_NAMES[day]).join(' '),
+    'None',
+  ),
+
+  customEditComponent: (props: SettingEditorProps<readonly number[]>) => (
+    <EditValue {...props}>
+      {({ value, onChange, isDisabled }) => (
+        <div className="grid grid-cols-2 gap-2">
+          {WEEKDAY_NAMES.map((name, day) => (
+            <Checkbox
+              key={name}
+              label={name}
+              value={value?.includes(day)}
+              isDisabled={isDisabled}
+              onChange={() => onChange(toggled(value ?? [], day))}
+            />
+          ))}
+        </div>
+      )}
+    </EditValue>
+  ),
+};
+
+function oneOf(keys: Keys, labelOf: (key: string) => string, blank?: string): RowParts {
+  return {
+    customShowComponent: shownAs(labelOf, blank),
+
+    customEditComponent: (props: SettingEditorProps<string>) => (
+      <EditValue {...props}>
+        {(field) => (
+          <Select
+            {...field}
+            options={optionsOf(keys, labelOf)}
+            blankLabel={props.isInheritable ? 'Same as the branch' : undefined}
+            isClearable
+          />
+        )}
+      </EditValue>
+    ),
+  };
+}
+
+function optionsOf(keys: Keys = [], labelOf: (key: string) => string = humanize) {
+  return keys.map((value) => ({ value, label: labelOf(value) }));
+}

@@ -1,0 +1,22 @@
+import type { Loadable } from '@core/tasks/loadable';
+import { Spinner } from '@ui/loading/spinner';
+import { OrBlank } from '@ui/text/or-blank';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+
+interface LoadedValueProps {
+  from: Loadable<unknown>;
+  blank?: string;
+  children: ReactNode;
+}
+
+/** A setting's value that can be told only once something has loaded. */
+export const LoadedValue = observer(function LoadedValue({
+  from,
+  blank = 'Not set',
+  children,
+}: LoadedValueProps) {
+  if (from.isLoading) return <Spinner />;
+
+  return <OrBlank blank={from.errors.length > 0 ? 'Could not be loaded' : blank}>{children}</OrBlank>;
+});

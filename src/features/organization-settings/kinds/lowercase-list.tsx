@@ -1,0 +1,68 @@
+import { without } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
+import { Btn } from '@ui/buttons/btn';
+import { TextInput } from '@ui/inputs/text-input';
+import { SettingForm } from '@ui/settings/setting-form';
+import type { SettingEditorProps } from '@ui/settings/setting-option';
+import type { RowParts } from '../tables/setting-row';
+
+interface Staged {
+  words: readonly string[];
+  inputValue: string;
+}
+
+export const LOWERCASE_LIST: RowParts = { customEditComponent: EditLowercaseList };
+
+/** The list with what is still in the input, without empty entries and repeats. */
+export function wordsOf({ words, inputValue }: Staged): string[] {
+  return uniq([...words, inputValue.trim().toLowerCase()].filter(Boolean));
+}
+
+function EditLowercaseList(props: SettingEditorProps<readonly string[]>) {
+  return (
+    <SettingForm<Staged>
+      editor={props}
+      initial={{ words: uniq(props.value ?? []), inputValue: '' }}
+      toValues={(staged) => ({ [props.attribute]: wordsOf(staged) })}
+    >
+      {(form) => {
+        const staged = form.model;
+
+        return (
+          <>
+            <div className="flex flex-wrap gap-1.5 empty:hidden">
+              {staged.words.map((word) => (
+                <Btn
+                  key={word}
+                  size="sm"
+                  icon="times"
+                  aria-label={`Remove ${word}`}
+                  className="max-w-full"
+                  onClick={() => (staged.words = without(staged.words, word))}
+                >
+                  {word}
+                </Btn>
+              ))}
+            </div>
+
+            <div className="flex gap-2">
+              <TextInput
+                {...form.field('inputValue', { label: 'New entry' })}
+                placeholder="New entry"
+                isLabelHidden
+                takesFocus
+                className="grow"
+              />
+              <Btn
+                icon="plus"
+                onClick={() => Object.assign(staged, { words: wordsOf(staged), inputValue: '' })}
+              >
+                Add
+              </Btn>
+            </div>
+          </>
+        );
+      }}
+    </SettingForm>
+  );
+}

@@ -1,0 +1,69 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('a refused value stays in its editor, and neither looks stored nor goes out with the next save', async () => {
+  const { user, demo } = await startApp({ at: '/browse/branches/1/settings?q=audit' });
+  const stored = demo.db.get('broker-settings', 1);
+
+  await user.click(await screen.findByRole('button', { name: 'Edit Audit time card approvals' }));
+  await user.click(screen.getByRole('radio', { name: 'Yes' }));
+  expect(screen.getByRole('button', { name: 'Save Changes' })).toHaveProperty('disabled', true);
+
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/broker-settings',
+    status: 422,
+    detail: 'Too early',
+    times: 1,
+  });
+  await user.type(screen.getByRole('textbox', { name: 'Start On' }), '2024-01-31{Enter}');
+  await screen.findByText(/Too early/);
+  expect(screen.getByRole('textbox', { name: 'Start On' })).toHaveProperty('value', '2024-01-31');
+
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  expect(screen.queryByText(/Yes, from/)).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: /Edit Automate the audit/ }));
+  await user.click(screen.getByRole('radio', { name: 'Yes' }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(stored.flag('is-auditing-time-card-approvals-automated')).toBe(true));
+  expect(stored.flag('is-auditing-time-card-approvals')).toBe(false);
+});
+
+test('Save sends the hours that were typed a moment before', async () => {
+  const { user, demo } = await startApp({ at: '/browse/branches/1/truckers/1/settings?q=without' });
+
+  await user.click(await screen.findByRole('button', { name: 'Edit Notify of shifts without a driver' }));
+  await user.click(screen.getByRole('radio', { name: 'Yes' }));
+  await user.clear(screen.getByRole('textbox', { name: 'Lead time' }));
+  await user.type(screen.getByRole('textbox', { name: 'Lead time' }), '1.5{Enter}');
+
+  await screen.findByText('Yes, 1 hour 30 minutes ahead');
+  expect(demo.db.get('truckers', 1).number('unassigned-shift-notification-offset-seconds')).toBe(5400);
+});
+
+test('a list of words is saved in lower case without repeats, with the word that was still being typed', async () => {
+  const { user, demo } = await startApp({ at: '/browse/branches/1/settings?q=must%20have' });
+
+  await user.click(await screen.findByRole('button', { name: /Edit Reference data/ }));
+  for (const word of ['Phase', 'PHASE']) {
+    await user.type(screen.getByRole('textbox', { name: 'New entry' }), word);
+    await user.click(screen.getByRole('button', { name: 'Add' }));
+  }
+  await user.type(screen.getByRole('textbox', { name: 'New entry' }), 'Lot{Enter}');
+
+  await screen.findByText('phase, lot');
+  expect(demo.db.get('broker-settings', 1).get('plan-required-reference-data-fields')).toEqual([
+    'phase',
+    'lot',
+  ]);
+});
+
+test('a driver sees the settings of their trucker and can change none', async () => {
+  await startApp({ as: 'driver', at: '/browse/branches/1/truckers/1/settings' });
+
+  await screen.findByText('Company name');
+  expect(within(screen.getByRole('main')).queryByRole('button', { name: /^Edit/ })).toBeNull();
+});

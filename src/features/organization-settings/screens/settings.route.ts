@@ -1,0 +1,25 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import type { RecordOf } from '@core/store/record-types';
+import { modelTask } from '@data/loading/model-task';
+import { loadSetting } from '@records/settings/is-setting-value-from-organization';
+import { OrganizationRoute } from '@session/perspectives/organization-route';
+
+export class SettingsScreen extends Screen {
+  @queryParam({ replace: true }) accessor q = '';
+}
+
+/** The settings of whichever branch, customer or trucker is in view. */
+export class SettingsRoute extends Route {
+  override screen = this.screenState(SettingsScreen);
+
+  override modelTask = modelTask(this, function* () {
+    const route = this.enclosing(OrganizationRoute<RecordOf<'broker' | 'customer' | 'trucker'>>);
+    const organization = yield* route.modelTask.wait();
+
+    // A save sends the whole list, so it must be there before anybody edits it.
+    if (organization.isA('customer')) yield* organization.load('requiredCertificationTypes');
+
+    return { organization, setting: yield* loadSetting(organization) };
+  });
+}

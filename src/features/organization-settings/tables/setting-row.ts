@@ -1,0 +1,38 @@
+import type { Right } from '@session/rights/rights';
+import type { SettingOption } from '@ui/settings/setting-option';
+
+/** A setting lives on the organization itself or on its setting record. */
+export interface SettingRow extends SettingOption<'organization' | 'setting'> {
+  /** Narrower than the organization's managers, who may change the rest. */
+  editableBy?: readonly Right[];
+}
+
+export const ADMINS: readonly Right[] = ['isAdmin'];
+export const BRANCH_MANAGERS: readonly Right[] = ['isAdmin', 'isManagerMemberOfBranch'];
+
+/** How a kind of value is shown and edited, or any other part of a row. */
+export type RowParts = Partial<SettingRow>;
+
+export const BOOLEAN: RowParts = { attributeType: 'boolean' };
+export const TEXT: RowParts = { attributeType: 'text' };
+
+export function wholeNumberOf(unit: string): RowParts {
+  return { attributeType: 'integer', unit };
+}
+
+export function own(attribute: string, label: string, kind: RowParts, more?: RowParts): SettingRow {
+  return { model: 'organization', attributeType: 'custom', attribute, label, ...kind, ...more };
+}
+
+export function setting(attribute: string, label: string, kind: RowParts, more?: RowParts): SettingRow {
+  return own(attribute, label, kind, { model: 'setting', ...more });
+}
+
+/** Left blank, it takes the branch's value. */
+export function inheriting(row: SettingRow): SettingRow {
+  return { ...row, isInheritable: true, inForceOn: 'organization' };
+}
+
+export function grouped(groups: Record<string, readonly SettingRow[]>): SettingRow[] {
+  return Object.entries(groups).flatMap(([group, rows]) => rows.map((row) => ({ ...row, group })));
+}

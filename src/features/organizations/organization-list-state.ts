@@ -1,0 +1,131 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { PagedLoadable } from '@core/tasks/loadable';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { InfiniteScroll } from '@data/loading/infinite-scroll';
+import { QueryAll } from '@data/loading/query-all';
+import type { Maybe } from '@lib/values/presence';
+import type { EmptyStateProps } from '@ui/states/empty-state';
+
+const PAGE_LIMIT = 15;
+
+const KINDS = {
+  customer: {
+    type: 'customer-options-service.customer',
+    include: 'broker,broker-customer-vendor,default-financial-contact',
+  },
+  trucker: {
+    type: 'trucker-options-service.trucker',
+    include: 'broker,broker-trucker-vendor,default-financial-contact',
+  },
+} as const;
+
+export type ListedKind = keyof typeof KINDS;
+export type Listed<Kind extends ListedKind = ListedKind> = RecordOf<(typeof KINDS)[Kind]['type']>;
+
+export interface OrganizationListProps<Kind extends ListedKind> {
+  /** Fixed for the life of the list. */
+  modelName: Kind;
+  filter: Readonly<Record<string, unknown>>;
+  /** Narrows what the server has answered. */
+  filterFn?: (organization: Listed<Kind>) => boolean;
+  selectedBusinessUnitId?: Maybe<string>;
+  /** Names each customer's business units. */
+  isShowingBusinessUnits?: boolean;
+  /** Holds the load back. */
+  isLoading?: boolean;
+  empty: EmptyStateProps;
+}
+
+export class OrganizationListState<Kind extends ListedKind>
+  extends ViewState<OrganizationListProps<Kind>>
+  implements PagedLoadable<Listed<Kind>>
+{
+  private readonly pages = new InfiniteScroll<(typeof KINDS)[Kind]['type']>(
+    this,
+    KINDS[this.props.modelName].type,
+  );
+
+  private readonly customerBusinessUnits = computedTask(
+    this,
+    () => (this.needsBusinessUnits ? (this.pages.value ?? []).map(({ id }) => id) : []),
+    function* (customer) {
+      if (customer.length === 0) return [];
+
+      return yield* this.use(QueryAll).perform('business-unit-customer', {
+        filter: { customer },
+        include: 'business-unit,customer',
+      });
+    },
+  );
+
+  /** The pager shows its own failure. */
+  readonly loadAllTask = task(this, { policy: 'drop', captureErrors: true }, function* () {
+    yield* this.pages.loadAll();
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => (this.props.isLoading ? null : JSON.stringify(this.props.filter)),
+      (key) => key && this.loadFirstPage(),
+    );
+  }
+
+  get value(): Listed<Kind>[] | undefined {
+    const { filterFn, selectedBusinessUnitId: unitId } = this.props;
+
+    return this.pages.value
+      ?.filter((organization) => filterFn?.(organization) ?? true)
+      .filter(
+        (organization) => !unitId || this.businessUnitsOf(organization).some(({ id }) => id === unitId),
+      );
+  }
+
+  get isLoading(): boolean {
+    const awaitsUnits = Boolean(this.props.selectedBusinessUnitId) && this.customerBusinessUnits.isComputing;
+    return (!this.pages.value && this.errors.length === 0) || awaitsUnits;
+  }
+
+  get errors(): readonly ErrorObject[] {
+    return [...this.pages.errors, ...this.customerBusinessUnits.errors];
+  }
+
+  get hasMore(): boolean {
+    return this.pages.hasMore;
+  }
+
+  get isLoadingMore(): boolean {
+    return this.pages.isLoadingMore;
+  }
+
+  readonly loadMore = this.pages.loadMore;
+
+  readonly retry = (): void => {
+    if (this.pages.errors.length > 0) this.pages.retry();
+    else this.customerBusinessUnits.retry();
+  };
+
+  businessUnitsOf({ id }: { id: string }): RecordOf<'business-unit'>[] {
+    return (this.customerBusinessUnits.value ?? []).flatMap((link) =>
+      link.customerId === id && link.businessUnit ? [link.businessUnit] : [],
+    );
+  }
+
+  private get needsBusinessUnits(): boolean {
+    const { modelName, isShowingBusinessUnits, selectedBusinessUnitId } = this.props;
+    return modelName === 'customer' && (isShowingBusinessUnits === true || Boolean(selectedBusinessUnitId));
+  }
+
+  private loadFirstPage(): void {
+    const { modelName, filter } = this.props;
+
+    this.pages.start({
+      filter,
+      include: KINDS[modelName].include,
+      sort: 'company-name',
+      page: { limit: PAGE_LIMIT },
+    });
+  }
+}

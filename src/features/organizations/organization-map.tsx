@@ -1,0 +1,60 @@
+import type { LinkTarget } from '@core/router/link-target';
+import type { Maybe } from '@lib/values/presence';
+import { boundsOf, latLngOf } from '@platform/maps/geometry';
+import { MapView } from '@ui/maps/map-view';
+import { TooltipMarker } from '@ui/maps/markers/tooltip-marker';
+import { TextLink } from '@ui/navigation/text-link';
+import { observer } from 'mobx-react-lite';
+
+/** In degrees, so that a lone pin shows its surroundings. */
+const MARGIN = 0.02;
+
+interface Located {
+  id: string;
+  companyName: Maybe<string>;
+  companyAddressFormatted: Maybe<string>;
+  companyAddressLatitude: Maybe<string>;
+  companyAddressLongitude: Maybe<string>;
+}
+
+interface OrganizationMapProps<Organization> {
+  organizations: readonly Organization[];
+  linkTo: (organization: Organization) => LinkTarget;
+  className: string;
+}
+
+/** A pin for each organization whose address has a position. */
+export const OrganizationMap = observer(function OrganizationMap<Organization extends Located>(
+  props: OrganizationMapProps<Organization>,
+) {
+  const { organizations, linkTo, className } = props;
+
+  const pins = organizations.flatMap((organization) => {
+    const { companyAddressLatitude: latitude, companyAddressLongitude: longitude } = organization;
+    const position = latLngOf({ latitude, longitude });
+
+    return position ? [{ organization, position }] : [];
+  });
+  const bounds = boundsOf(
+    pins.map(({ position }) => position),
+    MARGIN,
+  );
+
+  return (
+    <MapView label="Addresses on the map" bounds={bounds} className={className}>
+      {pins.map(({ organization, position }) => (
+        <TooltipMarker
+          key={organization.id}
+          position={position}
+          title={organization.companyName ?? ''}
+          details={
+            <>
+              <p>{organization.companyAddressFormatted}</p>
+              <TextLink {...linkTo(organization)}>Go to its page</TextLink>
+            </>
+          }
+        />
+      ))}
+    </MapView>
+  );
+});

@@ -1,0 +1,98 @@
+import type { LinkTarget } from '@core/router/link-target';
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { saveValues } from '@data/persistence/save-values';
+import { joinPresent } from '@lib/text/join';
+import { TruckerOption } from '@records/truckers/trucker-options';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { ListItem } from '@ui/lists/list-item';
+import { PopoverPanel } from '@ui/overlays/popover-panel';
+import { EditColorHex } from '@ui/settings/color-hex-setting';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import type { Listed } from './organization-list-state';
+
+interface OrganizationRowProps {
+  organization: Listed;
+  businessUnits: readonly RecordOf<'business-unit'>[];
+  showsBranch: boolean;
+}
+
+export const OrganizationRow = observer(function OrganizationRow(props: OrganizationRowProps) {
+  const { organization, businessUnits, showsBranch } = props;
+  const { isPeersContactInfoHidden } = useService(SessionUser);
+
+  const isTrucker = organization instanceof TruckerOption;
+  const accountingId = isTrucker
+    ? organization.brokerTruckerVendor?.externalAccountingBrokerVendorId
+    : organization.brokerCustomerVendor?.externalAccountingBrokerCustomerId;
+
+  const details = [
+    showsBranch ? organization.broker?.companyName : null,
+    organization.companyAddressFormatted,
+    organization.phoneNumberFormatted,
+    isPeersContactInfoHidden ? null : organization.defaultFinancialContact?.emailAddress,
+  ];
+
+  return (
+    <ListItem
+      link={linkTo(organization)}
+      leading={isTrucker && <TruckerColor trucker={organization} />}
+      title={organization.companyName}
+      subtitle={joinPresent(details, ' · ')}
+      aside={
+        <>
+          {businessUnits.map((unit) => (
+            <Badge key={unit.id}>{unit.companyName}</Badge>
+          ))}
+          {isTrucker && !organization.isManaged && <Badge>Unmanaged</Badge>}
+          {!organization.isActive && <Badge>Inactive</Badge>}
+          {accountingId && <span className="tabular-nums">{accountingId}</span>}
+        </>
+      }
+    />
+  );
+});
+
+export function linkTo(organization: Listed): LinkTarget {
+  const { id, brokerId } = organization;
+  const branch = { branch_id: brokerId ?? '' };
+
+  return organization instanceof TruckerOption
+    ? { to: TRUCKER, params: { ...branch, trucker_id: id } }
+    : { to: CUSTOMER, params: { ...branch, customer_id: id } };
+}
+
+const TruckerColor = observer(function TruckerColor({ trucker }: { trucker: TruckerOption }) {
+  const { colorHex } = trucker;
+  const label = `Color of ${trucker.companyName ?? 'this trucker'}`;
+
+  return (
+    <PopoverPanel
+      aria-label={label}
+      className="w-80"
+      trigger={
+        <Btn variant="ghost" size="sm" aria-label={label} className="relative z-1 -mx-1.5">
+          <span
+            style={{ backgroundColor: colorHex ?? undefined }}
+            className={cn('block size-4 rounded-full', !colorHex && 'border border-dashed border-ink-subtle')}
+          />
+        </Btn>
+      }
+    >
+      {(close) => (
+        <EditColorHex
+          model={trucker}
+          attribute="colorHex"
+          label={label}
+          value={colorHex}
+          onSave={(values) => saveValues(trucker, values)}
+          onCancel={close}
+        />
+      )}
+    </PopoverPanel>
+  );
+});

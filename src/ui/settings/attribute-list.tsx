@@ -1,0 +1,54 @@
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import type { BaseModel } from '@data/records/base-model';
+import { groupToMap } from '@lib/lists/group-by';
+import type { Maybe } from '@lib/values/presence';
+import { Card } from '@ui/cards/card';
+import { CARD_SURFACE } from '@ui/cards/card-surface';
+import { finish, type Step } from '@ui/forms/step';
+import { EmptyState } from '@ui/states/empty-state';
+import { AttributeField } from './attribute-field';
+import { matchesSearch, type SettingOption, type SettingValues } from './setting-option';
+
+interface AttributeListProps<ModelName extends string> {
+  options: readonly SettingOption<NoInfer<ModelName>>[];
+  /** The records, by the names that the options give them. The rows of a missing one are left out. */
+  models: Record<ModelName, Maybe<BaseModel>>;
+  /** Narrows the rows by their labels. */
+  searchText?: string;
+  /** The place to reload whatever the server works out from the saved record. */
+  afterSave?: (record: BaseModel) => Step;
+}
+
+/** A table of settings, a card for each group. Each row is edited in place and saved by itself. */
+export function AttributeList<ModelName extends string>(props: AttributeListProps<ModelName>) {
+  const { options, models, searchText = '', afterSave } = props;
+
+  const rows = options.flatMap((setting) => {
+    const model = models[setting.model];
+    return model && matchesSearch(setting, searchText) ? [{ setting, model }] : [];
+  });
+
+  function* save(record: BaseModel, values: SettingValues): Flow {
+    yield* saveValues(record, values);
+    yield* finish(afterSave?.(record));
+  }
+
+  if (rows.length === 0) {
+    return <EmptyState icon="search" title="No setting matches" className={CARD_SURFACE} />;
+  }
+
+  return [...groupToMap(rows, ({ setting }) => setting.group ?? '')].map(([group, members]) => (
+    <Card key={group} title={group} shouldAnimate={false}>
+      {members.map(({ setting, model }) => (
+        <AttributeField
+          key={`${model.clientId}.${setting.attribute}`}
+          setting={setting}
+          model={model}
+          inForceOn={setting.inForceOn && models[setting.inForceOn]}
+          onChange={(values) => save(model, values)}
+        />
+      ))}
+    </Card>
+  ));
+}

@@ -1,0 +1,28 @@
+import type { Maybe } from '@lib/values/presence';
+import type { BoundField } from '@ui/forms/bound-field';
+import type { ReactNode } from 'react';
+import { SettingForm } from './setting-form';
+import type { SettingEditorProps } from './setting-option';
+
+interface EditValueProps<Value> extends SettingEditorProps<Value> {
+  problemOf?: (value: Value | null) => Maybe<string>;
+  children: (field: BoundField<Value | null>) => ReactNode;
+}
+
+/** The editor of a setting that is one value in one input. */
+export function EditValue<Value>({ problemOf, children, ...editor }: EditValueProps<Value>) {
+  return (
+    <SettingForm<{ value: unknown }>
+      editor={editor}
+      initial={{ value: editor.value ?? null }}
+      toValues={({ value }) => ({ [editor.attribute]: value })}
+      problemOf={({ value }) => problemOf?.(value as Value | null)}
+    >
+      {(form) => {
+        // The form sees an untyped value, since it cannot tell that a `Value` is no method.
+        const field = form.field('value', { label: editor.label }) as BoundField<Value | null>;
+        return children({ ...field, isLabelHidden: true });
+      }}
+    </SettingForm>
+  );
+}

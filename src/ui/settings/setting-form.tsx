@@ -1,0 +1,62 @@
+import type { Maybe } from '@lib/values/presence';
+import { Btn } from '@ui/buttons/btn';
+import { Form } from '@ui/forms/form';
+import type { FormController } from '@ui/forms/form-controller';
+import { SubmitButton } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { SettingEditorProps, SettingValues } from './setting-option';
+
+interface SettingFormProps<Staged extends object> {
+  editor: Pick<SettingEditorProps, 'label' | 'onSave' | 'onCancel'>;
+  /** What the inputs start from. Nothing reaches the record before Save. */
+  initial: Staged;
+  toValues: (staged: Staged) => SettingValues;
+  /** Why it cannot be saved as it stands. */
+  problemOf?: (staged: Staged) => Maybe<string>;
+  submitLabel?: string;
+  children: (form: FormController<Staged>) => ReactNode;
+}
+
+/** The frame of a setting's editor: its staged values, Save and Cancel, and the server's refusal. */
+export const SettingForm = observer(function SettingForm<Staged extends object>(
+  props: SettingFormProps<Staged>,
+) {
+  const { editor, toValues, problemOf, submitLabel = 'Save', children } = props;
+  const staged = useFormValues(props.initial);
+  const problem = problemOf?.(staged);
+
+  const form = useForm({
+    model: staged,
+    // Enter and Ctrl+S get past a disabled button.
+    submit: () => problem ?? editor.onSave(toValues(staged)),
+    afterSubmit: () => problem ?? editor.onCancel(),
+  });
+
+  return (
+    <Form
+      form={form}
+      label={editor.label}
+      className="gap-3"
+      footer={
+        <div className="flex flex-wrap items-center gap-2">
+          <SubmitButton
+            form={form}
+            size="sm"
+            submitLabel={submitLabel}
+            submittingLabel="Saving"
+            isDisabled={Boolean(problem)}
+          />
+          <Btn size="sm" variant="ghost" isDisabled={form.isSubmitting} onClick={editor.onCancel}>
+            Cancel
+          </Btn>
+          <output className="text-xs text-danger-ink">{problem}</output>
+        </div>
+      }
+    >
+      {children(form)}
+    </Form>
+  );
+});
