@@ -1,0 +1,22 @@
+import { screen } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('a contractor needs a name that is free in its branch, and can be deleted again', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/contractors/new',
+    prepare: ({ db }) => db.add('contractors', { name: 'Acme', broker: 1 }),
+  });
+
+  await user.type(await screen.findByRole('textbox', { name: 'Name' }), 'Acme{Enter}');
+  await screen.findAllByText(/This field must be unique/, {}, { timeout: 3000 });
+
+  await user.type(screen.getByRole('textbox', { name: 'Name' }), ' East{Enter}');
+  await user.click(await screen.findByRole('link', { name: 'Edit' }, { timeout: 3000 }));
+  await user.click(await screen.findByRole('button', { name: 'Delete' }));
+  await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
+
+  await screen.findByRole('list', { name: 'Contractors' });
+  expect(demo.db.where('contractors', { name: 'Acme East' })).toEqual([]);
+});
