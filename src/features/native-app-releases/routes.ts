@@ -4,6 +4,6 @@ export const routes = mount('browse', {
   'native-app-releases': {
     title: 'Native App Releases',
     page: () => import('./screens/native-app-releases.view'),
-    sidebar: { scope: 'admin', icon: 'mobile' },
+    sidebar: { scope: 'admin', group: 'Administration', icon: 'mobile' },
   },
 });

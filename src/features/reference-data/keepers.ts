@@ -7,6 +7,10 @@ export function isInAdminArea(route: RouteMember): boolean {
   return route.routeName.startsWith(`${ADMIN}.`);
 }
 
+export function isAdmin(route: RouteMember): boolean {
+  return route.use(SessionUser).isAdmin;
+}
+
 export function managesBranch(route: RouteMember): boolean {
   return route.use(SessionUser).resolve(['isAdmin', 'isManagerMemberOfBranch']);
 }

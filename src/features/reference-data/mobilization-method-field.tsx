@@ -27,6 +27,7 @@ const MobilizationMethodSelect = observer(function MobilizationMethodSelect(
 
 export const mobilizationMethodField: ReferenceField<Maybe<string>> = {
   label: 'Mobilization Method',
+  align: 'center',
   input: (props) => <MobilizationMethodSelect {...props} />,
   show: (method) => formatKey(method),
 };

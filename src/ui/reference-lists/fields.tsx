@@ -8,7 +8,7 @@ import { MultiSelect } from '@ui/selects/multi-select';
 import { Select } from '@ui/selects/select';
 import type { ReferenceField } from './reference-list';
 
-type Look = Pick<ReferenceField, 'label' | 'rules' | 'isUnlisted'> & { hint?: string };
+type Look = Pick<ReferenceField, 'label' | 'rules' | 'align' | 'isUnlisted'> & { hint?: string };
 
 /** The kinds of field. Any other is a plain `ReferenceField`; `{}` is a value that is only shown. */
 export const fields = {

@@ -16,6 +16,8 @@ export interface ReferenceField<Value = unknown, Item = BaseModel> {
   label?: string;
   /** Checked by the form after the record's own rules. */
   rules?: Rules;
+  /** Of its column. Unless given, figures go right and yes or no in the middle. */
+  align?: 'left' | 'center' | 'right';
   /** Only on the record's page and in its form. */
   isUnlisted?: boolean;
   /** Without it the value is read-only. */

@@ -57,7 +57,7 @@ export const ReferenceRecordPage = observer(function ReferenceRecordPage({ list,
       {(record) => (
         <>
           <Card title="Details">
-            {list.fields.map((field) => (
+            {list.fields.slice(1).map((field) => (
               <CardRow key={field.name} label={field.label}>
                 {shownValue(record, field)}
               </CardRow>

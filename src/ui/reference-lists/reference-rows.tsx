@@ -10,10 +10,11 @@ import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import type { ReferenceEditor } from './reference-editor';
-import { nameOf, type ReferenceList } from './reference-list';
+import { type NamedField, nameOf, type ReferenceList } from './reference-list';
 import { plainValue, shownValue } from './shown-value';
 
-const WRAPPING = 'max-w-md whitespace-normal wrap-anywhere';
+const WRAPPING = 'max-w-md min-w-32 whitespace-normal wrap-anywhere';
+const ALIGNMENTS: Record<string, NamedField['align']> = { number: 'right', boolean: 'center' };
 
 interface Props {
   editor: ReferenceEditor;
@@ -60,7 +61,7 @@ function columnsOf(editor: ReferenceEditor, records: readonly BaseModel[]): Colu
       // Sorting the pages that happen to be loaded would mislead.
       value: list.paged || field.show ? undefined : (record) => plainValue(record, field),
       cell: index === 0 ? nameCell : (record) => shownValue(record, field),
-      align: kind === 'number' ? 'right' : kind === 'boolean' ? 'center' : undefined,
+      align: field.align ?? ALIGNMENTS[kind],
       className: WRAPPING,
     };
   });

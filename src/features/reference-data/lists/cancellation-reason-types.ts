@@ -2,7 +2,7 @@ import { validates } from '@core/validation/validates';
 import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
-import { isInAdminArea } from '../keepers';
+import { isAdmin } from '../keepers';
 
 const list = referenceList({
   type: 'job-production-plan-cancellation-reason-type',
@@ -11,7 +11,7 @@ const list = referenceList({
   icon: 'job-production-plan',
   about: 'Why a job production plan was cancelled or scrapped.',
   isOrderExact: true,
-  canEdit: isInAdminArea,
+  canEdit: isAdmin,
   canDelete: () => true,
   failureMessages: {
     save: 'There was a problem saving the cancellation reason type.',

@@ -25,7 +25,7 @@ const list = referenceList({
   notFoundMessage: (id) => `A equipment classification with id ${id} was not found.`,
   fields: {
     name: fields.text({ rules: validates.presence() }),
-    abbreviation: fields.text({ rules: validates.presence() }),
+    abbreviation: fields.text({ align: 'center', rules: validates.presence() }),
     mobilizationMethod: {
       ...mobilizationMethodField,
       show: (own, { calculatedMobilizationMethod: inForce }) =>

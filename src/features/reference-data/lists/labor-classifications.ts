@@ -15,7 +15,7 @@ const list = referenceList({
   notFoundMessage: (id) => `A labor classification with id ${id} was not found.`,
   fields: {
     name: fields.text({ rules: validates.presence() }),
-    abbreviation: fields.text({ rules: validates.presence() }),
+    abbreviation: fields.text({ align: 'center', rules: validates.presence() }),
     mobilizationMethod: mobilizationMethodField,
     isTimeCardApprover: fields.flag({ label: 'Time Card / Time Sheet Approver' }),
     allowColors: fields.flag({ label: 'Allow Colors' }),
