@@ -32,6 +32,8 @@ export interface Rules {
 
   /** Attributes and relationships that the server works out. What a client sends for them is ignored. */
   computed?: Record<string, (row: Row) => unknown>;
+  /** Computed to-ones that a client may also choose. Its choice is kept as a reference under `_` and the key. */
+  choosable?: readonly string[];
   /** By snake_case key; sent when asked for. */
   meta?: Record<string, (row: Row, context: Context) => unknown>;
   /** Meta keys that are sent unasked, unless the request says "-default". */

@@ -26,7 +26,7 @@ export function typeOfData(data: JsonObject, addressed: ResourceType, db: Rows):
 }
 
 export function valuesOfData(data: JsonObject, type: ResourceType, db: Rows, rules: RuleBook): Values {
-  const { computed } = rules.of(type);
+  const { computed, all } = rules.of(type);
   const values: JsonObject = {};
 
   for (const [name, value] of entriesOf(data, 'attributes')) {
@@ -39,6 +39,8 @@ export function valuesOfData(data: JsonObject, type: ResourceType, db: Rows, rul
     const relationship = type.relationships.get(fieldKeyOf(type, name) ?? name);
     if (!relationship) throw badRequest(`${type.type} has no relationship "${name}".`);
     if (!(relationship.key in computed)) values[relationship.key] = linkageOf(entry, relationship, db);
+    else if (all.some(({ choosable }) => choosable?.includes(relationship.key)))
+      values[`_${relationship.key}`] = linkageOf(entry, relationship, db)[0]?.reference ?? null;
   }
 
   return values;

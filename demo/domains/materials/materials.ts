@@ -23,6 +23,8 @@ export const materialTypes = resource('material-types', {
       !type.one('material-supplier') || names(type.one('material-supplier.broker')),
     'for-material-suppliers': (type, { names }) =>
       !type.one('material-supplier') || names(type.one('material-supplier')),
+    'material-sites': (type, { names }) =>
+      names([...type.many('supply-material-sites'), ...type.many('dump-material-sites')]),
     'has-material-supplier': (type, { isTrue }) => Boolean(type.one('material-supplier')) === isTrue,
   },
   onCreate(type) {

@@ -45,6 +45,7 @@ export const plans = resource('job-production-plans', {
       plan.many('job-production-plan-trailer-classifications.trailer-classification'),
     contacts: contactsOf,
   },
+  choosable: ['start-site'],
   meta: { contacts: contactsOf },
   onCreate: settlePlan,
   onUpdate: settlePlan,
@@ -65,6 +66,10 @@ export function settlePlan(plan: Row): void {
 }
 
 function startSiteOf(plan: Row): Row | undefined {
+  const sites = [...plan.many('job-site'), ...plan.many('job-production-plan-material-sites.material-site')];
+  const chosen = sites.find(({ reference }) => reference === plan.get('_start-site'));
+  if (chosen) return chosen;
+
   const first =
     segmentsOf(plan).find((segment) => segment.one('material-site')) ??
     plan.one('job-production-plan-material-types');

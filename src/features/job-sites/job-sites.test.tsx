@@ -1,5 +1,3 @@
-import { emptyPage, mount } from '@core/router/tree/mount';
-import { CUSTOMER } from '@session/navigation/perspectives';
 import { screen, waitFor, within } from '@testing-library/react';
 import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -84,10 +82,7 @@ test('leaving a form drops what was not saved', async () => {
 });
 
 test('an active site can be saved straight into a new plan, an inactive one cannot', async () => {
-  // Stands in for the new plan's screen; remove the mount once a feature serves that route.
-  const { user, router } = await start('/902/edit', {
-    mounts: [mount(CUSTOMER, { 'job-production-plans.new': emptyPage })],
-  });
+  const { user, router } = await start('/902/edit');
   await nameField();
   expect(screen.queryByRole('button', { name: 'Save and New Plan' })).toBeNull();
 

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { splitCommaList } from '@lib/lists/membership';
 import { ScrollManager } from '@session/layout/scroll-manager';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { AutosaveGroupContext } from '@ui/inline-editors/autosave-group';
@@ -9,6 +10,7 @@ import { SaveMark } from '@ui/inputs/save-mark';
 import { SearchInput } from '@ui/inputs/search-input';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
 import { FormSection, matchingEditors } from './form-section';
 import { PlanEditState } from './plan-edit-state';
 import { isSearch, type PlanEditorProps } from './plan-editor';
@@ -25,7 +27,8 @@ interface Props extends PlanEditorProps {
 
 export const PlanEditForm = observer(function PlanEditForm(props: Props) {
   const { plan, searchText, onSearch, openSections, onOpenSections } = props;
-  const state = useViewState(PlanEditState, { plan });
+  const state = useViewState(PlanEditState, { plan, onRefused: revealRefusal });
+  const sections = useRef<HTMLDivElement>(null);
   const scrollManager = useService(ScrollManager);
 
   // A search looks through every section.
@@ -37,6 +40,13 @@ export const PlanEditForm = observer(function PlanEditForm(props: Props) {
     onSearch('');
     onOpenSections(section);
     scrollManager.scrollToTop();
+  }
+
+  /** The editor that was refused may lie in a closed section, or outside the search. */
+  function revealRefusal() {
+    onSearch('');
+    onOpenSections('');
+    requestAnimationFrame(() => sections.current?.querySelector<HTMLElement>('[aria-invalid=true]')?.focus());
   }
 
   return (
@@ -64,7 +74,10 @@ export const PlanEditForm = observer(function PlanEditForm(props: Props) {
         <SectionNav open={open} onOpen={openSection} />
       </div>
 
-      <div className="flex min-w-0 flex-col gap-8 max-xl:pt-2">
+      <div ref={sections} className="flex min-w-0 flex-col gap-8 max-xl:pt-2">
+        {plan.meta.current_user_can_update === false && (
+          <AlertBox tone="orange">You may not change this plan, so its changes will be refused.</AlertBox>
+        )}
         <ServerErrors errors={state.serverErrors} />
 
         <AutosaveGroupContext value={state.editors}>

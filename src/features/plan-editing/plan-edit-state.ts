@@ -10,7 +10,7 @@ import { AutosaveGroup } from '@ui/inline-editors/autosave-group';
 import type { SaveState } from '@ui/inputs/input-props';
 import type { PlanEditorProps } from './plan-editor';
 
-export class PlanEditState extends ViewState<PlanEditorProps> {
+export class PlanEditState extends ViewState<PlanEditorProps & { onRefused: () => void }> {
   readonly editors = new AutosaveGroup();
 
   /** Why the plan itself was refused at the last manual save. An editor shows its own refusal. */
@@ -31,6 +31,7 @@ export class PlanEditState extends ViewState<PlanEditorProps> {
       this.use(Router).transitionTo('~job-production-plans.show');
     } else {
       this.use(FlashMessages).error('Error saving plan.');
+      this.props.onRefused();
     }
   });
 

@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { StatusChangePlan } from '@features/plan-summary/records/status-change-plan';
 import { capitalize } from '@lib/text/casing';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
@@ -26,13 +27,10 @@ export class Abandonment extends ViewState<AbandonmentProps> {
     const plan = yield* this.use(Store).find(
       'job-production-plan.status-change.job-production-plan',
       planId,
-      {
-        reload: true,
-        meta: { job_production_plan: 'current_user_actions,-default' },
-      },
+      StatusChangePlan.query,
     );
 
-    if (!plan.meta.current_user_actions?.abandon?.is_transition_valid) {
+    if (!plan.isTransitionValid('abandon')) {
       this.use(FlashMessages).warning(`${capitalize(plan.status)} plan cannot be abandoned`);
       this.props.onCancel?.();
       return;

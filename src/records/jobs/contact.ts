@@ -1,3 +1,5 @@
+import type { Maybe } from '@lib/values/presence';
+
 /** Somebody to call about a job or a plan, as the server lists them. */
 export interface Contact {
   /** One or more words: "Planner", "Foreman". */
@@ -5,4 +7,8 @@ export interface Contact {
   readonly name?: string | null;
   readonly user_id?: number | string | null;
   readonly mobile_number?: string | null;
+}
+
+export function getForemenFromContacts(contacts: Maybe<readonly Contact[]>): Contact[] {
+  return (contacts ?? []).filter((contact) => contact.contact_type?.split(' ').includes('Foreman'));
 }

@@ -17,6 +17,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { estimateDrivingMinutes, updateDrivingMinutes } from './driving-minutes';
 import { isCancellable } from './is-cancellable';
 import { estimateMargin, type MarginEstimate, priceOf } from './margin-estimate';
 import { defaultDensity } from './materials/default-density';
@@ -209,6 +210,14 @@ export class JobProductionPlan extends record(
       yield* this.load('jobProductionPlanSegments');
       return this.plannedProductionAsOf(time ?? this.use(Clock).now());
     });
+  }
+
+  @lazy get getEstimatedDrivingMinutesPerCycleTask(): Task<number | null> {
+    return task(this as JobProductionPlan, () => estimateDrivingMinutes(this));
+  }
+
+  @lazy get updateDrivingMinutesTask(): Task<void, [minutes: number]> {
+    return task(this as JobProductionPlan, (minutes: number) => updateDrivingMinutes(this, minutes));
   }
 
   /** The value of a cycle parameter that is in force at a time. */

@@ -1,3 +1,4 @@
+import { DateInput } from '@ui/dates/date-input';
 import type { BoundField, FieldName } from '@ui/forms/bound-field';
 import { fieldLabel } from '@ui/forms/field-label';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
@@ -5,6 +6,7 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { Switch } from '@ui/inputs/switch';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
+import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Plan, PlanEditor, PlanEditorProps } from '../plan-editor';
@@ -41,8 +43,21 @@ export function textAreaRow(card: string, name: FieldOf<string>, options: RowOpt
   return attributeRow(card, name, options, (field) => <TextArea {...field} rows={2} />);
 }
 
-export function numberRow(card: string, name: FieldOf<number>, options: RowOptions = {}): PlanEditor {
-  return attributeRow(card, name, options, (field) => <NumberInput {...field} />);
+export function numberRow(
+  card: string,
+  name: FieldOf<number>,
+  options: RowOptions & { suffix?: string } = {},
+): PlanEditor {
+  return attributeRow(card, name, options, (field) => <NumberInput {...field} suffix={options.suffix} />);
+}
+
+export function dayRow(card: string, name: FieldOf<string>, options: RowOptions = {}): PlanEditor {
+  return attributeRow(card, name, options, (field) => <DateInput {...field} />);
+}
+
+/** For a setting that is inherited until the plan says yes or no. */
+export function yesNoRow(card: string, name: FieldOf<boolean>, options: RowOptions = {}): PlanEditor {
+  return attributeRow(card, name, options, (field) => <YesNoInput {...field} isClearable />);
 }
 
 export function switchRow(card: string, name: FieldOf<boolean>, options: RowOptions = {}): PlanEditor {

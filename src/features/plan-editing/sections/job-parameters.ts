@@ -1,10 +1,34 @@
 import { textAreaRow, textRow } from '../editors/attribute-rows';
+import {
+  businessUnitRow,
+  certifiedWeigherRow,
+  colorRow,
+  JobSiteEditor,
+  ProjectEditor,
+  TemplateOrigin,
+} from '../editors/job-editors';
+import { ReferenceData } from '../editors/reference-data';
 import type { PlanEditor } from '../plan-editor';
+import { TemplateName } from '../template-name';
 
 export const jobParameters: PlanEditor[] = [
+  { Editor: TemplateName, card: 'Job', keywords: ['template name'], when: (plan) => plan.isTemplate },
   textRow('Job', 'jobName'),
   textRow('Job', 'jobNumber'),
+  { Editor: ProjectEditor, card: 'Job', keywords: ['project'] },
+  { Editor: JobSiteEditor, card: 'Job', keywords: ['job site', 'address', 'location'] },
+  businessUnitRow,
+  certifiedWeigherRow,
+  colorRow,
+  { Editor: TemplateOrigin, card: 'Job', keywords: ['template'], when: (plan) => !!plan.templateId },
 
   textAreaRow('Instructions', 'dispatchInstructions', { hint: 'Sent to drivers with their shift.' }),
   textAreaRow('Instructions', 'notes', { hint: 'For planners and the crew.' }),
+
+  textRow('Other numbers', 'externalJobNumber'),
+  textRow('Other numbers', 'rawJobNumber', {
+    label: 'Job numbers on tickets',
+    hint: 'Separate them with commas.',
+  }),
+  { Editor: ReferenceData, keywords: ['reference data', 'key', 'value'] },
 ];

@@ -1,4 +1,5 @@
 import { switchRow } from '../editors/attribute-rows';
+import { SafetyRisks } from '../editors/safety-risks';
 import type { PlanEditor } from '../plan-editor';
 
 export const safetyPlanning: PlanEditor[] = [
@@ -6,4 +7,5 @@ export const safetyPlanning: PlanEditor[] = [
     label: 'Expect a safety meeting',
     hint: 'The crew holds one before work begins.',
   }),
+  { Editor: SafetyRisks, keywords: ['safety risks', 'hazards'] },
 ];

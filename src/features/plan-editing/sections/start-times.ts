@@ -1,4 +1,20 @@
-import { numberRow } from '../editors/attribute-rows';
+import { dayRow, numberRow } from '../editors/attribute-rows';
+import { JobSiteStartTime, StartSite, StartTime } from '../editors/start-editors';
 import type { PlanEditor } from '../plan-editor';
 
-export const startTimes: PlanEditor[] = [numberRow('Start', 'goalHours')];
+export const startTimes: PlanEditor[] = [
+  dayRow('Start', 'startOn', { label: 'Start date', keywords: ['day'], when: (plan) => !plan.isTemplate }),
+  { Editor: StartTime, card: 'Start', keywords: ['start time'] },
+  { Editor: StartSite, card: 'Start', keywords: ['start site', 'plant'] },
+  {
+    Editor: JobSiteStartTime,
+    card: 'Start',
+    keywords: ['job site start time'],
+    when: (plan) => !plan.isTemplate,
+  },
+  numberRow('Start', 'goalHours', {
+    hint: 'The length of the day while it has no segments.',
+    suffix: 'hours',
+    keywords: ['duration'],
+  }),
+];

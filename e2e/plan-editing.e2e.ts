@@ -1,0 +1,83 @@
+import { expect, test } from './harness/test';
+
+const PLANS = '/browse/branches/1/customers/1/job-production-plans';
+const SAVE = { method: 'PATCH', path: '/v1/job-production-plans' };
+
+test('three quick changes and a note all reach a slow server', async ({ page, visit, demo }) => {
+  await visit(`${PLANS}/1/edit`, { as: 'planner' });
+  const plan = demo.db.get('job-production-plans', 1);
+  const wasPrevailing = plan.flag('is-prevailing-wage');
+  demo.faults.add({ ...SAVE, delay: 1000 });
+
+  await page.getByRole('textbox', { name: 'Job name' }).fill('Elm Street overlay');
+  await page.getByRole('textbox', { name: 'Loaded miles' }).fill('17');
+  await page.getByText('Prevailing wage').click();
+  await page.getByRole('textbox', { name: 'Notes', exact: true }).fill('Bring the small roller.');
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+
+  await expect(page).toHaveURL(/job-production-plans\/1$/, { timeout: 15_000 });
+  await expect(page.getByText('Saved.')).toBeVisible();
+  expect(
+    ['job-name', 'explicit-loaded-miles', 'is-prevailing-wage', 'notes'].map((key) => plan.get(key)),
+  ).toEqual(['Elm Street overlay', 17, !wasPrevailing, 'Bring the small roller.']);
+});
+
+test('a refused change stays in its field, and goes out only when it is asked for again', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  await visit(`${PLANS}/1/edit`, { as: 'planner' });
+  const plan = demo.db.get('job-production-plans', 1);
+  const [name, notes] = [plan.text('job-name'), page.getByRole('textbox', { name: 'Notes', exact: true })];
+  const save = page.getByRole('button', { name: 'Save', exact: true });
+  demo.faults.add({ ...SAVE, status: 422, detail: 'The plan is locked', times: 2 });
+
+  await page.getByRole('textbox', { name: 'Job name' }).fill('Elm Street overlay');
+  await notes.focus();
+  await expect(page.getByText('The plan is locked')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Start Times' }).click();
+  await save.click();
+  await expect(page.getByText('Error saving plan.')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: 'Job name' })).toBeFocused();
+  await expect(page.getByText(/^Saved\.?$/)).toHaveCount(0);
+
+  await notes.fill('Bring the small roller.');
+  await page.getByRole('button', { name: 'Start Times' }).click();
+  await expect.poll(() => plan.text('notes')).toBe('Bring the small roller.');
+  expect(plan.text('job-name')).toBe(name);
+
+  await save.click();
+  await expect(page.getByText('Saved.')).toBeVisible();
+  expect(plan.text('job-name')).toBe('Elm Street overlay');
+});
+
+test('a plan is created with a material and shifts, and then starts where the planner says', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  await visit(`${PLANS}/new?selectedJobSiteId=1`, { as: 'planner' });
+
+  await page.getByRole('textbox', { name: 'Job name' }).fill('Culvert backfill');
+  await page.getByLabel('Time', { exact: true }).fill('06:30');
+  await page.getByRole('button', { name: 'Add Material' }).click();
+  await page.getByRole('combobox', { name: 'Material site' }).click();
+  await page.getByRole('option', { name: demo.db.get('material-sites', 1).text('name') }).click();
+  await page.getByRole('combobox', { name: 'Material', exact: true }).click();
+  await page.getByRole('option').first().click();
+  await page.getByRole('textbox', { name: 'Shifts' }).fill('3');
+  await page.getByRole('button', { name: 'Create Plan' }).click();
+  await expect(page.getByRole('heading', { name: 'Culvert backfill' })).toBeVisible();
+
+  const plan = demo.db.all('job-production-plans').find((row) => row.text('job-name') === 'Culvert backfill');
+  expect(plan?.many('job-schedule-shifts')).toHaveLength(3);
+  expect(plan?.many('job-production-plan-material-types')).toHaveLength(1);
+
+  await page.getByRole('searchbox', { name: 'Find a setting' }).fill('start site');
+  await expect(page.getByRole('textbox', { name: 'Job name' })).toBeHidden();
+  await page.getByRole('combobox', { name: 'Start site' }).click();
+  await page.getByRole('option', { name: demo.db.get('job-sites', 1).text('name') }).click();
+  await expect.poll(() => plan?.one('start-site')?.reference).toBe('JobSite|1');
+});

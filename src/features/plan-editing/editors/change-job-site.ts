@@ -1,0 +1,73 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { settled } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { countOf } from '@lib/text/pluralize';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { Plan } from '../plan-editor';
+
+/** Moves the plan, and with it the shifts that start at the job site. Fails only when the plan itself is refused. */
+export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
+  const progress = plan
+    .use(FlashMessages)
+    .add({ type: 'active', sticky: true, message: 'Adjusting shift start sites…' });
+
+  try {
+    const jobSite = yield* plan.use(Store).find('job-site', jobSiteId);
+    const startsAtJobSite = plan.startSiteModelName === 'job-site';
+
+    yield* saveValues(plan, { jobSite, ...(startsAtJobSite && { startSite: jobSite }) });
+    yield* offerDrivingMinutes(plan);
+    yield* moveShifts(plan, jobSite);
+  } finally {
+    progress.exitMessage();
+  }
+}
+
+function* offerDrivingMinutes(plan: Plan): Flow {
+  const current = plan.drivingMinutesPerCycle;
+
+  // Without a route there is simply nothing to offer.
+  const outcome = yield* settled(plan.getEstimatedDrivingMinutesPerCycleTask.perform());
+  const estimate = outcome.state === 'succeeded' ? outcome.value : null;
+  if (estimate === null || estimate === current) return;
+
+  plan.use(FlashMessages).add({
+    type: 'warning',
+    sticky: true,
+    message: `The driving minutes are set at ${current ?? 0}, but calculations after the change are ${estimate}, would you want to update them?`,
+    btnText: 'Update',
+    action: () => plan.updateDrivingMinutesTask.start(estimate),
+  });
+}
+
+function* moveShifts(plan: Plan, startSite: RecordOf<'job-site'>): Flow {
+  const flashMessages = plan.use(FlashMessages);
+
+  const loading = yield* settled(
+    plan
+      .use(QueryAll)
+      .perform('job-schedule-shift', { filter: { 'job-production-plan': plan.id }, sort: 'start-at' }),
+  );
+  if (loading.state !== 'succeeded') {
+    flashMessages.error('The shifts could not be loaded, so their start sites were not changed.');
+    return;
+  }
+
+  const shifts = loading.value.filter((shift) => !shift.cancelledAt && shift.startSiteType === 'JobSite');
+  let refusedCount = 0;
+
+  for (const shift of shifts) {
+    shift.startSite = startSite;
+    if ((yield* plan.use(ModelPersistence).save({ models: shift })).isSuccessful) continue;
+
+    shift.rollbackField('startSite');
+    refusedCount++;
+  }
+
+  if (refusedCount > 0) flashMessages.error(`${countOf(refusedCount, 'shift')} kept the old start site.`);
+  else if (shifts.length > 0) flashMessages.success('Done');
+}

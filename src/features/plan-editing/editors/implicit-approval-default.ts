@@ -1,0 +1,36 @@
+import { tracked } from '@core/reactive/tracked';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import type { Maybe } from '@lib/values/presence';
+import type { PlanEditorProps } from '../plan-editor';
+
+/** Gives a plan without the setting that of its planner's newest plan. It goes out with the plan's next save. */
+export class ImplicitApprovalDefault extends ViewState<PlanEditorProps> {
+  @tracked accessor previousPlanSetting: boolean | undefined;
+
+  override setUp(): void {
+    this.watch(() => this.props.plan.plannerId, this.takeDefaultTask.start);
+  }
+
+  readonly takeDefaultTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (planner: Maybe<string>) {
+      const { plan } = this.props;
+      if (!planner || plan.enableImplicitTimeCardApproval != null) return;
+
+      // A plan that was just made is its planner's newest, and has nothing to give.
+      const [newest] = yield* this.use(QueryAll).perform('job-production-plan', {
+        filter: { planner, 'not-id': plan.id },
+        sort: '-created-at',
+        page: { limit: 1 },
+        loadSinglePage: true,
+      });
+
+      this.previousPlanSetting = newest?.enableImplicitTimeCardApproval ?? undefined;
+      if (this.previousPlanSetting !== undefined)
+        plan.enableImplicitTimeCardApproval ??= this.previousPlanSetting;
+    },
+  );
+}

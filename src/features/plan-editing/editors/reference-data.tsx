@@ -1,0 +1,85 @@
+import { validates } from '@core/validation/validates';
+import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { TextInput } from '@ui/inputs/text-input';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { PlanEditorProps } from '../plan-editor';
+
+export const ReferenceData = observer(function ReferenceData({ plan }: PlanEditorProps) {
+  const [isAdding, setIsAdding] = useState(false);
+  const entries = Object.entries(plan.referenceData ?? {});
+
+  // In turn, since each save sends the whole mapping.
+  const removeTask = useTask({ policy: 'enqueue' }, function* (removed: string) {
+    const kept = Object.entries(plan.referenceData ?? {}).filter(([key]) => key !== removed);
+    yield* saveValues(plan, { referenceData: Object.fromEntries(kept) });
+  });
+
+  return (
+    <Card
+      title="Reference data"
+      shouldAnimate={false}
+      actions={
+        <Btn icon="plus" onClick={() => setIsAdding(true)}>
+          Add Reference
+        </Btn>
+      }
+    >
+      {entries.length === 0 ? (
+        <EmptyState isCompact title="Keep the plan's numbers from other systems here." />
+      ) : (
+        <List>
+          {entries.map(([key, value]) => (
+            <ListItem
+              key={key}
+              title={key}
+              subtitle={value}
+              actions={
+                <Btn
+                  variant="ghost"
+                  icon="trash-alt"
+                  aria-label={`Remove ${key}`}
+                  onClick={() => removeTask.start(key)}
+                />
+              }
+            />
+          ))}
+        </List>
+      )}
+
+      {isAdding && <NewReferenceDialog plan={plan} onClose={() => setIsAdding(false)} />}
+    </Card>
+  );
+});
+
+const NewReferenceDialog = observer(function NewReferenceDialog({
+  plan,
+  onClose,
+}: PlanEditorProps & { onClose: () => void }) {
+  const form = useForm({
+    model: useFormValues({ key: '', value: '' }),
+    rules: () => ({ key: validates.presence(), value: validates.presence() }),
+    submit: ({ key, value }) => saveValues(plan, { referenceData: { ...plan.referenceData, [key]: value } }),
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog form={form} title="Add Reference" submitLabel="Add" onClose={onClose}>
+      <TextInput
+        {...form.field('key')}
+        hint="A key that the plan has already gets the new value."
+        takesFocus
+      />
+      <TextInput {...form.field('value')} />
+    </FormDialog>
+  );
+});

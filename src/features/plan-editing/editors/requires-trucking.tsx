@@ -1,0 +1,15 @@
+import { useAutosave } from '@ui/inline-editors/use-autosave';
+import { Switch } from '@ui/inputs/switch';
+import { observer } from 'mobx-react-lite';
+import type { PlanEditorProps } from '../plan-editor';
+import { setRequiresTrucking } from './trucking-switch';
+
+export const RequiresTrucking = observer(function RequiresTrucking({ plan }: PlanEditorProps) {
+  const field = useAutosave({
+    label: 'Requires trucking',
+    value: plan.requiresTrucking,
+    save: (isOn) => setRequiresTrucking(plan, isOn),
+  });
+
+  return <Switch {...field} hint="Turn it off for a day of crew work only." />;
+});

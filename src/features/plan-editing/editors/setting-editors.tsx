@@ -1,0 +1,62 @@
+import { useViewState } from '@core/views/use-view-state';
+import { capitalize } from '@lib/text/casing';
+import {
+  TIME_CARD_APPROVAL_PROCESSES,
+  DEFAULT_APPROVAL_PROCESS,
+} from '@records/time-cards/approval-processes';
+import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
+import { Switch } from '@ui/inputs/switch';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import type { Plan, PlanEditorProps } from '../plan-editor';
+import { attributeRow } from './attribute-rows';
+import { ImplicitApprovalDefault } from './implicit-approval-default';
+
+const APPROVAL_PROCESS_OPTIONS = TIME_CARD_APPROVAL_PROCESSES.map((value) => ({
+  value,
+  label: capitalize(value),
+}));
+
+const COST_CODES_VIA_OPTIONS = [
+  { value: 'segments', label: 'Segments' },
+  { value: 'material_transactions', label: 'Tickets' },
+] as const;
+
+function inheritedApprovalProcess({ jobSite, customer }: Plan): string {
+  return (
+    jobSite?.defaultTimeCardApprovalProcess ||
+    customer?.defaultTimeCardApprovalProcess ||
+    DEFAULT_APPROVAL_PROCESS
+  );
+}
+
+export const approvalProcessRow = attributeRow(
+  'Time cards',
+  'defaultTimeCardApprovalProcess',
+  { label: 'Approval process', hint: 'Whether the office or the field approves time cards.' },
+  (field, plan) => (
+    <Select<string>
+      {...field}
+      options={APPROVAL_PROCESS_OPTIONS}
+      blankLabel={`Inherited: ${capitalize(inheritedApprovalProcess(plan))}`}
+      isClearable
+    />
+  ),
+);
+
+export const costCodesViaRow = attributeRow(
+  'Costs',
+  'planEstimatesCostCodesVia',
+  { label: 'Estimates take cost codes from' },
+  (field) => <Select {...field} options={COST_CODES_VIA_OPTIONS} />,
+);
+
+export const ImplicitApproval = observer(function ImplicitApproval({ plan }: PlanEditorProps) {
+  const { previousPlanSetting } = useViewState(ImplicitApprovalDefault, { plan });
+  const field = useAutosaveField(plan, 'enableImplicitTimeCardApproval', { label: 'Implicit approval' });
+  const isFromPreviousPlan = previousPlanSetting !== undefined && previousPlanSetting === field.value;
+
+  return (
+    <Switch {...field} hint={isFromPreviousPlan ? "Taken from the planner's newest plan." : undefined} />
+  );
+});

@@ -1,0 +1,116 @@
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
+import { compact } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
+import { DateInput } from '@ui/dates/date-input';
+import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
+import { FieldLayout } from '@ui/inputs/field';
+import { FieldSet } from '@ui/inputs/field-set';
+import { RecordSelect } from '@ui/selects/record-select';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Plan, PlanEditorProps } from '../plan-editor';
+
+/** From approval on, the start site can only be swapped for another. */
+const UNSETTABLE_STATUSES = new Set(['editing', 'submitted', 'rejected']);
+
+function startSiteOptions(plan: Plan) {
+  const materialSites = plan.requiresMaterials ? plan.materialSites : [];
+
+  return compact([plan.jobSite, ...materialSites.filter((site) => site.canBeStartSite)]);
+}
+
+export const StartSite = observer(function StartSite({ plan }: PlanEditorProps) {
+  return (
+    <RecordSelect<NonNullable<Plan['startSite']>>
+      {...useAutosaveField(plan, 'startSite')}
+      hint="Where the trucks begin the day."
+      records={startSiteOptions(plan)}
+      labelOf="name"
+      isClearable={UNSETTABLE_STATUSES.has(plan.status ?? 'editing')}
+    />
+  );
+});
+
+export const StartTime = observer(function StartTime({ plan }: PlanEditorProps) {
+  const { startAt, goodEnoughTimeZoneId: zone } = plan;
+
+  return (
+    <TimeOfDayInput
+      {...useAutosaveField(plan, 'startTime')}
+      hint={
+        startAt && zone ? `At the start site (${timeZoneAbbreviation(zone, startAt)}).` : 'At the start site.'
+      }
+    />
+  );
+});
+
+export const JobSiteStartTime = observer(function JobSiteStartTime({ plan }: PlanEditorProps) {
+  const formatDateTime = useFormatDateTime();
+  const [isEditing, setIsEditing] = useState(false);
+
+  const isExplicit = !!plan.explicitJobSiteStartTime;
+  const start = formatDateTime(plan.jobSiteStartAt, 'ddd, MMM D [at] h:mm A', {
+    timeZone: plan.goodEnoughTimeZoneId,
+  });
+
+  return (
+    <>
+      <FieldSet
+        label="Job site start"
+        hint={isExplicit ? 'Set by hand.' : 'Follows the start time unless you set it.'}
+        layoutClassName="items-center"
+      >
+        <span className="grow">{start || 'Not known yet'}</span>
+        {isExplicit && (
+          <ClickTaskButton
+            size="sm"
+            variant="ghost"
+            onClick={() => saveValues(plan, { explicitJobSiteStartOn: null, explicitJobSiteStartTime: null })}
+          >
+            Clear
+          </ClickTaskButton>
+        )}
+        <Btn size="sm" onClick={() => setIsEditing(true)}>
+          {isExplicit ? 'Change' : 'Set'}
+        </Btn>
+      </FieldSet>
+
+      {isEditing && (
+        <FieldLayout value="stacked">
+          <JobSiteStartDialog plan={plan} onClose={() => setIsEditing(false)} />
+        </FieldLayout>
+      )}
+    </>
+  );
+});
+
+const JobSiteStartDialog = observer(function JobSiteStartDialog({
+  plan,
+  onClose,
+}: PlanEditorProps & { onClose: () => void }) {
+  const form = useForm({
+    model: useFormValues({
+      explicitJobSiteStartOn: plan.explicitJobSiteStartOn || plan.startOn,
+      explicitJobSiteStartTime: plan.explicitJobSiteStartTime || plan.startTime,
+    }),
+    rules: () => ({ explicitJobSiteStartTime: validates.presence() }),
+    submit: (values) => saveValues(plan, values),
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog form={form} title="Job Site Start" size="sm" {...SAVE_LABELS} onClose={onClose}>
+      <DateInput {...form.field('explicitJobSiteStartOn', { label: 'Date' })} />
+      <TimeOfDayInput {...form.field('explicitJobSiteStartTime', { label: 'Time' })} />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,61 @@
+import { spawn } from '@core/tasks/spawn';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { startSession } from '@testing/start-session';
+import { expect, test } from 'vitest';
+import { NewPlan } from './new-plan';
+import { popularJobNames } from './popular-job-names';
+
+async function startNewPlan() {
+  const session = await startSession({ as: 'planner' });
+  const plan = new NewPlan(session.app, {
+    customerId: '1',
+    initial: { startOn: '2030-05-14', startTime: '07:00' },
+  });
+  plan.setUp();
+
+  return { ...session, plan };
+}
+
+test('a plan from a template gets its first material and shifts, and a second try makes no twins', async () => {
+  const { demo, plan } = await startNewPlan();
+  const template = addPlan(demo.db.get('job-sites', 1), { 'is-template': true, 'job-name': 'Night milling' });
+  const countBefore = demo.db.all('job-production-plans').length;
+
+  await plan.setTemplateIdTask.perform(template.id);
+  plan.shiftCount = 2;
+  demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shifts', status: 422, detail: 'No', times: 1 });
+
+  await expect(spawn(plan, () => plan.save())).rejects.toThrow('No');
+  const row = demo.db.get('job-production-plans', (await spawn(plan, () => plan.save())).id);
+
+  expect(demo.db.all('job-production-plans')).toHaveLength(countBefore + 1);
+  expect([row.text('job-name'), row.one('template')?.id]).toEqual(['Night milling', template.id]);
+  expect(row.many('job-production-plan-material-types')).toHaveLength(1);
+  expect(row.many('job-production-plan-material-sites')).toHaveLength(1);
+  expect(row.many('job-schedule-shifts').map((shift) => shift.text('start-at'))).toEqual([
+    row.text('start-at'),
+    row.text('start-at'),
+  ]);
+});
+
+test.each([
+  [undefined, 'Alpha'],
+  ['Mine', 'Mine'],
+])('with %s typed during the lookup, the job name becomes %s', async (typed, name) => {
+  const { demo, plan } = await startNewPlan();
+  addPlan(demo.db.get('job-sites', 1), { 'job-number': 'X-77', 'job-name': 'Alpha' });
+
+  plan.setJobNumber('X-77');
+  if (typed) plan.setJobName(typed);
+  await plan.suggestJobNameTask.last;
+
+  expect(plan.jobName).toBe(name);
+});
+
+test.each([
+  [['Beta', 'Alpha', 'Alpha'], 'Alpha'],
+  [['Beta', '12'], 'Beta'],
+  [[null, ''], undefined],
+])('of the names %j, newest first, %s is proposed', (names, proposed) => {
+  expect(popularJobNames(names.map((jobName) => ({ jobName })))[0]?.name).toBe(proposed);
+});

@@ -1,0 +1,19 @@
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+
+export interface JobNameCount {
+  name: string;
+  count: number;
+}
+
+/** The most frequent first; among equals, the one that was met first. */
+export function popularJobNames(plans: readonly { jobName: Maybe<string> }[]): JobNameCount[] {
+  const names = plans.flatMap(({ jobName }) => (jobName?.trim() ? jobName : []));
+  const counts = [...groupToMap(names, (name) => name)].map(([name, { length }]) => ({
+    name,
+    count: length,
+  }));
+
+  return sortBy(counts, ({ count }) => -count);
+}

@@ -1,0 +1,23 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import { modelTask } from '@data/loading/model-task';
+import { CustomerRoute } from '@session/perspectives/customer-route';
+
+export class NewPlanScreen extends Screen {
+  @queryParam({ as: 'selectedJobSiteId' }) accessor selectedJobSiteId = '';
+  @queryParam({ as: 'isTemplate' }) accessor isTemplate = false;
+  @queryParam({ as: 'projectId' }) accessor projectId = '';
+}
+
+export class NewPlanRoute extends Route {
+  override screen = this.screenState(NewPlanScreen);
+
+  override modelTask = modelTask(this, function* () {
+    return yield* this.enclosing(CustomerRoute).modelTask.wait();
+  });
+
+  /** The next plan starts afresh, whatever this one was started from. */
+  override deactivate(): void {
+    this.screen.resetQuery();
+  }
+}

@@ -1,0 +1,17 @@
+import type { Day } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+
+interface Dated {
+  readonly startOnEffective: Maybe<Day>;
+  readonly endOnEffective: Maybe<Day>;
+}
+
+/** The requirements that touch a day. One without an end lasts for its first day. */
+export function crewIsActiveOn<Requirement extends Dated>(
+  day: Day,
+  requirements: readonly Requirement[],
+): Requirement[] {
+  return requirements.filter(
+    ({ startOnEffective: first, endOnEffective: last }) => !!first && first <= day && day <= (last ?? first),
+  );
+}

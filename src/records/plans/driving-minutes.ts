@@ -1,0 +1,39 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { GoogleMapsService } from '@data/directions/google-maps-service';
+import { saveValues } from '@data/persistence/save-values';
+import type { AddressedSite, Point } from '@platform/maps/geometry';
+
+type Plan = RecordOf<'job-production-plan'>;
+
+const pointOf = (site: AddressedSite): Point => ({
+  latitude: site.addressLatitude,
+  longitude: site.addressLongitude,
+});
+
+/** From the job site to the plan's first material site and back. Null without a route. */
+export function* estimateDrivingMinutes(plan: Plan): Flow<number | null> {
+  const [link] = yield* plan.load('jobProductionPlanMaterialSites');
+  const jobSite = yield* plan.load('jobSite');
+  const materialSite = link && (yield* link.load('materialSite'));
+  if (!jobSite || !materialSite) return null;
+
+  const maps = plan.use(GoogleMapsService);
+  const [there, back] = yield* all([
+    maps.getDrivingTime(pointOf(jobSite), pointOf(materialSite)),
+    maps.getDrivingTime(pointOf(materialSite), pointOf(jobSite)),
+  ]);
+
+  return there + back || null;
+}
+
+/** A segment that had the plan's minutes follows; one with its own keeps them. */
+export function* updateDrivingMinutes(plan: Plan, drivingMinutesPerCycle: number): Flow {
+  const before = plan.drivingMinutesPerCycle;
+  const segments = yield* plan.load('jobProductionPlanSegments');
+  const followers = segments.filter((segment) => !segment.isNew && segment.drivingMinutesPerCycle === before);
+
+  yield* saveValues(plan, { drivingMinutesPerCycle });
+  yield* all(followers.map((segment) => saveValues(segment, { drivingMinutesPerCycle })));
+}

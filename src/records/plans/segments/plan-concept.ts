@@ -1,0 +1,66 @@
+import type { RecordOf } from '@core/store/record-types';
+import { addMinutes } from '@lib/dates/instant';
+import { sortBy } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+import { computeStartAt, type PlanStart } from '../plan-start';
+
+type Segment = RecordOf<'job-production-plan-segment'>;
+type ConceptSegment = Pick<Segment, 'sequenceIndex' | 'plannedMinutes' | 'quantity' | 'startSiteKind'>;
+
+interface ConceptPlan<Item> extends PlanStart {
+  readonly startTimeOffsetMins?: Maybe<number>;
+  readonly jobProductionPlanSegments: readonly Item[];
+}
+
+export interface SegmentConcept<Item> {
+  readonly segment: Item;
+  readonly startTime: Date | null;
+  readonly endTime: Date | null;
+  readonly isProductive: boolean;
+  readonly quantityPerHour: number | null;
+  /** Negative for what leaves a material site. */
+  readonly signedQuantity: Maybe<number>;
+}
+
+/** A plan laid on a time axis by the server's planned minutes. It reads only what is loaded. */
+export function conceptOf<Item extends ConceptSegment>(plan: ConceptPlan<Item>) {
+  const writtenStart = plan.startTime ? computeStartAt(plan) : null;
+  const startAt = writtenStart && addMinutes(writtenStart, plan.startTimeOffsetMins ?? 0);
+  const segments: SegmentConcept<Item>[] = [];
+
+  for (const segment of sortBy(plan.jobProductionPlanSegments, (each) => each.sequenceIndex)) {
+    const previous = segments.at(-1);
+    segments.push(segmentConceptOf(segment, previous ? previous.endTime : startAt));
+  }
+
+  return {
+    startAt,
+    segments,
+    firstSegmentStartTime: segments[0]?.startTime ?? null,
+    lastSegmentEndTime: segments.at(-1)?.endTime ?? null,
+    hasProductiveSegments: segments.some(({ isProductive }) => isProductive),
+    resolvedGoalQuantity: sumBy(segments, ({ isProductive, segment }) =>
+      isProductive ? segment.quantity : 0,
+    ),
+    /** In minutes, unlike the plan's own. */
+    resolvedGoalHours: sumBy(segments, ({ segment }) => segment.plannedMinutes),
+    maxProductionRate: Math.max(...segments.flatMap(({ quantityPerHour }) => quantityPerHour ?? [])),
+  };
+}
+
+function segmentConceptOf<Item extends ConceptSegment>(
+  segment: Item,
+  startTime: Date | null,
+): SegmentConcept<Item> {
+  const { quantity, plannedMinutes, startSiteKind } = segment;
+
+  return {
+    segment,
+    startTime,
+    endTime: startTime && plannedMinutes != null ? addMinutes(startTime, plannedMinutes) : null,
+    isProductive: (quantity ?? 0) > 0,
+    quantityPerHour: quantity && plannedMinutes ? quantity / (plannedMinutes / 60) : null,
+    signedQuantity: quantity && startSiteKind === 'material_site' ? -quantity : quantity,
+  };
+}
