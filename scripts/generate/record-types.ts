@@ -4,7 +4,7 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs';
 const PENDING_TYPES = 'src/records/pending-types.txt';
 const RECORD_FILE = /^(records|features\/[^/]+\/records)\/.*(?<!\.test)\.ts$/;
 const DECLARATION =
-  /export class (\w+)\s+extends\s+(?:record\(\s*'([^']+)'|view\(\s*'([^']+)',\s*'([^']+)')/g;
+  /export class (\w+)\s+extends\s+(?:record\(\s*'([^']+)'|view\(\s*(?:'([^']+)'|(\w+)),\s*'([^']+)')/g;
 
 function declaredTypes(): Map<string, string> {
   const types = new Map<string, string>();
@@ -13,9 +13,11 @@ function declaredTypes(): Map<string, string> {
   );
 
   for (const file of files.filter((path) => RECORD_FILE.test(path))) {
-    for (const [, className, full, folder, type] of readFileSync(`src/${file}`, 'utf8').matchAll(
-      DECLARATION,
-    )) {
+    const source = readFileSync(`src/${file}`, 'utf8');
+
+    for (const [, className, full, literal, constant, type] of source.matchAll(DECLARATION)) {
+      // A long folder name may be a constant of the same file.
+      const folder = literal ?? new RegExp(`const ${constant} = '([^']+)'`).exec(source)?.[1];
       const name = full ?? `${folder}.${type}`;
       if (types.has(name)) throw new Error(`The record type "${name}" is declared again in src/${file}`);
       types.set(name, `import('@${file.slice(0, -'.ts'.length)}').${className}`);

@@ -26,7 +26,7 @@ export const planActions = statusActions({
   actions: Object.fromEntries(
     NEW_STATUSES.map((word) => {
       const { action, from } = PLAN_TRANSITIONS[word];
-      return [`${action}s`, { from, to: RETURNS_TO[word] ?? word, effect: recordReason }];
+      return [`${action}s`, { from, to: RETURNS_TO[word] ?? word, effect: followUp }];
     }),
   ),
 });
@@ -45,6 +45,21 @@ export const planStatusMeta = resource('job-production-plans', {
     },
   },
 });
+
+function followUp(plan: Row, action: Row): void {
+  recordReason(plan, action);
+  if (['cancelled', 'abandoned'].includes(plan.text('status'))) cancelShiftsAhead(plan);
+}
+
+function cancelShiftsAhead(plan: Row): void {
+  const { now } = plan.db.calendar;
+
+  for (const shift of plan.many('job-schedule-shifts')) {
+    if (shift.get('cancelled-at') || shift.text('start-at') <= now) continue;
+
+    for (const row of [shift, ...shift.many('tender-job-schedule-shifts')]) row.set({ 'cancelled-at': now });
+  }
+}
 
 function recordReason(plan: Row, action: Row): void {
   if (action.has(REASON))

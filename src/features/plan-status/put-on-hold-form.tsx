@@ -9,7 +9,7 @@ import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
 
 /** A hold is broadcast, so the answer brings the plan's messages along. */
-const WITH_BROADCASTS = {
+export const WITH_BROADCASTS = {
   include: 'job-production-plan-broadcast-messages,job-production-plan-broadcast-messages.created-by',
   meta: { 'job-production-plan': 'default_job_production_plan_broadcast_message_recipients' },
 };

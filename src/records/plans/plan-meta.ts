@@ -1,4 +1,5 @@
 import type { Contact } from '@records/jobs/contact';
+import type { BroadcastRecipient } from './messages/broadcast-recipient';
 import type { PlanActionVerb } from './status/plan-transitions';
 
 /** The values that the server computes for a plan when a request asks for them. */
@@ -13,6 +14,6 @@ export interface PlanMeta {
   default_lbs_per_cubic_ft: number | string | null;
   non_cancelled_job_schedule_shift_count: number;
   is_time_card_payroll_certification_required: boolean;
-  default_job_production_plan_broadcast_message_recipients: readonly { user_id: number | string }[];
+  default_job_production_plan_broadcast_message_recipients: readonly BroadcastRecipient[];
   supply_demand_balance_cannot_compute_reasons: readonly string[];
 }

@@ -1,27 +1,92 @@
-import type { RecordOf } from '@core/store/record-types';
+import { useService } from '@core/services/use-service';
+import { PlanFinancials } from '@features/plan-financials/plan-financials';
+import { PlanRecap } from '@features/plan-recaps/plan-recap';
+import { SessionUser } from '@session/user/session-user';
 import { Card } from '@ui/cards/card';
-import { CardRow } from '@ui/cards/card-row';
 import { CardSection } from '@ui/cards/card-section';
 import { observer } from 'mobx-react-lite';
+import type { PlanProps } from '../plan';
+import { CostCodes } from '../sections/cost-codes';
+import { JobSiteTimes } from '../sections/job-site-times';
+import { PlanInfo } from '../sections/plan-info';
+import { PlanMaterials } from '../sections/plan-materials';
+import { PlanRates } from '../sections/plan-rates';
+import { PlanTickets } from '../sections/plan-tickets';
+import { Planning } from '../sections/planning';
+import { SafetyRisks } from '../sections/safety-risks';
+import { TimeCardSummary } from '../sections/time-card-summary';
 import type { PlanPageScreen } from './plan-page.route';
 
-interface PlanSectionsProps {
-  plan: RecordOf<'job-production-plan'>;
-  screen: PlanPageScreen;
-}
-
 /** The page's collapsible sections. Each loads what it needs when it is first opened. */
-export const PlanSections = observer(function PlanSections({ plan, screen }: PlanSectionsProps) {
-  const openCards = {
-    openSections: screen.openCards,
-    onSetOpenSections: (keys: string) => (screen.openCards = keys),
-  };
+export const PlanSections = observer(function PlanSections({
+  plan,
+  screen,
+}: PlanProps & { screen: PlanPageScreen }) {
+  const { isAdmin, isMemberOfBranch, isManagerOfCustomer } = useService(SessionUser);
+  const allowFinancials = isAdmin || isMemberOfBranch;
+  const isWorkDay = !plan.isTemplate;
 
   return (
-    <Card title="Plan" {...openCards}>
-      <CardSection title="Planning">
-        <CardRow label="Notes">{plan.notes}</CardRow>
+    <Card
+      title="Plan"
+      openSections={screen.openCards}
+      onSetOpenSections={(keys) => (screen.openCards = keys)}
+    >
+      <CardSection title="Job Info">
+        <PlanInfo plan={plan} />
       </CardSection>
+      <CardSection title="Materials" summary={plan.jobProductionPlanMaterialTypes.length || null}>
+        <PlanMaterials plan={plan} />
+      </CardSection>
+      <CardSection title="Planning">
+        <Planning plan={plan} />
+      </CardSection>
+      <CardSection title="Safety Risks">
+        <SafetyRisks plan={plan} />
+      </CardSection>
+
+      {isWorkDay && plan.requiresTrucking && (
+        <>
+          <CardSection title="Tickets">
+            <PlanTickets
+              plan={plan}
+              view={screen.selectedMaterialTransactionsView}
+              onSelectView={(view) => (screen.selectedMaterialTransactionsView = view)}
+            />
+          </CardSection>
+          <CardSection title="Time Cards">
+            <TimeCardSummary plan={plan} />
+          </CardSection>
+        </>
+      )}
+      {isWorkDay && (
+        <CardSection title="Job Site Time">
+          <JobSiteTimes plan={plan} />
+        </CardSection>
+      )}
+
+      <CardSection title="Cost Codes">
+        <CostCodes plan={plan} />
+      </CardSection>
+      {isWorkDay && isManagerOfCustomer && (
+        <CardSection title="Rates">
+          <PlanRates plan={plan} canSeeBrokerTenders={allowFinancials} />
+        </CardSection>
+      )}
+      {allowFinancials && plan.projectId && (
+        <CardSection title="Financials">
+          <PlanFinancials
+            plan={plan}
+            view={screen.selectedFinancialsView}
+            onSelectView={(view) => (screen.selectedFinancialsView = view)}
+          />
+        </CardSection>
+      )}
+      {plan.status === 'complete' && (
+        <CardSection title="Recap">
+          <PlanRecap planId={plan.id} />
+        </CardSection>
+      )}
     </Card>
   );
 });

@@ -7,7 +7,7 @@ import { sumBy } from '@lib/numbers/statistics';
 
 interface MaterialTypeTons {
   readonly tons: string;
-  readonly [column: string]: unknown;
+  readonly material_type_name?: string | null;
 }
 
 /** Saved to ask for the tons delivered on a plan. */

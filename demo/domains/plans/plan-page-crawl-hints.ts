@@ -1,0 +1,13 @@
+import { crawlHints } from '@demo/engine/crawl-hints';
+
+const PLAN = 'browse.branches.show.customers.show.job-production-plans.show';
+const RETIRED = { skip: 'A retired address shows nothing of its own' };
+
+export const planPageCrawlHints = crawlHints({
+  routes: {
+    [`${PLAN}.production-incidents`]: RETIRED,
+    [`${PLAN}.production-incidents.new`]: RETIRED,
+    [`${PLAN}.production-incidents.show`]: RETIRED,
+    [`${PLAN}.truck-locations`]: RETIRED,
+  },
+});

@@ -1,0 +1,64 @@
+import type { Row } from '@demo/database/row';
+import { seed } from '@demo/engine/seed';
+import { formatNumber } from '@lib/numbers/format-number';
+import { agreedPrice } from '../rates/rates';
+import { ratesSeed } from '../rates/rates.seed';
+import { ticketsSeed } from '../tickets/tickets.seed';
+import { broadcast } from './broadcasts';
+
+const MESSAGES = [
+  'Gate code for the staging yard is posted at the trailer. Please line up on the east shoulder.',
+  'The plant is running about 15 minutes behind. Keep your place in line.',
+  'Tarps are required on every load today.',
+];
+
+/** A broadcast and rates on each plan that goes ahead, and a recap of each that is complete. */
+export const planPageSeed = seed('plan-page', [ticketsSeed, ratesSeed], ({ db, calendar, random }) => {
+  for (const plan of db.all('job-production-plans').slice(0, 60)) {
+    const status = plan.text('status');
+    if (plan.flag('is-template') || !['approved', 'complete'].includes(status)) continue;
+
+    const sentAt = calendar.minutesAfter(-40, [plan.text('start-at'), calendar.now].toSorted()[0]);
+    broadcast(plan, random.pick(MESSAGES), { 'created-by': plan.one('planner'), 'created-at': sentAt });
+
+    copyAgreedRates(plan);
+
+    if (status !== 'complete') continue;
+
+    const tons = (key: string) => `${formatNumber(plan.number(key), { precision: 0 })} tons`;
+    db.add('job-production-plan-recaps', {
+      plan,
+      markdown: [
+        `The crew finished **${plan.text('job-name')}**.`,
+        '',
+        '- Production',
+        `  - Planned: ${tons('planned-tons')}`,
+        `  - Delivered: ${tons('tons')}`,
+        `- Trucks: ${plan.many('job-schedule-shifts').length}`,
+      ].join('\n'),
+    });
+  }
+});
+
+function copyAgreedRates(plan: Row): void {
+  const units = plan.many('job-production-plan-service-type-unit-of-measures.service-type-unit-of-measure');
+
+  for (const tender of [
+    ...plan.many('zombie-job.customer-tenders'),
+    ...plan.many('zombie-job.broker-tenders'),
+  ]) {
+    const rates = units.flatMap((unit) => {
+      const price = agreedPrice(tender.one('buyer'), tender.one('seller'), unit);
+
+      return price
+        ? plan.db.add('rates', {
+            rated: tender,
+            'service-type-unit-of-measure': unit,
+            'price-per-unit': price,
+          })
+        : [];
+    });
+
+    tender.set({ rates });
+  }
+}

@@ -1,0 +1,52 @@
+import { resource } from '@demo/engine/resource';
+import { groupToMap } from '@lib/lists/group-by';
+import { tonsOfTickets } from '../tickets/tickets';
+
+/** Each list of a plan that names a site, and the relationship that does. */
+const SITE_LINKS = {
+  'job-production-plan-material-sites': 'material-site',
+  'job-production-plan-material-types': 'material-site',
+  'job-production-plan-segments': 'material-site',
+  'job-schedule-shifts': 'start-site',
+};
+
+export const materialSiteChanges = resource('job-production-plan-material-site-changes', {
+  required: ['job-production-plan', 'old-material-site', 'new-material-site'],
+  onCreate(change) {
+    const [oldSite, newSite] = [change.one('old-material-site'), change.one('new-material-site')];
+    const links = change.many('job-production-plan.job-production-plan-material-sites');
+
+    // A plan has each site once.
+    if (links.some((link) => link.one('material-site') === newSite))
+      links.find((link) => link.one('material-site') === oldSite)?.remove();
+
+    for (const [list, key] of Object.entries(SITE_LINKS)) {
+      for (const part of change.many(`job-production-plan.${list}`)) {
+        if (part.one(key) === oldSite) part.set({ [key]: newSite });
+      }
+    }
+  },
+});
+
+export const ticketSummaries = resource('job-production-plan-material-transaction-summaries', {
+  required: ['job-production-plan'],
+  onCreate(summary) {
+    const tickets = summary.many('job-production-plan.material-transactions');
+
+    summary.set({
+      'tons-by-material-type': [...groupToMap(tickets, (ticket) => ticket.one('material-type'))].map(
+        ([type, loads]) => ({
+          material_type_name: type?.text('name'),
+          tons: tonsOfTickets(loads).toFixed(2),
+        }),
+      ),
+    });
+  },
+});
+
+export const subscriptions = resource('job-production-plan-subscriptions', {
+  computed: {
+    'calculated-contact-method': (subscription) =>
+      subscription.one('user')?.text('mobile-number') ? 'mobile_number' : 'email_address',
+  },
+});

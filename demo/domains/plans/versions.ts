@@ -1,0 +1,48 @@
+import type { Row, Values } from '@demo/database/row';
+import type { Context } from '@demo/engine/context';
+import { resource } from '@demo/engine/resource';
+import { underscore } from '@lib/text/casing';
+
+const VERSIONED = [
+  'job-production-plans',
+  'job-schedule-shifts',
+  'job-production-plan-segments',
+  'job-production-plan-material-types',
+];
+
+/** The history of edits that a plan's activity feed shows. */
+export const versions = VERSIONED.map((type) =>
+  resource(type, {
+    meta: { version_changes: versionsOf },
+    onCreate: (row, context) => addVersion(row, context, 'create', {}),
+    onUpdate(row, context, previous) {
+      const changes = changesOf(row, previous);
+      if (Object.keys(changes).length > 0) addVersion(row, context, 'update', changes);
+    },
+  }),
+);
+
+function versionsOf(row: Row): unknown[] {
+  const stored = row.get('_versions');
+  return Array.isArray(stored) ? stored : [];
+}
+
+function addVersion(row: Row, { user, calendar }: Context, event: string, changes: object): void {
+  const earlier = versionsOf(row);
+  const id = `${row.handle}/${earlier.length + 1}`;
+
+  row.set({
+    _versions: [...earlier, { id, event, at: calendar.now, user: { name: user.text('name') }, changes }],
+  });
+}
+
+/** Of the attributes only. A save sends every field, and a blank that is sent as false or "" is no change. */
+function changesOf(row: Row, previous: Values): Record<string, unknown[]> {
+  return Object.fromEntries(
+    Object.entries(previous)
+      .filter(([key]) => key !== 'updated-at' && row.schema.attributes.has(key))
+      .map(([key, before]) => [underscore(key), [before ?? null, row.get(key)]] as const)
+      .filter(([, pair]) => pair.some(Boolean))
+      .map(([key, pair]) => [key, [...pair]]),
+  );
+}

@@ -1,0 +1,91 @@
+import { useViewState } from '@core/views/use-view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { startPiece } from '@testing/start-piece';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { ActivityFeedState } from './activity-feed-state';
+
+async function startFeed() {
+  const piece = await startPiece({ as: 'planner' });
+  const row = addPlan(piece.demo.db.get('job-sites', 1), { status: 'approved' });
+  const plan = await piece.store.find('job-production-plan', row.id, {
+    include: 'job-production-plan-segments',
+  });
+
+  const states: ActivityFeedState[] = [];
+  function Probe() {
+    states.push(useViewState(ActivityFeedState, { plan, canViewAll: true }));
+    return null;
+  }
+  piece.show(<Probe />);
+
+  const feed = states.at(-1) as ActivityFeedState;
+  await piece.answered();
+
+  const fetchAgain = async () => {
+    feed.fetchActivityFeed();
+    await piece.answered();
+  };
+  const shown = () => feed.items.flatMap((item) => (item.kind === 'comment' ? item.comment.body : []));
+
+  return { ...piece, row, plan, feed, fetchAgain, shown };
+}
+
+test('a failed fetch loses no comment', async () => {
+  const { demo, clock, row, feed, fetchAgain, shown } = await startFeed();
+
+  clock.advance(60_000);
+  demo.db.add('comments', { commentable: row, body: 'Gate is locked' });
+  clock.advance(60_000);
+
+  demo.faults.add({ method: 'GET', path: '/v1/comments', status: 500, times: 1 });
+  await fetchAgain();
+  expect(feed.errors).toHaveLength(1);
+
+  await fetchAgain();
+  expect(shown()).toEqual(['Gate is locked']);
+  expect(feed.errors).toEqual([]);
+});
+
+test('a comment on another kind of record with the same id is not the plan’s', async () => {
+  const { store, row, shown } = await startFeed();
+
+  const commentable = { data: { type: 'time-cards', id: row.id } };
+  store.push({
+    data: { type: 'comments', id: '9001', attributes: { body: 'Hours' }, relationships: { commentable } },
+  });
+
+  expect(shown()).toEqual([]);
+});
+
+test('a part’s change is listed once however often it is loaded, and only among all changes', async () => {
+  const { plan, feed, fetchAgain } = await startFeed();
+  const changes = () => feed.items.flatMap((item) => (item.kind === 'version' ? item.change : []));
+
+  for (const segment of plan.jobProductionPlanSegments.slice(0, 1))
+    await saveValues(segment, { description: 'Wedge' });
+  await fetchAgain();
+  expect(changes()).toEqual([]);
+
+  feed.selectedView = 'all';
+  await fetchAgain();
+  await fetchAgain();
+  expect(changes()).toMatchObject([
+    { subject: 'segment', changes: { description: [expect.anything(), 'Wedge'] } },
+  ]);
+});
+
+test('one poll runs however often the feed is fetched', async () => {
+  const { demo, fetchAgain, answered } = await startFeed();
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  onTestFinished(() => void vi.useRealTimers());
+  await fetchAgain();
+  await fetchAgain();
+
+  const before = demo.requests.length;
+  await vi.advanceTimersByTimeAsync(181_000);
+  await answered();
+
+  expect(demo.requests.length - before).toBe(2);
+});

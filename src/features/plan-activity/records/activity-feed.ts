@@ -1,0 +1,101 @@
+import { meta } from '@core/store/fields';
+import { view } from '@data/records/record';
+import { wholeMinutesBetween } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
+import type { VersionChange } from '../version-change';
+
+const FEED = 'job-production-plan.show.activity-feed';
+
+interface VersionedMeta {
+  version_changes: readonly VersionChange[];
+}
+
+interface FeedPlanMeta extends VersionedMeta {
+  default_job_production_plan_broadcast_message_recipients: readonly BroadcastRecipient[];
+}
+
+const versioned = { meta: meta<VersionedMeta>() };
+
+export class FeedPlan extends view(
+  FEED,
+  'job-production-plan',
+  ['timeZoneId', 'jobProductionPlanBroadcastMessages', 'incidents'],
+  { meta: meta<FeedPlanMeta>() },
+) {
+  get defaultBroadcastMessageRecipients(): readonly BroadcastRecipient[] {
+    return this.meta.default_job_production_plan_broadcast_message_recipients ?? [];
+  }
+
+  get userCreatedIncidents(): FeedIncident[] {
+    return this.incidents.filter((incident) => !incident.createdByBot);
+  }
+}
+
+export class FeedShift extends view(FEED, 'job-schedule-shift', ['startAt'], versioned) {}
+
+export class FeedSegment extends view(FEED, 'job-production-plan-segment', ['description'], versioned) {}
+
+export class FeedMaterial extends view(FEED, 'job-production-plan-material-type', ['quantity'], versioned) {}
+
+export class FeedBroadcastMessage extends view(FEED, 'job-production-plan-broadcast-message', [
+  'userIds',
+  'message',
+  'isHidden',
+  'createdAt',
+  'createdBy',
+  'jobProductionPlan',
+]) {}
+
+export class FeedUser extends view(FEED, 'user', ['name']) {}
+
+export class FeedIncident extends view(FEED, 'incident', [
+  'startAt',
+  'endAt',
+  'createdByBot',
+  'kind',
+  'createdAt',
+  'assignee',
+  'jobProductionPlan',
+]) {
+  get durationMinutesBetweenStartAndEnd(): number {
+    return this.startAt && this.endAt ? wholeMinutesBetween(this.startAt, this.endAt) : 0;
+  }
+
+  get durationMinutes(): Maybe<number> {
+    return this.durationMinutesBetweenStartAndEnd;
+  }
+
+  /** The full type that it is a copy of: "safety-incident". */
+  get fullModelName(): string {
+    return this.modelName.slice(FEED.length + 1);
+  }
+}
+
+const incidentKind = { extends: FeedIncident };
+
+export class FeedAdministrativeIncident extends view(FEED, 'administrative-incident', [], {}, incidentKind) {}
+
+export class FeedEfficiencyIncident extends view(FEED, 'efficiency-incident', [], {}, incidentKind) {}
+
+export class FeedSafetyIncident extends view(FEED, 'safety-incident', [], {}, incidentKind) {}
+
+export class FeedLiabilityIncident extends view(
+  FEED,
+  'liability-incident',
+  ['netImpactMinutes', 'netImpactDollars'],
+  {},
+  incidentKind,
+) {}
+
+export class FeedProductionIncident extends view(
+  FEED,
+  'production-incident',
+  ['netImpactMinutes'],
+  {},
+  incidentKind,
+) {
+  override get durationMinutes(): Maybe<number> {
+    return this.durationMinutesBetweenStartAndEnd || this.netImpactMinutes;
+  }
+}

@@ -1,0 +1,43 @@
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { yesNo } from '@lib/labels/value-labels';
+import { humanize } from '@lib/text/casing';
+import { isBlank } from '@lib/values/presence';
+
+/** One recorded edit of a record, as the server's `version_changes` lists it. */
+export interface VersionChange {
+  readonly id: number | string;
+  readonly event?: string;
+  readonly at?: string;
+  /** Empty for an automatic change. */
+  readonly user?: { readonly name?: string | null } | null;
+  readonly changes?: Readonly<Record<string, readonly [before: unknown, after: unknown]>> | null;
+}
+
+export interface ChangedField {
+  label: string;
+  before: string;
+  after: string;
+}
+
+const BOOKKEEPING = ['id', 'created_at', 'updated_at'];
+const INSTANT = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
+
+export function changedFieldsOf({ changes }: VersionChange, zone: string): ChangedField[] {
+  return Object.entries(changes ?? {})
+    .filter(([key]) => !BOOKKEEPING.includes(key))
+    .map(([key, [before, after]]) => {
+      const isLink = key.endsWith('_id');
+      const read = (value: unknown) =>
+        isLink && typeof value === 'number' ? `#${value}` : textOf(value, zone);
+
+      return { label: humanize(key.replace(/_id$/, '')), before: read(before), after: read(after) };
+    });
+}
+
+function textOf(value: unknown, zone: string): string {
+  if (typeof value === 'boolean') return yesNo(value);
+  if (isBlank(value)) return '';
+  if (typeof value !== 'string') return JSON.stringify(value);
+
+  return INSTANT.test(value) ? formatInZone(value, 'lll', zone) : value;
+}

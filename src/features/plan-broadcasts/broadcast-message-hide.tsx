@@ -1,0 +1,34 @@
+import { useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { Btn } from '@ui/buttons/btn';
+import { observer } from 'mobx-react-lite';
+
+interface BroadcastMessageHideProps {
+  messageId: string;
+  afterHide: () => void;
+}
+
+export const BroadcastMessageHide = observer(function BroadcastMessageHide({
+  messageId,
+  afterHide,
+}: BroadcastMessageHideProps) {
+  const store = useService(Store);
+
+  const hideMessageTask = useTask({ policy: 'drop' }, function* () {
+    const message = yield* store.find('job-production-plan-broadcast-message', messageId);
+
+    yield* saveValues(message, { isHidden: true });
+    afterHide();
+  });
+
+  return (
+    <Btn
+      icon="eye-slash"
+      aria-label="Hide message"
+      isPending={hideMessageTask.isRunning}
+      onClick={() => hideMessageTask.start()}
+    />
+  );
+});

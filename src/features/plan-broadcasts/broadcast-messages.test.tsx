@@ -1,0 +1,28 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const MESSAGES = '/browse/branches/1/customers/1/job-production-plans/1/broadcast-messages';
+
+test('a message goes to the people whom the address names, and stays until hiding it succeeds', async () => {
+  const { demo, user, visit } = await startApp();
+  const plan = demo.db.get('job-production-plans', 1);
+  const plannerId = Number(plan.one('planner')?.id);
+
+  await visit(`${MESSAGES}?selectedUserIds=${plannerId},99999`);
+  await user.type(await screen.findByRole('textbox', { name: /Message/ }), 'North gate');
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+
+  const list = within(await screen.findByRole('list', { name: 'Sent messages' }));
+  const sent = plan.many('job-production-plan-broadcast-messages').at(-1);
+  expect(sent?.get('user-ids')).toEqual([plannerId]);
+
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Not yours to hide', times: 1 });
+  await user.click(list.getByRole('button', { name: 'Hide message' }));
+  await screen.findByText('Not yours to hide');
+  expect(list.getByText('North gate')).toBeDefined();
+
+  await user.click(list.getByRole('button', { name: 'Hide message' }));
+  await waitFor(() => expect(screen.queryByText('North gate')).toBeNull());
+  expect(sent?.flag('is-hidden')).toBe(true);
+});

@@ -1,0 +1,27 @@
+import { countOf } from '@lib/text/pluralize';
+import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
+import { nameOf, recipientsAmong } from './recipients';
+
+interface RecipientNamesProps {
+  userIds: readonly string[];
+  recipients: readonly BroadcastRecipient[];
+}
+
+/** Whom a message reached. Those who have since left the plan are only counted. */
+export function RecipientNames({ userIds, recipients }: RecipientNamesProps) {
+  if (userIds.length === 0) return null;
+
+  const names = recipientsAmong(recipients, userIds).map(nameOf);
+  const others = userIds.length - names.length;
+
+  return (
+    <details className="relative text-xs text-ink-muted">
+      <summary className="w-fit cursor-pointer focus-ring">
+        Sent to {countOf(userIds.length, 'recipient')}
+      </summary>
+      <p className="mt-1">
+        {[...names, ...(others > 0 ? [`${others} no longer on the plan`] : [])].join(', ')}
+      </p>
+    </details>
+  );
+}

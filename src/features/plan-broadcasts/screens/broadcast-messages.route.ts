@@ -1,0 +1,63 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { poll } from '@data/polling/poll';
+import { statuses } from '@records/plans/status/plan-statuses';
+import type { BroadcastPlan } from '../records/broadcast-messages';
+
+const POLL_INTERVAL = 60_000;
+
+const INCLUDES = [
+  'tender-job-schedule-shifts',
+  'tender-job-schedule-shifts.tender',
+  'tender-job-schedule-shifts.seller-operations-contact',
+  'tender-job-schedule-shifts.service-events',
+  'tender-job-schedule-shifts.time-cards',
+  'tender-job-schedule-shifts.accepted-trucker',
+  'job-production-plan-subscriptions',
+  'job-production-plan-segments',
+  'job-production-plan-subscriptions.user',
+  'job-production-plan-broadcast-messages',
+  'job-production-plan-broadcast-messages.job-production-plan',
+  'job-production-plan-broadcast-messages.created-by',
+];
+
+export class BroadcastMessagesScreen extends Screen<BroadcastMessagesRoute> {
+  /** With commas. A link can name whom to write to. */
+  @queryParam({ replace: true }) accessor selectedUserIds = '';
+}
+
+export class BroadcastMessagesRoute extends Route {
+  override screen = this.screenState(BroadcastMessagesScreen);
+
+  override modelTask = modelTask(this, function* (): Flow<BroadcastPlan | undefined> {
+    return yield* this.loadPlan();
+  });
+
+  private readonly pollForBroadcastMessagesTask = task(this, { policy: 'drop' }, function* (): Flow {
+    yield* poll(this, { every: POLL_INTERVAL }, () => this.loadPlan());
+  });
+
+  override activate(): void {
+    this.pollForBroadcastMessagesTask.start();
+  }
+
+  private *loadPlan(): Flow<BroadcastPlan | undefined> {
+    const [plan] = yield* this.use(QueryAll).perform(
+      'job-production-plan.show.broadcast-messages.job-production-plan',
+      {
+        filter: { id: this.param('job_production_plan_id'), status: statuses.join(',') },
+        include: INCLUDES.join(','),
+        meta: {
+          job_production_plan: 'default_job_production_plan_broadcast_message_recipients,-default',
+          user: 'is_transmitting_location',
+        },
+      },
+    );
+
+    return plan;
+  }
+}

@@ -1,0 +1,78 @@
+import { routeView } from '@core/router/route-view';
+import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { splitCommaList } from '@lib/lists/membership';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { Card, CardBody } from '@ui/cards/card';
+import { RecordPage } from '@ui/page/record-page';
+import { BroadcastForm } from '../broadcast-form';
+import { BroadcastMessageList } from '../broadcast-message-list';
+import { PlanIncidents } from '../plan-incidents';
+import { PlanPeople } from '../plan-people';
+import type { RecipientGroup } from '../plan-recipients';
+import type { BroadcastPlan, BroadcastShift } from '../records/broadcast-messages';
+import { BroadcastMessagesRoute } from './broadcast-messages.route';
+
+const DRIVER_GROUPS: Record<string, (shift: BroadcastShift) => boolean> = {
+  Drivers: () => true,
+  'Not checked in': (shift) => !shift.isCheckedIn,
+  Working: (shift) => shift.isCheckedIn && !shift.hasTimeCards,
+  'Not sharing location': (shift) => !shift.sellerOperationsContact?.isTransmittingLocation,
+};
+
+export const BroadcastMessagesView = routeView(
+  BroadcastMessagesRoute,
+  function BroadcastMessages({ screen, modelTask }) {
+    return (
+      <RecordPage
+        from={modelTask}
+        title="Broadcast Messages"
+        icon="bullhorn"
+        header={(plan) => ({
+          title: 'Broadcast Messages',
+          subtitle: describe(plan),
+          aside: (
+            <>
+              <PlanIncidents planId={plan.id} />
+              <PlanPeople plan={plan} />
+            </>
+          ),
+        })}
+      >
+        {(plan) => (
+          <>
+            <Card title="New message">
+              <CardBody>
+                <BroadcastForm
+                  planId={plan.id}
+                  defaultRecipients={plan.defaultRecipients}
+                  groups={groupsOf(plan)}
+                  selectedUserIds={splitCommaList(screen.selectedUserIds)}
+                  onSelectUserIds={(ids) => (screen.selectedUserIds = ids.join(','))}
+                  afterSend={modelTask.reload}
+                />
+              </CardBody>
+            </Card>
+
+            <Card title="Sent">
+              <BroadcastMessageList plan={plan} afterHide={modelTask.reload} />
+            </Card>
+          </>
+        )}
+      </RecordPage>
+    );
+  },
+);
+
+function describe({ jobName, startOn, startTime, plannedHours }: BroadcastPlan): string {
+  const hours = plannedHours > 0 ? `${formatNumber(plannedHours, { type: 'hours' })} hours` : null;
+
+  return joinPresent([jobName, formatDay(startOn, 'ddd, MMM D'), formatTimeOfDay(startTime), hours], ' · ');
+}
+
+function groupsOf(plan: BroadcastPlan): RecipientGroup[] {
+  return Object.entries(DRIVER_GROUPS).map(([label, belongs]) => ({
+    label,
+    userIds: plan.shiftsWithDrivers.filter(belongs).map(({ driverId }) => driverId),
+  }));
+}

@@ -1,0 +1,53 @@
+import { sumBy } from '@lib/numbers/statistics';
+import { compact, type Maybe } from '@lib/values/presence';
+import type { CostItemEstimates } from '@records/project-estimates/effective-estimates';
+import { costAmountOf, costQuantityOf } from './estimates';
+
+interface CostActual {
+  readonly projectPhaseCostItemId: Maybe<string>;
+  readonly quantity: Maybe<number>;
+  readonly pricePerUnit: Maybe<number>;
+  readonly costAmount: Maybe<number>;
+}
+
+export interface CostBasis {
+  estimates: readonly CostItemEstimates[];
+  actuals: readonly CostActual[];
+  /** The shares of the revenue item's whole estimated quantity that the day was to produce, and did produce. */
+  plannedShare: number;
+  producedShare: number;
+}
+
+/** What some cost items were to cost on a day, should have cost for what was produced, and did cost. */
+export function compareCosts(costItemIds: readonly Maybe<string>[], basis: CostBasis) {
+  const estimates = basis.estimates.filter((estimate) => costItemIds.includes(idOf(estimate)));
+  const actuals = basis.actuals.filter((actual) => costItemIds.includes(actual.projectPhaseCostItemId));
+  const [amount, quantity] = [sumBy(estimates, costAmountOf), sumBy(estimates, costQuantityOf)];
+
+  const costQuantityActual = sumBy(actuals, 'quantity');
+  const behindActuals = compact(
+    actuals.map((actual) => estimates.find((estimate) => idOf(estimate) === actual.projectPhaseCostItemId)),
+  );
+
+  return {
+    costAmountPlanned: amount * basis.plannedShare,
+    costQuantityPlanned: quantity * basis.plannedShare,
+    costAmountExpected: amount * basis.producedShare,
+    costQuantityExpected: quantity * basis.producedShare,
+    costAmountActual: sumBy(actuals, 'costAmount'),
+    costQuantityActual,
+    actualPricePerUnit: priceOf(
+      sumBy(actuals, (actual) => (actual.pricePerUnit ?? 0) * (actual.quantity ?? 0)),
+      costQuantityActual,
+    ),
+    estimatedPricePerUnit: priceOf(sumBy(behindActuals, costAmountOf), sumBy(behindActuals, costQuantityOf)),
+  };
+}
+
+function idOf(estimate: CostItemEstimates): string {
+  return String(estimate.project_phase_cost_item_id);
+}
+
+function priceOf(amount: number, quantity: number): number | null {
+  return quantity ? amount / quantity : null;
+}

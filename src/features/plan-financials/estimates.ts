@@ -1,0 +1,83 @@
+import { toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { compact, type Maybe } from '@lib/values/presence';
+import type { CostItemEstimates, RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
+
+export type Estimates = readonly RevenueItemEstimates[];
+
+/** A plan's share of a revenue item in one phase of its project. */
+export interface PlanItem {
+  readonly quantity: Maybe<number>;
+  readonly projectPhaseRevenueItem: {
+    readonly projectRevenueItemId: Maybe<string>;
+    readonly projectPhaseId: Maybe<string>;
+  } | null;
+}
+
+export interface Profit {
+  revenueAmount: number;
+  cost: number;
+  profit: number;
+  /** A fraction; null without revenue. */
+  profitPercentage: number | null;
+}
+
+export function estimateOf(item: PlanItem, estimates: Estimates): RevenueItemEstimates | undefined {
+  const id = item.projectPhaseRevenueItem?.projectRevenueItemId;
+  return estimates.find((estimate) => String(estimate.project_revenue_item_id) === id);
+}
+
+export function estimatedQuantityOf(estimate: Maybe<RevenueItemEstimates>): number {
+  return estimate?.project_revenue_item_quantity_estimate_estimate?.mean ?? 0;
+}
+
+export function costItemEstimatesOf(
+  estimate: RevenueItemEstimates,
+  phaseId?: Maybe<string>,
+): CostItemEstimates[] {
+  return estimate.project_phase_revenue_item_estimates
+    .filter((phase) => phaseId === undefined || String(phase.project_phase_id) === phaseId)
+    .flatMap((phase) => phase.project_phase_cost_item_estimates);
+}
+
+export function costQuantityOf(estimate: CostItemEstimates): number {
+  return estimate.project_phase_cost_item_quantity_estimate_estimate?.mean ?? 0;
+}
+
+export function costAmountOf(estimate: CostItemEstimates): number {
+  return (estimate.project_phase_cost_item_price_estimate_estimate?.mean ?? 0) * costQuantityOf(estimate);
+}
+
+/** Against the costs of the item's own phase. */
+export function revenueItemProfit(item: PlanItem, estimates: Estimates): Profit | undefined {
+  return profitOfItem(item, estimates, item.projectPhaseRevenueItem?.projectPhaseId ?? null);
+}
+
+/** Against the costs of every phase. Items without an estimate add nothing. */
+export function dayProfit(items: readonly PlanItem[], estimates: Estimates): Profit {
+  const profits = compact(items.map((item) => profitOfItem(item, estimates)));
+
+  return profitOf(sumBy(profits, 'revenueAmount'), sumBy(profits, 'cost'));
+}
+
+export function profitOf(revenueAmount: number, cost: number): Profit {
+  const profit = revenueAmount - cost;
+
+  return { revenueAmount, cost, profit, profitPercentage: revenueAmount ? profit / revenueAmount : null };
+}
+
+/** A day bears the share of the whole estimated cost that it earns of the whole estimated revenue. */
+function profitOfItem(item: PlanItem, estimates: Estimates, phaseId?: Maybe<string>): Profit | undefined {
+  const estimate = estimateOf(item, estimates);
+  if (!estimate) return undefined;
+
+  const price = toNumber(estimate.project_revenue_item_price_estimate_price_per_unit) ?? 0;
+  const revenueAmount = price * (item.quantity ?? 0);
+  const revenueAmountTotal = price * estimatedQuantityOf(estimate);
+  const costItemEstimateTotal = sumBy(costItemEstimatesOf(estimate, phaseId), costAmountOf);
+
+  return profitOf(
+    revenueAmount,
+    revenueAmountTotal ? (costItemEstimateTotal * revenueAmount) / revenueAmountTotal : 0,
+  );
+}

@@ -1,0 +1,70 @@
+import type { RecordOf } from '@core/store/record-types';
+import { useViewState } from '@core/views/use-view-state';
+import { Btn } from '@ui/buttons/btn';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { CardBody } from '@ui/cards/card';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { ItemActuals } from './item-actuals';
+import { PlanFinancialsState } from './plan-financials-state';
+import { ProfitEstimates } from './profit-estimates';
+
+const VIEWS = [
+  { value: 'estimates', label: 'Planned' },
+  { value: 'actuals', label: 'Actual' },
+];
+
+interface PlanFinancialsProps {
+  plan: RecordOf<'job-production-plan'>;
+  view: string;
+  onSelectView: (view: string) => void;
+}
+
+/** What a day of a project is to earn and cost by its bid, and what it did. */
+export const PlanFinancials = observer(function PlanFinancials({
+  plan,
+  view,
+  onSelectView,
+}: PlanFinancialsProps) {
+  const state = useViewState(PlanFinancialsState, { plan });
+
+  return (
+    <LoadedItems
+      from={state.items}
+      empty={{ title: 'The plan has none of a project’s revenue items', isCompact: true }}
+    >
+      {(items) => (
+        <>
+          <CardBody className="py-2.5">
+            <BtnGrp
+              aria-label="Financials shown"
+              size="sm"
+              options={VIEWS}
+              selected={view}
+              onSelect={onSelectView}
+            />
+          </CardBody>
+
+          {view === 'actuals' ? (
+            <>
+              {items.map((item) => (
+                <ItemActuals key={item.id} item={item} state={state} />
+              ))}
+              <CardBody>
+                <Btn
+                  className="w-full"
+                  isPending={state.rebuildTask.isRunning}
+                  onClick={() => state.rebuildTask.start()}
+                >
+                  Force Rebuild Actuals
+                </Btn>
+              </CardBody>
+            </>
+          ) : (
+            <ProfitEstimates items={items} estimates={state.estimates} />
+          )}
+        </>
+      )}
+    </LoadedItems>
+  );
+});

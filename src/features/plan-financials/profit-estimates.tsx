@@ -1,0 +1,39 @@
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { dayProfit, type Estimates, revenueItemProfit } from './estimates';
+import type { PlanRevenueItem } from './plan-financials-state';
+import { ProfitCells } from './profit-cells';
+import { revenueItemName } from './revenue-item-name';
+
+const MONEY = { type: 'number', format: { type: 'currency' } } as const;
+
+interface ProfitEstimatesProps {
+  items: readonly PlanRevenueItem[];
+  estimates: Estimates;
+}
+
+export const ProfitEstimates = observer(function ProfitEstimates({ items, estimates }: ProfitEstimatesProps) {
+  const profitOf = (item: PlanRevenueItem) => revenueItemProfit(item, estimates);
+
+  return (
+    <>
+      <ProfitCells {...dayProfit(items, estimates)} />
+      <DataTable
+        aria-label="Planned profit by revenue item"
+        rows={items}
+        columns={[
+          { header: 'Revenue item', value: revenueItemName, className: 'whitespace-normal min-w-40' },
+          { header: 'Quantity', type: 'number', value: (item) => item.quantity },
+          { header: 'Revenue', ...MONEY, value: (item) => profitOf(item)?.revenueAmount },
+          { header: 'Profit', ...MONEY, value: (item) => profitOf(item)?.profit },
+          {
+            header: 'Margin',
+            type: 'number',
+            format: { type: 'percentage' },
+            value: (item) => profitOf(item)?.profitPercentage,
+          },
+        ]}
+      />
+    </>
+  );
+});

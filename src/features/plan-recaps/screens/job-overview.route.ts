@@ -1,0 +1,35 @@
+import { Route } from '@core/router/route';
+import { pagedModelTask } from '@data/loading/paged-model-task';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { statuses } from '@records/plans/status/plan-statuses';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+
+export class JobOverviewScreen extends filteredScreen({
+  searchByJobNameOrNumber: filters.search({ label: 'Job name or number', sentAs: 'q' }),
+  startOn: filters.dayRange({ label: 'Days', end: 'endOn', sentAs: 'start-on-min' }),
+  endOn: filters.day({ sentAs: 'start-on-max' }),
+  selectedStatus: filters.choice({ label: 'Status', options: statuses, sentAs: 'status' }),
+  selectedJobSite: filters.record({
+    label: 'Job site',
+    model: 'job-site',
+    attribute: 'name',
+    sentAs: 'job-site',
+  }),
+}) {}
+
+export class JobOverviewRoute extends Route {
+  override screen = this.screenState(JobOverviewScreen);
+
+  override modelTask = pagedModelTask(this, 'job-production-plan', () => ({
+    filter: {
+      customer: this.param('customer_id'),
+      'is-template': false,
+      // Without a range it looks back from today.
+      ...(!this.screen.startOn && { 'start-on-max': this.use(DateTimeFormatter).today() }),
+      ...this.screen.filter,
+    },
+    include: 'job-site',
+    sort: '-start-on,start-time,id',
+  }));
+}

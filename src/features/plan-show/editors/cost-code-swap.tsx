@@ -1,0 +1,110 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useViewState } from '@core/views/use-view-state';
+import { groupToMap } from '@lib/lists/group-by';
+import { toggled } from '@lib/lists/membership';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { Select } from '@ui/selects/select';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { type CodedWork, type CostCodeSwapProps, CostCodeSwapState } from './cost-code-swap-state';
+
+interface Props extends CostCodeSwapProps {
+  costCodes: readonly RecordOf<'cost-code'>[];
+  onClose: () => void;
+}
+
+/** Books some of a plan's work to another of its cost codes. */
+export const CostCodeSwap = observer(function CostCodeSwap({ plan, source, costCodes, onClose }: Props) {
+  const flashMessages = useService(FlashMessages);
+  const swap = useViewState(CostCodeSwapState, { plan, source });
+
+  const form = useForm({
+    model: swap,
+    afterSubmit() {
+      flashMessages.success('The cost code was swapped.');
+      onClose();
+    },
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title={source ? 'Swap Cost Code' : 'Assign Cost Code'}
+      description={source?.costCode?.label}
+      size="lg"
+      submitLabel={source ? 'Swap' : 'Assign'}
+      submittingLabel="Saving"
+      onClose={onClose}
+    >
+      <Select
+        {...form.field('costCodeId', { label: 'New cost code' })}
+        options={costCodes
+          .filter(({ id }) => id !== source?.costCodeId)
+          .map(({ id, label }) => ({ value: id, label }))}
+      />
+
+      <LoadedItems from={swap.work} empty={{ title: 'The plan has no work to book yet', isCompact: true }}>
+        {(work) =>
+          [...groupToMap(work, ({ group }) => group)].map(([title, members]) => (
+            <WorkGroup key={title} title={title} work={members} swap={swap} />
+          ))
+        }
+      </LoadedItems>
+
+      {source && (
+        <>
+          <Checkbox
+            {...form.field('isAllocatingAll', { label: 'Allocate 100% to the new cost code' })}
+            hint="Otherwise it takes only the share that the old one had."
+          />
+          <Checkbox
+            {...form.field('shouldRemoveCurrentCostCode', {
+              label: 'Remove the old cost code from the plan',
+            })}
+            value={swap.canRemoveSource && swap.shouldRemoveCurrentCostCode}
+            isDisabled={!swap.canRemoveSource}
+            hint={!swap.canRemoveSource && 'Choose everything that is booked to it first.'}
+          />
+        </>
+      )}
+    </FormDialog>
+  );
+});
+
+interface WorkGroupProps {
+  title: string;
+  work: readonly CodedWork[];
+  swap: CostCodeSwapState;
+}
+
+const WorkGroup = observer(function WorkGroup({ title, work, swap }: WorkGroupProps) {
+  const keys = work.map(({ key }) => key);
+  const others = swap.selectedKeys.filter((key) => !keys.includes(key));
+  const count = swap.selectedKeys.length - others.length;
+
+  return (
+    <fieldset aria-label={title} className="grid min-w-0 gap-2">
+      <Checkbox
+        label={`${title} (${count} of ${keys.length})`}
+        className="font-medium"
+        value={count === keys.length}
+        isIndeterminate={count > 0 && count < keys.length}
+        onChange={(isOn) => (swap.selectedKeys = isOn ? [...others, ...keys] : others)}
+      />
+      <div className="ml-6 grid max-h-40 grid-cols-[repeat(auto-fill,minmax(10rem,1fr))] gap-2 overflow-y-auto p-0.5">
+        {work.map(({ key, label }) => (
+          <Checkbox
+            key={key}
+            label={label}
+            value={swap.selectedKeys.includes(key)}
+            onChange={() => (swap.selectedKeys = toggled(swap.selectedKeys, key))}
+          />
+        ))}
+      </div>
+    </fieldset>
+  );
+});

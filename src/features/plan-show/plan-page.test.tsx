@@ -1,0 +1,102 @@
+import type { Row } from '@demo/database/row';
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { PLAN_SHOW_QUERY } from './plan-show-query';
+import { CostCodes } from './sections/cost-codes';
+import { SafetyRisks } from './sections/safety-risks';
+
+const PLAN = '/browse/branches/1/customers/1/job-production-plans/1';
+
+async function startWithPlan(prepare: (row: Row) => unknown = () => {}) {
+  const piece = await startPiece();
+  const row = piece.demo.db.get('job-production-plans', 1);
+  prepare(row);
+
+  return { ...piece, row, plan: await piece.store.find('job-production-plan', row.id, PLAN_SHOW_QUERY) };
+}
+
+test('a plan stays on hold when the server refuses to release it', async () => {
+  const { demo, user } = await startApp({
+    at: PLAN,
+    prepare: ({ db }) => db.get('job-production-plans', 1).set({ 'is-on-hold': true }),
+  });
+
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'The day is closed', times: 1 });
+  await user.click(await screen.findByRole('button', { name: 'Remove Hold' }));
+
+  await screen.findByText('The day is closed');
+  expect(screen.getByText('This plan is on hold')).toBeDefined();
+});
+
+test('an emptied risk is deleted and not saved after that, and new text makes a new one', async () => {
+  const { demo, plan, row, show, user, answered } = await startWithPlan((planRow) => {
+    for (const risk of planRow.many('job-production-plan-safety-risks')) risk.remove();
+    planRow.db.add('job-production-plan-safety-risks', {
+      'job-production-plan': planRow,
+      description: 'Wires',
+    });
+  });
+  show(<SafetyRisks plan={plan} />);
+
+  const box = await screen.findByRole('textbox', { name: 'Risk 1' });
+  await user.clear(box);
+  await user.tab();
+  await answered();
+  expect(demo.requests.map(({ method }) => method).filter((method) => method !== 'GET')).toEqual(['DELETE']);
+
+  await user.type(box, 'Traffic');
+  await user.tab();
+  await answered();
+  expect(row.many('job-production-plan-safety-risks').map((risk) => risk.text('description'))).toEqual([
+    'Traffic',
+  ]);
+});
+
+test('a swapped cost code leaves the plan once its work is booked to the other', async () => {
+  const { plan, row, show, user } = await startWithPlan();
+  const [source, target] = row.many('job-production-plan-cost-codes.cost-code') as [Row, Row];
+  const segment = row.one('job-production-plan-segments')?.set({ 'cost-code': source });
+  await plan.reload(PLAN_SHOW_QUERY);
+  show(<CostCodes plan={plan} />);
+
+  await user.click((await screen.findAllByRole('button', { name: 'Swap' }))[0] as HTMLElement);
+  const dialog = within(screen.getByRole('dialog'));
+  await dialog.findByRole('group', { name: 'Segments' });
+
+  await user.click(dialog.getByRole('combobox', { name: /New cost code/ }));
+  await user.click(await screen.findByRole('option', { name: new RegExp(target.text('code')) }));
+  await user.click(dialog.getByRole('checkbox', { name: /Remove the old cost code/ }));
+  await user.click(dialog.getByRole('button', { name: 'Swap' }));
+
+  await screen.findByText('The cost code was swapped.');
+  expect(segment?.one('cost-code')).toBe(target);
+  expect(row.many('job-production-plan-cost-codes.cost-code')).not.toContain(source);
+});
+
+test('a material site is swapped throughout the plan', async () => {
+  const { demo, user } = await startApp({ at: PLAN });
+  const row = demo.db.get('job-production-plans', 1);
+  const oldName = row.one('job-production-plan-material-types.material-site')?.text('name') ?? '';
+
+  await user.click((await screen.findAllByRole('button', { name: 'Swap Site' }))[0] as HTMLElement);
+  await user.click(screen.getByRole('combobox', { name: /New site/ }));
+  await user.click((await screen.findAllByRole('option'))[0] as HTMLElement);
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+
+  await screen.findByText('Material site swap successful!');
+  await waitFor(() =>
+    expect(screen.getByRole('list', { name: 'Materials' }).textContent).not.toContain(oldName),
+  );
+});
+
+test.each([
+  ['production-incidents', 'incidents'],
+  ['production-incidents/new', 'incidents/new'],
+  ['production-incidents/4', 'incidents/4'],
+])('the retired address %s leads to %s', async (retired, successor) => {
+  const { router } = await startApp({ at: `${PLAN}/${retired}` });
+
+  expect(router.current?.address).toBe(`${PLAN}/${successor}`);
+});

@@ -1,0 +1,70 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { compact } from '@lib/values/presence';
+import { Btn } from '@ui/buttons/btn';
+import { CardBody } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { CostCodeSwap } from '../editors/cost-code-swap';
+import type { CostCodeSwapProps } from '../editors/cost-code-swap-state';
+import { canUserEdit, type PlanProps } from '../plan';
+
+export const CostCodes = observer(function CostCodes({ plan }: PlanProps) {
+  const queryAll = useService(QueryAll);
+  const [swap, setSwap] = useState<CostCodeSwapProps | null>(null);
+
+  const loaded = useComputedTask(plan.id, function* (id) {
+    return yield* queryAll.perform('job-production-plan-cost-code', {
+      filter: { 'job-production-plan': id },
+      include: 'cost-code',
+    });
+  });
+
+  const links = loaded.value?.filter((link) => !link.isDestroyed) ?? [];
+
+  return (
+    <>
+      <LoadedList
+        aria-label="Cost codes"
+        from={loaded}
+        items={links}
+        empty={{ title: 'The plan has no cost codes', isCompact: true }}
+      >
+        {(source) => (
+          <ListItem
+            icon="cost-code"
+            title={source.costCode?.code}
+            subtitle={source.costCodeDescription}
+            actions={
+              canUserEdit(plan) &&
+              links.length > 1 && (
+                <Btn icon="exchange" onClick={() => setSwap({ plan, source })}>
+                  Swap
+                </Btn>
+              )
+            }
+          />
+        )}
+      </LoadedList>
+
+      {canUserEdit(plan) && links.length > 0 && (
+        <CardBody className="py-2.5">
+          <Btn size="sm" onClick={() => setSwap({ plan })}>
+            Assign to Work
+          </Btn>
+        </CardBody>
+      )}
+
+      {swap && (
+        <CostCodeSwap
+          {...swap}
+          costCodes={compact(links.map((link) => link.costCode))}
+          onClose={() => setSwap(null)}
+        />
+      )}
+    </>
+  );
+});

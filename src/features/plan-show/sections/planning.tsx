@@ -1,0 +1,56 @@
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { CardRow } from '@ui/cards/card-row';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import type { PlanProps } from '../plan';
+
+const duration = (minutes: number | null | undefined) =>
+  minutes ? formatHoursMinutes(Math.round(minutes)) : null;
+
+/** How the day is to run, segment by segment. */
+export const Planning = observer(function Planning({ plan }: PlanProps) {
+  const formatDateTime = useFormatDateTime();
+  const timeOf = (at: Date) =>
+    plan.startTime ? formatDateTime(at, 'LT', { timeZone: plan.timeZoneId }) : null;
+  const { stretches, totalProductionMinutes, totalNonProductionMinutes } = plan.rundownSegments;
+
+  return (
+    <>
+      <DataTable
+        aria-label="Segments"
+        rows={stretches}
+        rowKey={({ segment }) => segment.clientId}
+        emptyText="The day is not divided into segments"
+        columns={[
+          { header: 'From', cell: ({ startTime }) => timeOf(startTime) },
+          { header: 'To', cell: ({ endTime }) => timeOf(endTime) },
+          {
+            header: 'Segment',
+            className: 'whitespace-normal min-w-40',
+            cell: ({ segment }) =>
+              joinPresent([segment.description, segment.materialType?.name], ' · ') || 'Pause',
+          },
+          { header: 'Tons', type: 'number', total: 'sum', value: ({ segment }) => segment.quantity || null },
+          { header: 'Per hour', type: 'number', value: ({ segment }) => segment.quantityPerHour || null },
+        ]}
+      />
+
+      <CardRow label="Production">{duration(totalProductionMinutes)}</CardRow>
+      <CardRow label="Pauses">{duration(totalNonProductionMinutes)}</CardRow>
+      {plan.requiresTrucking && (
+        <>
+          <CardRow label="Driving per cycle">{duration(plan.drivingMinutesPerCycle)}</CardRow>
+          <CardRow label="Loading per cycle">{duration(plan.materialSiteMinutesPerCycle)}</CardRow>
+          <CardRow label="Trailers">
+            {joinPresent(
+              plan.jobProductionPlanTrailerClassifications.map((link) => link.trailerClassification?.name),
+              ', ',
+            )}
+          </CardRow>
+        </>
+      )}
+    </>
+  );
+});
