@@ -64,7 +64,7 @@ export const AttributeField = observer(function AttributeField(props: AttributeF
               )}
             </div>
 
-            {isInheritable && isInherited(ownValue, value) && <Badge>Inherited</Badge>}
+            {isInheritable && isInherited(ownValue, value) && <Badge className="-my-0.5">Inherited</Badge>}
             {isEditable && Editor && (
               <Btn
                 ref={focusRef}

@@ -87,7 +87,7 @@ export const WEEKDAYS: RowParts = {
   customEditComponent: (props: SettingEditorProps<readonly number[]>) => (
     <EditValue {...props}>
       {({ value, onChange, isDisabled }) => (
-        <div className="grid grid-cols-2 gap-2">
+        <div className="grid gap-2">
           {WEEKDAY_NAMES.map((name, day) => (
             <Checkbox
               key={name}

@@ -1,5 +1,6 @@
 import { MemberPicker } from '@features/pickers/people-pickers';
 import { svgDataUrl } from '@lib/markup/svg-data-url';
+import type { Maybe } from '@lib/values/presence';
 import type { OrganizationType } from '@records/organizations/organization-types';
 import type { User } from '@records/users/user';
 import { addressField, addressValues } from '@ui/addresses/address-field';
@@ -8,7 +9,9 @@ import { TextArea } from '@ui/inputs/text-area';
 import { EditColorHex, ShowColorHex } from '@ui/settings/color-hex-setting';
 import { EditValue } from '@ui/settings/edit-value';
 import { SettingForm } from '@ui/settings/setting-form';
-import type { SettingEditorProps } from '@ui/settings/setting-option';
+import type { SettingEditorProps, SettingViewProps } from '@ui/settings/setting-option';
+import { OrBlank } from '@ui/text/or-blank';
+import { observer } from 'mobx-react-lite';
 import type { RowParts } from '../tables/setting-row';
 import { shownAs } from './shown-as';
 
@@ -16,11 +19,21 @@ export const COLOR: RowParts = { customShowComponent: ShowColorHex, customEditCo
 
 export const ADDRESS: RowParts = { customEditComponent: EditAddress };
 
+export const PHONE: RowParts = {
+  attributeType: 'text',
+  customShowComponent: observer(function ShowPhoneNumber({ model, value }: SettingViewProps<string>) {
+    return (
+      <OrBlank blank="Not set">{(model.getValue('phoneNumberFormatted') as Maybe<string>) || value}</OrBlank>
+    );
+  }),
+};
+
 export const LONG_TEXT: RowParts = { customEditComponent: EditLongText };
 
 export const CONTACT: RowParts = {
   customShowComponent: shownAs((user: User) => user.name, 'None'),
   customEditComponent: EditContact,
+  shouldRender: (sessionUser) => !sessionUser.isPeersContactInfoHidden,
 };
 
 export const LOGO: RowParts = {

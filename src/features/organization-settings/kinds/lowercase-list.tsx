@@ -14,7 +14,7 @@ interface Staged {
 export const LOWERCASE_LIST: RowParts = { customEditComponent: EditLowercaseList };
 
 /** The list with what is still in the input, without empty entries and repeats. */
-export function wordsOf({ words, inputValue }: Staged): string[] {
+function wordsOf({ words, inputValue }: Staged): string[] {
   return uniq([...words, inputValue.trim().toLowerCase()].filter(Boolean));
 }
 

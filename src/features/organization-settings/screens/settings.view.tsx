@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import type { BaseModel } from '@data/records/base-model';
 import { SessionUser } from '@session/user/session-user';
 import { SearchInput } from '@ui/inputs/search-input';
 import { PageLayout } from '@ui/page/page-layout';
@@ -28,10 +29,14 @@ export const SettingsView = routeView(SettingsRoute, ({ route, screen, modelTask
           options={settingOptionsFor(organization, route.use(SessionUser))}
           models={{ organization, setting }}
           searchText={screen.q}
-          // The server works out the values in force, and the logo comes with the organization.
-          afterSave={(saved) => saved === setting && organization.reload()}
+          afterSave={(saved) => saved === setting && reloadInForce(organization)}
         />
       )}
     </Loaded>
   </PageLayout>
 ));
+
+/** The server works out an organization's values in force, and its logo, from its setting record. */
+function reloadInForce(organization: BaseModel) {
+  return organization.reload({ meta: { [organization.modelName]: 'logo_svg' } });
+}

@@ -12,7 +12,9 @@ type Company = RecordOf<'broker' | 'customer' | 'trucker'>;
 export function settingOptionsFor(organization: Company, sessionUser: SessionUser): SettingRow[] {
   const [rows, managers] = tableOf(organization);
 
-  return rows.map((row) => ({ ...row, isEditable: sessionUser.resolve(row.editableBy ?? managers) }));
+  return rows
+    .filter((row) => row.shouldRender?.(sessionUser) ?? true)
+    .map((row) => ({ ...row, isEditable: sessionUser.resolve(row.editableBy ?? managers) }));
 }
 
 function tableOf(organization: Company): [rows: readonly SettingRow[], managers: readonly Right[]] {

@@ -1,10 +1,12 @@
 import type { Right } from '@session/rights/rights';
+import type { SessionUser } from '@session/user/session-user';
 import type { SettingOption } from '@ui/settings/setting-option';
 
 /** A setting lives on the organization itself or on its setting record. */
 export interface SettingRow extends SettingOption<'organization' | 'setting'> {
   /** Narrower than the organization's managers, who may change the rest. */
   editableBy?: readonly Right[];
+  shouldRender?: (sessionUser: SessionUser) => boolean;
 }
 
 export const ADMINS: readonly Right[] = ['isAdmin'];

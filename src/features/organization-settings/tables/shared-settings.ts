@@ -1,5 +1,5 @@
 import { APPROVAL_PROCESS } from '../kinds/choice-kinds';
-import { ADDRESS, COLOR, CONTACT, LOGO } from '../kinds/company-kinds';
+import { ADDRESS, COLOR, CONTACT, LOGO, PHONE } from '../kinds/company-kinds';
 import { LOWERCASE_LIST } from '../kinds/lowercase-list';
 import { AUDIT } from '../kinds/paired-kinds';
 import { HOURS, TIME_OF_DAY } from '../kinds/time-kinds';
@@ -8,7 +8,7 @@ import { BOOLEAN, own, setting, TEXT } from './setting-row';
 export const COMPANY_ROWS = [
   own('companyName', 'Company name', TEXT),
   own('companyAddress', 'Address', ADDRESS),
-  own('phoneNumber', 'Phone number', TEXT),
+  own('phoneNumber', 'Phone number', PHONE),
   own('defaultOperationsContact', 'Default operations contact', CONTACT),
   own('defaultFinancialContact', 'Default financial contact', CONTACT),
 ];
