@@ -3,8 +3,11 @@ import { BRANCH } from '@session/navigation/perspectives';
 
 export const routes = [
   mount('browse', {
-    branches: { title: 'Branches', page: () => import('./screens/branches.view') },
-    'branches.index': { sidebar: { title: 'Branches', scope: 'admin', icon: 'branch', isMain: true } },
+    branches: {
+      title: 'Branches',
+      page: () => import('./screens/branches.view'),
+      sidebar: { scope: 'admin', icon: 'branch', isMain: true },
+    },
     'branches.map': { title: 'Map Branch', page: () => import('./screens/branch-map.view') },
     'branches.new': { title: 'New Branch', page: () => import('./screens/new-branch.view') },
   }),
