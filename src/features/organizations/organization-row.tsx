@@ -30,9 +30,11 @@ export const OrganizationRow = observer(function OrganizationRow(props: Organiza
     ? organization.brokerTruckerVendor?.externalAccountingBrokerVendorId
     : organization.brokerCustomerVendor?.externalAccountingBrokerCustomerId;
 
-  const details = [
+  const whereabouts = [
     showsBranch ? organization.broker?.companyName : null,
     organization.companyAddressFormatted,
+  ];
+  const contacts = [
     organization.phoneNumberFormatted,
     isPeersContactInfoHidden ? null : organization.defaultFinancialContact?.emailAddress,
   ];
@@ -42,7 +44,12 @@ export const OrganizationRow = observer(function OrganizationRow(props: Organiza
       link={linkTo(organization)}
       leading={isTrucker && <TruckerColor trucker={organization} />}
       title={organization.companyName}
-      subtitle={joinPresent(details, ' · ')}
+      subtitle={
+        <>
+          {joinPresent(whereabouts, ' · ')}
+          <span className="ml-4 text-ink-subtle max-sm:hidden">{joinPresent(contacts, ' · ')}</span>
+        </>
+      }
       aside={
         <>
           {businessUnits.map((unit) => (
@@ -75,7 +82,7 @@ const TruckerColor = observer(function TruckerColor({ trucker }: { trucker: Truc
       aria-label={label}
       className="w-80"
       trigger={
-        <Btn variant="ghost" size="sm" aria-label={label} className="relative z-1 -mx-1.5">
+        <Btn variant="ghost" size="sm" aria-label={label} className="relative z-1 -mx-1.5 px-1.5">
           <span
             style={{ backgroundColor: colorHex ?? undefined }}
             className={cn('block size-4 rounded-full', !colorHex && 'border border-dashed border-ink-subtle')}
