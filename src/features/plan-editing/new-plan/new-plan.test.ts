@@ -38,6 +38,17 @@ test('a plan from a template gets its first material and shifts, and a second tr
   ]);
 });
 
+test("a template cannot take another's name", async () => {
+  const { demo, plan } = await startNewPlan();
+  addPlan(demo.db.get('job-sites', 1), { 'is-template': true, 'template-name': 'Milling' });
+  Object.assign(plan, { isTemplate: true, templateName: 'Milling', startOn: null });
+
+  await expect(spawn(plan, () => plan.save())).rejects.toThrow('Template name must be unique');
+
+  plan.templateName = 'Paving by night';
+  expect((await spawn(plan, () => plan.save())).isNew).toBe(false);
+});
+
 test.each([
   [undefined, 'Alpha'],
   ['Mine', 'Mine'],

@@ -7,7 +7,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
@@ -179,7 +179,10 @@ export class NewPlan extends ViewState<NewPlanSource> {
   *save(): Flow<Plan> {
     const record =
       this.plan ?? this.use(Store).create('job-production-plan', { customerId: this.props.customerId });
-    const plan = (this.plan = yield* saveValues(record, this.values));
+
+    // Whether a template's name is free is a rule of the record's.
+    const plan = yield* (this.isTemplate ? saveValidValues : saveValues)(record, this.values);
+    this.plan = plan;
 
     if (this.requiresMaterials) for (const material of this.materials) yield* material.saveTo(plan);
     yield* addFirstShifts(plan, this.plannedShiftCount - this.shifts.length, (shift) =>
