@@ -1,6 +1,13 @@
 import type { Calendar } from '../database/calendar';
 import type { Row, Rows } from '../database/row';
 
+export interface FilterOptionsQuestion {
+  readonly type: string;
+  /** The filters that choose the rows to look at. */
+  readonly scope: Readonly<Record<string, unknown>>;
+  readonly filters: readonly string[];
+}
+
 /** What every rule is told about the request that it serves. */
 export interface Context {
   readonly db: Rows;
@@ -13,6 +20,8 @@ export interface Context {
   readonly loginCode: string;
   /** The request's filters by dashed name, for a filter that depends on another. */
   readonly filters: ReadonlyMap<string, string>;
+  /** Which values some filters take among the rows in scope. */
+  readonly filterOptions: (question: FilterOptionsQuestion) => readonly unknown[];
   /** Work that the client polls for. It is done before the first request that arrives after the delay. */
   readonly later: (milliseconds: number, work: () => void) => void;
 }

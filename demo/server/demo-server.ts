@@ -6,6 +6,7 @@ import { accessTokenOf, ownerOfAccessToken } from '../engine/access-token';
 import type { Company } from '../engine/company';
 import type { Context } from '../engine/context';
 import { badRequest, notFound, Refusal } from '../engine/refusal';
+import { filterOptionsOf } from '../json-api/filter-options';
 import { parseQuery } from '../json-api/query';
 import { errorResponse } from '../json-api/responses';
 import { Faults } from './faults';
@@ -38,6 +39,7 @@ export class DemoServer {
   readonly loginCode: string;
 
   readonly #now: () => Date;
+  readonly #rules: Company['rules'];
   readonly #routes: ReturnType<typeof routesOf>;
   #jobs: { dueAt: number; work: () => void }[] = [];
 
@@ -48,6 +50,7 @@ export class DemoServer {
     this.db = company.db.copy(new Calendar(now));
     this.loginCode = loginCode;
     this.#now = now;
+    this.#rules = company.rules;
     this.#routes = routesOf(company);
   }
 
@@ -121,6 +124,7 @@ export class DemoServer {
       get user() {
         return db.find('users', signedIn(user).text('_acting-as')) ?? signedIn(user);
       },
+      filterOptions: (question) => filterOptionsOf(question, this.#rules, this.#context(url, filters, user)),
       later: (milliseconds, work) => {
         this.#jobs = [...this.#jobs, { dueAt: this.#now().getTime() + milliseconds, work }];
       },

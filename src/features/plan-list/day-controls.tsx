@@ -1,0 +1,44 @@
+import { addDays, type Day } from '@lib/dates/day';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { DateStepper } from '@ui/dates/date-stepper';
+import { useToday } from '@ui/dates/use-today';
+import type { PlanListScope } from './plan-list-scope';
+
+const PRESETS = [
+  { label: 'Today and tomorrow', from: 0, to: 1 },
+  { label: 'Next 7 days', from: 0, to: 6 },
+  { label: 'Next 14 days', from: 0, to: 13 },
+  { label: 'Last 7 days', from: -6, to: 0 },
+];
+
+interface Props {
+  scope: PlanListScope;
+  onChange: (days: { startOn: Day; endOn?: Day }) => void;
+}
+
+/** One day to step through, or a range of them. A search spans all days until it is given a range. */
+export function DayControls({ scope: { startOn, endOn, isSearchingAllDays }, onChange }: Props) {
+  const today = useToday();
+  const isRange = !!endOn && !isSearchingAllDays;
+
+  return (
+    <>
+      {!isRange && !isSearchingAllDays && (
+        <DateStepper value={startOn} onChange={(day) => onChange({ startOn: day })} />
+      )}
+      <DateRangeFilter
+        label="Date range"
+        isLabelHidden
+        blankLabel={isSearchingAllDays ? 'All days' : 'Range'}
+        dateRangeOptions={PRESETS.map(({ label, from, to }) => ({
+          label,
+          startOn: addDays(today, from),
+          endOn: addDays(today, to),
+        }))}
+        value={isRange ? { startOn, endOn } : null}
+        onChange={onChange}
+        onClear={() => onChange({ startOn })}
+      />
+    </>
+  );
+}

@@ -1,0 +1,29 @@
+import { belongsTo } from '@core/store/fields';
+import { view } from '@data/records/record';
+import { isBefore } from '@lib/dates/compare-dates';
+import { sumBy } from '@lib/numbers/statistics';
+import { Clock } from '@platform/clock/clock';
+import type { DetectedIncident } from '@records/incidents/production-incident-detector';
+
+/** Saving it has the server look for gaps in a listed plan's production. */
+export class ListedIncidentDetector extends view(
+  'job-production-plan-list',
+  'production-incident-detector',
+  ['incidents'],
+  {
+    jobProductionPlan: belongsTo('job-production-plan.show.summary.job-production-plan', { sync: true }),
+  },
+) {
+  get endedIncidents(): DetectedIncident[] {
+    const now = this.use(Clock).now();
+
+    return this.incidents.filter(({ end_at: endAt }) => endAt && isBefore(endAt, now));
+  }
+
+  /** The ended incidents' minutes as a fraction of the planned production minutes, when there are any. */
+  get impactOnPlannedDuration(): number | undefined {
+    const plannedMinutes = this.jobProductionPlan?.rundown?.totalProductionMinutes;
+
+    return plannedMinutes ? sumBy(this.endedIncidents, 'impact_minutes') / plannedMinutes : undefined;
+  }
+}

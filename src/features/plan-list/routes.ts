@@ -1,0 +1,21 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
+
+const sidebar = { group: 'Planning', icon: 'job-production-plan', order: 1, isMain: true } as const;
+
+export const routes = [
+  mount(BRANCH, {
+    'job-production-plans': {
+      title: 'Plans',
+      page: () => import('./screens/plans.view').then(({ BranchPlansView }) => BranchPlansView),
+      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
+    },
+  }),
+  mount(CUSTOMER, {
+    'job-production-plans': {
+      title: 'Plans',
+      page: () => import('./screens/plans.view').then(({ CustomerPlansView }) => CustomerPlansView),
+      sidebar,
+    },
+  }),
+];

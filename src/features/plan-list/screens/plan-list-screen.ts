@@ -1,0 +1,66 @@
+import { queryParam } from '@core/router/screen';
+import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { runInAction } from 'mobx';
+import { PLAN_FILTER_TABLE } from '../filters/plan-filter-table';
+import { referencePairOf } from '../filters/reference-pair';
+import type { PlanListScope } from '../plan-list-scope';
+
+export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
+  /** Blank for today. */
+  @queryParam({ refreshModel: true }) accessor startOn = '';
+  /** Blank for the first day alone. */
+  @queryParam({ refreshModel: true }) accessor endOn = '';
+
+  get scope(): PlanListScope {
+    const { customer_id: customerId } = this.params;
+    const clock = this.use(Clock);
+    const startOn = isValidIsoDate(this.startOn) ? this.startOn : undefined;
+    const endOn = isValidIsoDate(this.endOn) ? this.endOn : undefined;
+    const firstDay = startOn ?? dayOf(clock.now(), clock.timeZoneId);
+
+    return {
+      organizationModelName: customerId ? 'customer' : 'broker',
+      organizationId: customerId ?? this.param('branch_id'),
+      startOn: firstDay,
+      endOn: endOn && endOn >= firstDay ? endOn : undefined,
+      search: this.searchFilter,
+      isSearchingAllDays: !!this.searchFilter && !(startOn && endOn),
+    };
+  }
+
+  /** A customer's own list has no customers to choose among. */
+  override get searchParams(): string[] {
+    return super.searchParams.filter((name) => this.offers(name));
+  }
+
+  override filterValue(name: string): string {
+    return this.offers(name) ? super.filterValue(name) : '';
+  }
+
+  /** Statuses and flags describe one day's work, so they are not carried over to another. */
+  readonly setDateRange = ({ startOn, endOn = '' }: { startOn: Day; endOn?: Day }): void => {
+    runInAction(() => {
+      this.startOn = startOn;
+      this.endOn = endOn;
+      this.resetQuery('statuses', 'others');
+    });
+  };
+
+  private offers(name: string): boolean {
+    return name !== 'customers' || !this.params.customer_id;
+  }
+
+  private get searchFilter(): Record<string, string> | undefined {
+    const reference = referencePairOf(this.referenceData);
+    const entries = Object.entries({
+      q: this.jobNameOrNumber.trim(),
+      'q-segments': this.hasJobProductionPlanSegmentDescriptionLike.trim(),
+      reference_data: reference ? `${reference.key}|${reference.value}` : '',
+      job_site: this.jobSite,
+    }).filter(([, value]) => value);
+
+    return entries.length > 0 ? Object.fromEntries(entries) : undefined;
+  }
+}

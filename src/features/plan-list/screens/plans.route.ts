@@ -1,0 +1,74 @@
+import { tracked } from '@core/reactive/tracked';
+import { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all, sleep } from '@core/tasks/waits';
+import { modelTask } from '@data/loading/model-task';
+import { requireBranchMember } from '@session/guards/guards';
+import { BranchRoute } from '@session/perspectives/branch-route';
+import { CustomerRoute } from '@session/perspectives/customer-route';
+import { PlanSelections } from '../filters/plan-selections';
+import { PlanList, type PlanListDay } from '../plan-list';
+import { PlanListScreen } from './plan-list-screen';
+
+/** Lets a burst of changes settle before the server is asked. */
+const SETTLE_MS = 150;
+
+const ROWS_PER_STEP = 20;
+
+export class PlansRoute extends Route {
+  override screen = this.screenState(PlanListScreen);
+
+  readonly list = new PlanList(this, this.screen, new PlanSelections(this.screen));
+
+  /** Rows are drawn as the user scrolls to them. The count outlasts a visit, so that Back finds its place. */
+  @tracked accessor rowLimit = ROWS_PER_STEP;
+
+  private lastAddress = '';
+  private organizationWithDefaults = '';
+
+  override modelTask = modelTask(this, function* (): Flow<PlanListDay[]> {
+    this.resetRowsOnChange();
+    yield* sleep(SETTLE_MS);
+
+    if (this.params.customer_id) yield* this.enclosing(CustomerRoute).modelTask.wait();
+    else yield* this.enclosing(BranchRoute).modelTask.wait();
+
+    yield* this.selectDefaultsOnce();
+    yield* all([spawn(this, () => this.list.loadPlans()), spawn(this, () => this.list.loadFilterOptions())]);
+
+    return this.list.plansByDate;
+  });
+
+  override activate(): void {
+    this.list.forgetFilterOptions();
+  }
+
+  readonly showMoreRows = (): void => {
+    this.rowLimit += ROWS_PER_STEP;
+  };
+
+  readonly reload = (): void => {
+    this.list.forgetFilterOptions();
+    this.modelTask.reload();
+  };
+
+  private resetRowsOnChange(): void {
+    const address = JSON.stringify([this.params, this.screen.query]);
+    if (address !== this.lastAddress) this.rowLimit = ROWS_PER_STEP;
+    this.lastAddress = address;
+  }
+
+  /** Once only, or a default could never be cleared. */
+  private *selectDefaultsOnce(): Flow {
+    const { organizationId } = this.screen.scope;
+    if (organizationId === this.organizationWithDefaults) return;
+
+    yield* this.list.filters.selectDefaults(this.param('branch_id'));
+    this.organizationWithDefaults = organizationId;
+  }
+}
+
+export class BranchPlansRoute extends PlansRoute {
+  override behaviours = [requireBranchMember()];
+}
