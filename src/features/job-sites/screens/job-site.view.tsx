@@ -1,4 +1,5 @@
 import { useRoute } from '@core/router/use-route';
+import { AssociatedPlans } from '@features/plan-reports/associated-plans';
 import { yesNo } from '@lib/labels/value-labels';
 import { capitalize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -56,6 +57,8 @@ export const JobSiteView = observer(function JobSiteView() {
             <CardRow label="Stockpiling">{yesNo(site.isStockpiling)}</CardRow>
             <CardRow label="Created">{formatDateTime(site.createdAt, 'll')}</CardRow>
           </Card>
+
+          <AssociatedPlans modelName="job-site" id={site.id} filters={{ 'is-template': false }} />
         </>
       )}
     </RecordPage>

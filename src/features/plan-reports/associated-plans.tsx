@@ -1,0 +1,62 @@
+import type { RecordName } from '@core/store/record-types';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatJobName } from '@lib/labels/job-labels';
+import { camelize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
+import { Card } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  /** Any type that plans can be filtered by: "cost-code", "project", "job-site". */
+  modelName: RecordName;
+  id: string;
+  filters?: Readonly<Record<string, unknown>>;
+}
+
+class AssociatedPlansState extends ViewState<Props> {
+  readonly plans = modelTask(this, function* () {
+    const { modelName, id, filters } = this.props;
+    if (!id) return [];
+
+    return yield* this.use(QueryAll).perform('daily-cost-summary-only.job-production-plan', {
+      filter: { ...filters, [camelize(modelName)]: id },
+      sort: '-startOn',
+      include: 'customer',
+    });
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => JSON.stringify(this.props),
+      () => this.plans.start(),
+    );
+  }
+}
+
+/** The plans that belong with one record, latest first. */
+export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
+  const { plans } = useViewState(AssociatedPlansState, props);
+
+  return (
+    <Card title="Plans">
+      <LoadedList aria-label="Plans" from={plans} empty={{ title: 'No plans yet' }}>
+        {(plan) => (
+          <ListItem
+            link={{
+              to: 'browse.branches.show.customers.show.job-production-plans.show',
+              params: { customer_id: plan.customerId ?? '', job_production_plan_id: plan.id },
+            }}
+            title={formatJobName(plan)}
+            aside={joinPresent([formatDay(plan.startOn, 'ddd, ll'), formatTimeOfDay(plan.startTime)], ' · ')}
+          />
+        )}
+      </LoadedList>
+    </Card>
+  );
+});

@@ -1,0 +1,22 @@
+import { groupToMap } from '@lib/lists/group-by';
+import { sortByDescending } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import type { Cancellation } from './records/cancellations-report';
+
+export const SUMMARIES = {
+  Reason: (change) => change.jobProductionPlanCancellationReasonType?.name,
+  Month: (change) => change.jobProductionPlan?.month,
+  Planner: (change) => change.jobProductionPlan?.planner?.name,
+  Project: (change) => change.jobProductionPlan?.project?.name,
+  'Cancelled By': (change) => change.changedBy?.name,
+} satisfies Record<string, (change: Cancellation) => Maybe<string>>;
+
+export type SummaryBy = keyof typeof SUMMARIES;
+
+/** The largest group first, except that months keep the order of the cancellations. */
+export function summarize(cancellations: readonly Cancellation[], by: SummaryBy) {
+  const groups = groupToMap(cancellations, (change) => SUMMARIES[by](change) || 'None');
+  const counts = [...groups].map(([name, { length }]) => ({ name, count: length }));
+
+  return by === 'Month' ? counts : sortByDescending(counts, 'count');
+}

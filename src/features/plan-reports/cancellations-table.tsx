@@ -1,0 +1,50 @@
+import { formatDay } from '@lib/dates/format-in-zone';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { TextLink } from '@ui/navigation/text-link';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { SUMMARIES } from './cancellation-summaries';
+import type { Cancellation } from './records/cancellations-report';
+
+export const CancellationsTable = observer(function CancellationsTable({
+  cancellations,
+}: {
+  cancellations: readonly Cancellation[];
+}) {
+  const formatDateTime = useFormatDateTime();
+
+  return (
+    <DataTable
+      title="Cancelled Plans"
+      isExportable
+      rows={cancellations}
+      columns={[
+        {
+          header: 'Day',
+          value: (change) => change.jobProductionPlan?.startOn,
+          cell: (change) => formatDay(change.jobProductionPlan?.startOn),
+        },
+        {
+          header: 'Job',
+          value: (change) => change.jobProductionPlan?.jobName,
+          cell: ({ jobProductionPlan: plan }) =>
+            plan && (
+              <TextLink to="~job-production-plans.show" params={{ job_production_plan_id: plan.id }}>
+                {plan.jobName || 'Unnamed plan'}
+              </TextLink>
+            ),
+        },
+        { header: 'Planner', value: SUMMARIES.Planner },
+        { header: 'Reason', value: SUMMARIES.Reason },
+        { header: 'Comment', value: (change) => change.comment },
+        { header: 'Cancelled By', value: SUMMARIES['Cancelled By'] },
+        {
+          header: 'Cancelled At',
+          value: (change) => change.changedAt,
+          cell: (change) =>
+            formatDateTime(change.changedAt, 'lll', { timeZone: change.jobProductionPlan?.timeZoneId }),
+        },
+      ]}
+    />
+  );
+});

@@ -1,0 +1,14 @@
+import { mount } from '@core/router/tree/mount';
+import { CUSTOMER } from '@session/navigation/perspectives';
+
+export const routes = mount(CUSTOMER, {
+  'cancellations-report': {
+    title: 'Cancellations',
+    page: () => import('./screens/cancellations-report.view'),
+    sidebar: { group: 'Reports', icon: 'ban' },
+  },
+
+  // Addresses from before incidents had their present pages.
+  'production-incidents': () => import('./screens/old-production-incidents.route'),
+  'production-incidents.show': () => import('./screens/old-production-incident.route'),
+});
