@@ -41,7 +41,7 @@ export function measure(): Promise<Figure[]> {
       const renderedByChange = await rowsRenderedByReload(page);
       if (!renderedByChange.includes(changedId)) throw new Error('The changed row was not drawn again');
 
-      const [fifty = 0, fiveHundred = 0] = [median(times.fifty), median(times.fiveHundred)];
+      const [fifty, fiveHundred] = [median(times.fifty), median(times.fiveHundred)];
 
       return [
         { name: 'From the answer to a screenful of 50 plans', value: fifty, budget: 500, unit: 'ms' },

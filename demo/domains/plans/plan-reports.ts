@@ -5,11 +5,6 @@ export const planStatusChangeFilters = resource('job-production-plan-status-chan
   filters: { customer: 'job-production-plan.customer', 'start-on': 'job-production-plan.start-on' },
 });
 
-const OLD_ADDRESS = { skip: 'An old address shows nothing of its own' };
-
 export const oldIncidentCrawlHints = crawlHints({
-  routes: {
-    'customers.show.production-incidents.index': OLD_ADDRESS,
-    'customers.show.production-incidents.show': OLD_ADDRESS,
-  },
+  routes: { 'customers.show.production-incidents': { skip: 'An old address shows nothing of its own' } },
 });

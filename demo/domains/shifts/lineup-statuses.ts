@@ -5,9 +5,11 @@ function offersOf(shift: Row, tenderType: string): Row[] {
   return shift.many('tender-job-schedule-shifts').filter((offer) => offer.one('tender')?.is(tenderType));
 }
 
-/** How far a planned shift has come on its way to a trucker. */
+/** How far a planned shift has come, from its order to its time card. */
 export const lineupStatuses = resource('job-schedule-shifts', {
   meta: {
+    time_card_status: (shift) => ({ status: shift.one('time-card')?.get('status') }),
+
     lineup_statuses(shift) {
       const isAccepted = !!shift.one('accepted-broker-tender-job-schedule-shift');
       const isOffered = shift.many('offered-broker-tender-job-schedule-shifts').length > 0;

@@ -1,4 +1,4 @@
-import { Badge } from '@ui/badges/badge';
+import { Icon } from '@ui/icons/icon';
 import { observer } from 'mobx-react-lite';
 
 /** Marks a plan, or any copy of one, that has been placed on a lineup. */
@@ -10,8 +10,9 @@ export const PlanLineupDisplay = observer(function PlanLineupDisplay({
   if (plan.lineupJobProductionPlans.length === 0) return null;
 
   return (
-    <Badge size="xs" variant="outline" icon="lineup">
-      On a lineup
-    </Badge>
+    <span title="On a lineup" className="relative flex text-ink-subtle">
+      <Icon name="lineup" size="sm" />
+      <span className="sr-only">On a lineup</span>
+    </span>
   );
 });

@@ -22,7 +22,7 @@ export function DayControls({ scope: { startOn, endOn, isSearchingAllDays }, onC
   const isRange = !!endOn && !isSearchingAllDays;
 
   return (
-    <>
+    <div className="flex gap-2 max-sm:w-full max-sm:*:first:grow">
       {!isRange && !isSearchingAllDays && (
         <DateStepper value={startOn} onChange={(day) => onChange({ startOn: day })} />
       )}
@@ -39,6 +39,6 @@ export function DayControls({ scope: { startOn, endOn, isSearchingAllDays }, onC
         onChange={onChange}
         onClear={() => onChange({ startOn })}
       />
-    </>
+    </div>
   );
 }

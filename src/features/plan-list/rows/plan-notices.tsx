@@ -1,5 +1,4 @@
 import { useService } from '@core/services/use-service';
-import { PlanLineupDisplay } from '@features/plan-lineups/plan-lineup-display';
 import type { SummaryPlan } from '@features/plan-summary/records/summary-plan';
 import { countOf } from '@lib/text/pluralize';
 import { Badge } from '@ui/badges/badge';
@@ -29,7 +28,6 @@ export const PlanNotices = observer(function PlanNotices({ plan }: { plan: Summa
           Prevailing wage
         </Badge>
       )}
-      <PlanLineupDisplay plan={plan} />
 
       {settings.shows('Safety Meeting') && plan.isExpectingSafetyMeeting && (
         <Badge size="xs" tone={safetyMeeting?.isComplete ? 'green' : 'yellow'} icon="shield">

@@ -1,5 +1,6 @@
 import { Link } from '@core/router/link';
 import { useService } from '@core/services/use-service';
+import { PlanLineupDisplay } from '@features/plan-lineups/plan-lineup-display';
 import type { SummaryPlan } from '@features/plan-summary/records/summary-plan';
 import { HEX_PATTERN } from '@lib/colors/named-colors';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -47,10 +48,11 @@ export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer }: 
         </div>
       )}
 
-      <div className="grid min-w-0 grow grid-cols-2 items-start gap-x-5 gap-y-2 @4xl:grid-cols-[6.25rem_minmax(0,5fr)_minmax(0,4fr)_8rem_8.5rem_6rem]">
+      <div className="grid min-w-0 grow grid-cols-2 items-start gap-x-5 gap-y-2 @4xl:grid-cols-[6.25rem_minmax(0,3fr)_minmax(0,2fr)_8rem_8.5rem_7.25rem]">
         <PlanTimes plan={plan} />
 
-        <div className="justify-self-end @4xl:order-last">
+        <div className="flex items-center justify-end gap-2 @4xl:order-last">
+          <PlanLineupDisplay plan={plan} />
           <StatusBadge status={plan.status} />
         </div>
 
