@@ -110,7 +110,8 @@ function Entry({ icon, tone, title, by, at, timeZoneId, children }: EntryProps) 
 
   return (
     <ListItem
-      leading={<CircleIcon icon={icon} tone={tone} />}
+      className="items-start"
+      leading={<CircleIcon icon={icon} tone={tone} size="sm" />}
       title={title}
       subtitle={joinPresent([by, formatDateTime(at, 'MMM D, h:mm A', { timeZone: timeZoneId })], ' · ')}
     >

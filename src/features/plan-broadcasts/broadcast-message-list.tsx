@@ -36,7 +36,7 @@ export const BroadcastMessageList = observer(function BroadcastMessageList({
       {sortByDescending(messages, 'createdAt').map((sent) => (
         <ListItem
           key={sent.id}
-          className="enter"
+          className="enter items-start"
           leading={<Avatar name={sent.createdBy?.name} />}
           title={sent.createdBy?.name ?? 'Automatic'}
           subtitle={formatDateTime(sent.createdAt, 'MMM D, h:mm A', { timeZone: plan.timeZoneId })}

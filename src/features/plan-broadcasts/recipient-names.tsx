@@ -16,9 +16,7 @@ export function RecipientNames({ userIds, recipients }: RecipientNamesProps) {
 
   return (
     <details className="relative text-xs text-ink-muted">
-      <summary className="w-fit cursor-pointer focus-ring">
-        Sent to {countOf(userIds.length, 'recipient')}
-      </summary>
+      <summary className="w-fit cursor-pointer">Sent to {countOf(userIds.length, 'recipient')}</summary>
       <p className="mt-1">
         {[...names, ...(others > 0 ? [`${others} no longer on the plan`] : [])].join(', ')}
       </p>

@@ -3,8 +3,8 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { formatNumber } from '@lib/numbers/format-number';
-import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
+import { CardsContainer } from '@ui/cards/cards-container';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { List } from '@ui/lists/list';
@@ -38,32 +38,38 @@ export const JobOverviewView = routeView(JobOverviewRoute, function JobOverview(
           description: 'A plan shows here from its day on.',
         })}
       >
-        {(plans) =>
-          [...groupToMap(plans, (plan) => plan.startOn)].map(([day, ofDay]) => (
-            <Card key={day ?? ''} title={formatDay(day, 'dddd, MMM D') || 'No day'}>
-              <List>
-                {ofDay.map((plan) => (
-                  <ListItem
-                    key={plan.id}
-                    link={{ to: '~job-production-plans.show', params: { job_production_plan_id: plan.id } }}
-                    title={plan.formattedJobName}
-                    subtitle={tonsOf(plan)}
-                    aside={<StatusBadge status={plan.status} />}
-                    actions={<Btn onClick={() => setRecapped(plan)}>Recap</Btn>}
-                    menu={
-                      <MenuItem
-                        icon="job-site"
-                        onClick={() => (screen.selectedJobSite = plan.jobSiteId ?? '')}
-                      >
-                        Only This Job Site
-                      </MenuItem>
-                    }
-                  />
-                ))}
-              </List>
-            </Card>
-          ))
-        }
+        {(plans) => (
+          <CardsContainer>
+            {[...groupToMap(plans, (plan) => plan.startOn)].map(([day, ofDay]) => (
+              <Card key={day ?? ''} title={formatDay(day, 'dddd, MMM D') || 'No day'}>
+                <List>
+                  {ofDay.map((plan) => (
+                    <ListItem
+                      key={plan.id}
+                      link={{ to: '~job-production-plans.show', params: { job_production_plan_id: plan.id } }}
+                      title={plan.formattedJobName}
+                      subtitle={tonsOf(plan)}
+                      aside={<StatusBadge status={plan.status} />}
+                      menu={
+                        <>
+                          <MenuItem icon="newspaper" onClick={() => setRecapped(plan)}>
+                            Show Recap
+                          </MenuItem>
+                          <MenuItem
+                            icon="job-site"
+                            onClick={() => (screen.selectedJobSite = plan.jobSiteId ?? '')}
+                          >
+                            Only This Job Site
+                          </MenuItem>
+                        </>
+                      }
+                    />
+                  ))}
+                </List>
+              </Card>
+            ))}
+          </CardsContainer>
+        )}
       </LoadedItems>
 
       {recapped && (

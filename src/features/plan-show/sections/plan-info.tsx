@@ -60,8 +60,10 @@ export const PlanInfo = observer(function PlanInfo({ plan }: PlanProps) {
           key={joinPresent([contact_type, String(user_id)], ' ')}
           label={humanize(contact_type) || 'Contact'}
         >
-          <span className="mr-3">{name}</span>
-          {mobile_number && <OutsideLink href={`tel:${mobile_number}`}>{mobile_number}</OutsideLink>}
+          <span className="flex flex-wrap gap-x-3">
+            {name}
+            {mobile_number && <OutsideLink href={`tel:${mobile_number}`}>{mobile_number}</OutsideLink>}
+          </span>
         </CardRow>
       ))}
 
