@@ -86,3 +86,26 @@ test('a quality-control requirement is added, given a note and removed', async (
   await page.getByRole('alertdialog').getByRole('button').last().click();
   await expect(rowsOf(page)).not.toContainText(name);
 });
+
+test("further rows come on scrolling, Back finds its place, and another customer's list has its own", async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const add = (site: number, name: string) =>
+    addPlan(demo.db.get('job-sites', site), { 'job-name': name, 'start-on': '2020-06-10' });
+  for (let number = 1; number <= 50; number++) add(1, `Zinnia ${number}`);
+  const otherCustomer = add(7, 'Aster').one('customer')?.id;
+
+  await visit(`${PLANS}?startOn=2020-06-10`, { as: 'admin' });
+  const names = rowsOf(page).getByRole('link');
+  await names.nth(19).scrollIntoViewIfNeeded();
+  await names.nth(35).click();
+  await expect(page.getByRole('heading', { name: /Zinnia/ })).toBeVisible();
+
+  await page.goBack();
+  await expect(names.nth(35)).toBeInViewport();
+
+  await visit(`${BRANCH}/customers/${otherCustomer}/job-production-plans?startOn=2020-06-10`);
+  await expect(names).toHaveText(['Aster']);
+});

@@ -50,6 +50,10 @@ const SOURCES: Record<OptionKind, Source> = {
 
 export const FILTER_KEYS = Object.values(SOURCES).flatMap(({ filters }) => Object.keys(filters));
 
+export function namesOptionsOf(kind: OptionKind, info: FilterInfo | null): boolean {
+  return Object.keys(SOURCES[kind].filters).every((filter) => info?.pairsOf(filter));
+}
+
 /** The server's options of a kind; until it has named them, those that occur among the plans. */
 export function optionsOf(
   kind: OptionKind,

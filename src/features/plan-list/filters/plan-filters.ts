@@ -8,7 +8,7 @@ import type { SummaryPlan } from '@features/plan-summary/records/summary-plan';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
 import type { Option } from '@ui/selects/option';
-import { FILTER_KEYS, type FilterInfo, optionsOf, valuesOf } from './filter-options';
+import { FILTER_KEYS, type FilterInfo, namesOptionsOf, optionsOf, valuesOf } from './filter-options';
 import { PLAN_FLAGS } from './plan-flags';
 import { OPTION_KINDS, type OptionKind, type PlanSelections } from './plan-selections';
 
@@ -51,8 +51,9 @@ export class PlanFilters {
     return isSuccessful;
   }
 
+  /** Only the server can say that an option is gone: the plans may not all have arrived. */
   unsetUnmatchedFilters(): void {
-    for (const kind of OPTION_KINDS) {
+    for (const kind of OPTION_KINDS.filter((each) => namesOptionsOf(each, this.filterInfo))) {
       const offered = new Set(this.optionsOf(kind).map(({ value }) => value));
 
       for (const entry of this.selections.selected(kind)) {

@@ -43,10 +43,7 @@ export const PLAN_FLAG_GROUPS: readonly (readonly PlanFlag[])[] = [
   ),
   flag('Prevailing Wage Job', 'isPrevailingWage', (plan) => !!plan.isPrevailingWage),
   flag('Unapproved Time Cards', 'hasUnapprovedTimeCards', (plan) =>
-    plan.liveShifts.some(
-      ({ timeCardStatusStatus: status }) =>
-        !!status && !['approved', 'invoiced', 'scrapped'].includes(status),
-    ),
+    plan.liveShifts.some(({ timeCardStatusStatus: status }) => !!status && status !== 'approved'),
   ),
   withOrWithout('Materials', (plan) => plan.jobProductionPlanMaterialTypes.length > 0),
   withOrWithout('Shifts', (plan) => plan.liveShifts.length > 0),
