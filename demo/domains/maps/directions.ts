@@ -7,6 +7,7 @@ import { boundsOf, type LatLng, latLngOf } from '@platform/maps/geometry';
 // Roads are about a quarter longer than the straight line that is drawn for them.
 const DETOUR = 1.25;
 const METERS_PER_SECOND = 16;
+const ROADS = ['State Highway', 'County Roads'];
 
 type Stop = LatLng & { isPassedThrough: boolean };
 
@@ -21,17 +22,34 @@ export const directions = endpoint('GET', '/google/maps/directions', ({ url }) =
   const texts = [query.get('origin') ?? '', ...waypoints, query.get('destination') ?? ''];
 
   const stops = texts.flatMap((text) => stopAt(text) ?? []);
-  const box = boundsOf(stops);
-  if (!box || stops.length < texts.length) return Response.json({ status: 'NOT_FOUND', routes: [] });
+  if (stops.length < texts.length) return Response.json({ status: 'NOT_FOUND', routes: [] });
 
-  const route: WireRoute = {
-    bounds: { northeast: { lat: box.north, lng: box.east }, southwest: { lat: box.south, lng: box.west } },
-    waypoint_order: waypoints.map((_text, index) => index),
-    legs: pathsBetweenStopovers(stops).map(legAlong),
-  };
+  const ways = query.has('alternatives') ? [stops, roundTheCorner(stops)] : [stops];
+  const routes = ways.flatMap((way, index) => routeThrough(way, ROADS[index], waypoints.length) ?? []);
 
-  return Response.json({ status: 'OK', routes: [route] });
+  return Response.json({ status: 'OK', routes });
 });
+
+function routeThrough(stops: Stop[], summary: string | undefined, waypointCount: number): WireRoute | null {
+  const box = boundsOf(stops);
+
+  return (
+    box && {
+      summary,
+      overview_polyline: { points: encode(stops) },
+      bounds: { northeast: { lat: box.north, lng: box.east }, southwest: { lat: box.south, lng: box.west } },
+      waypoint_order: Array.from({ length: waypointCount }, (_, index) => index),
+      legs: pathsBetweenStopovers(stops).map(legAlong),
+    }
+  );
+}
+
+/** The alternative: first east or west, and then north or south. */
+function roundTheCorner([origin, next, ...rest]: Stop[]): Stop[] {
+  return origin && next
+    ? [origin, { lat: origin.lat, lng: next.lng, isPassedThrough: true }, next, ...rest]
+    : [];
+}
 
 function stopAt(text: string): Stop | null {
   const [latitude, longitude] = text.replace('via:', '').split(',');

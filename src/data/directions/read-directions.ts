@@ -17,6 +17,10 @@ export interface RouteLeg {
 }
 
 export interface DrivingRoute {
+  /** Its main roads. */
+  summary?: string;
+  /** The encoded outline, by which a stored choice is recognised. */
+  overviewPolyline?: string;
   bounds: Bounds;
   /** All of its steps in one line. */
   path: LatLng[];
@@ -27,6 +31,8 @@ export interface DrivingRoute {
 
 /** A route as Google's directions web service writes it. */
 export interface WireRoute {
+  summary?: string;
+  overview_polyline?: { points: string };
   bounds: { northeast: LatLng; southwest: LatLng };
   waypoint_order?: number[];
   legs: {
@@ -43,6 +49,8 @@ export function readDirections(routes: readonly WireRoute[]): DrivingRoute[] {
     const legs = route.legs.map(readLeg);
 
     return {
+      summary: route.summary,
+      overviewPolyline: route.overview_polyline?.points,
       bounds: { north: northeast.lat, east: northeast.lng, south: southwest.lat, west: southwest.lng },
       path: legs.flatMap((leg) => leg.steps.flatMap((step) => step.path)),
       legs,

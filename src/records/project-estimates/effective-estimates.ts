@@ -1,5 +1,6 @@
 // The estimates in effect for every item of a project, as the server resolves them for one estimate set.
 import type { Numeric } from '@lib/numbers/parse-number';
+import type { Maybe } from '@lib/values/presence';
 import type { Estimate } from './project-estimate';
 
 type Id = string | number;
@@ -7,6 +8,7 @@ type Id = string | number;
 export interface CostItemEstimates {
   project_phase_cost_item_id: Id;
   project_phase_cost_item_name: string;
+  project_phase_cost_item_resource_classification_name?: string | null;
   project_phase_cost_item_price_estimate_estimate: Estimate | null;
   project_phase_cost_item_quantity_estimate_estimate: Estimate | null;
 }
@@ -28,4 +30,16 @@ export interface RevenueItemEstimates {
   project_revenue_item_quantity_estimate_estimate: Estimate | null;
   project_revenue_item_price_estimate_price_per_unit: Numeric | null;
   project_phase_revenue_item_estimates: readonly PhaseRevenueItemEstimates[];
+}
+
+/** The entry of one phase revenue item. Ids come as numbers or as text. */
+export function getProjectPhaseRevenueItemEstimates(
+  item: { id: string; projectRevenueItemId: Maybe<string> },
+  estimateSet: Maybe<{ effectiveEstimates: Maybe<readonly RevenueItemEstimates[]> }>,
+): PhaseRevenueItemEstimates | undefined {
+  return estimateSet?.effectiveEstimates
+    ?.find((entry) => String(entry.project_revenue_item_id) === item.projectRevenueItemId)
+    ?.project_phase_revenue_item_estimates.find(
+      (entry) => String(entry.project_phase_revenue_item_id) === item.id,
+    );
 }

@@ -23,4 +23,9 @@ export class ProjectPhaseRevenueItem extends record(
     ),
   },
   { is: ['has-actual-amounts'] },
-) {}
+) {
+  /** What was bid for this phase. Needs `quantityEstimates` and the project's light estimate sets. */
+  get bidQuantity(): number | null {
+    return this.quantityEstimates.find((each) => each.liteProjectEstimateSet?.isBid)?.estimate?.mean ?? null;
+  }
+}

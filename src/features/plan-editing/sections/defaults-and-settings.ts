@@ -1,3 +1,4 @@
+import { DisplayUnitsCard } from '@features/plan-units/display-units-card';
 import { numberRow, switchRow, yesNoRow } from '../editors/attribute-rows';
 import { approvalProcessRow, costCodesViaRow, ImplicitApproval } from '../editors/setting-editors';
 import type { PlanEditor } from '../plan-editor';
@@ -24,4 +25,5 @@ export const defaultsAndSettings: PlanEditor[] = [
 
   costCodesViaRow,
   switchRow('Costs', 'isValidatingProjectCostCodes', { label: "Allow only the project's cost codes" }),
+  { Editor: DisplayUnitsCard, keywords: ['display units of measure'] },
 ];

@@ -1,3 +1,34 @@
+import { CostCodesCard } from '@features/plan-cost-codes/cost-codes-card';
+import { LocationsCard } from '@features/plan-locations/locations-card';
+import { MaterialSitesCard } from '@features/plan-materials/material-sites-card';
+import { MaterialsCard } from '@features/plan-materials/materials-card';
+import { OneClickStatusCard } from '@features/plan-materials/one-click-status-card';
+import { RequiresMaterials } from '@features/plan-materials/requires-materials';
+import { RevenueItemsCard } from '@features/plan-revenue-items/revenue-items-card';
 import type { PlanEditor } from '../plan-editor';
 
-export const materialsAndSites: PlanEditor[] = [];
+export const materialsAndSites: PlanEditor[] = [
+  { Editor: RequiresMaterials, card: 'Hauling', keywords: ['requires materials'] },
+  {
+    Editor: MaterialsCard,
+    keywords: ['material types', 'materials', 'quantity', 'quality control', 'nearby sites'],
+    when: (plan) => plan.requiresMaterials,
+  },
+  {
+    Editor: MaterialSitesCard,
+    keywords: ['material sites', 'ticket maker'],
+    when: (plan) => plan.requiresMaterials,
+  },
+  {
+    Editor: OneClickStatusCard,
+    keywords: ['one-click tickets', 'one click'],
+    when: (plan) => plan.requiresMaterials,
+  },
+  { Editor: LocationsCard, keywords: ['locations'] },
+  { Editor: CostCodesCard, keywords: ['cost codes'] },
+  {
+    Editor: RevenueItemsCard,
+    keywords: ['revenue items', 'project phases'],
+    when: (plan) => !!plan.projectId,
+  },
+];

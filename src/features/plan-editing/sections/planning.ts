@@ -1,3 +1,5 @@
+import { SegmentsCard } from '@features/plan-segments/segments-card';
+import { BillableUnitsCard } from '@features/plan-units/billable-units-card';
 import { numberRow } from '../editors/attribute-rows';
 import { RequiresTrucking } from '../editors/requires-trucking';
 import { TrailerClassifications } from '../editors/trailer-classifications';
@@ -14,6 +16,16 @@ export const planning: PlanEditor[] = [
   {
     Editor: TrailerClassifications,
     keywords: ['trailer classifications', 'truck types', 'weight limit'],
+    when: (plan) => plan.requiresTrucking,
+  },
+  {
+    Editor: SegmentsCard,
+    keywords: ['segments', 'pause', 'production rate', 'routes', 'cycle time'],
+    when: (plan) => plan.requiresTrucking,
+  },
+  {
+    Editor: BillableUnitsCard,
+    keywords: ['service types', 'units of measure', 'cohorts', 'invoices'],
     when: (plan) => plan.requiresTrucking,
   },
 ];

@@ -1,0 +1,85 @@
+import type { Flow } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
+import { useRecord } from '@data/loading/use-record';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { toNumber } from '@lib/numbers/parse-number';
+import { Btn } from '@ui/buttons/btn';
+import { TextInput } from '@ui/inputs/text-input';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Detail } from './cost-code-allocation-form';
+import { durationOfShare, percentOfDuration } from './duration-share';
+
+const TYPING_PAUSE = 2000;
+
+interface Props {
+  detail: Detail;
+  /** Lets the share be entered as a duration too. */
+  totalDurationMinutes?: number;
+  onChange: (percent: number) => void;
+  onRemove: () => void;
+}
+
+export const AllocationDetail = observer(function AllocationDetail(props: Props) {
+  const { detail, totalDurationMinutes: total, onChange, onRemove } = props;
+  const label = useRecord('cost-code', detail.costCodeId)?.label ?? 'Cost code';
+
+  return (
+    <li className="flex flex-wrap items-center gap-2">
+      <span className="min-w-0 grow basis-40 wrap-break-word">{label}</span>
+      <ShareInput
+        label={`Percentage of ${label}`}
+        suffix="%"
+        value={String(roundTo(detail.percentage * 100, 2))}
+        read={toNumber}
+        onChange={onChange}
+      />
+      {total !== undefined && (
+        <ShareInput
+          label={`Duration of ${label}`}
+          value={durationOfShare(detail.percentage, total)}
+          read={(text) => percentOfDuration(text, total)}
+          onChange={onChange}
+        />
+      )}
+      <Btn variant="ghost" size="sm" icon="times" aria-label={`Remove ${label}`} onClick={onRemove} />
+    </li>
+  );
+});
+
+interface ShareInputProps {
+  label: string;
+  suffix?: string;
+  value: string;
+  read: (text: string) => number | null;
+  onChange: (percent: number) => void;
+}
+
+/** Applies what is typed after a pause or on leaving, so that the other shares do not jump with each key. */
+const ShareInput = observer(function ShareInput({ read, onChange, value, ...look }: ShareInputProps) {
+  const [draft, setDraft] = useState<string | null>(null);
+
+  const applyTask = useTask({ policy: 'restartable' }, function* (text: string, pause: number): Flow {
+    if (pause > 0) yield* sleep(pause);
+
+    const percent = read(text);
+    if (percent !== null) onChange(percent);
+    setDraft(null);
+  });
+
+  return (
+    <TextInput
+      {...look}
+      isLabelHidden
+      size="sm"
+      className="w-24"
+      value={draft ?? value}
+      onChange={(text) => {
+        setDraft(text);
+        applyTask.start(text, TYPING_PAUSE);
+      }}
+      onCommit={() => draft !== null && applyTask.start(draft, 0)}
+    />
+  );
+});

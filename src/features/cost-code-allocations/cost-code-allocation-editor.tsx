@@ -1,0 +1,78 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { Store } from '@data/store/store';
+import { uniqBy } from '@lib/lists/uniq';
+import { formatPercentage } from '@lib/numbers/format-number';
+import type { Maybe } from '@lib/values/presence';
+import { RecordSelect } from '@ui/selects/record-select';
+import { useServerSearch } from '@ui/selects/use-server-search';
+import { observer } from 'mobx-react-lite';
+import { AllocationDetail } from './allocation-detail';
+import type { CostCodeAllocationForm } from './cost-code-allocation-form';
+
+type CostCode = RecordOf<'cost-code'>;
+
+interface Props {
+  /** Every change is made to all of them. */
+  forms: readonly CostCodeAllocationForm[];
+  /** The plan's own. Without any, the customer's are searched. */
+  costCodes?: readonly CostCode[];
+  customerId?: Maybe<string>;
+  /** The ids of further codes that are not to be offered. */
+  costCodesAllocated?: readonly string[];
+  totalDurationMinutes?: number;
+}
+
+export const CostCodeAllocationEditor = observer(function CostCodeAllocationEditor(props: Props) {
+  const { forms, costCodes = [], customerId, costCodesAllocated = [], totalDurationMinutes } = props;
+  const store = useService(Store);
+
+  const details = uniqBy(
+    forms.flatMap((form) => form.details),
+    'costCodeId',
+  );
+  const leftOut = [...details.map((detail) => detail.costCodeId), ...costCodesAllocated];
+  const incomplete = forms.find((form) => form.details.length > 0 && !form.isValid);
+
+  const search = useServerSearch(
+    (q) =>
+      store.query('cost-code', {
+        filter: { q, customer: customerId, 'is-active': true, 'not-id': leftOut.join(',') || undefined },
+        sort: 'code',
+      }),
+    { minLength: 1, loadsAll: false },
+  );
+  const choices =
+    costCodes.length > 0 ? { records: costCodes.filter(({ id }) => !leftOut.includes(id)) } : search;
+
+  return (
+    <div className="flex flex-col gap-3">
+      <ul className="flex flex-col gap-2 empty:hidden">
+        {details.map((detail) => (
+          <AllocationDetail
+            key={detail.costCodeId}
+            detail={detail}
+            totalDurationMinutes={totalDurationMinutes}
+            onChange={(percent) =>
+              forms.forEach((form) => form.updateDetailPercentage(detail.costCodeId, percent))
+            }
+            onRemove={() => forms.forEach((form) => form.removeDetail(detail.costCodeId))}
+          />
+        ))}
+      </ul>
+
+      <RecordSelect<CostCode>
+        {...choices}
+        label="Add a cost code"
+        isLabelHidden
+        blankLabel="Add a cost code"
+        labelOf="label"
+        value={null}
+        onChange={({ id }) => forms.forEach((form) => form.addSelectedCostCodeToDetails(id))}
+        warning={
+          incomplete && `The shares add up to ${formatPercentage(incomplete.percentageTotal)}, not 100%.`
+        }
+      />
+    </div>
+  );
+});

@@ -1,0 +1,123 @@
+import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
+import { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { ModelPersistence, type SaveResult } from '@data/persistence/model-persistence';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { clamp, roundTo } from '@lib/numbers/arithmetic';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+import type { AllocationDetail, CostCodeAllocation } from '@records/cost-codes/cost-code-allocation';
+
+const SHARE_DECIMALS = 6;
+
+const SUBJECTS = {
+  'time-card': { type: 'time-card-cost-code-allocation', idKey: 'timeCardId' },
+  'time-sheet': { type: 'time-sheet-cost-code-allocation', idKey: 'timeSheetId' },
+  'material-transaction': {
+    type: 'material-transaction-cost-code-allocation',
+    idKey: 'materialTransactionId',
+  },
+} as const;
+
+export interface Detail {
+  readonly costCodeId: string;
+  /** A fraction: 0.25 is a quarter. */
+  readonly percentage: number;
+  /** As it was stored, with the keys that are not edited here. */
+  readonly stored?: AllocationDetail;
+}
+
+interface Options {
+  subjectModelName: keyof typeof SUBJECTS;
+  /** Load their allocations first: a subject whose allocation is not in the store gets a new one. */
+  subjectIds: readonly string[];
+  costCodeAllocation?: Maybe<Pick<CostCodeAllocation, 'details'>>;
+}
+
+/** Splits a time card, a time sheet or a ticket over cost codes; or several of them alike. */
+export class CostCodeAllocationForm extends Owner {
+  @tracked accessor details: readonly Detail[];
+
+  constructor(
+    app: App,
+    private readonly options: Options,
+  ) {
+    super(app);
+
+    this.details = (options.costCodeAllocation?.details ?? []).map((stored) => ({
+      costCodeId: String(stored.cost_code_id),
+      percentage: Number(stored.percentage),
+      stored,
+    }));
+  }
+
+  get percentageTotal(): number {
+    return roundTo(sumBy(this.details, 'percentage'), SHARE_DECIMALS - 2);
+  }
+
+  get isValid(): boolean {
+    return this.percentageTotal === 1;
+  }
+
+  /** The new detail gets whatever is not allocated yet. */
+  addSelectedCostCodeToDetails(costCodeId: string): void {
+    if (!costCodeId || this.details.some((detail) => detail.costCodeId === costCodeId)) return;
+
+    const percentage = roundTo(Math.max(0, 1 - sumBy(this.details, 'percentage')), SHARE_DECIMALS);
+    this.details = [...this.details, { costCodeId, percentage }];
+  }
+
+  /** Takes 0 to 100. With exactly two details, the other one takes the rest. */
+  updateDetailPercentage(costCodeId: string, percent: number): void {
+    if (!Number.isFinite(percent)) return;
+    this.addSelectedCostCodeToDetails(costCodeId);
+
+    const share = roundTo(clamp(percent, 0, 100) / 100, SHARE_DECIMALS);
+    const rest = this.details.length === 2 ? roundTo(1 - share, SHARE_DECIMALS) : undefined;
+
+    this.details = this.details.map((detail) => ({
+      ...detail,
+      percentage: detail.costCodeId === costCodeId ? share : (rest ?? detail.percentage),
+    }));
+  }
+
+  removeDetail(costCodeId: string): void {
+    this.details = this.details.filter((detail) => detail.costCodeId !== costCodeId);
+  }
+
+  /** Fails when any subject's save is refused. */
+  readonly saveTask = task(this, function* (): Flow {
+    const { type, idKey } = SUBJECTS[this.options.subjectModelName];
+    const details = this.details.map(({ stored, costCodeId, percentage }) => ({
+      ...stored,
+      cost_code_id: Number(costCodeId),
+      percentage,
+    }));
+
+    yield* all(
+      this.options.subjectIds.map((id) => {
+        const allocation = this.allocationOf(id) ?? this.use(Store).create(type, { [idKey]: id });
+
+        return saveValues<CostCodeAllocation>(allocation, { details });
+      }),
+    );
+  });
+
+  readonly destroyTask = task(this, function* (): Flow<SaveResult> {
+    const models = this.options.subjectIds.flatMap((id) => this.allocationOf(id) ?? []);
+
+    return yield* this.use(ModelPersistence).destroyRecords({ models });
+  });
+
+  private allocationOf(subjectId: string): CostCodeAllocation | undefined {
+    const { type, idKey } = SUBJECTS[this.options.subjectModelName];
+
+    return this.use(Store)
+      .peekAll(type)
+      .find((allocation) => Reflect.get(allocation, idKey) === subjectId);
+  }
+}

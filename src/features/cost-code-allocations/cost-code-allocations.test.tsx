@@ -1,0 +1,55 @@
+import { screen } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, it } from 'vitest';
+import { CostCodeAllocationEditor } from './cost-code-allocation-editor';
+import { CostCodeAllocationForm } from './cost-code-allocation-form';
+import { percentOfDuration } from './duration-share';
+
+it.each([
+  ['1:30', 600, 15],
+  ['2', 600, 20],
+  [':30', 600, 5],
+  ['12:00', 600, null],
+  ['-1:00', 600, null],
+  ['soon', 600, null],
+  ['0:00', 0, null],
+])('%s of %i minutes is the percentage %s', (text, total, percent) => {
+  expect(percentOfDuration(text, total)).toBe(percent);
+});
+
+it('splits several tickets alike, each in one allocation of its own', async () => {
+  const { app, store, demo, show, user } = await startPiece();
+  const tickets = await store.query('material-transaction', {
+    include: 'material-transaction-cost-code-allocation',
+    page: { limit: 2 },
+  });
+  const costCodes = await store.query('cost-code', { filter: { id: '1,2' } });
+  const forms = tickets.map(
+    ({ id }) =>
+      new CostCodeAllocationForm(app, { subjectModelName: 'material-transaction', subjectIds: [id] }),
+  );
+  forms[0]?.addSelectedCostCodeToDetails('1');
+  forms[1]?.addSelectedCostCodeToDetails('1');
+  await forms[0]?.saveTask.perform();
+  show(<CostCodeAllocationEditor forms={forms} costCodes={costCodes} totalDurationMinutes={600} />);
+
+  await user.click(screen.getByRole('combobox', { name: 'Add a cost code' }));
+  await user.click(await screen.findByRole('option'));
+  const duration = screen.getByRole('textbox', { name: /Duration of 310/ });
+  await user.clear(duration);
+  await user.type(duration, '2:30{Enter}');
+  for (const form of forms) await form.saveTask.perform();
+
+  for (const { id } of tickets) {
+    const allocations = demo.db.where('material-transaction-cost-code-allocations', {
+      'material-transaction': demo.db.get('material-transactions', id),
+    });
+
+    expect(allocations.map((allocation) => allocation.get('details'))).toEqual([
+      [
+        { cost_code_id: 1, percentage: 0.75 },
+        { cost_code_id: 2, percentage: 0.25 },
+      ],
+    ]);
+  }
+});

@@ -1,0 +1,27 @@
+import { useService } from '@core/services/use-service';
+import type { Maybe } from '@lib/values/presence';
+import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
+import type { ClearableProps } from '@ui/inputs/input-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+
+type Props = ClearableProps<string> & { projectId: Maybe<string>; customerId?: Maybe<string> };
+
+/** A project's cost codes in the project's wording. It holds the id of the cost code itself. */
+export const CostCodesSelect = observer(function CostCodesSelect(props: Props) {
+  const codes = useService(ProjectCostCodes).forProject(props.projectId, props.customerId);
+  const [failure] = codes.errors;
+
+  return (
+    <Select<string>
+      {...props}
+      options={(codes.value ?? []).flatMap(({ costCodeId, costCodeLabel }) =>
+        costCodeId ? { value: costCodeId, label: costCodeLabel } : [],
+      )}
+      isLoading={codes.isLoading}
+      isDisabled={props.isDisabled || codes.isLoading}
+      emptyText={failure && `Could not load the choices: ${failure.detail}`}
+      onOpen={codes.retry}
+    />
+  );
+});

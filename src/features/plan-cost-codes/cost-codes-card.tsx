@@ -1,0 +1,72 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useTask } from '@core/views/use-task';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { costCodeLabel } from '@records/cost-codes/cost-code-label';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import type { PlanEditorProps } from '../plan-editing/plan-editor';
+import { PlanParts } from '../plan-editing/plan-parts';
+import { PlanCostCodePicker } from './plan-cost-code-picker';
+import { removeCostCode } from './plan-cost-codes';
+
+type Link = RecordOf<'job-production-plan-cost-code'>;
+
+const labelOf = (link: Link) => costCodeLabel(link.costCode?.code, link.costCodeDescription);
+
+export const CostCodesCard = observer(function CostCodesCard({ plan }: PlanEditorProps) {
+  const parts = useService(PlanParts);
+  const links = parts.costCodes(plan.id);
+  const segments = parts.segments(plan.id).value ?? [];
+  const removeCostCodeTask = useTask({ policy: 'enqueue' }, (link: Link) => removeCostCode(plan, link));
+
+  return (
+    <Card title="Cost codes" shouldAnimate={false}>
+      <LoadedList
+        aria-label="Cost codes"
+        size="xs"
+        from={links}
+        items={sortByLetters(links.value, labelOf)}
+        empty={{ title: 'No cost codes yet', isCompact: true }}
+      >
+        {(link) => {
+          const uses = segments.filter(({ costCodeId }) => costCodeId === link.costCodeId).length;
+
+          return (
+            <ListItem
+              title={labelOf(link)}
+              aside={uses > 0 ? countOf(uses, 'segment') : undefined}
+              actions={
+                <Btn
+                  variant="ghost"
+                  icon="times"
+                  aria-label={`Remove ${labelOf(link)}`}
+                  onClick={() => removeCostCodeTask.start(link)}
+                />
+              }
+            />
+          );
+        }}
+      </LoadedList>
+
+      <CardBody>
+        <PlanCostCodePicker
+          label="Add a cost code"
+          isLabelHidden
+          blankLabel="Add a cost code"
+          className="sm:max-w-sm"
+          plan={plan}
+          value={null}
+          // The picker has put it on the plan, which is all that is wanted here.
+          onChange={() => undefined}
+          excludeCostCodesIds={compact(links.value?.map((link) => link.costCodeId))}
+        />
+      </CardBody>
+    </Card>
+  );
+});

@@ -1,0 +1,74 @@
+import { Service } from '@core/services/service';
+import type { RecordName } from '@core/store/record-types';
+import { recordLists } from '@data/loading/record-list';
+
+const QUALITY_CONTROL = 'job-production-plan-material-type-quality-control-requirements';
+
+export const SEGMENT_INCLUDE = [
+  'material-site',
+  'material-type',
+  'cost-code',
+  'production-measurement',
+  'job-production-plan-location',
+];
+
+export const CAN_DELETE_META = {
+  job_production_plan_material_type: 'can_delete',
+  job_production_plan_material_site: 'can_delete',
+};
+
+/** The saved records that belong to a plan, by its id. Editors share each load, and see one another's changes. */
+export class PlanParts extends Service {
+  readonly materials = this.listsOf(
+    'job-production-plan-material-type',
+    [
+      'unit-of-measure',
+      'material-type',
+      'material-site',
+      QUALITY_CONTROL,
+      `${QUALITY_CONTROL}.quality-control-classification`,
+      'job-production-plan.job-production-plan-material-sites',
+      'job-production-plan.job-production-plan-material-sites.material-site',
+    ],
+    CAN_DELETE_META,
+  );
+
+  readonly segments = this.listsOf('job-production-plan-segment', SEGMENT_INCLUDE);
+
+  readonly locations = this.listsOf('job-production-plan-location', ['segment']);
+
+  readonly costCodes = this.listsOf('job-production-plan-cost-code', [
+    'job-production-plan',
+    'cost-code',
+    'cost-code.customer',
+  ]);
+
+  readonly displayUnits = this.listsOf('job-production-plan-display-unit-of-measure', ['unit-of-measure']);
+
+  readonly billableUnits = this.listsOf('job-production-plan-service-type-unit-of-measure', [
+    'service-type-unit-of-measure.service-type',
+    'service-type-unit-of-measure.unit-of-measure',
+  ]);
+
+  readonly cohorts = this.listsOf('job-production-plan-service-type-unit-of-measure-cohort', [
+    'service-type-unit-of-measure-cohort',
+  ]);
+
+  readonly revenueItems = this.listsOf('job-production-plan-project-phase-revenue-item', [
+    'project-phase-revenue-item',
+    'project-phase-revenue-item.project-revenue-item',
+    'project-phase-revenue-item.project-revenue-item.unit-of-measure',
+    'project-phase-revenue-item.project-phase',
+    'project-phase-revenue-item.quantity-estimates',
+    'project-phase-revenue-item.project-phase-cost-items',
+    'project-phase-revenue-item.project-phase-cost-items.cost-code',
+  ]);
+
+  private listsOf<Name extends RecordName>(type: Name, include: string[], meta?: Record<string, string>) {
+    return recordLists(this, type, (planId) => ({
+      query: { filter: { job_production_plan: planId }, include, meta },
+      holds: (part, wasAnswered) => wasAnswered || Reflect.get(part, 'jobProductionPlanId') === planId,
+      refreshes: 'all',
+    }));
+  }
+}

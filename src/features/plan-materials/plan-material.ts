@@ -1,0 +1,16 @@
+import type { RecordOf } from '@core/store/record-types';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+
+export type PlanMaterial = RecordOf<'job-production-plan-material-type'>;
+export type PlanMaterialSite = RecordOf<'job-production-plan-material-site'>;
+
+export function materialName({ displayName, materialType }: PlanMaterial): string {
+  return displayName || materialType?.displayName || materialType?.name || 'Material';
+}
+
+export function materialQuantity({ isQuantityUnknown, quantity, unitOfMeasure }: PlanMaterial): string {
+  if (isQuantityUnknown) return 'Quantity unknown';
+
+  return joinPresent([formatNumber(quantity, { format: '0,0.[00]' }), unitOfMeasure?.abbreviation], ' ');
+}

@@ -1,0 +1,117 @@
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { startWithPlan } from '@testing/start-with-plan';
+import { assert, describe, expect, it } from 'vitest';
+import { MaterialForm } from './editor/material-form';
+import { materialTypeScope } from './editor/material-type-scope';
+import { oneClickObstacles, oneClickStatus } from './one-click-status';
+import { removeAllMaterials, removeMaterial } from './remove-material';
+
+const SITES = 'job-production-plan-material-sites';
+
+/** With a second material at the site of the first, whose tickets the user makes. */
+async function startWithSharedSite() {
+  const started = await startWithPlan();
+  const { app, plan, materials, demo } = started;
+  const [first] = materials;
+  const run = <T>(flow: Flow<T>) => spawn(plan, () => flow);
+
+  const form = new MaterialForm(app, { plan, template: first });
+  form.materialTypeId = demo.db.add('material-types', { name: 'Curb Mix' }).id;
+  form.defaultTicketMaker = 'user';
+  await run(form.save());
+
+  const added = plan.jobProductionPlanMaterialTypes.find(
+    (each) => each.materialTypeId === form.materialTypeId,
+  );
+  assert(first && added?.relatedJobProductionPlanMaterialSite);
+  const site = demo.db.get(SITES, added.relatedJobProductionPlanMaterialSite.id);
+
+  return { ...started, run, first, added, site };
+}
+
+describe('a plan’s materials', () => {
+  it('keeps the site until its last material is removed', async () => {
+    const { run, plan, first, added, site, demo } = await startWithSharedSite();
+    expect([first.isUserTicketMaker, added.isUserTicketMaker]).toEqual([false, true]);
+
+    await run(removeMaterial(plan, added));
+    expect(site.get('user-ticket-maker-material-type-ids')).toEqual([]);
+
+    const sameSite = plan.jobProductionPlanMaterialTypes.filter(
+      (each) => each.materialSiteId === first.materialSiteId,
+    );
+    for (const material of sameSite) await run(removeMaterial(plan, material));
+    expect(demo.db.find(SITES, site.id)).toBeUndefined();
+  });
+
+  it('changes one material’s ticket maker without changing its neighbour’s', async () => {
+    const { app, run, plan, first, added } = await startWithSharedSite();
+    assert(first.relatedJobProductionPlanMaterialSite);
+    first.relatedJobProductionPlanMaterialSite.defaultTicketMaker = 'user';
+
+    const form = new MaterialForm(app, { plan, material: added });
+    form.defaultTicketMaker = 'material_site';
+    await run(form.save());
+
+    expect([first.isUserTicketMaker, added.isUserTicketMaker]).toEqual([true, false]);
+  });
+
+  it('saves quality control once, also when the first try was refused', async () => {
+    const { app, plan, materials, demo, row } = await startWithPlan();
+    const form = new MaterialForm(app, { plan, template: materials[0] });
+    form.qcRequirements = [{ id: '1', note: 'Every lot' }];
+    demo.faults.add({
+      method: 'POST',
+      path: '/v1/job-production-plan-material-type-quality-control-requirements',
+      status: 422,
+      times: 1,
+    });
+
+    await expect(spawn(plan, () => form.save())).rejects.toBeDefined();
+    await spawn(plan, () => form.save());
+
+    const saved = row.many('job-production-plan-material-types');
+    expect(saved).toHaveLength(materials.length + 1);
+    expect(
+      saved
+        .flatMap((each) => each.many('job-production-plan-material-type-quality-control-requirements'))
+        .map((each) => each.text('note')),
+    ).toEqual(['Every lot']);
+  });
+
+  it('keeps a material and its site when the delete is refused', async () => {
+    const { plan, materials, demo, row } = await startWithPlan();
+    const siteCount = row.many(SITES).length;
+    demo.faults.add({ method: 'DELETE', path: '/v1/job-production-plan-material-types', status: 422 });
+
+    expect(await spawn(plan, () => removeAllMaterials(plan))).toBe(false);
+    expect(materials.some((material) => material.isDeleted)).toBe(false);
+    expect(row.many(SITES)).toHaveLength(siteCount);
+  });
+
+  it.each([
+    [true, false, 'any', 'site'],
+    [false, true, 'any', 'supplier'],
+    [false, true, null, 'supplier'],
+    [false, true, 'site', 'site'],
+    [false, false, 'any', 'any'],
+    [false, false, null, 'site'],
+  ] as const)('site %s, supplier %s and the choice %s give the scope %s', (site, supplier, choice, scope) => {
+    expect(
+      materialTypeScope({ requiresSiteSpecific: site, requiresSupplierSpecific: supplier }, choice),
+    ).toBe(scope);
+  });
+
+  it('tells whether tickets take one click', () => {
+    const ready = { isUserTicketMaker: true, materialType: { startSiteType: 'JobSite' } };
+    const unready = { isUserTicketMaker: false, materialType: null };
+
+    expect([[], [ready], [ready, unready]].map((materials) => oneClickStatus(21, materials))).toEqual([
+      'Disabled',
+      'Enabled',
+      'Some Materials/Sites Enabled',
+    ]);
+    expect(oneClickObstacles(null, ready)).toEqual(['Tons Per Cycle not set']);
+  });
+});

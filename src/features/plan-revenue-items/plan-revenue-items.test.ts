@@ -1,0 +1,55 @@
+import { spawn } from '@core/tasks/spawn';
+import { startWithPlan } from '@testing/start-with-plan';
+import { assert, expect, it } from 'vitest';
+import { RevenueItemsForm } from './revenue-items-form';
+
+async function startWithItem() {
+  const started = await startWithPlan();
+  const { app, store, plan } = started;
+  plan.projectId = '1';
+  await store.query('project-estimate-set-lite', { filter: { project: '1' } });
+
+  const section = new RevenueItemsForm(app, { plan, planItems: [] });
+  await section.itemsOfProject.wait();
+  const [item] = section.offeredItems;
+  assert(item);
+  section.selectProjectPhaseRevenueItem(item);
+  const [form] = section.forms;
+  assert(form);
+
+  const savedQuantities = () =>
+    started.row
+      .many('job-production-plan-project-phase-revenue-items')
+      .map((each) => each.number('quantity'));
+
+  return { ...started, section, form, savedQuantities };
+}
+
+it('plans a share of the bid, and brings the item’s cost codes onto the plan', async () => {
+  const { section, form, savedQuantities, row } = await startWithItem();
+
+  form.setQuantityFromPercentage(0.25);
+  form.setQuantityFromPercentage(0);
+  await spawn(section, () => section.save());
+
+  expect(savedQuantities()).toEqual([Number(form.item.bidQuantity) / 4]);
+  expect(form.percentageGroup).toBe(0.25);
+  expect(row.many('cost-codes')).not.toEqual([]);
+});
+
+it('sends neither a quantity that is no number nor a change of less than one unit', async () => {
+  const { section, form, savedQuantities } = await startWithItem();
+  const saveAs = (quantity: string) => {
+    form.setQuantity(quantity);
+    return spawn(section, () => form.save());
+  };
+
+  await saveAs('lots');
+  expect(form.validations.messages).toEqual(['Quantity must be a number']);
+  expect(section.validations.isInvalid).toBe(true);
+  expect(savedQuantities()).toEqual([]);
+
+  await saveAs('1,212');
+  await saveAs('1212.5');
+  expect(savedQuantities()).toEqual([1212]);
+});

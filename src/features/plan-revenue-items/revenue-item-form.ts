@@ -1,0 +1,95 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { groupRecordsBy } from '@lib/lists/group-by';
+import { roundTo, safeDivide } from '@lib/numbers/arithmetic';
+import { isBlank, type Maybe } from '@lib/values/presence';
+
+export type PhaseRevenueItem = RecordOf<'project-phase-revenue-item'>;
+export type PlanRevenueItem = RecordOf<'job-production-plan-project-phase-revenue-item'>;
+
+/** How much of one of a project's revenue items a plan produces, as a quantity or as a share of the bid. */
+export class RevenueItemForm {
+  /** As typed, without thousands commas. */
+  @tracked accessor quantity = '';
+  @tracked accessor model: PlanRevenueItem | undefined;
+
+  readonly validations: Validations = validations(this, () => ({
+    quantity: validates.inline(() => Number.isFinite(Number(this.quantity)) || 'Quantity must be a number'),
+  }));
+
+  constructor(
+    readonly planId: string,
+    readonly item: PhaseRevenueItem,
+    model?: PlanRevenueItem,
+  ) {
+    this.model = model;
+    this.setQuantity(model?.quantity);
+  }
+
+  get revenueItemLabel(): string {
+    return this.item.projectRevenueItem?.label ?? '';
+  }
+
+  /** The quantity as a fraction of the bid; 0 without either. */
+  get share(): number {
+    return safeDivide(Number(this.quantity) || 0, this.item.bidQuantity);
+  }
+
+  get percentageGroup(): number {
+    return roundTo(this.share, 2);
+  }
+
+  /** Only whole units count as a change. */
+  get isDirty(): boolean {
+    return !this.model || Math.trunc(Number(this.quantity)) !== Math.trunc(this.model.quantity ?? 0);
+  }
+
+  /** A blank and 0 change nothing. */
+  setQuantity(value: Maybe<string | number>): void {
+    if (isBlank(value) || Number(value) === 0 || Number.isNaN(value)) return;
+
+    this.quantity = String(value).replaceAll(',', '');
+  }
+
+  setQuantityFromPercentage(share: number): void {
+    this.setQuantity(roundTo((this.item.bidQuantity ?? 0) * share, 4));
+  }
+
+  *save(): Flow {
+    if (!this.isDirty || this.validations.isInvalid) return;
+
+    const model =
+      this.model ??
+      this.item.use(Store).create('job-production-plan-project-phase-revenue-item', {
+        jobProductionPlanId: this.planId,
+        projectPhaseRevenueItemId: this.item.id,
+      });
+
+    this.model = yield* saveValues(model, { quantity: this.quantity ? Number(this.quantity) : null });
+  }
+}
+
+export function formsOf(planId: string, planItems: readonly PlanRevenueItem[]): RevenueItemForm[] {
+  return planItems.flatMap((model) =>
+    model.projectPhaseRevenueItem ? new RevenueItemForm(planId, model.projectPhaseRevenueItem, model) : [],
+  );
+}
+
+/** By phase; within one, the items that are planned at the same share stand together. */
+export function groupedByPhase(forms: readonly RevenueItemForm[]) {
+  const phases = groupRecordsBy(forms, {
+    groupKey: ({ item }) => item.projectPhaseId,
+    sortKey: ({ item }) => item.projectPhase?.name,
+  });
+
+  return phases.map((ofPhase) => ({
+    id: ofPhase[0].item.projectPhaseId,
+    name: ofPhase[0].item.projectPhase?.name ?? 'Phase',
+    forms: groupRecordsBy(ofPhase, { groupKey: 'percentageGroup', sortKey: 'revenueItemLabel' }).flat(),
+  }));
+}

@@ -1,0 +1,102 @@
+import { spawn } from '@core/tasks/spawn';
+import { startWithPlan } from '@testing/start-with-plan';
+import { assert, describe, expect, it } from 'vitest';
+import { netProductiveCycleTime, percentileOf } from './planned-cycle';
+import { SegmentForm } from './segment-form';
+import { SegmentList } from './segment-list';
+
+describe('the segment form', () => {
+  it('asks for a rate when a pause is made productive', async () => {
+    const { app, plan, materials } = await startWithPlan();
+    const form = new SegmentForm(app, { plan, isPause: true });
+    form.setUp();
+
+    await form.setProductivityTask.perform(true);
+    form.setMaterial(materials[0]);
+    expect(form.validations.messages).toEqual(['This field is required.']);
+
+    form.quantityPerHour = 120;
+    expect(form.validations.isValid).toBe(true);
+  });
+
+  it('sets a material’s cost code on selecting, and clears it only on deselecting', async () => {
+    const { app, plan, materials } = await startWithPlan();
+    for (const material of materials) material.defaultCostCodeId = '3';
+    const form = new SegmentForm(app, { plan });
+
+    form.setMaterial(materials[0]);
+    form.setMaterial(materials[1]);
+    expect(form.costCodeId).toBe('3');
+
+    form.setMaterial(null);
+    expect(form.costCodeId).toBeNull();
+  });
+
+  it('leaves nothing behind when the save is refused', async () => {
+    const { app, plan, segments, demo } = await startWithPlan();
+    const [segment] = segments;
+    assert(segment);
+    const { quantity } = segment;
+    demo.faults.add({ path: '/v1/job-production-plan-segments', status: 422 });
+
+    for (const form of [new SegmentForm(app, { plan }), new SegmentForm(app, { plan, segment })]) {
+      form.quantity = 7;
+      await expect(spawn(plan, () => form.save())).rejects.toBeDefined();
+      expect(form.quantity).toBe(7);
+    }
+
+    expect(segment.quantity).toBe(quantity);
+    expect(plan.jobProductionPlanSegments).toHaveLength(segments.length);
+  });
+
+  it('moves to another location and frees the former one', async () => {
+    const { app, plan, segments, demo, row } = await startWithPlan();
+    const locations = ['North', 'South'].map((name) =>
+      demo.db.add('job-production-plan-locations', { name, 'job-production-plan': row }),
+    );
+    const form = new SegmentForm(app, { plan, segment: segments[0] });
+
+    for (const { id } of locations) {
+      form.jobProductionPlanLocationId = id;
+      await spawn(plan, () => form.save());
+    }
+
+    expect(locations.map((location) => location.one('segment')?.id)).toEqual([undefined, segments[0]?.id]);
+  });
+});
+
+it('gives all segments one cost code, and stays open when that is refused', async () => {
+  const { app, plan, demo, row } = await startWithPlan();
+  const list = new SegmentList(app, { plan });
+  list.isBulkChanging = true;
+  list.selectedCostCodeId = '2';
+  list.toggleAll();
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/job-production-plan-segments', status: 422, times: 1 });
+  await list.confirmCostCodeChangeTask.perform();
+  expect(list.isBulkChanging).toBe(true);
+
+  await list.confirmCostCodeChangeTask.perform();
+  expect(list.isBulkChanging).toBe(false);
+  expect(new Set(row.many('job-production-plan-segments').map((each) => each.one('cost-code')?.id))).toEqual(
+    new Set(['2']),
+  );
+});
+
+it('places the planned cycle among the observed ones', () => {
+  const segment = {
+    quantity: 600,
+    productionMinutes: 300,
+    plannedUnproductiveMinutesPerHour: 12,
+    drivingMinutesPerCycle: 45.7,
+  };
+  const plan = { parallelProductionCount: 2, tonsPerCycle: 20, materialSiteMinutesPerCycle: 10 };
+
+  expect(netProductiveCycleTime(segment, plan)).toBeCloseTo(88.75);
+  expect(netProductiveCycleTime(segment, { ...plan, tonsPerCycle: 0 })).toBeNull();
+  expect([88.75, 62.5, null].map((minutes) => percentileOf(minutes, [40, 55, 70, 85, 100]))).toEqual([
+    40,
+    20,
+    null,
+  ]);
+});

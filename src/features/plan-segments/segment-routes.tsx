@@ -1,0 +1,116 @@
+import { useService } from '@core/services/use-service';
+import { all } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { DirectionsServiceProxy } from '@data/directions/directions-service-proxy';
+import type { DrivingRoute } from '@data/directions/read-directions';
+import { metersToMiles, truckDrivingMinutes } from '@lib/units/distance';
+import { compact } from '@lib/values/presence';
+import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
+import { FormGrid } from '@ui/forms/form-section';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { RadioGroup } from '@ui/inputs/radio-group';
+import { MapLine } from '@ui/maps/map-line';
+import { MapView } from '@ui/maps/map-view';
+import { type MarkedSite, SiteMarker } from '@ui/maps/markers/site-marker';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Segment } from './segment-form';
+
+/** In the order in which a segment stores its routes. */
+const DIRECTIONS = [
+  { label: 'To the material site', color: '#2f55d4' },
+  { label: 'From the material site', color: '#0f8a5f' },
+];
+
+const ALTERNATIVE_COLOR = '#7b8494';
+
+interface Props {
+  job: MarkedSite;
+  site: MarkedSite;
+  value: Segment['selectedGoogleRoute'];
+  onChange: (value: Segment['selectedGoogleRoute']) => void;
+}
+
+/** The ways between the job and the material site, of which one is picked for each direction. */
+export const SegmentRoutes = observer(function SegmentRoutes({ job, site, value, onChange }: Props) {
+  const directions = useService(DirectionsServiceProxy);
+  const [isShowingAllRoutes, setIsShowingAllRoutes] = useState(() => compact(value).length !== 2);
+
+  const ends = compact([latLngOfSite(job), latLngOfSite(site)]);
+  const { value: found, isLoading } = useComputedTask(JSON.stringify(ends), function* () {
+    const [origin, destination] = ends;
+    if (!origin || !destination) return [];
+
+    return yield* all([
+      directions.route({ origin, destination, alternatives: true }),
+      directions.route({ origin: destination, destination: origin, alternatives: true }),
+    ]);
+  });
+
+  const ways = DIRECTIONS.map((direction, index) => {
+    const routes = found?.[index]?.routes ?? [];
+    const selected = routes.find(
+      (route) => !!route.overviewPolyline && route.overviewPolyline === value?.[index]?.overview_polyline,
+    );
+
+    function pick({ overviewPolyline = '' }: DrivingRoute) {
+      onChange(
+        DIRECTIONS.map((_, each) =>
+          each === index ? { overview_polyline: overviewPolyline } : (value?.[each] ?? null),
+        ),
+      );
+    }
+
+    return { ...direction, selected, pick, shown: isShowingAllRoutes || !selected ? routes : [selected] };
+  });
+
+  const points = ways.flatMap(({ shown }) => shown.flatMap((route) => route.path));
+
+  return (
+    <div className="flex flex-col gap-4">
+      <MapView
+        label="Routes"
+        bounds={boundsOf([...ends, ...points])}
+        className="h-64 overflow-hidden rounded-card border"
+      >
+        {ways.map(({ label, color, shown, selected, pick }) =>
+          shown.map((route, index) => (
+            <MapLine
+              key={`${label} ${index}`}
+              path={route.path}
+              color={route === selected ? color : ALTERNATIVE_COLOR}
+              opacity={route === selected ? 0.9 : 0.45}
+              onClick={() => pick(route)}
+            />
+          )),
+        )}
+        <SiteMarker site={site} icon="material-site" />
+        <SiteMarker site={job} icon="job-site" />
+      </MapView>
+
+      <FormGrid>
+        {ways.map(({ label, shown, selected, pick }) => (
+          <RadioGroup<number>
+            key={label}
+            label={label}
+            hint={!isLoading && shown.length === 0 && 'No route found'}
+            options={shown.map((route, index) => ({ value: index, ...describe(route, index) }))}
+            value={selected ? shown.indexOf(selected) : null}
+            onChange={(index) => shown[index] && pick(shown[index])}
+          />
+        ))}
+      </FormGrid>
+
+      <Checkbox label="Show alternatives" value={isShowingAllRoutes} onChange={setIsShowingAllRoutes} />
+    </div>
+  );
+});
+
+function describe({ summary, legs: [leg] }: DrivingRoute, index: number) {
+  const miles = metersToMiles(leg?.meters ?? 0)?.toFixed(1);
+
+  return {
+    label: summary || `Route ${index + 1}`,
+    description: `${miles} mi · ${truckDrivingMinutes(leg?.seconds ?? 0)} min by truck`,
+  };
+}

@@ -1,0 +1,86 @@
+import { formatMinutes } from '@lib/dates/format-duration';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { durationOf } from '@records/plans/segments/rundown';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { ListItem } from '@ui/lists/list-item';
+import { MenuItem } from '@ui/overlays/menu';
+import { observer } from 'mobx-react-lite';
+import type { Segment } from './segment-form';
+import type { SegmentList } from './segment-list';
+
+interface Props {
+  segment: Segment;
+  list: SegmentList;
+  onEdit: () => void;
+}
+
+export const SegmentRow = observer(function SegmentRow({ segment, list, onEdit }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const { isProductive, description, materialType, materialSite, costCode } = segment;
+
+  const material = materialType?.displayName || materialType?.name;
+  const title = description || (isProductive ? (material ?? 'Production') : 'Pause');
+  const [from, to] = [segment.startTime, segment.endTime].map((time) =>
+    formatDateTime(time, 'LT', { timeZone: segment.timeZoneId }),
+  );
+  const tons = (value: number | null | undefined) => formatNumber(value ?? 0, { format: '0,0.[00]' });
+
+  return (
+    <ListItem
+      title={title}
+      subtitle={joinPresent(
+        [description && (material ?? 'Pause'), materialSite?.name, costCode?.label],
+        ' · ',
+      )}
+      icon={isProductive ? 'truck' : 'pause'}
+      leading={
+        list.isBulkChanging && (
+          <Checkbox
+            label={`Select ${title}`}
+            isLabelHidden
+            value={list.selectedSegments.includes(segment)}
+            onChange={() => list.toggleSelectedSegment(segment)}
+          />
+        )
+      }
+      onClick={list.isBulkChanging ? () => list.toggleSelectedSegment(segment) : onEdit}
+      aside={
+        <div className="tabular-nums sm:text-right">
+          <div className="font-medium text-ink">
+            {from} – {to}
+          </div>
+          <div className="text-[0.8125rem]/4.5">
+            {isProductive && `${tons(segment.quantity)} tons at ${tons(segment.quantityPerHour)}/hr · `}
+            {formatMinutes(Math.round(durationOf(segment)))}
+          </div>
+        </div>
+      }
+      menu={
+        <>
+          <MenuItem icon="edit" onClick={onEdit}>
+            Edit
+          </MenuItem>
+          <MenuItem
+            icon="arrow-up"
+            isDisabled={segment === list.segments[0]}
+            onClick={() => list.moveTask.start(segment, -1)}
+          >
+            Move Earlier
+          </MenuItem>
+          <MenuItem
+            icon="arrow-down"
+            isDisabled={segment === list.segments.at(-1)}
+            onClick={() => list.moveTask.start(segment, 1)}
+          >
+            Move Later
+          </MenuItem>
+          <MenuItem icon="trash-alt" isDestructive onClick={() => list.deleteTask.start(segment)}>
+            Delete
+          </MenuItem>
+        </>
+      }
+    />
+  );
+});

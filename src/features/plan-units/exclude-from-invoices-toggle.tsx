@@ -1,0 +1,33 @@
+import type { Flow } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { observer } from 'mobx-react-lite';
+import type { UnitLink } from './billable-units';
+
+const TITLE = 'Exclude From Time Card Invoices?';
+
+export const ExcludeFromInvoicesToggle = observer(function ExcludeFromInvoicesToggle({
+  link,
+}: {
+  link: UnitLink;
+}) {
+  const toggleTask = useTask({ policy: 'drop' }, function* (): Flow {
+    yield* saveValues(link, { excludeFromTimeCardInvoices: !link.excludeFromTimeCardInvoices });
+  });
+
+  return (
+    <BtnToggle
+      size="xs"
+      variant="ghost"
+      icon="file-invoice-dollar"
+      activeColor="blue"
+      tooltip={TITLE}
+      isActive={link.excludeFromTimeCardInvoices}
+      isDisabled={toggleTask.isRunning}
+      onClick={toggleTask.start}
+    >
+      {TITLE}
+    </BtnToggle>
+  );
+});

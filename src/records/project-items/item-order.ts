@@ -1,0 +1,65 @@
+import type { Maybe } from '@lib/values/presence';
+
+// Both orders take records and the entries of an estimate set's `effectiveEstimates` alike.
+
+interface RevenueItem {
+  readonly externalDeveloperRevenueItemId?: Maybe<string>;
+  readonly description?: Maybe<string>;
+  readonly project_revenue_item_external_developer_revenue_item_id?: Maybe<string>;
+  readonly project_revenue_item_name?: Maybe<string>;
+}
+
+interface PhaseRevenueItem {
+  readonly projectPhase?: Maybe<{ sequenceIndex: Maybe<number>; name: Maybe<string> }>;
+  readonly projectRevenueItem?: Maybe<{ externalDeveloperRevenueItemId: Maybe<string>; name: string }>;
+  readonly project_phase_sequence_index?: Maybe<number>;
+  readonly project_phase_name?: Maybe<string>;
+}
+
+/** By the developer's item number, part by part (1.2, 1.10, 1.a, 2), then by name. */
+export function sortProjectRevenueItems<Item extends RevenueItem>(items: Maybe<readonly Item[]>): Item[] {
+  const partsOf = (item: Item) =>
+    (
+      item.externalDeveloperRevenueItemId ||
+      item.project_revenue_item_external_developer_revenue_item_id ||
+      ''
+    )
+      .split('.')
+      .map((part) => (Number.isNaN(Number(part)) ? part : Number(part)));
+  const nameOf = (item: Item) => item.description || item.project_revenue_item_name || '';
+
+  return (items ?? []).toSorted(
+    (a, b) => compareParts(partsOf(a), partsOf(b)) || nameOf(a).localeCompare(nameOf(b)),
+  );
+}
+
+/** By phase (those without a place in the sequence last, by name), then by revenue item. */
+export function sortProjectPhaseRevenueItems<Item extends PhaseRevenueItem>(
+  items: Maybe<readonly Item[]>,
+): Item[] {
+  const keysOf = (item: Item) => [
+    item.projectPhase?.sequenceIndex ??
+      item.project_phase_sequence_index ??
+      item.projectPhase?.name ??
+      item.project_phase_name ??
+      '',
+    item.projectRevenueItem?.externalDeveloperRevenueItemId || item.projectRevenueItem?.name || '',
+  ];
+
+  return (items ?? []).toSorted((a, b) => compareParts(keysOf(a), keysOf(b)));
+}
+
+/** Numbers come before texts, and a list before the longer ones that begin with it. */
+function compareParts(one: readonly (number | string)[], other: readonly (number | string)[]): number {
+  for (const [index, a] of one.entries()) {
+    const b = other[index];
+    if (b === undefined) break;
+
+    if (typeof a !== typeof b) return typeof a === 'number' ? -1 : 1;
+
+    const order = typeof a === 'number' ? a - Number(b) : a.localeCompare(String(b));
+    if (order !== 0) return order;
+  }
+
+  return one.length - other.length;
+}
