@@ -3,6 +3,8 @@ import { dayPartOf } from '@lib/dates/day-parts';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { capitalize } from '@lib/text/casing';
 
+const DATED_NAME = /^\w{3}, \w{3} \d+ (Day|Night)$/;
+
 /** "Wed, Jun 10 Day" */
 export function lineupName(startAt: string | Date, zone: string): string {
   return `${formatInZone(startAt, 'ddd, MMM D', zone)} ${capitalize(dayPartOf(startAt, zone))}`;
@@ -13,7 +15,8 @@ export const lineups = resource('lineups', {
   filters: { broker: 'customer.broker' },
   dependents: ['lineup-job-production-plans', 'lineup-job-schedule-shifts', 'lineup-dispatches'],
   onCreate(lineup) {
-    if (!lineup.text('name'))
+    // A copy comes with its original's name, which may be that of another day.
+    if (!lineup.text('name') || DATED_NAME.test(lineup.text('name')))
       lineup.set({ name: lineupName(lineup.text('start-at-min'), lineup.db.calendar.zone) });
   },
 });

@@ -1,6 +1,6 @@
 import { cached } from '@core/reactive/cached';
 import { Service } from '@core/services/service';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { optionList } from '@data/loading/option-list';
 import { QueryAll } from '@data/loading/query-all';
@@ -44,6 +44,11 @@ export class JobProductionPlanTemplatesLoader extends Service {
       return this.templates.filter((template) => template[`${kind}Id`] === id);
     },
   );
+
+  /** Asks again, for a screen that must show a template that was made a moment ago. */
+  reload(kind: OrganizationKind, id: string): Run<TemplatePlan[]> {
+    return this.loadFor(kind, id).reload();
+  }
 
   @cached get templates(): TemplatePlan[] {
     const held = this.use(Store).peekAll(TEMPLATE_PLAN);

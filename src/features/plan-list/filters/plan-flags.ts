@@ -1,5 +1,6 @@
 import type { SummaryPlan } from '@features/plan-summary/records/summary-plan';
 import { uniq } from '@lib/lists/uniq';
+import { isPatching } from '@records/plans/is-patching';
 import type { IconSource } from '@ui/icons/icon';
 
 interface PlanFlag {
@@ -64,9 +65,3 @@ export const PLAN_FLAG_GROUPS: readonly (readonly PlanFlag[])[] = [
 ];
 
 export const PLAN_FLAGS = PLAN_FLAG_GROUPS.flat();
-
-function isPatching({ jobName, jobProductionPlanSegments }: SummaryPlan): boolean {
-  return [jobName, ...jobProductionPlanSegments.map((segment) => segment.description)].some((text) =>
-    /\bpatch/i.test(text ?? ''),
-  );
-}

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { PutOnHoldForm } from '@features/plan-status/put-on-hold-form';
+import { ScheduleChangeDialog } from '@features/schedule-change/schedule-change-dialog';
 import { capitalize } from '@lib/text/casing';
 import { type NewStatus, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
 import { statusOptions } from '@records/plans/status/status-options';
@@ -21,7 +22,7 @@ const verbOf = (status: NewStatus) => capitalize(PLAN_TRANSITIONS[status].verb);
 export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
   const sessionUser = useService(SessionUser);
   const [newStatus, setNewStatus] = useState<NewStatus | null>(null);
-  const [dialog, setDialog] = useState<'hold' | 'start' | null>(null);
+  const [dialog, setDialog] = useState<'hold' | 'start' | 'schedule' | null>(null);
   const onClose = () => setDialog(null);
 
   const offered = plan.isTemplate ? [] : statusOptions(plan, sessionUser).map(({ label }) => label);
@@ -57,6 +58,19 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
             Set Start
           </MenuItem>
         )}
+        {mayPlan && (isDraft || isApproved) && !plan.isScheduleLocked && (
+          <MenuItem icon="calendar-clock" onClick={() => setDialog('schedule')}>
+            Change Schedule
+          </MenuItem>
+        )}
+        {canUserEdit(plan) && (
+          <MenuItem
+            icon="copy"
+            link={{ to: '~job-production-plans.duplicate', query: { 'selected-template-id': plan.id } }}
+          >
+            Duplicate
+          </MenuItem>
+        )}
         {mayPlan && (isDraft || isApproved) && !plan.isOnHold && (
           <MenuItem icon="pause" onClick={() => setDialog('hold')}>
             Put on Hold
@@ -81,6 +95,7 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
 
       {newStatus && <StatusDialog plan={plan} newStatus={newStatus} onClose={() => setNewStatus(null)} />}
       {dialog === 'hold' && <PutOnHoldForm plan={plan} onClose={onClose} />}
+      {dialog === 'schedule' && <ScheduleChangeDialog plan={plan} onClose={onClose} />}
       {dialog === 'start' && <StartOnForm plan={plan} onClose={onClose} />}
     </>
   );

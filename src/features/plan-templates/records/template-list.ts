@@ -1,5 +1,9 @@
 import { view } from '@data/records/record';
-import type { Maybe } from '@lib/values/presence';
+import { formatJobName } from '@lib/labels/job-labels';
+import { uniq } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { compact, type Maybe } from '@lib/values/presence';
 
 export class TemplatePlan extends view('job-production-plan.template-list', 'job-production-plan', [
   'isTemplate',
@@ -23,6 +27,23 @@ export class TemplatePlan extends view('job-production-plan.template-list', 'job
   /** The first day that it is meant for. */
   get startOnMin(): Maybe<string> {
     return this.templateStartOnMin ?? this.startOn;
+  }
+
+  get label(): string {
+    return this.templateName || formatJobName(this) || 'Unnamed plan';
+  }
+
+  get materialNames(): string {
+    return uniq(
+      compact(this.jobProductionPlanMaterialTypes.map((material) => material.baseQualifiedName)),
+    ).join(', ');
+  }
+
+  /** Its place, materials and size in one line. */
+  get summary(): string {
+    const tons = this.plannedTons ? `${formatNumber(this.plannedTons)} tons` : '';
+
+    return joinPresent([this.jobSite?.name, this.materialNames, tons], ' · ');
   }
 }
 

@@ -5,6 +5,8 @@ import { record } from '@data/records/record';
 export type TimeKind = 'both' | 'material_site' | 'job_site';
 
 export interface ScheduleChangeEntry {
+  /** The kind of thing whose time changed, such as "JobScheduleShift". */
+  readonly class_name?: string;
   /** Such as "job_site_start_at". */
   readonly attribute: string;
   readonly before: string | null;

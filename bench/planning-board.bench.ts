@@ -1,0 +1,54 @@
+import type { Figure } from './runner/figure';
+import { withBrowser } from './runner/with-browser';
+
+const DRAWN = '[data-plan-id], [data-date]';
+
+/** React keeps an element's props on it, and replaces that object whenever the element is rendered again. */
+function propsOf(elements: Element[]): unknown[] {
+  return elements.map(
+    (element) => Object.entries(element).find(([key]) => key.startsWith('__reactProps'))?.[1],
+  );
+}
+
+export function measure(): Promise<Figure[]> {
+  return withBrowser(
+    async ({ page, url }) => {
+      await page.goto(`${url}/#/browse/branches/1/job-production-plans/schedule`);
+      await page.waitForSelector('[data-plan-id]', { timeout: 120_000 });
+      await page.waitForLoadState('networkidle');
+      await page.waitForFunction(() => !document.querySelector('[role=progressbar]'), null, {
+        timeout: 120_000,
+      });
+
+      const elements = await page.evaluateHandle(
+        (selector) => [...document.querySelectorAll(selector)],
+        DRAWN,
+      );
+      const before = await elements.evaluateHandle(propsOf);
+
+      await page
+        .locator('[data-plan-id]')
+        .first()
+        .hover({ position: { x: 60, y: 30 } });
+      await page.mouse.down();
+      await page.mouse.move(1300, 500, { steps: 40 });
+      await page.getByText('Copy to lineup').waitFor();
+
+      const after = await elements.evaluateHandle(propsOf);
+      const renderedCount = await page.evaluate(
+        ([first, second]) => first.filter((props, index) => !props || props !== second[index]).length,
+        [before, after] as const,
+      );
+
+      return [
+        {
+          name: 'Cards and days rendered by a drag across the board, besides the dragged card',
+          value: renderedCount - 1,
+          budget: 0,
+          unit: 'renders',
+        },
+      ];
+    },
+    { as: 'admin' },
+  );
+}

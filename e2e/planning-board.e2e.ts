@@ -1,0 +1,153 @@
+import type { Rows, Values } from '@demo/database/row';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import type { Page } from '@playwright/test';
+import { expect, test } from './harness/test';
+
+const PLANS = '/browse/branches/1/customers/1/job-production-plans';
+const [WEDNESDAY, THURSDAY, FRIDAY, MONDAY] = ['2031-06-04', '2031-06-05', '2031-06-06', '2031-06-09'];
+const BOARD = `${PLANS}/schedule?start-on=${WEDNESDAY}&end-on=2031-06-10`;
+const CHANGES = '/v1/job-production-plan-schedule-changes';
+
+const plan = (db: Rows, name: string, values: Values = {}) =>
+  addPlan(db.get('job-sites', 1), {
+    'job-name': name,
+    'start-on': THURSDAY,
+    'start-time': '06:00',
+    ...values,
+  });
+
+const day = (page: Page, date: string) => page.locator(`[data-date="${date}"]`);
+const card = (page: Page, date: string, name: string) =>
+  day(page, date).getByRole('listitem').filter({ hasText: name });
+
+test('a plan is dragged to another day; an approved one asks first, and a refused one goes back', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const [elm, oak] = [plan(demo.db, 'Elm Court'), plan(demo.db, 'Oak Lane', { status: 'approved' })];
+  await visit(BOARD, { as: 'planner' });
+
+  await card(page, THURSDAY, 'Elm Court').dragTo(day(page, FRIDAY));
+  await expect(card(page, FRIDAY, 'Elm Court')).toHaveAttribute('aria-busy', 'false');
+  expect(elm.text('start-on')).toBe(FRIDAY);
+
+  await card(page, THURSDAY, 'Oak Lane').dragTo(day(page, MONDAY));
+  await expect(page.getByRole('alertdialog')).toContainText('Monday, Jun 9');
+  expect(oak.text('start-on')).toBe(THURSDAY);
+  await page.getByRole('button', { name: 'Move Plan' }).click();
+  await expect.poll(() => oak.text('start-on')).toBe(MONDAY);
+
+  demo.faults.add({ method: 'POST', path: CHANGES, status: 422, detail: 'The plant is closed' });
+  await card(page, FRIDAY, 'Elm Court').dragTo(day(page, WEDNESDAY));
+  await expect(page.getByText('The plant is closed')).toBeVisible();
+  await expect(card(page, FRIDAY, 'Elm Court')).toBeVisible();
+});
+
+test('a plan is moved and copied by keyboard, and keeps the focus', async ({ page, visit, demo }) => {
+  const elm = plan(demo.db, 'Elm Court');
+  await visit(BOARD, { as: 'planner' });
+
+  await page.getByRole('button', { name: 'Pick up Elm Court' }).focus();
+  for (const key of ['Enter', 'ArrowRight']) await page.keyboard.press(key);
+  await expect(page.getByText('Friday, Jun 6. Arrows choose a day')).toBeVisible();
+  await page.keyboard.press('Enter');
+
+  await expect(card(page, FRIDAY, 'Elm Court')).toHaveAttribute('aria-busy', 'false');
+  expect(elm.text('start-on')).toBe(FRIDAY);
+
+  for (const key of ['Enter', 'ArrowLeft', 'ArrowLeft', 'c']) await page.keyboard.press(key);
+  await expect(card(page, WEDNESDAY, 'Elm Court')).toBeVisible();
+  await expect(card(page, FRIDAY, 'Elm Court')).toBeVisible();
+});
+
+test('a new lineup takes a plan, and is copied by dragging and to a run of days', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  plan(demo.db, 'Elm Court');
+  await visit(BOARD, { as: 'planner' });
+  const lineup = (date: string) => day(page, date).getByRole('group', { name: 'Lineup Paving' });
+
+  await page.getByRole('button', { name: 'New lineup on Thursday, Jun 5' }).click();
+  await page.getByRole('textbox', { name: 'Name' }).fill('Paving');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('dialog')).toBeHidden();
+
+  await card(page, THURSDAY, 'Elm Court').dragTo(lineup(THURSDAY));
+  await expect(lineup(THURSDAY)).toContainText('Elm Court');
+
+  await lineup(THURSDAY).getByText('Paving').first().dragTo(day(page, FRIDAY));
+  await expect(page.getByText('Done', { exact: true })).toBeVisible();
+  await expect(lineup(FRIDAY)).toContainText('Elm Court');
+
+  await lineup(FRIDAY).getByRole('button', { name: 'Copy lineup Paving' }).click();
+  const days = page.getByRole('dialog').getByRole('grid');
+  await days.getByText('10', { exact: true }).click();
+  await days.getByText('16', { exact: true }).click({ modifiers: ['Shift'] });
+  await page.getByRole('button', { name: 'Copy to 5 Days' }).click();
+  await expect(page.getByText('Duplicated to 5 days')).toBeVisible();
+});
+
+test('a template is dragged onto a day', async ({ page, visit, demo }) => {
+  plan(demo.db, 'Elm Court', { 'is-template': true, 'template-name': 'Usual Overlay', 'start-on': null });
+  await visit(BOARD, { as: 'planner' });
+
+  await page.getByRole('button', { name: 'Templates' }).click();
+  await page.locator('[draggable]', { hasText: 'Usual Overlay' }).dragTo(day(page, FRIDAY));
+
+  await expect(card(page, FRIDAY, 'Elm Court')).toBeVisible();
+});
+
+test('all plans are moved over a weekend, with progress', async ({ page, visit, demo }) => {
+  plan(demo.db, 'Elm Court');
+  plan(demo.db, 'Oak Lane', { 'start-on': FRIDAY });
+  await visit(BOARD, { as: 'planner' });
+
+  await page.getByRole('button', { name: 'Move All' }).click();
+  await expect(card(page, FRIDAY, 'Oak Lane')).toContainText('To Mon, Jun 9');
+
+  const release = demo.faults.hold({ path: CHANGES });
+  await page.getByRole('button', { name: 'Move 2 Plans' }).click();
+  await page.getByRole('button', { name: 'Confirm: Move 2 Plans' }).click();
+  await expect(page.getByRole('progressbar', { name: 'Moving plans' })).toContainText('1 of 2');
+  release();
+
+  await expect(page.getByText('Move successful')).toBeVisible();
+  await expect(card(page, FRIDAY, 'Elm Court')).toBeVisible();
+  await expect(card(page, MONDAY, 'Oak Lane')).toBeVisible();
+});
+
+test("previewing a schedule change writes nothing, and applying it moves the plan's shifts", async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const elm = plan(demo.db, 'Elm Court');
+  const shift = demo.db.add('job-schedule-shifts', {
+    job: elm.one('zombie-job'),
+    'start-at': elm.get('start-at'),
+  });
+  const times = () => [elm.text('start-at'), shift.text('start-at')];
+  const [before, after] = ['06:00', '08:30'].map((time) => demo.db.calendar.at(THURSDAY, time));
+  await visit(BOARD, { as: 'planner' });
+
+  await page.getByRole('button', { name: 'Actions for Elm Court' }).click();
+  await page.getByRole('menuitem', { name: 'Change schedule' }).click();
+  await page.getByRole('textbox', { name: 'Material site start: time' }).fill('08:30');
+  await page.keyboard.press('Tab');
+
+  await page.getByRole('button', { name: 'Preview' }).click();
+  await expect(page.getByRole('list', { name: 'Changes' })).toContainText(
+    /1 trucker shift06:00 AM.*08:30 AM 2031\/06\/05/,
+  );
+  expect(times()).toEqual([before, before]);
+
+  await page.getByRole('dialog').getByRole('button', { name: 'Change Schedule' }).click();
+  await expect(
+    page.getByText('The schedule was changed (including all related trucker shifts'),
+  ).toBeVisible();
+  expect(times()).toEqual([after, after]);
+  await expect(card(page, THURSDAY, 'Elm Court')).toContainText('8:30 AM');
+});

@@ -1,0 +1,34 @@
+import { tracked } from '@core/reactive/tracked';
+import { ViewState } from '@core/views/view-state';
+import { addDays, type Day, dayOf, daysBetween } from '@lib/dates/day';
+import { isSkippedWeekday } from '@lib/dates/weekends';
+import { uniq } from '@lib/lists/uniq';
+import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+
+/** The days to which something is copied. */
+export class DayChoice extends ViewState<{ initialDay?: Day | null }> {
+  @tracked accessor selectedDays: readonly Day[] = this.props.initialDay ? [this.props.initialDay] : [];
+  @tracked accessor skipSaturdays = false;
+  @tracked accessor skipSundays = false;
+  @tracked accessor showSkipOptions = false;
+
+  get effectiveSelectedDays(): Day[] {
+    return this.selectedDays.filter((day) => !isSkippedWeekday(day, this.skipSaturdays, this.skipSundays));
+  }
+
+  /** A shift-click extends the choice to its day, and leaves the weekends out until told otherwise. */
+  readonly setSelectedDays = (days: readonly Day[], shiftedDay?: Day): void => {
+    this.selectedDays = shiftedDay ? this.extendedTo(shiftedDay) : days;
+
+    if (shiftedDay) this.showSkipOptions = this.skipSaturdays = this.skipSundays = true;
+  };
+
+  private extendedTo(day: Day): Day[] {
+    const today = dayOf(this.use(Clock).now(), this.use(NavHierarchy).planningTimeZoneId);
+    const [first, last] = [this.selectedDays[0] ?? today, this.selectedDays.at(-1) ?? today];
+
+    const added = day < last ? daysBetween(day, addDays(first, -1)) : daysBetween(last, day);
+    return uniq([...this.selectedDays, ...added]).toSorted();
+  }
+}

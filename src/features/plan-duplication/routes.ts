@@ -1,0 +1,9 @@
+import { mount } from '@core/router/tree/mount';
+import { CUSTOMER } from '@session/navigation/perspectives';
+
+export const routes = mount(CUSTOMER, {
+  'job-production-plans.duplicate': {
+    title: 'Duplicate',
+    page: () => import('./screens/duplicate-plan.view'),
+  },
+});

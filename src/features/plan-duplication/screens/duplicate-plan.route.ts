@@ -1,0 +1,33 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import { modelTask } from '@data/loading/model-task';
+import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
+import { Store } from '@data/store/store';
+import { addDays, dayOf } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { BranchRoute } from '@session/perspectives/branch-route';
+import { CustomerRoute } from '@session/perspectives/customer-route';
+import { DuplicationDefaults } from '../duplication-defaults';
+
+export class DuplicatePlanScreen extends Screen {
+  @queryParam({ as: 'selected-template-id', replace: true }) accessor selectedTemplateId = '';
+}
+
+export class DuplicatePlanRoute extends Route {
+  override screen = this.screenState(DuplicatePlanScreen);
+
+  override behaviours = [rollbackOnDeactivate()];
+
+  override modelTask = modelTask(this, function* () {
+    yield* this.enclosing(BranchRoute).modelTask.wait();
+    yield* this.enclosing(CustomerRoute).modelTask.wait();
+
+    const today = dayOf(this.use(Clock).now(), this.use(NavHierarchy).planningTimeZoneId);
+
+    return this.use(Store).create('job-production-plan-duplication', {
+      startOn: addDays(today, 1),
+      ...this.use(DuplicationDefaults).skipFlags,
+    });
+  });
+}

@@ -1,0 +1,19 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
+
+export const routes = [
+  mount(CUSTOMER, {
+    'job-production-plans.templates': {
+      title: 'Templates',
+      page: () => import('./screens/templates.view'),
+      sidebar: { title: 'Plan Templates', group: 'Planning', icon: 'layers' },
+    },
+  }),
+  mount(BRANCH, {
+    'job-production-plans.templates': {
+      title: 'Templates',
+      page: () => import('./screens/templates.view'),
+      sidebar: { title: 'Plan Templates', group: 'Planning', icon: 'layers', rights: ['isMemberOfBranch'] },
+    },
+  }),
+];

@@ -1,0 +1,109 @@
+import { formatDay } from '@lib/dates/format-in-zone';
+import { uniq } from '@lib/lists/uniq';
+import { clamp } from '@lib/numbers/arithmetic';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { describeDayRange } from '@ui/dates/day-range';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { NumberInput } from '@ui/inputs/number-input';
+import { ProgressBar } from '@ui/loading/progress-bar';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { observer } from 'mobx-react-lite';
+import { useBoard } from '../board-context';
+
+const MOST_DAYS = 180;
+
+const OPTIONS = [
+  ['isSkippingSaturdays', 'Skip Saturdays'],
+  ['isSkippingSundays', 'Skip Sundays'],
+  ['isSkippingSource', 'Leave plans that stand on a skipped day'],
+  ['isSkippingCancelledPlans', 'Leave cancelled plans'],
+  ['shouldCompactDays', 'Stop at the first free day'],
+] as const;
+
+export const BulkMovePanel = observer(function BulkMovePanel() {
+  const { bulkMove, plans } = useBoard();
+  const { currentlyMovingPlan, totalPlansBeingMoved } = bulkMove;
+
+  const jobNumbers = uniq(compact(bulkMove.offeredPlans.map((plan) => plan.jobNumber))).toSorted();
+  const days = describeDayRange({ startOn: plans.dateRange.startOn, endOn: bulkMove.lastSourceDay });
+
+  return (
+    <Card
+      title="Move plans"
+      subtitle={`All that show for ${days}. Untick a card to leave it.`}
+      actions={<Actions />}
+    >
+      {totalPlansBeingMoved > 0 ? (
+        <CardBody>
+          <ProgressBar
+            label="Moving plans"
+            value={currentlyMovingPlan}
+            max={totalPlansBeingMoved}
+            valueLabel={`${currentlyMovingPlan} of ${totalPlansBeingMoved}`}
+          />
+        </CardBody>
+      ) : (
+        <CardBody className="flex flex-col gap-3">
+          <div className="grid max-w-4xl gap-3 sm:grid-cols-3">
+            <NumberInput
+              label="Days later (minus for earlier)"
+              takesFocus
+              value={bulkMove.movePlanByDays}
+              onChange={(count) => (bulkMove.movePlanByDays = count && clamp(count, -MOST_DAYS, MOST_DAYS))}
+            />
+            <MultiSelect
+              label="Further days to skip"
+              options={plans.days.map((day) => ({ value: day, label: formatDay(day, 'ddd, MMM D') }))}
+              value={bulkMove.furtherSkipDays}
+              onChange={(skipped) => (bulkMove.furtherSkipDays = skipped)}
+            />
+            <MultiSelect
+              label="Job numbers to leave"
+              options={jobNumbers.map((number) => ({ value: number, label: number }))}
+              value={bulkMove.excludedPlanJobNumbers}
+              onChange={(numbers) => (bulkMove.excludedPlanJobNumbers = numbers)}
+            />
+          </div>
+
+          <div className="flex flex-wrap gap-x-6 gap-y-2">
+            {OPTIONS.map(([name, label]) => (
+              <Checkbox
+                key={name}
+                label={label}
+                value={bulkMove[name]}
+                onChange={(isOn) => (bulkMove[name] = isOn)}
+              />
+            ))}
+          </div>
+        </CardBody>
+      )}
+    </Card>
+  );
+});
+
+/** The first press only asks; the second moves. */
+const Actions = observer(function Actions() {
+  const { bulkMove } = useBoard();
+  const { isConfirmingMove, confirmMoveTask, bulkMovePlans } = bulkMove;
+  const plans = countOf(bulkMovePlans.length, 'Plan');
+
+  return (
+    <>
+      <Btn size="sm" variant="ghost" isDisabled={confirmMoveTask.isRunning} onClick={bulkMove.close}>
+        Cancel
+      </Btn>
+      <Btn
+        size="sm"
+        variant={isConfirmingMove ? 'danger' : 'primary'}
+        isDisabled={bulkMovePlans.length === 0}
+        isPending={confirmMoveTask.isRunning}
+        onClick={isConfirmingMove ? confirmMoveTask.start : () => (bulkMove.isConfirmingMove = true)}
+      >
+        {isConfirmingMove ? `Confirm: Move ${plans}` : `Move ${plans}`}
+      </Btn>
+    </>
+  );
+});

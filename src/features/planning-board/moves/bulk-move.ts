@@ -1,0 +1,179 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import type { Day } from '@lib/dates/day';
+import { chunk } from '@lib/lists/chunk';
+import { toggled } from '@lib/lists/membership';
+import { countOf } from '@lib/text/pluralize';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { runInAction } from 'mobx';
+import { type BoardPlans, IDS_PER_QUERY } from '../plans/board-plans';
+import type { BoardPlan } from '../records/schedule';
+import { isMovable, type PlanMoves } from './plan-moves';
+import { isSkipDay, type MoveSettings, targetDays } from './target-days';
+
+interface ProposedMove {
+  plan: BoardPlan;
+  startOn: Day;
+}
+
+/** Moves all the plans that show by a number of days. While it is open, each card shows where it would go. */
+export class BulkMove extends ViewState<{ plans: BoardPlans; moves: PlanMoves }> implements MoveSettings {
+  @tracked accessor isMovingPlans = false;
+  @tracked accessor isConfirmingMove = false;
+
+  @tracked accessor movePlanByDays: number | null = 1;
+  @tracked accessor isSkippingSaturdays = true;
+  @tracked accessor isSkippingSundays = true;
+  @tracked accessor furtherSkipDays: readonly Day[] = [];
+  @tracked accessor isSkippingSource = false;
+  @tracked accessor isSkippingCancelledPlans = true;
+  @tracked accessor shouldCompactDays = false;
+  @tracked accessor excludedPlanIds: readonly string[] = [];
+  @tracked accessor excludedPlanJobNumbers: readonly string[] = [];
+
+  @tracked accessor currentlyMovingPlan = 0;
+  @tracked accessor totalPlansBeingMoved = 0;
+
+  /** The window is widened to show where plans land. Those that stand on the added days are not part of the move. */
+  @tracked private accessor widening: { from: Day; to: Day } | null = null;
+
+  override setUp(): void {
+    this.watch(
+      () => this.lastTargetDay,
+      (day) => this.widenTo(day),
+    );
+
+    // What is confirmed must be what was asked about.
+    this.watch(
+      () => this.bulkMovePlans.map(({ plan, startOn }) => plan.id + startOn).join(),
+      () => (this.isConfirmingMove = false),
+    );
+  }
+
+  @cached get offeredPlans(): BoardPlan[] {
+    if (!this.isMovingPlans) return [];
+
+    const { lastSourceDay, isSkippingSource, isSkippingCancelledPlans } = this;
+
+    return this.props.plans.filteredPlans.filter(({ status, startOn }) => {
+      const isOffered = status === 'cancelled' ? !isSkippingCancelledPlans : isMovable({ status });
+
+      return (
+        isOffered && !!startOn && startOn <= lastSourceDay && !(isSkippingSource && isSkipDay(startOn, this))
+      );
+    });
+  }
+
+  /** The day proposed for each plan that would leave its own, excluded or not. */
+  @cached get proposedDays(): ReadonlyMap<BoardPlan, Day> {
+    const targets = targetDays(
+      this.offeredPlans.flatMap(({ startOn }) => startOn ?? []),
+      this,
+    );
+
+    return new Map(
+      this.offeredPlans.flatMap((plan): [BoardPlan, Day][] => {
+        const target = targets.get(plan.startOn ?? '');
+        return target && target !== plan.startOn ? [[plan, target]] : [];
+      }),
+    );
+  }
+
+  /** The moves that will be made. The foremost plans go first, so that none lands on a crew that has yet to leave. */
+  @cached get bulkMovePlans(): ProposedMove[] {
+    const direction = Math.sign(this.movePlanByDays ?? 0);
+
+    return [...this.proposedDays]
+      .filter(([plan]) => !this.isExcluded(plan))
+      .map(([plan, startOn]) => ({ plan, startOn }))
+      .toSorted((first, second) => direction * second.startOn.localeCompare(first.startOn));
+  }
+
+  isExcluded({ id, jobNumber }: BoardPlan): boolean {
+    return this.excludedPlanIds.includes(id) || this.excludedPlanJobNumbers.includes(jobNumber ?? '');
+  }
+
+  toggleExcluded({ id }: BoardPlan): void {
+    this.excludedPlanIds = toggled(this.excludedPlanIds, id);
+  }
+
+  readonly open = (): void => {
+    this.isMovingPlans = true;
+  };
+
+  readonly close = (): void => {
+    this.isMovingPlans = this.isConfirmingMove = false;
+    this.excludedPlanIds = [];
+    this.widening = null;
+  };
+
+  confirmMoveTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const moves = this.bulkMovePlans;
+    let movedCount = 0;
+
+    this.currentlyMovingPlan = 1;
+    this.totalPlansBeingMoved = moves.length;
+
+    try {
+      const fullPlans = yield* this.loadFullPlans(moves);
+
+      for (const { plan, startOn } of moves) {
+        const fullPlan = fullPlans.get(plan.id);
+
+        if (fullPlan && (yield* this.props.moves.changeSchedule(fullPlan, startOn))) movedCount++;
+        this.currentlyMovingPlan = Math.min(this.currentlyMovingPlan + 1, moves.length);
+      }
+    } finally {
+      this.totalPlansBeingMoved = 0;
+    }
+
+    this.close();
+    yield* this.props.plans.loadByIds(moves.map(({ plan }) => plan.id));
+
+    const failedCount = moves.length - movedCount;
+    if (failedCount === 0) this.use(FlashMessages).success('Move successful');
+    else
+      this.use(FlashMessages).warning(
+        `${failedCount} of ${countOf(moves.length, 'plan')} could not be moved`,
+      );
+  });
+
+  private *loadFullPlans(moves: readonly ProposedMove[]) {
+    const plans = [];
+
+    for (const batch of chunk(moves, IDS_PER_QUERY)) {
+      const id = batch.map(({ plan }) => plan.id).join(',');
+      plans.push(...(yield* this.use(QueryAll).perform('job-production-plan', { filter: { id } })));
+    }
+    return new Map(plans.map((plan) => [plan.id, plan]));
+  }
+
+  get lastSourceDay(): Day {
+    const { endOn } = this.props.plans.dateRange;
+
+    return this.widening?.to === endOn ? this.widening.from : endOn;
+  }
+
+  private get lastTargetDay(): Day | undefined {
+    return this.bulkMovePlans
+      .map(({ startOn }) => startOn)
+      .toSorted()
+      .at(-1);
+  }
+
+  private widenTo(day: Day | undefined): void {
+    const { dateRange, props } = this.props.plans;
+    if (!day || day <= dateRange.endOn) return;
+
+    runInAction(() => {
+      const from = this.lastSourceDay;
+
+      props.screen.setDateRange({ startOn: dateRange.startOn, endOn: day });
+      this.widening = { from, to: props.screen.dateRange.endOn };
+    });
+  }
+}

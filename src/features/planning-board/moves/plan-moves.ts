@@ -1,0 +1,96 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { Store } from '@data/store/store';
+import { type Day, daysApart } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { groupToMap } from '@lib/lists/group-by';
+import type { Maybe } from '@lib/values/presence';
+import { Confirm } from '@ui/overlays/confirm';
+import type { BoardPlans } from '../plans/board-plans';
+import { saveNew } from '../plans/save-new';
+import type { BoardPlan } from '../records/schedule';
+
+const SECONDS_PER_DAY = 86_400;
+
+/** Not the plan record's list: the board moves an approved plan, once the user has confirmed it. */
+const unmovableStatuses: readonly Maybe<string>[] = ['complete', 'cancelled', 'scrapped'];
+
+export function isMovable({ status }: { status: Maybe<string> }): boolean {
+  return !unmovableStatuses.includes(status);
+}
+
+/** Moves single plans. A card shows on its new day at once, and goes back if the server refuses. */
+export class PlanMoves extends ViewState<{ plans: BoardPlans }> {
+  @tracked private accessor pendingDays: Readonly<Record<string, Day | undefined>> = {};
+
+  @cached get plansByDay(): ReadonlyMap<Maybe<Day>, readonly BoardPlan[]> {
+    return groupToMap(this.props.plans.filteredPlans, (plan) => this.pendingDays[plan.id] ?? plan.startOn);
+  }
+
+  isMoving({ id }: BoardPlan): boolean {
+    return this.pendingDays[id] !== undefined;
+  }
+
+  movePlanTask = task(this, function* (card: BoardPlan, day: Day): Flow {
+    if (this.isMoving(card) || !isMovable(card)) return;
+
+    const asksFirst = card.status === 'approved' && card.startOn !== day;
+    if (asksFirst && !(yield* this.confirm(card, day))) return;
+
+    try {
+      this.setPendingDay(card, day);
+      const plan = yield* this.use(Store).find('job-production-plan', card.id, { reload: true });
+
+      // The card may be older than the plan's status.
+      const wasApprovedSince = !asksFirst && plan.status === 'approved' && plan.startOn !== day;
+      const mayMove = isMovable(plan) && (!wasApprovedSince || (yield* this.confirm(card, day)));
+
+      if (!mayMove || (yield* this.changeSchedule(plan, day))) yield* this.props.plans.loadByIds([card.id]);
+    } finally {
+      this.setPendingDay(card, undefined);
+    }
+  });
+
+  /** Answers whether the plan now stands on that day. */
+  *changeSchedule(plan: RecordOf<'job-production-plan'>, day: Day): Flow<boolean> {
+    if (plan.startOn === day) return true;
+
+    if (!plan.startOn || !(plan.startTime || plan.explicitJobSiteStartTime)) {
+      plan.startOn = day;
+
+      const { isSuccessful } = yield* this.use(ModelPersistence).save({ models: plan });
+      if (!isSuccessful) plan.rollbackField('startOn');
+
+      return isSuccessful;
+    }
+
+    const change = this.use(Store).create('job-production-plan-schedule-change', {
+      jobProductionPlan: plan,
+      timeKind: 'both',
+      offsetSeconds: SECONDS_PER_DAY * daysApart(plan.startOn, day),
+    });
+    if (!(yield* saveNew([change]))) return false;
+
+    // The move stands even if this fails, and the next one loads the plan afresh.
+    yield* settled(plan.reload());
+    return true;
+  }
+
+  private confirm(card: BoardPlan, day: Day) {
+    return this.use(Confirm).ask({
+      title: 'Move an approved plan?',
+      message: `${card.label} moves to ${formatDay(day, 'dddd, MMM D')}, with its trucker shifts and its crew.`,
+      confirmLabel: 'Move Plan',
+    });
+  }
+
+  private setPendingDay({ id }: BoardPlan, day: Day | undefined): void {
+    this.pendingDays = { ...this.pendingDays, [id]: day };
+  }
+}

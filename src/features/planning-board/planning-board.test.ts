@@ -1,0 +1,156 @@
+import { Router } from '@core/router/router';
+import { Store } from '@data/store/store';
+import type { Values } from '@demo/database/row';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { startApp } from '@testing/start-app';
+import { assert, expect, test } from 'vitest';
+import { BoardCopies } from './copies/board-copies';
+import { LineupDuplication } from './copies/lineup-duplication';
+import { BoardLineups } from './lineups/board-lineups';
+import { BulkMove } from './moves/bulk-move';
+import { PlanMoves } from './moves/plan-moves';
+import { BoardScreen } from './plans/board-filters';
+import { BoardPlans } from './plans/board-plans';
+
+const [THURSDAY, FRIDAY, MONDAY] = ['2031-06-05', '2031-06-06', '2031-06-09'];
+const CHANGES = '/v1/job-production-plan-schedule-changes';
+
+/** A board over two empty days, with these plans on the Thursday and all of them on one lineup. */
+async function startBoard(...values: Values[]) {
+  const { app, demo } = await startApp({ at: '/browse/branches/1/customers/1/job-sites' });
+  const { db } = demo;
+
+  const rows = values.map((own) => addPlan(db.get('job-sites', 1), { 'start-on': THURSDAY, ...own }));
+  const lineupRow = db.add('lineups', {
+    customer: 1,
+    name: 'Paving',
+    'start-at-min': db.calendar.at(THURSDAY, '06:00'),
+    'start-at-max': db.calendar.at(THURSDAY, '16:00'),
+  });
+  for (const row of rows)
+    db.add('lineup-job-production-plans', { lineup: lineupRow, 'job-production-plan': row });
+
+  const screen = app.use(Router).screenFor(`${CUSTOMER}.job-production-plans.schedule`, BoardScreen);
+  screen.setDateRange({ startOn: THURSDAY, endOn: FRIDAY });
+
+  const plans = new BoardPlans(app, { screen, organizationModelName: 'customer', organizationId: '1' });
+  const lineups = new BoardLineups(app, { plans });
+  const moves = new PlanMoves(app, { plans });
+  const copies = new BoardCopies(app, { plans, lineups });
+
+  await Promise.all([plans.getPlansTask.wait(), lineups.loadAllLineupsTask.wait()]);
+
+  const [card] = plans.filteredPlans;
+  const [lineup] = lineups.lineupsByDay.get(THURSDAY) ?? [];
+  assert(card && lineup);
+
+  return {
+    app,
+    demo,
+    rows,
+    plans,
+    lineups,
+    moves,
+    copies,
+    card,
+    lineup,
+    messages: () => app.use(FlashMessages).queue.map(({ message }) => message),
+  };
+}
+
+test.each([
+  { kind: 'with a start time', values: {}, path: CHANGES },
+  { kind: 'without one', values: { 'start-time': null }, path: '/v1/job-production-plans' },
+])('a plan $kind stays put when refused, and then moves', async ({ values, path }) => {
+  const { app, demo, rows, moves, card, messages } = await startBoard(values);
+  const fullPlan = () => app.use(Store).peek('job-production-plan', card.id);
+
+  demo.faults.add({ method: path === CHANGES ? 'POST' : 'PATCH', path, status: 422, detail: 'No', times: 1 });
+  await moves.movePlanTask.perform(card, FRIDAY);
+
+  expect([fullPlan()?.startOn, moves.plansByDay.get(THURSDAY), messages()]).toEqual([
+    THURSDAY,
+    [card],
+    ['No'],
+  ]);
+
+  await moves.movePlanTask.perform(card, FRIDAY);
+  fullPlan()?.rollback();
+
+  expect([rows[0]?.text('start-on'), card.startOn, fullPlan()?.startOn]).toEqual([FRIDAY, FRIDAY, FRIDAY]);
+});
+
+test('a bulk move goes on past a refusal, counts it, and widens the window without taking in more plans', async () => {
+  const { app, demo, rows, plans, moves, messages } = await startBoard(
+    { 'is-schedule-locked': true },
+    { 'start-on': FRIDAY },
+    { status: 'complete' },
+    { 'start-on': MONDAY },
+  );
+  const bulkMove = new BulkMove(app, { plans, moves });
+
+  bulkMove.setUp();
+  bulkMove.open();
+  expect(plans.dateRange.endOn).toBe(MONDAY);
+
+  plans.getPlansTask.reload();
+  await plans.getPlansTask.wait();
+  await bulkMove.confirmMoveTask.perform();
+
+  expect(rows.map((row) => row.text('start-on'))).toEqual([THURSDAY, MONDAY, THURSDAY, MONDAY]);
+  expect(demo.db.all('job-production-plan-schedule-changes').map((row) => row.get('offset-seconds'))).toEqual(
+    [259_200],
+  );
+  expect(messages()).toEqual(["The plan's schedule is locked.", '1 of 2 plans could not be moved']);
+});
+
+test('a lineup is copied without the plans that were given up, and is "Done" only when all was saved', async () => {
+  const { demo, lineups, copies, lineup, messages } = await startBoard({}, { status: 'scrapped' });
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/lineup-job-production-plans',
+    status: 422,
+    detail: 'No',
+    times: 1,
+  });
+  await copies.duplicateLineupWithPlansTask.perform(lineup, FRIDAY);
+  expect(messages()).toEqual(['No']);
+
+  await copies.duplicateLineupWithPlansTask.perform(lineup, MONDAY);
+  expect(messages()).toEqual(['No', 'Done']);
+  expect(lineups.lineupsByDay.get(MONDAY)?.map((copy) => copy.lineupJobProductionPlans.length)).toEqual([1]);
+});
+
+test('of a copy to several days, only the day that was refused is offered again', async () => {
+  const { app, demo, copies, lineup } = await startBoard({}, {});
+  const calls: unknown[] = [];
+  const duplication = new LineupDuplication(app, {
+    lineup,
+    copies,
+    afterSave: () => calls.push('saved'),
+    onRefused: (days) => calls.push(days),
+  });
+
+  demo.faults.add({ method: 'POST', path: '/v1/lineups', status: 422, detail: 'No', times: 1 });
+  await duplication.duplicateLineupWithPlansTask.perform([FRIDAY, MONDAY]);
+
+  expect(calls).toEqual([[FRIDAY]]);
+  expect(demo.db.all('lineups').at(-1)?.many('lineup-job-production-plans.job-production-plan')).toHaveLength(
+    2,
+  );
+});
+
+test('copies get a new lineup, and a plan placed on another lineup leaves its first', async () => {
+  const { lineups, copies, card, lineup } = await startBoard({});
+
+  await copies.onDropDuplicateAndAddToLineupTask.perform(null, [card.id], THURSDAY);
+  const added = lineups.lineupsByDay.get(THURSDAY)?.find((other) => other !== lineup);
+  assert(added);
+  await lineups.onDropLineupTask.perform(added, [card.id]);
+
+  expect(lineup.lineupJobProductionPlanPlanIds).toEqual([]);
+  expect(added.lineupJobProductionPlanPlanIds).toEqual([expect.any(String), card.id]);
+});

@@ -1,0 +1,56 @@
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import type {
+  ScheduleChangeEntry,
+  TimeKind,
+} from '@records/plans/changes/job-production-plan-schedule-change';
+
+export interface ChangeStep {
+  timeKind: TimeKind;
+  offsetSeconds: number;
+}
+
+export interface SkipChoices {
+  skipUpdateShifts: boolean;
+  skipUpdateCrewRequirements: boolean;
+}
+
+/** The changes that move the two starts by their offsets, in the order in which they are made. */
+export function stepsFor(kind: TimeKind, materialSiteOffset: number, jobSiteOffset: number): ChangeStep[] {
+  const steps: ChangeStep[] = [
+    { timeKind: 'material_site', offsetSeconds: materialSiteOffset },
+    { timeKind: 'job_site', offsetSeconds: jobSiteOffset },
+  ];
+
+  if (kind !== 'both') return steps.filter(({ timeKind }) => timeKind === kind);
+  if (materialSiteOffset === jobSiteOffset) return [{ timeKind: 'both', offsetSeconds: jobSiteOffset }];
+
+  return steps.filter(({ offsetSeconds }) => offsetSeconds !== 0);
+}
+
+export function successMessage({ skipUpdateShifts, skipUpdateCrewRequirements }: SkipChoices): string {
+  const moved = [
+    ...(skipUpdateShifts ? [] : ['trucker shifts']),
+    ...(skipUpdateCrewRequirements ? [] : ['crew requirements']),
+  ];
+
+  return `The schedule was changed${moved.length > 0 ? ` (including all related ${moved.join(' and ')})` : ''}`;
+}
+
+const CLASS_ORDER = ['JobProductionPlan', 'LaborRequirement', 'EquipmentRequirement', 'JobScheduleShift'];
+
+/** One row for each set of like things that make the same move, the earliest new time first. */
+export function processedScheduleChanges(entries: readonly ScheduleChangeEntry[]) {
+  const timeOf = (instant: string | null) => (instant ? Date.parse(instant) : Infinity);
+  const ordered = sortBy(
+    entries,
+    (entry) => CLASS_ORDER.indexOf(entry.class_name ?? ''),
+    (entry) => timeOf(entry.before),
+  );
+  const groups = groupToMap(ordered, (entry) =>
+    [entry.class_name, entry.attribute, entry.via, entry.before, entry.after].join('|'),
+  );
+
+  const rows = [...groups].map(([key, group]) => ({ key, entry: group[0], count: group.length }));
+  return sortBy(rows, ({ entry }) => timeOf(entry.after));
+}

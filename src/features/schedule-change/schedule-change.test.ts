@@ -1,0 +1,87 @@
+import type { Values } from '@demo/database/row';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { startSession } from '@testing/start-session';
+import { expect, test } from 'vitest';
+import { ScheduleChangeForm } from './schedule-change-form';
+import { stepsFor, successMessage } from './schedule-change-rules';
+
+async function startForm(values: Values) {
+  const { app, demo, store } = await startSession();
+  const row = addPlan(demo.db.get('job-sites', 1), values);
+  const plan = await store.find('job-production-plan', row.id);
+  const form = new ScheduleChangeForm(app, { plan, onClose: () => {} });
+
+  form.setUp();
+  return { demo, row, form, messages: () => app.use(FlashMessages).queue.map(({ message }) => message) };
+}
+
+test.each([
+  ['both', 60, 60, ['both 60']],
+  ['both', 60, 120, ['material_site 60', 'job_site 120']],
+  ['both', 0, 120, ['job_site 120']],
+  ['material_site', 60, 120, ['material_site 60']],
+] as const)('%s by %i and %i is %j', (kind, material, job, steps) => {
+  expect(stepsFor(kind, material, job).map((step) => `${step.timeKind} ${step.offsetSeconds}`)).toEqual(
+    steps,
+  );
+});
+
+test.each([
+  [false, false, ' (including all related trucker shifts and crew requirements)'],
+  [true, false, ' (including all related crew requirements)'],
+  [true, true, ''],
+])('skipping shifts %s and crews %s', (skipUpdateShifts, skipUpdateCrewRequirements, ending) => {
+  expect(successMessage({ skipUpdateShifts, skipUpdateCrewRequirements })).toBe(
+    `The schedule was changed${ending}`,
+  );
+});
+
+test('when the second of two changes is refused, a retry does not make the first again', async () => {
+  const { demo, row, form, messages } = await startForm({
+    'start-time': '06:00',
+    'explicit-job-site-start-time': '07:00',
+  });
+  const times = () => [row.text('start-time'), row.text('explicit-job-site-start-time')];
+  const at = (time: string) => new Date(demo.db.calendar.at(row.text('start-on'), time));
+
+  form.materialSiteStartAt = at('08:00');
+  form.jobSiteStartAt = at('07:30');
+  await form.changeTask.perform();
+
+  expect(times()).toEqual(['08:00', '07:00']);
+  expect(messages()).toEqual(['The job site cannot start before the material site.']);
+
+  form.jobSiteStartAt = at('09:00');
+  await form.changeTask.perform();
+
+  expect(times()).toEqual(['08:00', '09:00']);
+});
+
+test('a first job-site start is saved by a change, and not by its preview', async () => {
+  const { row, form } = await startForm({ 'start-time': null });
+
+  form.setTimeKind('job_site');
+  form.jobSiteStartAt = form.initializedMaterialSiteStartAt;
+
+  await form.previewTask.perform();
+  expect([form.scheduleChanges?.length, row.text('explicit-job-site-start-time')]).toEqual([1, '']);
+
+  await form.changeTask.perform();
+  expect(row.text('explicit-job-site-start-time')).toBe('07:00');
+});
+
+test('"Shifts Only" leaves the plan where it is', async () => {
+  const { demo, row, form } = await startForm({ 'start-time': '06:00' });
+  const shift = demo.db.add('job-schedule-shifts', {
+    job: row.one('zombie-job'),
+    'start-at': row.get('start-at'),
+  });
+
+  form.setTimeKind('shifts_only');
+  form.offsetMinutes = 30;
+  await form.changeTask.perform();
+
+  expect(row.text('start-time')).toBe('06:00');
+  expect(Date.parse(shift.text('start-at')) - Date.parse(row.text('start-at'))).toBe(30 * 60_000);
+});
