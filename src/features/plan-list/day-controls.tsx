@@ -22,9 +22,13 @@ export function DayControls({ scope: { startOn, endOn, isSearchingAllDays }, onC
   const isRange = !!endOn && !isSearchingAllDays;
 
   return (
-    <div className="flex gap-2 max-sm:w-full max-sm:*:first:grow">
+    <>
       {!isRange && !isSearchingAllDays && (
-        <DateStepper value={startOn} onChange={(day) => onChange({ startOn: day })} />
+        <DateStepper
+          className="max-sm:w-full"
+          value={startOn}
+          onChange={(day) => onChange({ startOn: day })}
+        />
       )}
       <DateRangeFilter
         label="Date range"
@@ -39,6 +43,6 @@ export function DayControls({ scope: { startOn, endOn, isSearchingAllDays }, onC
         onChange={onChange}
         onClear={() => onChange({ startOn })}
       />
-    </div>
+    </>
   );
 }

@@ -37,7 +37,7 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
           <ListSettings />
           {scope.organizationModelName === 'customer' && (
             <BtnLinkTo to="~job-production-plans.new" variant="primary" icon="plus">
-              New Plan
+              <span className="max-sm:sr-only">New Plan</span>
             </BtnLinkTo>
           )}
         </>
