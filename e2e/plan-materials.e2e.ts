@@ -8,7 +8,7 @@ async function pick(page: Page, name: string | RegExp, option: string | RegExp) 
 
 async function save(page: Page) {
   await page.getByRole('dialog').getByRole('button', { name: 'Save', exact: true }).click();
-  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 }
 
 async function addSegment(page: Page, tons: string, rate: string) {
@@ -44,8 +44,9 @@ test('a material, two segments and a pause are kept, and their times follow one 
   await pick(page, 'Material Site', site.text('name'));
   await pick(page, 'Material Type', /./);
   await page.getByRole('textbox', { name: 'Quantity' }).fill('500');
+  // Save is pressed while the imported cost code is still on its way onto the plan.
+  demo.faults.add({ method: 'POST', path: '/v1/job-production-plan-cost-codes', delay: 800 });
   await pick(page, 'Default Cost Code', /Tack Coat/);
-  await expect(page.getByRole('combobox', { name: 'Default Cost Code' })).toContainText('430');
   await save(page);
 
   await addSegment(page, '300', '150');
@@ -57,7 +58,7 @@ test('a material, two segments and a pause are kept, and their times follow one 
   await page.reload();
 
   const segments = page.getByRole('list', { name: 'Segments' }).getByRole('listitem');
-  await expect(page.getByRole('list', { name: 'Materials' })).toContainText('500 ton');
+  await expect(page.getByRole('list', { name: 'Materials' })).toContainText(/Tack Coat.*500 ton/);
   await expect(page.getByRole('list', { name: 'Material sites' })).toContainText(site.text('name'));
   await expect(segments).toHaveText([
     /Tack Coat.*7:00 AM – 9:00 AM/,
@@ -68,4 +69,49 @@ test('a material, two segments and a pause are kept, and their times follow one 
   await page.getByRole('button', { name: 'More actions for Pause' }).click();
   await page.getByRole('menuitem', { name: 'Move Earlier' }).click();
   await expect(segments).toHaveText([/Pause.*7:00 AM – 7:30 AM/, /7:30 AM – 9:30 AM/, /9:30 AM – 10:30 AM/]);
+});
+
+test('a cost code and a location are made from within the editors, and materials go only when confirmed', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const plan = demo.db
+    .where('job-production-plans', { customer: demo.db.get('customers', 1) })
+    .find((each) => each.many('material-transactions').length > 0);
+  if (!plan) throw new Error('No plan has tickets');
+
+  const newest = page.getByRole('dialog').last();
+  const create = async (picker: string, text: string) => {
+    await newest.getByRole('combobox', { name: picker }).click();
+    await page.keyboard.type(text, { delay: 30 });
+    await page.getByRole('option', { name: text }).click();
+  };
+  await visit(`/browse/branches/1/customers/1/job-production-plans/${plan.id}/edit`, { as: 'planner' });
+
+  await page.getByRole('list', { name: 'Materials' }).getByRole('button').first().click();
+  await create('Default cost code', '777');
+  await newest.getByRole('button', { name: 'Create' }).click();
+  await page.getByRole('button', { name: 'Allocate All' }).click();
+  await expect(page.getByText('tickets are charged to this cost code')).toBeVisible();
+  await save(page);
+  await expect(page.getByRole('list', { name: 'Cost codes' })).toContainText('777');
+
+  await page.getByRole('list', { name: 'Segments' }).getByRole('button').first().click();
+  await create('Location', 'North Gate');
+  await page.getByRole('dialog', { name: 'Add Location' }).getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Estimate' }).click();
+  await expect(page.getByRole('textbox', { name: 'Driving, both ways' })).toHaveValue(/\d/);
+  await save(page);
+  await expect(page.getByRole('list', { name: 'Locations' })).toContainText(/North Gate.*Used by a segment/);
+
+  const requiresMaterials = page.getByRole('switch', { name: 'Requires materials' });
+  await requiresMaterials.press('Space');
+  await page.getByRole('alertdialog').press('Escape');
+  await expect(requiresMaterials).toBeChecked();
+
+  await requiresMaterials.press('Space');
+  await page.getByRole('button', { name: 'Delete Materials' }).click();
+  await expect.poll(() => plan.flag('requires-materials')).toBe(false);
+  expect(plan.many('job-production-plan-material-sites')).toEqual([]);
 });

@@ -46,20 +46,19 @@ export class CostCodeChoices extends ViewState<CostCodeChoicesProps> {
   get options(): Option<CostCodeChoice>[] {
     const { excludeCostCodesIds = [] } = this.props;
     const others = this.shouldUseProjectCostCodes ? this.projectOptions : this.customerOptions;
-    const known = uniqBy([...optionsOf(this.planCostCodes, 'On this plan'), ...others], 'value');
+    const known = uniqBy(
+      [...optionsOf(this.planCostCodes, 'On this plan'), ...(this.isGathering ? [] : others)],
+      'value',
+    );
 
     return [
       ...known.filter(({ value }) => !excludeCostCodesIds.includes(value)),
-      ...this.importedOptions,
+      ...(this.isGathering ? [] : this.importedOptions),
     ].filter(({ label }) => containsText(label, this.query));
   }
 
   get isLoading(): boolean {
-    return (
-      this.getCostCodesTask.isRunning ||
-      this.fetchImportedTask.isRunning ||
-      !!this.projectCostCodes?.isLoading
-    );
+    return this.getCostCodesTask.isRunning || this.isGathering || !!this.projectCostCodes?.isLoading;
   }
 
   get failure(): string | undefined {
@@ -73,7 +72,7 @@ export class CostCodeChoices extends ViewState<CostCodeChoicesProps> {
     if (!jobNumber) return;
 
     if (this.fetchImportedTask.lastValue?.jobNumber !== jobNumber) this.fetchImportedTask.start(jobNumber);
-    this.fetchHistoricalTask.start(jobNumber);
+    if (!this.fetchHistoricalTask.lastValue) this.fetchHistoricalTask.start(jobNumber);
   };
 
   readonly search = (text: string): void => {
@@ -130,6 +129,13 @@ export class CostCodeChoices extends ViewState<CostCodeChoicesProps> {
   private readonly fetchImportedTask = task(this, { policy: 'restartable' }, function* (jobNumber: string) {
     return yield* saveValues(this.use(Store).create('job-cost-code-reference'), { jobNumber });
   });
+
+  /** The groups come from three requests. They show together, so that no row moves from under the pointer. */
+  private get isGathering(): boolean {
+    const isFirstSearch = this.getCostCodesTask.isRunning && !this.getCostCodesTask.lastValue;
+
+    return isFirstSearch || this.fetchHistoricalTask.isRunning || this.fetchImportedTask.isRunning;
+  }
 
   private get planCostCodes(): CostCode[] {
     return compact(

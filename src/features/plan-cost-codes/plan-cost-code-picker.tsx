@@ -1,3 +1,5 @@
+import type { Run } from '@core/tasks/run';
+import { waitUntil } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { useRecord } from '@data/loading/use-record';
 import type { FieldProps } from '@ui/inputs/input-props';
@@ -7,14 +9,24 @@ import { useState } from 'react';
 import { type CostCodeChoice, CostCodeChoices, type CostCodeChoicesProps } from './cost-code-choices';
 import { NewCostCodeDialog } from './new-cost-code-dialog';
 
-type Props = CostCodeChoicesProps & FieldProps & { blankLabel?: string };
+type Props = CostCodeChoicesProps &
+  FieldProps & {
+    blankLabel?: string;
+    /** For `usePendingPick`. */
+    onPicking?: (untilReported: () => Run<unknown>) => void;
+  };
 
 /** Holds a cost code's id. Whatever is picked, imported or created is also listed among the plan's cost codes. */
 export const PlanCostCodePicker = observer(function PlanCostCodePicker(props: Props) {
-  const { plan, value, onChange, excludeCostCodesIds, ...field } = props;
+  const { plan, value, onChange, excludeCostCodesIds, onPicking, ...field } = props;
   const choices = useViewState(CostCodeChoices, { plan, value, onChange, excludeCostCodesIds });
   const selected = useRecord('cost-code', value);
   const [newCode, setNewCode] = useState<string | null>(null);
+
+  function pick(choice: CostCodeChoice | null) {
+    choices.setCostCodeTask.start(choice);
+    onPicking?.(() => waitUntil(() => choices.setCostCodeTask.isIdle));
+  }
 
   return (
     <>
@@ -29,7 +41,7 @@ export const PlanCostCodePicker = observer(function PlanCostCodePicker(props: Pr
         emptyText={choices.failure && `Could not load the choices: ${choices.failure}`}
         onOpen={choices.open}
         onSearch={choices.search}
-        onChange={choices.setCostCodeTask.start}
+        onChange={pick}
         onCreate={choices.shouldUseProjectCostCodes ? undefined : setNewCode}
       />
 
@@ -37,7 +49,7 @@ export const PlanCostCodePicker = observer(function PlanCostCodePicker(props: Pr
         <NewCostCodeDialog
           customerId={plan.customerId}
           code={newCode}
-          afterSave={({ id }) => choices.setCostCodeTask.start(id)}
+          afterSave={({ id }) => pick(id)}
           onClose={() => setNewCode(null)}
         />
       )}

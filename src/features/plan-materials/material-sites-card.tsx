@@ -50,6 +50,7 @@ interface RowProps {
 
 const SiteRow = observer(function SiteRow({ site, isUsed, onRemove }: RowProps) {
   const { materialSite, materialSiteName } = site;
+  const exceptions = site.userTicketMakerMaterialTypes.value ?? [];
 
   const ticketMaker = useAutosave({
     label: `Ticket maker at ${materialSiteName ?? 'this site'}`,
@@ -79,18 +80,19 @@ const SiteRow = observer(function SiteRow({ site, isUsed, onRemove }: RowProps) 
       }
       actions={!isUsed && <Btn onClick={onRemove}>Remove</Btn>}
     >
-      {site.userTicketMakerMaterialTypes.value?.map(({ id, name }) => (
-        <div key={id} className="flex items-center gap-1 text-[0.8125rem] text-ink-muted">
-          The user makes the tickets for {name}
-          <Btn
-            variant="ghost"
-            size="xs"
-            icon="times"
-            aria-label={`Use the default for ${name}`}
-            onClick={() => removeMaterialTypeTask.start(id)}
-          />
-        </div>
-      ))}
+      {exceptions.length > 0 &&
+        exceptions.map(({ id, name }) => (
+          <div key={id} className="flex items-center gap-1 text-[0.8125rem] text-ink-muted">
+            The user makes the tickets for {name}
+            <Btn
+              variant="ghost"
+              size="xs"
+              icon="times"
+              aria-label={`Use the default for ${name}`}
+              onClick={() => removeMaterialTypeTask.start(id)}
+            />
+          </div>
+        ))}
     </ListItem>
   );
 });

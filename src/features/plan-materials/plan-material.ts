@@ -1,5 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
-import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 
 export type PlanMaterial = RecordOf<'job-production-plan-material-type'>;
@@ -12,5 +12,5 @@ export function materialName({ displayName, materialType }: PlanMaterial): strin
 export function materialQuantity({ isQuantityUnknown, quantity, unitOfMeasure }: PlanMaterial): string {
   if (isQuantityUnknown) return 'Quantity unknown';
 
-  return joinPresent([formatNumber(quantity, { format: '0,0.[00]' }), unitOfMeasure?.abbreviation], ' ');
+  return joinPresent([formatQuantity(quantity), unitOfMeasure?.abbreviation], ' ');
 }

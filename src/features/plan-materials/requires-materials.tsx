@@ -20,7 +20,7 @@ export const RequiresMaterials = observer(function RequiresMaterials({ plan }: P
 
     const isConfirmed = yield* confirm.ask({
       title: 'Delete the materials of this plan?',
-      message: `Switching materials off deletes its ${countOf(length, 'material')}, and their sites.`,
+      message: `Switching materials off deletes ${countOf(length, 'material')} from the plan, along with the material sites.`,
       confirmLabel: 'Delete Materials',
       isDestructive: true,
     });
@@ -36,5 +36,5 @@ export const RequiresMaterials = observer(function RequiresMaterials({ plan }: P
     },
   });
 
-  return <Switch {...field} />;
+  return <Switch {...field} hint="Turn it off for a day on which nothing is placed or hauled away." />;
 });

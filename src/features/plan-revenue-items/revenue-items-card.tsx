@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantity } from '@lib/numbers/format-quantity';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -60,12 +60,12 @@ export const RevenueItemsCard = observer(function RevenueItemsCard({ plan }: Pla
                       <>
                         {percentageGroup > 0 && <Badge>{Math.round(percentageGroup * 100)}% of bid</Badge>}
                         <span className="font-medium text-ink tabular-nums">
-                          {formatNumber(model?.quantity ?? 0, { format: '0,0.[00]' })}{' '}
+                          {formatQuantity(model?.quantity ?? 0)}{' '}
                           {item.projectRevenueItem?.unitOfMeasure?.abbreviation}
                         </span>
+                        <DeleteBtn model={model} />
                       </>
                     }
-                    actions={<DeleteBtn model={model} />}
                   />
                 )),
               )}

@@ -66,22 +66,24 @@ const ItemFields = observer(function ItemFields({ form }: { form: RevenueItemFor
           {item.bidQuantity ? `Bid: ${formatNumber(item.bidQuantity)} ${unit}` : 'No bid quantity'}
         </div>
       </div>
-      <DraftInput
-        label={`Percentage of ${label}`}
-        className="w-28"
-        suffix="%"
-        isDisabled={!item.bidQuantity}
-        value={form.share ? String(roundTo(form.share * 100, 2)) : ''}
-        onChange={(text) => form.setQuantityFromPercentage(Number(text) / 100)}
-      />
-      <DraftInput
-        label={`Quantity of ${label}`}
-        className="w-44"
-        suffix={unit}
-        error={form.validations.attr('quantity').messages[0]}
-        value={form.quantity}
-        onChange={(text) => form.setQuantity(text)}
-      />
+      <div className="flex items-start gap-2">
+        <DraftInput
+          label={`Percentage of ${label}`}
+          className="w-28"
+          suffix="%"
+          isDisabled={!item.bidQuantity}
+          value={form.share ? String(roundTo(form.share * 100, 2)) : ''}
+          onChange={(text) => form.setQuantityFromPercentage(Number(text) / 100)}
+        />
+        <DraftInput
+          label={`Quantity of ${label}`}
+          className="w-44"
+          suffix={unit}
+          error={form.validations.attr('quantity').messages[0]}
+          value={form.quantity}
+          onChange={(text) => form.setQuantity(text)}
+        />
+      </div>
     </div>
   );
 });

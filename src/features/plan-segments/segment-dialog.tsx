@@ -12,6 +12,7 @@ import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 import { PlanCostCodePicker } from '../plan-cost-codes/plan-cost-code-picker';
+import { usePendingPick } from '../plan-cost-codes/use-pending-pick';
 import type { Plan } from '../plan-editing/plan-editor';
 import { HaulFields, ProductionFields } from './production-fields';
 import { SegmentForm, type SegmentSource } from './segment-form';
@@ -28,7 +29,8 @@ interface Props extends SegmentSource {
 
 export const SegmentDialog = observer(function SegmentDialog({ plan, segment, isPause, onClose }: Props) {
   const model = useViewState(SegmentForm, { plan, segment, isPause });
-  const form = useForm({ model, afterSubmit: onClose });
+  const { onPicking, beforeValidate } = usePendingPick();
+  const form = useForm({ model, beforeValidate, afterSubmit: onClose });
   const formatDateTime = useFormatDateTime();
 
   const start = model.calculatedStartTime;
@@ -64,7 +66,7 @@ export const SegmentDialog = observer(function SegmentDialog({ plan, segment, is
 
       <FormGrid>
         <TextInput {...form.field('description', { blankAsNull: true })} />
-        <PlanCostCodePicker {...form.field('costCodeId')} plan={plan} />
+        <PlanCostCodePicker {...form.field('costCodeId')} plan={plan} onPicking={onPicking} />
       </FormGrid>
 
       {model.replacedCostCode && (

@@ -1,5 +1,5 @@
 import { formatMinutes } from '@lib/dates/format-duration';
-import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { durationOf } from '@records/plans/segments/rundown';
@@ -25,7 +25,6 @@ export const SegmentRow = observer(function SegmentRow({ segment, list, onEdit }
   const [from, to] = [segment.startTime, segment.endTime].map((time) =>
     formatDateTime(time, 'LT', { timeZone: segment.timeZoneId }),
   );
-  const tons = (value: number | null | undefined) => formatNumber(value ?? 0, { format: '0,0.[00]' });
 
   return (
     <ListItem
@@ -52,7 +51,8 @@ export const SegmentRow = observer(function SegmentRow({ segment, list, onEdit }
             {from} – {to}
           </div>
           <div className="text-[0.8125rem]/4.5">
-            {isProductive && `${tons(segment.quantity)} tons at ${tons(segment.quantityPerHour)}/hr · `}
+            {isProductive &&
+              `${formatQuantity(segment.quantity)} tons at ${formatQuantity(segment.quantityPerHour)}/hr · `}
             {formatMinutes(Math.round(durationOf(segment)))}
           </div>
         </div>

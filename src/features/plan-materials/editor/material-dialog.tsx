@@ -4,6 +4,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/pickers/material-pickers';
 import { RecordPicker } from '@features/pickers/record-picker';
 import { PlanCostCodePicker } from '@features/plan-cost-codes/plan-cost-code-picker';
+import { usePendingPick } from '@features/plan-cost-codes/use-pending-pick';
 import type { Plan } from '@features/plan-editing/plan-editor';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -30,7 +31,8 @@ interface Props extends MaterialSource {
 
 export const MaterialDialog = observer(function MaterialDialog({ plan, material, template, onClose }: Props) {
   const model = useViewState(MaterialForm, { plan, material, template });
-  const form = useForm({ model, afterSubmit: onClose });
+  const { onPicking, beforeValidate } = usePendingPick();
+  const form = useForm({ model, beforeValidate, afterSubmit: onClose });
   const { materialUnits } = useService(UnitOptions);
 
   function isInScope(type: MaterialTypeOption): boolean {
@@ -93,7 +95,7 @@ export const MaterialDialog = observer(function MaterialDialog({ plan, material,
           labelOf="name"
         />
 
-        <PlanCostCodePicker {...form.field('defaultCostCodeId')} plan={plan} />
+        <PlanCostCodePicker {...form.field('defaultCostCodeId')} plan={plan} onPicking={onPicking} />
         <SegmentedInput
           {...form.field('defaultTicketMaker', { label: 'Ticket maker' })}
           options={TICKET_MAKERS}

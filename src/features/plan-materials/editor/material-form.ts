@@ -8,6 +8,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { linkCostCode } from '@features/plan-cost-codes/plan-cost-codes';
 import type { Plan } from '@features/plan-editing/plan-editor';
 import { CAN_DELETE_META, PlanParts } from '@features/plan-editing/plan-parts';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -111,7 +112,10 @@ export class MaterialForm extends ViewState<MaterialSource & { plan: Plan }> {
     const formerSite = this.material?.relatedJobProductionPlanMaterialSite;
     const formerTypeId = this.material?.materialTypeId;
 
-    // The server takes a material only from one of the plan's sites.
+    // A cost code taken over from an earlier plan has not been through the picker, which lists it on this one.
+    if (this.props.template && this.defaultCostCodeId) yield* linkCostCode(plan, this.defaultCostCodeId);
+
+    // First, so that the plan never has a material from a site that it does not list.
     const site = yield* this.saveSite();
 
     const { materialSiteId, materialTypeId, quantity, isQuantityUnknown, unitOfMeasureId } = this;
