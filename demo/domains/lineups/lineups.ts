@@ -40,3 +40,7 @@ export const lineupsOfPlans = resource('job-production-plans', {
   dependents: ['lineup-job-production-plan'],
   computed: { 'lineup-job-production-plans': (plan) => plan.many('lineup-job-production-plan') },
 });
+
+export const lineupDefaults = resource('customers', {
+  meta: { default_lineup_job_schedule_shift_is_brokered: () => true },
+});

@@ -3,6 +3,7 @@ import { belongsTo, dateTime, hasMany } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
+import { isWorthRescheduling } from '../shifts/is-worth-rescheduling';
 
 export class JobScheduleShiftStartAtChange extends record(
   'job-schedule-shift-start-at-change',
@@ -20,12 +21,7 @@ export class JobScheduleShiftStartAtChange extends record(
     }));
   }
 
-  /** The new start differs from the shift's own and, where the shift has a window, lies within it. */
   get isWorthSaving(): boolean {
-    const { newStartAt, jobScheduleShift: shift } = this;
-    if (!newStartAt || newStartAt.getTime() === shift?.startAt?.getTime()) return false;
-    if (!shift?.startAtMin || !shift.startAtMax) return true;
-
-    return shift.startAtMin <= newStartAt && newStartAt <= shift.startAtMax;
+    return isWorthRescheduling(this.jobScheduleShift, this.newStartAt);
   }
 }

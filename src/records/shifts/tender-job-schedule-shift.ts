@@ -24,6 +24,8 @@ export const MIN_HOURS_CAN_CHECK_OUT = 2;
 /** The longest span of work after a shift's or a time card's start. */
 export const MAX_WORK_HOURS = 18;
 
+export const DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE = 'Enter a ticket for every load of this shift.';
+
 /**
  * A planned shift as one tender offers it: by the customer to its branch, or by the branch to a trucker. The
  * accepted shift of a branch's tender is the working shift, which has the driver, the tickets and the time card.

@@ -18,6 +18,12 @@ import type { DeviceInfo } from './device';
 
 export const VERBOSE_LOGGING_END_AT_HOURS = 24;
 
+interface PulledTrailer {
+  id: number | string;
+  trucker_id: number | string;
+  classification_name: string;
+}
+
 interface UserMeta {
   current_user_can_update: boolean;
   is_generating_notification_posts: boolean;
@@ -28,7 +34,10 @@ interface UserMeta {
   is_laborer: boolean;
   is_laborer_on_active_labor_requirement: boolean;
   driver_experience: { driver_days: number };
-  trailer_coassignment_statistics: readonly { trucker_id: number | string; classification_name: string }[];
+  trailer_coassignment_statistics: {
+    previous: PulledTrailer | null;
+    frequencies: readonly (PulledTrailer & { count: number })[];
+  };
 }
 
 /** The person behind every login, membership, driver, laborer, contact and author. */

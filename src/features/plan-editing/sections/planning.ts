@@ -4,6 +4,7 @@ import { numberRow } from '../editors/attribute-rows';
 import { RequiresTrucking } from '../editors/requires-trucking';
 import { TrailerClassifications } from '../editors/trailer-classifications';
 import type { PlanEditor } from '../plan-editor';
+import { shiftEditors, truckCycle } from './trucking';
 
 export const planning: PlanEditor[] = [
   { Editor: RequiresTrucking, card: 'Trucking', keywords: ['requires trucking'] },
@@ -18,11 +19,13 @@ export const planning: PlanEditor[] = [
     keywords: ['trailer classifications', 'truck types', 'weight limit'],
     when: (plan) => plan.requiresTrucking,
   },
+  truckCycle,
   {
     Editor: SegmentsCard,
     keywords: ['segments', 'pause', 'production rate', 'routes', 'cycle time'],
     when: (plan) => plan.requiresTrucking,
   },
+  ...shiftEditors,
   {
     Editor: BillableUnitsCard,
     keywords: ['service types', 'units of measure', 'cohorts', 'invoices'],

@@ -1,6 +1,7 @@
 import { dayRow, numberRow } from '../editors/attribute-rows';
 import { JobSiteStartTime, StartSite, StartTime } from '../editors/start-editors';
 import type { PlanEditor } from '../plan-editor';
+import { startTimeCalculator } from './trucking';
 
 export const startTimes: PlanEditor[] = [
   dayRow('Start', 'startOn', { label: 'Start date', keywords: ['day'], when: (plan) => !plan.isTemplate }),
@@ -17,4 +18,5 @@ export const startTimes: PlanEditor[] = [
     suffix: 'hours',
     keywords: ['duration'],
   }),
+  startTimeCalculator,
 ];

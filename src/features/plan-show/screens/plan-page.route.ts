@@ -22,6 +22,7 @@ const TICKETS_QUERY = {
 
 export class PlanPageScreen extends Screen<PlanPageRoute> {
   @queryParam({ replace: true }) accessor openCards = 'job_info_section,materials_section';
+  @queryParam({ replace: true }) accessor selectedShiftsView = 'planned';
   @queryParam({ replace: true }) accessor selectedMaterialTransactionsView = 'trucks';
   @queryParam({ replace: true }) accessor selectedFinancialsView = 'estimates';
 }

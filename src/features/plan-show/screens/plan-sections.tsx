@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { PlanFinancials } from '@features/plan-financials/plan-financials';
 import { PlanRecap } from '@features/plan-recaps/plan-recap';
+import { PlanShiftsSection } from '@features/plan-shifts/page/plan-shifts-section';
 import { SessionUser } from '@session/user/session-user';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
@@ -47,6 +48,13 @@ export const PlanSections = observer(function PlanSections({
 
       {isWorkDay && plan.requiresTrucking && (
         <>
+          <CardSection title="Shifts">
+            <PlanShiftsSection
+              plan={plan}
+              view={screen.selectedShiftsView}
+              onSelectView={(view) => (screen.selectedShiftsView = view)}
+            />
+          </CardSection>
           <CardSection title="Tickets">
             <PlanTickets
               plan={plan}

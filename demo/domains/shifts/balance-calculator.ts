@@ -1,0 +1,127 @@
+import type { Row } from '@demo/database/row';
+import { resource } from '@demo/engine/resource';
+import { addHours, addMinutes } from '@lib/dates/instant';
+import { sumBy } from '@lib/numbers/statistics';
+import { humanize } from '@lib/text/casing';
+import type { MinuteBalance } from '@records/plans/balances/minute-balances';
+import { supplyDemandBalances } from '@records/plans/balances/supply-demand-balances';
+import {
+  coerceTransaction,
+  coerceTruck,
+  type WireTransaction,
+  type WireTruck,
+} from '@records/plans/balances/wire-balances';
+import { jobSiteStartOf } from '../plans/plan-times';
+import { minutesOf, segmentsOf } from '../plans/segments';
+
+const MOST_LOADS_OF_A_SEGMENT = 500;
+
+export const balanceCalculators = resource('job-production-plan-supply-demand-balance-calculators', {
+  required: ['job-production-plan'],
+  onCreate(calculator) {
+    const plan = calculator.one('job-production-plan');
+    if (!plan) return;
+
+    const prerequisites = prerequisitesOf(plan);
+    const isComputable = Object.values(prerequisites).every(Boolean);
+    const loads = isComputable ? plannedLoadsOf(plan) : [];
+
+    const shifts = plan
+      .many('job-schedule-shifts')
+      .filter((shift) => !shift.get('cancelled-at') && shift.flag('is-planned-productive'));
+    const plannedTrucks = shifts.map(truckOf);
+
+    const { plannedBalances } = supplyDemandBalances({
+      plannedTransactions: loads.map(coerceTransaction),
+      plannedTrucks: plannedTrucks.map(coerceTruck),
+      balances: [],
+    });
+
+    calculator.set({
+      'are-transaction-prerequisites': isComputable,
+      'transaction-prerequisites': [prerequisites],
+      'planned-non-production-truck-count': plan.number('planned-non-production-truck-count'),
+      'planned-transactions': loads,
+      'planned-trucks': plannedTrucks,
+      'planned-balances': plannedBalances.map(wireBalanceOf),
+      trucks: shifts.filter((shift) => shift.one('ready-to-work')).map(truckOf),
+    });
+  },
+});
+
+export const balanceReasons = resource('job-production-plans', {
+  meta: {
+    supply_demand_balance_cannot_compute_reasons: (plan) =>
+      Object.entries(prerequisitesOf(plan)).flatMap(([name, isMet]) =>
+        isMet ? [] : `The plan has no ${humanize(name).toLowerCase()}.`,
+      ),
+  },
+});
+
+function prerequisitesOf(plan: Row): Record<string, boolean> {
+  const hauls = segmentsOf(plan).filter(isHaul);
+  const has = (key: string) =>
+    plan.number(key) > 0 || (hauls.length > 0 && hauls.every((haul) => haul.number(key) > 0));
+
+  return {
+    start_time: jobSiteStartOf(plan) !== null,
+    productive_segment: hauls.length > 0,
+    tons_per_cycle: has('tons-per-cycle'),
+    driving_minutes_per_cycle: has('driving-minutes-per-cycle'),
+  };
+}
+
+function isHaul(segment: Row): boolean {
+  return segment.number('quantity') > 0 && segment.number('quantity-per-hour') > 0;
+}
+
+/** Loads reach the crew evenly through each segment. Each ties up a truck from its loading until it is back. */
+function plannedLoadsOf(plan: Row): WireTransaction[] {
+  const start = jobSiteStartOf(plan) ?? '';
+  const segments = segmentsOf(plan);
+
+  return segments.flatMap((segment, position) => {
+    if (!isHaul(segment)) return [];
+
+    const parameter = (key: string) => segment.number(key) || plan.number(key);
+    const [tons, driving, loading] = [
+      parameter('tons-per-cycle'),
+      parameter('driving-minutes-per-cycle'),
+      parameter('material-site-minutes-per-cycle'),
+    ];
+
+    const minutesBefore = sumBy(segments.slice(0, position), minutesOf);
+    const interval = (tons / segment.number('quantity-per-hour')) * 60;
+    const lead = segment.text('start-site-kind') === 'job_site' ? 0 : loading + Math.round(driving / 2);
+    const count = Math.min(MOST_LOADS_OF_A_SEGMENT, Math.ceil(segment.number('quantity') / tons));
+
+    return Array.from({ length: count }, (_, index) => {
+      const after = (minutes: number) =>
+        addMinutes(start, Math.round(minutesBefore + index * interval + minutes)).toISOString();
+
+      // A balance counts the last minute too, and in that one the truck is free again.
+      return {
+        at: after(0),
+        truck_start_at: after(-lead),
+        truck_end_at: after(loading + driving + interval - lead - 1),
+      };
+    });
+  });
+}
+
+function truckOf(shift: Row): WireTruck {
+  return {
+    start_at: shift.text('start-at'),
+    end_at: shift.text('end-at') || addHours(shift.text('start-at'), 8).toISOString(),
+    cost_per_hour: shift.one('job-production-plan')?.number('cost-per-truck-hour'),
+  };
+}
+
+function wireBalanceOf({ at, practicalDemand, practicalSurplus, ...figures }: MinuteBalance) {
+  return {
+    ...figures,
+    at: at.toISOString(),
+    practical_demand: practicalDemand,
+    practical_surplus: practicalSurplus,
+  };
+}

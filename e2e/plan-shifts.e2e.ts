@@ -1,0 +1,78 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { expect, test } from './harness/test';
+
+const PLANS = '/browse/branches/1/customers/1/job-production-plans';
+
+test('shifts are added, one is cancelled, and the rest are rebuilt from the demand', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const plan = addPlan(demo.db.get('job-sites', 1), {
+    'start-on': demo.db.calendar.day(20),
+    'start-time': '07:00',
+  });
+  const rows = page.getByRole('list', { name: 'Shifts' }).getByRole('listitem');
+  await visit(`${PLANS}/${plan.id}/edit?search=shifts`, { as: 'planner' });
+
+  await page.getByRole('button', { name: 'Add Shifts' }).click();
+  await page.getByRole('textbox', { name: 'Number of shifts' }).fill('3');
+  await page.getByRole('textbox', { name: 'Between groups' }).fill('15');
+  await page.getByRole('button', { name: 'Add 3 Shifts' }).click();
+  await expect(rows).toHaveText([/7:00 AM/, /7:15 AM/, /7:30 AM/]);
+
+  await rows.nth(1).getByRole('button').click();
+  await page.getByRole('menuitem', { name: 'Cancel Shift' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel shift' }).click();
+  await expect.poll(() => plan.many('job-schedule-shifts').length).toBe(2);
+
+  await page.reload();
+  await expect(rows).toHaveText([/7:00 AM/, /7:30 AM/]);
+
+  await page.getByText('Select all').click();
+  await page.getByRole('textbox', { name: 'Minutes to move by' }).fill('-10');
+  await page.getByRole('button', { name: 'Move', exact: true }).click();
+  await expect(page.getByText('Select all')).toBeVisible();
+  await expect(rows).toHaveText([/^[^→]*6:50 AM[^→]*$/, /7:20 AM/]);
+
+  await page.getByRole('button', { name: 'Build Shifts from Demand' }).click();
+  await page.getByRole('button', { name: /^Build \d+ Shifts$/ }).click();
+  await expect(page.getByText('in balance')).toBeVisible();
+});
+
+test('a plan takes its start from the calculator, gets a lineup, and has a shift rescheduled', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const { db } = demo;
+  const plan = addPlan(db.get('job-sites', 1), {
+    'start-on': db.calendar.day(20),
+    'start-time': '05:00',
+    'explicit-job-site-start-time': '08:00',
+  });
+  const shift = db.add('job-schedule-shifts', {
+    job: plan.one('zombie-job'),
+    'start-at': db.calendar.at(20, '07:00'),
+  });
+  await visit(`${PLANS}/${plan.id}/edit`, { as: 'planner' });
+
+  await page.getByRole('button', { name: 'Calculate', exact: true }).click();
+  await page.getByRole('button', { name: /^Start at 7:\d\d AM$/ }).click();
+  await expect.poll(() => plan.text('start-time')).toMatch(/^07:/);
+
+  await page.getByRole('textbox', { name: 'Name of a new lineup' }).fill('North crews');
+  await page.getByRole('button', { name: 'Create Lineup' }).click();
+  await expect(page.getByText('This plan is on it.')).toBeVisible();
+  expect(plan.one('lineup-job-production-plan.lineup')?.text('name')).toBe('North crews');
+
+  const row = page.getByRole('list', { name: 'Shifts' }).getByRole('listitem');
+  await row.getByRole('button').click();
+  await page.getByRole('menuitem', { name: 'Reschedule' }).click();
+  await page.getByRole('button', { name: 'Reschedule' }).click();
+  await expect(page.getByText('Choose another start.').first()).toBeVisible();
+  await page.getByRole('dialog').getByText('PM', { exact: true }).click();
+  await page.getByRole('button', { name: 'Reschedule' }).click();
+  await expect(row).toHaveText(/7:00 PM/);
+  expect(Date.parse(shift.text('start-at'))).toBe(Date.parse(db.calendar.at(20, '19:00')));
+});

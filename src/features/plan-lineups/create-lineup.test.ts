@@ -1,0 +1,29 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { startSession } from '@testing/start-session';
+import { expect, test } from 'vitest';
+import { CreateLineup } from './create-lineup';
+import { CustomerLineupIsBrokered } from './customer-lineup-is-brokered';
+
+test.each([
+  ['02:00', '2024-05-01', 'night'],
+  ['20:00', '2024-05-02', 'night'],
+  ['07:00', '2024-05-02', 'day'],
+])('a plan of May 2 at %s gets the lineup of %s, %s', async (time, date, timeLabel) => {
+  const { app, store, demo } = await startSession();
+  const plan = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2024-05-02', 'start-time': time });
+
+  const lineup = store.peek('lineup', await app.use(CreateLineup).createLineupTask.perform(plan.id, '1'));
+
+  expect([lineup?.date, lineup?.timeLabel]).toEqual([date, timeLabel]);
+});
+
+test("a customer's brokered default is asked for once, but again after a failure", async () => {
+  const { app, demo } = await startSession();
+  const ask = app.use(CustomerLineupIsBrokered).defaultCustomerLineupJobScheduleShiftIsBrokered;
+  demo.faults.add({ path: '/v1/customers/1', status: 422, times: 1 });
+
+  const answers = await Promise.all(['', '1', '1', '1'].map((id) => ask.perform(id)));
+
+  expect(answers).toEqual([false, undefined, true, true]);
+  expect(demo.requests.filter(({ address }) => address.includes('is_brokered'))).toHaveLength(2);
+});

@@ -1,0 +1,45 @@
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import { isBefore } from '@lib/dates/compare-dates';
+import { addDays } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+
+export class CreateLineup extends Service {
+  /** Creates the lineup into which a plan fits. Answers its id, or null after a refusal, which the user has been shown. */
+  createLineupTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (planId: string, customerId: Maybe<string>, name?: string): Flow<string | null> {
+      const plan = yield* this.use(Store).find('job-production-plan', planId);
+      const lineup = this.use(Store).create('lineup', { customerId, name });
+
+      lineup.timeZoneId = plan.timeZoneId;
+      lineup.date = plan.startOn;
+      lineup.timeLabel = plan.isNightJob ? 'night' : 'day';
+
+      // Work that starts after midnight belongs to the night that began the evening before.
+      if (plan.startOn && isBefore(plan.startAtComputed, lineup.startAtMin))
+        lineup.date = addDays(plan.startOn, -1);
+
+      return (yield* this.saveOrDrop(lineup)) ? lineup.id : null;
+    },
+  );
+
+  /** Answers whether the plan is now on the lineup. */
+  addPlanTask = task(this, function* (lineupId: string, jobProductionPlanId: string): Flow<boolean> {
+    return yield* this.saveOrDrop(
+      this.use(Store).create('lineup-job-production-plan', { lineupId, jobProductionPlanId }),
+    );
+  });
+
+  private *saveOrDrop(record: BaseModel): Flow<boolean> {
+    const { isSuccessful } = yield* this.use(ModelPersistence).save({ models: record });
+    if (!isSuccessful) record.rollback();
+
+    return isSuccessful;
+  }
+}

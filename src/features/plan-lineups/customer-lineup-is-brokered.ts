@@ -1,0 +1,29 @@
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { Fetch } from '@data/persistence/fetch';
+import type { Maybe } from '@lib/values/presence';
+
+const META_KEY = 'default_lineup_job_schedule_shift_is_brokered';
+
+/** Whether a customer's new lineup shifts are brokered unless the dispatcher says otherwise. */
+export class CustomerLineupIsBrokered extends Service {
+  private readonly known = new Map<string, boolean | undefined>();
+
+  /** Queued, so that the shifts of one customer share one request. A failed one is not remembered. */
+  defaultCustomerLineupJobScheduleShiftIsBrokered = task(
+    this,
+    { policy: 'enqueue' },
+    function* (customerId: Maybe<string>): Flow<boolean | undefined> {
+      if (!customerId) return false;
+
+      if (!this.known.has(customerId)) {
+        const meta = yield* this.use(Fetch).meta('customer', customerId, META_KEY);
+        const isBrokered = meta?.[META_KEY];
+        if (meta) this.known.set(customerId, typeof isBrokered === 'boolean' ? isBrokered : undefined);
+      }
+
+      return this.known.get(customerId);
+    },
+  );
+}

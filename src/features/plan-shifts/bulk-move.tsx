@@ -1,0 +1,30 @@
+import { Btn } from '@ui/buttons/btn';
+import { NumberInput } from '@ui/inputs/number-input';
+import { observer } from 'mobx-react-lite';
+import type { ShiftListState } from './shift-list-state';
+
+export const BulkMove = observer(function BulkMove({ state }: { state: ShiftListState }) {
+  return (
+    <div className="flex items-center gap-2">
+      <NumberInput
+        label="Minutes to move by"
+        isLabelHidden
+        size="sm"
+        placeholder="±15"
+        suffix="min"
+        allowsNegative
+        value={state.moveMinutes}
+        onChange={(minutes) => (state.moveMinutes = minutes)}
+        className="w-28"
+      />
+      <Btn
+        size="sm"
+        isDisabled={!state.moveMinutes}
+        isPending={state.moveTask.isRunning}
+        onClick={state.moveTask.start}
+      >
+        Move
+      </Btn>
+    </div>
+  );
+});

@@ -1,0 +1,38 @@
+import type { RecordOf } from '@core/store/record-types';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { CardBody } from '@ui/cards/card';
+import { AcceptedShiftsView } from './accepted-shifts-view';
+import { PlannedShiftsView } from './planned-shifts-view';
+import { ShiftTimeCardsView } from './shift-time-cards-view';
+
+const VIEWS = [
+  { value: 'planned', label: 'Planned', View: PlannedShiftsView },
+  { value: 'accepted', label: 'Accepted', View: AcceptedShiftsView },
+  { value: 'time-cards', label: 'Time Cards', View: ShiftTimeCardsView },
+] as const;
+
+interface Props {
+  plan: RecordOf<'job-production-plan'>;
+  view: string;
+  onSelectView: (view: string) => void;
+}
+
+/** The shifts on a plan's page: as planned, as accepted by truckers, and as worked. */
+export function PlanShiftsSection({ plan, view, onSelectView }: Props) {
+  const { value, View } = VIEWS.find((each) => each.value === view) ?? VIEWS[0];
+
+  return (
+    <>
+      <CardBody>
+        <BtnGrp
+          aria-label="View of the shifts"
+          size="sm"
+          options={VIEWS}
+          selected={value}
+          onSelect={onSelectView}
+        />
+      </CardBody>
+      <View plan={plan} />
+    </>
+  );
+}

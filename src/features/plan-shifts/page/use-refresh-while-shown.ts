@@ -1,0 +1,27 @@
+import type { ComputedTask } from '@core/tasks/computed-task';
+import { task } from '@core/tasks/task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { poll } from '@data/polling/poll';
+
+const EVERY_MS = 60_000;
+
+type Load = Pick<ComputedTask<unknown>, 'retry' | 'wait'>;
+
+class Refresher extends ViewState<{ load: Load }> {
+  private readonly pollTask = task(this, function* () {
+    yield* poll(this, { every: EVERY_MS }, () => {
+      this.props.load.retry();
+      return this.props.load.wait();
+    });
+  });
+
+  override setUp(): void {
+    this.pollTask.start();
+  }
+}
+
+/** Truckers accept and drivers check in while the page is open. */
+export function useRefreshWhileShown(load: Load): void {
+  useViewState(Refresher, { load });
+}

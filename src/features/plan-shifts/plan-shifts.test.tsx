@@ -1,0 +1,82 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { PlanShiftsSection } from './page/plan-shifts-section';
+import { liveShiftsOf, PlanShifts } from './plan-shifts';
+
+/** A plan with one shift that a trucker has accepted, and a later one that was never offered. */
+async function startWithShifts() {
+  const piece = await startPiece();
+  const { db } = piece.demo;
+  const row = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(30) });
+  const job = row.one('zombie-job');
+
+  const addShift = (time: string) =>
+    db.add('job-schedule-shifts', { job, 'start-at': db.calendar.at(30, time) });
+  const [offered, unoffered] = [addShift('07:00'), addShift('08:00')];
+  const addOffer = (type: string) =>
+    db.add('tender-job-schedule-shifts', {
+      tender: db.add(type, { job, status: 'accepted' }),
+      'job-schedule-shift': offered,
+    });
+  const [customerOffer, workingShift] = [addOffer('customer-tenders'), addOffer('broker-tenders')];
+
+  const plan = await piece.store.find('job-production-plan', row.id);
+  const planShifts = piece.app.use(PlanShifts);
+  await planShifts.fetchJobScheduleShiftsTask.perform(plan);
+
+  return { ...piece, plan, planShifts, offered, unoffered, customerOffer, workingShift };
+}
+
+test("an offered shift is cancelled after the customer's offer, and one never offered is deleted", async () => {
+  const { demo, plan, planShifts, offered, unoffered, customerOffer } = await startWithShifts();
+
+  await planShifts.cancelTask.perform(plan, liveShiftsOf(plan));
+
+  const writes = demo.requests.filter(({ method }) => method !== 'GET');
+  expect(writes.map(({ method, address }) => `${method} ${address.split('?')[0]}`)).toEqual([
+    `PATCH /v1/${customerOffer.handle}`,
+    `PATCH /v1/${offered.handle}`,
+    `DELETE /v1/${unoffered.handle}`,
+  ]);
+  expect(liveShiftsOf(plan)).toEqual([]);
+});
+
+test.each([
+  ['PATCH', '/v1/tender-job-schedule-shifts', 2],
+  ['PATCH', '/v1/job-schedule-shifts', 2],
+  ['DELETE', '/v1/job-schedule-shifts', 1],
+] as const)('a refused %s of %s leaves %i shifts listed', async (method, path, count) => {
+  const { demo, plan, planShifts } = await startWithShifts();
+  demo.faults.add({ method, path, status: 422, detail: 'Too late' });
+
+  await expect(planShifts.cancelTask.perform(plan, liveShiftsOf(plan))).rejects.toThrow('Too late');
+
+  expect(liveShiftsOf(plan).filter((shift) => !shift.isDeleted && !shift.hasDirtyAttributes)).toHaveLength(
+    count,
+  );
+});
+
+test('a refused toggle is taken back and says why, and the next one is stored', async () => {
+  const { show, user, demo, plan, workingShift } = await startWithShifts();
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/tender-job-schedule-shifts',
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
+
+  show(<PlanShiftsSection plan={plan} view="accepted" onSelectView={() => {}} />);
+  const [forAll, forOne] = await screen.findAllByRole('checkbox', { name: 'Trucker enters tickets' });
+  if (!forAll || !forOne) throw new Error('The flags are missing');
+  await user.click(forOne);
+
+  await screen.findByText(/Error Toggling Trucker Can Create Material Transactions/);
+  await screen.findByText(/Locked/);
+  expect(forOne).toHaveProperty('checked', false);
+
+  await user.click(forAll);
+  await waitFor(() => expect(workingShift.flag('trucker-can-create-material-transactions')).toBe(true));
+});

@@ -1,0 +1,163 @@
+import { view } from '@data/records/record';
+import { isNewDriver } from '@lib/hauling/driver-facts';
+
+export class ReadOnlyShift extends view('job-production-plan.show.read-only-shifts', 'job-schedule-shift', [
+  'startAt',
+  'startAtMin',
+  'startAtMax',
+  'startSiteType',
+  'cancelledAt',
+  'dispatchInstructions',
+  'isManaged',
+  'isFlexible',
+  'isPlannedProductive',
+  'expectedMaterialTransactionCount',
+  'expectedMaterialTransactionTons',
+  'lineupJobScheduleShift',
+  'trailerClassification',
+  'job',
+  'acceptedDriver',
+  'customer',
+  'acceptedBrokerTenderJobScheduleShift',
+  'acceptedCustomerTenderJobScheduleShift',
+  'startSite',
+  'materialPurchaseOrderReleases',
+  'tenderJobScheduleShifts',
+  'meta',
+]) {
+  get isExpectingMaterialTransactions() {
+    return this.acceptedBrokerTenderJobScheduleShift?.isExpectingMaterialTransactions;
+  }
+
+  /** The trucker's shift that was called off, while no other trucker has taken over. */
+  get cancelledBrokerTenderJobScheduleShift(): ReadOnlyTenderShift | undefined {
+    if (this.acceptedBrokerTenderJobScheduleShiftId) return undefined;
+
+    return this.tenderJobScheduleShifts.find(
+      (offer) => offer.cancelledAt && offer.tenderType === 'BrokerTender',
+    );
+  }
+}
+
+export class ReadOnlyTenderShift extends view(
+  'job-production-plan.show.read-only-shifts',
+  'tender-job-schedule-shift',
+  [
+    'cancelledAt',
+    'tenderType',
+    'isExpectingTimeCard',
+    'isExpectingMaterialTransactions',
+    'expectingMaterialTransactionsMessage',
+    'sellerOperationsContact',
+    'trailer',
+    'tractor',
+    'timeCardPreApproval',
+    'meta',
+  ],
+) {
+  get isFirstShiftWithCustomer(): boolean {
+    return this.meta.driver_experience?.shifts_with_customer === 0;
+  }
+}
+
+export class ReadOnlyDriver extends view('job-production-plan.show.read-only-shifts', 'user', [
+  'name',
+  'mobileNumber',
+  'mobileNumberFormatted',
+  'meta',
+]) {
+  get isNewDriver(): boolean {
+    return isNewDriver(this);
+  }
+}
+
+export class ReadOnlyLineupShift extends view(
+  'job-production-plan.show.read-only-shifts',
+  'lineup-job-schedule-shift',
+  [
+    'trucker',
+    'trailerClassification',
+    'isReadyToDispatch',
+    'isBrokered',
+    'trailerClassificationEquivalentType',
+    'driver',
+    'hasLineupDispatchShift',
+    'isExpectingTimeCard',
+    'lineup',
+  ],
+) {}
+
+export class ReadOnlySite extends view(
+  'job-production-plan.show.read-only-shifts',
+  'site',
+  ['name'],
+  {},
+  { abstract: true },
+) {}
+
+export class ReadOnlyJobSite extends view(
+  'job-production-plan.show.read-only-shifts',
+  'job-site',
+  [],
+  {},
+  { extends: ReadOnlySite },
+) {}
+
+export class ReadOnlyMaterialSite extends view(
+  'job-production-plan.show.read-only-shifts',
+  'material-site',
+  [],
+  {},
+  { extends: ReadOnlySite },
+) {}
+
+export class ReadOnlyJob extends view('job-production-plan.show.read-only-shifts', 'job', [
+  'jobProductionPlan',
+  'materialSites',
+]) {}
+
+export class ReadOnlyPlan extends view('job-production-plan.show.read-only-shifts', 'job-production-plan', [
+  'status',
+]) {}
+
+export class ReadOnlyCustomer extends view('job-production-plan.show.read-only-shifts', 'customer', []) {}
+
+export class ReadOnlyTrucker extends view('job-production-plan.show.read-only-shifts', 'trucker', [
+  'companyName',
+  'manageDriverAssignmentAcknowledgement',
+]) {}
+
+export class ReadOnlyTrailerClassification extends view(
+  'job-production-plan.show.read-only-shifts',
+  'trailer-classification',
+  ['name'],
+) {}
+
+export class ReadOnlyTrailer extends view('job-production-plan.show.read-only-shifts', 'trailer', [
+  'number',
+]) {}
+
+export class ReadOnlyTractor extends view('job-production-plan.show.read-only-shifts', 'tractor', [
+  'number',
+  'plateNumber',
+]) {}
+
+export class ReadOnlyLineup extends view('job-production-plan.show.read-only-shifts', 'lineup', []) {}
+
+export class ReadOnlyDispatchShift extends view(
+  'job-production-plan.show.read-only-shifts',
+  'lineup-dispatch-shift',
+  [],
+) {}
+
+export class ReadOnlyRelease extends view(
+  'job-production-plan.show.read-only-shifts',
+  'material-purchase-order-release',
+  [],
+) {}
+
+export class ReadOnlyPreApproval extends view(
+  'job-production-plan.show.read-only-shifts',
+  'time-card-pre-approval',
+  [],
+) {}

@@ -1,0 +1,86 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { addMinutes } from '@lib/dates/instant';
+import { toggled, without } from '@lib/lists/membership';
+import { countOf } from '@lib/text/pluralize';
+import { Confirm } from '@ui/overlays/confirm';
+import { liveShiftsOf, PlanShifts } from './plan-shifts';
+
+type Shift = RecordOf<'job-schedule-shift'>;
+
+export type ShiftDialog =
+  | { kind: 'add'; shift?: Shift }
+  | { kind: 'edit' | 'reschedule' | 'split'; shift: Shift };
+
+export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-plan'> }> {
+  @tracked accessor dialog: ShiftDialog | null = null;
+  @tracked accessor moveMinutes: number | null = null;
+  @tracked private accessor ticked: readonly Shift[] = [];
+
+  private readonly planShifts = this.use(PlanShifts);
+
+  readonly load = computedTask(
+    this,
+    () => this.props.plan,
+    function* (plan): Flow<readonly Shift[]> {
+      return yield* this.planShifts.fetchJobScheduleShiftsTask.perform(plan);
+    },
+  );
+
+  get jobScheduleShifts(): Shift[] {
+    return this.load.isComputed ? liveShiftsOf(this.props.plan) : [];
+  }
+
+  get selected(): Shift[] {
+    return this.jobScheduleShifts.filter((shift) => this.ticked.includes(shift));
+  }
+
+  toggle(shift: Shift): void {
+    this.ticked = toggled(this.ticked, shift);
+  }
+
+  readonly selectAll = (isSelected: boolean): void => {
+    this.ticked = isSelected ? this.jobScheduleShifts : [];
+  };
+
+  /** Where the move that is being typed would put a shift. */
+  movedStartOf(shift: Shift): Date | undefined {
+    if (!this.moveMinutes || !shift.startAt || !this.ticked.includes(shift) || shift.isSaving)
+      return undefined;
+
+    return addMinutes(shift.startAt, this.moveMinutes);
+  }
+
+  readonly refresh = (): void => this.planShifts.refreshTask.start(this.props.plan);
+
+  readonly cancelTask = task(this, function* (shifts: readonly Shift[]): Flow {
+    const subject = shifts.length === 1 ? 'shift' : countOf(shifts.length, 'shift');
+    const isConfirmed = yield* this.use(Confirm).ask({
+      title: `Cancel ${shifts.length === 1 ? 'this shift' : subject}?`,
+      message: 'Offers to truckers are withdrawn. A shift that was never offered is deleted.',
+      confirmLabel: `Cancel ${subject}`,
+      cancelLabel: 'Keep',
+      isDestructive: true,
+    });
+
+    if (isConfirmed) yield* this.planShifts.cancelTask.performUnlinked(this.props.plan, shifts);
+  });
+
+  /** Each shift is unticked once it has moved, so that trying again after a refusal moves none of them twice. */
+  readonly moveTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { moveMinutes, selected } = this;
+    if (!moveMinutes) return;
+
+    for (const shift of selected) {
+      yield* this.planShifts.move(shift, moveMinutes);
+      this.ticked = without(this.ticked, shift);
+    }
+
+    this.moveMinutes = null;
+    this.refresh();
+  });
+}

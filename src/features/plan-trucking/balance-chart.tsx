@@ -1,0 +1,52 @@
+import type { MinuteBalance } from '@records/plans/balances/minute-balances';
+import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
+import { Chart } from '@ui/charts/chart';
+import { ChartLegend } from '@ui/charts/chart-legend';
+import { Line } from '@ui/charts/marks';
+import { timeScale, valueScale } from '@ui/charts/scales';
+
+const SERIES = [
+  { key: 'practicalDemand', label: 'Trucks needed', color: 'orange' },
+  { key: 'supply', label: 'Trucks planned', color: 'blue' },
+] as const;
+
+export function BalanceChart({
+  minutes,
+  timeZoneId,
+}: {
+  minutes: readonly MinuteBalance[];
+  timeZoneId: string;
+}) {
+  return (
+    <div>
+      <Chart label="Trucks needed and trucks planned through the day" height={200}>
+        {(plot) => {
+          const xScale = timeScale(
+            plot,
+            minutes.map(({ at }) => at),
+          );
+          const yScale = valueScale(
+            plot,
+            minutes.flatMap(({ practicalDemand, supply }) => [practicalDemand, supply]),
+          );
+
+          return (
+            <>
+              <ValueAxis plot={plot} scale={yScale} label="Trucks" />
+              <ChartTimeAxis plot={plot} xScale={xScale} timeZoneId={timeZoneId} pattern="h:mm A" />
+              {SERIES.map(({ key, color }) => (
+                <Line
+                  key={key}
+                  points={minutes.map((minute) => ({ x: minute.at, y: minute[key] }))}
+                  {...{ xScale, yScale, color }}
+                  isDashed={key === 'supply'}
+                />
+              ))}
+            </>
+          );
+        }}
+      </Chart>
+      <ChartLegend items={SERIES} />
+    </div>
+  );
+}

@@ -1,0 +1,74 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { hoursBetween } from '@lib/dates/instant';
+import { without } from '@lib/lists/membership';
+import { isBlank, isPresent, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+
+const PARAMETERS = [
+  'costPerCrewHour',
+  'costPerTruckHour',
+  'tonsPerCycle',
+  'materialSiteMinutesPerCycle',
+  'drivingMinutesPerCycle',
+] as const;
+
+export type TruckingParameter = (typeof PARAMETERS)[number];
+type Parameters = Partial<Record<TruckingParameter, Maybe<number>>>;
+
+const SHORTEST_JOB_NUMBER = 3;
+const HOURS_AS_NEW_PLAN = 24;
+
+/** The values that a plan lacks and on which the earlier plans agree. */
+export function agreedParameters(plan: Parameters, earlierPlans: readonly Parameters[]): Parameters {
+  const agreed: Parameters = {};
+
+  for (const name of PARAMETERS) {
+    const [value, ...others] = new Set(earlierPlans.map((earlier) => earlier[name]).filter(isPresent));
+    if (isBlank(plan[name]) && isPresent(value) && others.length === 0) agreed[name] = value;
+  }
+
+  return agreed;
+}
+
+/** Fills a new plan's cycle and costs from the last plans of the same job, and remembers which it filled. */
+export class TruckingParameters extends ViewState<{ plan: RecordOf<'job-production-plan'> }> {
+  @tracked accessor setAutomatically: readonly TruckingParameter[] = [];
+
+  override setUp(): void {
+    this.watch(() => this.props.plan.jobNumber, this.fillFromEarlierPlansTask.start);
+  }
+
+  markAsTyped(name: TruckingParameter): void {
+    this.setAutomatically = without(this.setAutomatically, name);
+  }
+
+  // Only a convenience: when it fails, the fields simply stay blank.
+  readonly fillFromEarlierPlansTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (jobNumber: Maybe<string>): Flow {
+      const { plan } = this.props;
+      const isOld = plan.createdAt && hoursBetween(plan.createdAt, this.use(Clock).now()) > HOURS_AS_NEW_PLAN;
+      if (isOld || plan.templateId || (jobNumber ?? '').trim().length < SHORTEST_JOB_NUMBER) return;
+
+      const earlierPlans = yield* this.use(Store).query('job-production-plan', {
+        filter: { jobNumber, jobName: plan.jobName, 'start-on-max': plan.startOn, customer: plan.customerId },
+        sort: '-start-time,id',
+        page: { limit: 3 },
+      });
+
+      const agreed = agreedParameters(plan, earlierPlans);
+      const names = PARAMETERS.filter((name) => name in agreed);
+      if (names.length === 0) return;
+
+      yield* saveValues(plan, agreed);
+      this.setAutomatically = [...this.setAutomatically, ...names];
+    },
+  );
+}

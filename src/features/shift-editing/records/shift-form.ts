@@ -1,0 +1,138 @@
+import { view } from '@data/records/record';
+import { sortBy } from '@lib/lists/sort-by';
+import { toNumber } from '@lib/numbers/parse-number';
+import { convertQuantityToMetric } from '@lib/units/quantity';
+import { compact, type Maybe } from '@lib/values/presence';
+import { computeStartAt } from '@records/plans/plan-start';
+
+export class ShiftFormPlan extends view('job-production-plan.shift-form', 'job-production-plan', [
+  'startOn',
+  'startTime',
+  'timeZoneId',
+  'jobSiteStartAt',
+  'tonsPerCycle',
+  'areShiftsExpectingTimeCards',
+  'customer',
+  'defaultTrucker',
+  'zombieJob',
+  'lineupJobProductionPlans',
+  'jobSite',
+  'startSite',
+  'project',
+  'jobProductionPlanMaterialSites',
+  'jobProductionPlanTrailerClassifications',
+  'jobProductionPlanDisplayUnitOfMeasures',
+  'jobProductionPlanSegments',
+  'meta',
+]) {
+  get startAtComputed(): Date | null {
+    return computeStartAt(this);
+  }
+
+  get lineupId(): Maybe<string> {
+    return this.lineupJobProductionPlans[0]?.lineupId;
+  }
+
+  get startSiteOptions(): (ShiftFormJobSite | ShiftFormMaterialSite)[] {
+    const materialSites = compact(this.jobProductionPlanMaterialSites.map((link) => link.materialSite));
+
+    return this.jobSite ? [this.jobSite, ...new Set(materialSites)] : [];
+  }
+
+  get defaultLbsPerCubicFoot(): number | null {
+    return toNumber(this.meta.default_lbs_per_cubic_ft);
+  }
+
+  /** The first display unit, provided that tons can be expressed in it. */
+  get preferredDisplayUnitOfMeasure(): ShiftFormUnit | undefined {
+    const unit = sortBy(this.jobProductionPlanDisplayUnitOfMeasures, 'importance')[0]?.unitOfMeasure;
+
+    return unit && convertQuantityToMetric(unit, { quantity: 1, plan: this }) ? unit : undefined;
+  }
+
+  /** Tons in the preferred display unit, or with `inverse` the other way round. */
+  convertQuantity(quantity: Maybe<number>, { inverse = false } = {}): number | null {
+    const unit = this.preferredDisplayUnitOfMeasure;
+
+    return (unit && convertQuantityToMetric(unit, { quantity, plan: this, inverse })) ?? quantity ?? null;
+  }
+}
+
+export class ShiftFormSite extends view(
+  'job-production-plan.shift-form',
+  'site',
+  ['name'],
+  {},
+  { abstract: true },
+) {}
+
+export class ShiftFormJobSite extends view(
+  'job-production-plan.shift-form',
+  'job-site',
+  [],
+  {},
+  { extends: ShiftFormSite },
+) {}
+
+export class ShiftFormMaterialSite extends view(
+  'job-production-plan.shift-form',
+  'material-site',
+  [],
+  {},
+  { extends: ShiftFormSite },
+) {}
+
+export class ShiftFormPlanSite extends view(
+  'job-production-plan.shift-form',
+  'job-production-plan-material-site',
+  ['materialSite'],
+) {}
+
+export class ShiftFormCustomer extends view('job-production-plan.shift-form', 'customer', []) {}
+
+export class ShiftFormDisplayUnit extends view(
+  'job-production-plan.shift-form',
+  'job-production-plan-display-unit-of-measure',
+  ['importance', 'unitOfMeasure'],
+) {}
+
+export class ShiftFormUnit extends view('job-production-plan.shift-form', 'unit-of-measure', [
+  'name',
+  'abbreviation',
+  'metric',
+]) {}
+
+export class ShiftFormSegment extends view('job-production-plan.shift-form', 'job-production-plan-segment', [
+  'productionMeasurement',
+]) {}
+
+export class ShiftFormMeasurement extends view('job-production-plan.shift-form', 'production-measurement', [
+  'depthInches',
+  'densityLbsPerCubicFoot',
+]) {}
+
+export class ShiftFormPlanTrailerClassification extends view(
+  'job-production-plan.shift-form',
+  'job-production-plan-trailer-classification',
+  ['trailerClassificationEquivalentIds', 'trailerClassification'],
+) {}
+
+export class ShiftFormTrailerClassification extends view(
+  'job-production-plan.shift-form',
+  'trailer-classification',
+  ['name'],
+) {}
+
+export class ShiftFormLineupPlan extends view(
+  'job-production-plan.shift-form',
+  'lineup-job-production-plan',
+  ['lineup'],
+) {}
+
+export class ShiftFormLineup extends view('job-production-plan.shift-form', 'lineup', []) {}
+
+export class ShiftFormProject extends view('job-production-plan.shift-form', 'project', []) {}
+
+export class ShiftFormJob extends view('job-production-plan.shift-form', 'job', []) {}
+
+export class ShiftFormTrucker extends view('job-production-plan.shift-form', 'trucker', ['companyName']) {}

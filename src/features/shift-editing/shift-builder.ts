@@ -1,0 +1,29 @@
+import { tracked } from '@core/reactive/tracked';
+import { validates } from '@core/validation/validates';
+import { validations } from '@core/validation/validations';
+import { addMinutes } from '@lib/dates/instant';
+
+/** How long a new shift is planned to last. */
+export const SHIFT_HOURS = 8;
+
+/** Turns one start into the starts of several shifts, so that the trucks do not all queue at the plant at once. */
+export class ShiftBuilder {
+  @tracked accessor shiftCount: number | null = 1;
+  @tracked accessor groupSize: number | null = 1;
+  @tracked accessor staggerMinutes: number | null = 0;
+
+  readonly validations = validations(this, () => ({
+    shiftCount: validates.number({ integer: true, gte: 1, lte: 99 }),
+    groupSize: validates.number({ integer: true, gte: 1, lte: 99 }),
+    staggerMinutes: validates.number({ integer: true, gte: 0, lte: 120 }),
+  }));
+
+  /** None while the numbers are out of bounds. */
+  buildStartAts(start: Date): Date[] {
+    if (this.validations.isInvalid) return [];
+
+    return Array.from({ length: this.shiftCount ?? 0 }, (_, index) =>
+      addMinutes(start, Math.floor(index / (this.groupSize ?? 1)) * (this.staggerMinutes ?? 0)),
+    );
+  }
+}

@@ -1,0 +1,120 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { addMinutes } from '@lib/dates/instant';
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test, vi } from 'vitest';
+import { isShiftStartAtValid } from './is-shift-start-at-valid';
+import { ShiftBuilder } from './shift-builder';
+import { ShiftFormDialog } from './shift-form-dialog';
+import { SplitShiftDialog } from './split-shift-dialog';
+
+const SEVEN = new Date('2025-06-11T07:00:00Z');
+
+test.each([
+  [{ shiftCount: 5, groupSize: 2, staggerMinutes: 15 }, [0, 0, 15, 15, 30]],
+  [{ shiftCount: 2, groupSize: 9, staggerMinutes: 15 }, [0, 0]],
+  [{ shiftCount: 0 }, []],
+  [{ shiftCount: 2, groupSize: 0 }, []],
+])('%j starts trucks after %j minutes', (numbers, minutes) => {
+  const builder = Object.assign(new ShiftBuilder(), numbers);
+
+  expect(builder.buildStartAts(SEVEN)).toEqual(minutes.map((each) => addMinutes(SEVEN, each)));
+});
+
+test.each([
+  [-240, false],
+  [-239, true],
+  [18 * 60 - 1, true],
+  [18 * 60, false],
+])("a start %i minutes from the plan's is plausible: %s", (minutes, expected) => {
+  const plan = { startAtComputed: SEVEN, jobSiteStartAt: SEVEN };
+
+  expect(isShiftStartAtValid(addMinutes(SEVEN, minutes), plan)).toBe(expected);
+});
+
+async function startWithPlan(status = 'editing') {
+  const piece = await startPiece();
+  const { db } = piece.demo;
+  const plan = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(30), status });
+  const endings = { afterSave: vi.fn<() => void>(), onClose: vi.fn<() => void>() };
+
+  async function submit(name: RegExp) {
+    await piece.user.click(await screen.findByRole('button', { name }));
+    await waitFor(() => expect(endings.onClose).toHaveBeenCalledOnce());
+  }
+
+  return { ...piece, db, plan, endings, submit, shifts: () => plan.many('job-schedule-shifts') };
+}
+
+test.each([
+  ['saved', 1],
+  ['refused', 0],
+])('when the new lineup is %s, %i shifts are put on it', async (outcome, count) => {
+  const { show, user, demo, plan, endings, submit, shifts } = await startWithPlan();
+  if (outcome === 'refused') demo.faults.add({ method: 'POST', path: '/v1/lineups', status: 422 });
+
+  show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
+  await user.click(await screen.findByRole('checkbox', { name: 'Keep out of lineup scenarios' }));
+  await user.click(screen.getByRole('checkbox', { name: 'Ready to dispatch' }));
+  await submit(/^Add 1 Shift/);
+
+  const placed = plan.many('lineup-job-production-plan.lineup.lineup-job-schedule-shifts');
+  expect(shifts().map((shift) => shift.one('start-site'))).toEqual([plan.one('start-site')]);
+  expect(
+    demo.requests.filter(({ address }) => address.startsWith('/v1/lineup-job-schedule-shifts')),
+  ).toHaveLength(count);
+  // The plan is not approved.
+  expect(placed.filter((each) => !each.flag('is-ready-to-dispatch'))).toHaveLength(count);
+});
+
+test('editing a shift keeps its length, and the trucker and readiness of its lineup shift', async () => {
+  const { show, user, db, plan, endings, submit } = await startWithPlan();
+  const times = {
+    'start-at': plan.text('start-at'),
+    'end-at': db.calendar.minutesAfter(90, plan.text('start-at')),
+  };
+  const shift = db.add('job-schedule-shifts', {
+    ...times,
+    job: plan.one('zombie-job'),
+    'start-site': plan.one('job-site'),
+  });
+  const linedUp = db.add('lineup-job-schedule-shifts', {
+    lineup: 1,
+    'job-schedule-shift': shift,
+    trucker: 1,
+    'is-ready-to-dispatch': true,
+  });
+
+  show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
+  await user.click(await screen.findByRole('checkbox', { name: 'Keep out of lineup scenarios' }));
+  await submit(/^Save/);
+
+  expect(linedUp.flag('exclude-from-lineup-scenarios')).toBe(true);
+  expect([linedUp.one('trucker')?.id, linedUp.flag('is-ready-to-dispatch')]).toEqual(['1', true]);
+  expect(Date.parse(shift.text('end-at'))).toBe(Date.parse(times['end-at']));
+});
+
+test('a refused split stays in the form for the next try', async () => {
+  const { show, user, demo, store, db, plan, endings, submit, shifts } = await startWithPlan();
+  const { id } = db.add('job-schedule-shifts', {
+    job: plan.one('zombie-job'),
+    'start-at': plan.text('start-at'),
+    'expected-material-transaction-count': 5,
+  });
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/job-schedule-shift-splits',
+    status: 422,
+    detail: 'Not now',
+    times: 1,
+  });
+
+  show(<SplitShiftDialog shift={await store.find('job-schedule-shift', id)} {...endings} />);
+  await user.type(await screen.findByRole('textbox', { name: 'Loads' }), '2');
+  await user.click(screen.getByRole('button', { name: 'Split' }));
+  await screen.findByText(/Not now/);
+  await submit(/^Split$/);
+
+  expect(shifts().map((shift) => shift.number('expected-material-transaction-count'))).toEqual([3, 2]);
+  expect(endings.afterSave).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,161 @@
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { compact, type Maybe } from '@lib/values/presence';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import type { FormController } from '@ui/forms/form-controller';
+import { FormGrid, FormSection } from '@ui/forms/form-section';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextArea } from '@ui/inputs/text-area';
+import { TextInput } from '@ui/inputs/text-input';
+import { YesNoInput } from '@ui/inputs/yes-no-input';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import type { JobScheduleShiftForm } from './job-schedule-shift-form';
+import { startSiteOptions } from './start-site-key';
+
+interface Props {
+  form: Pick<FormController<JobScheduleShiftForm>, 'model' | 'field' | 'fieldOf'>;
+}
+
+export const ShiftStartFields = observer(function ShiftStartFields({ form }: Props) {
+  const { model } = form;
+  const { plan, shift, projectLaborClassifications } = model.props;
+  const { shiftBuilder, timeZoneId, startAts } = model;
+
+  const trailers = compact(
+    plan.jobProductionPlanTrailerClassifications.map((link) => link.trailerClassification),
+  );
+  const lastStart = startAts.length > 1 ? startAts.at(-1) : undefined;
+
+  return (
+    <>
+      {model.isNew && (
+        <FormGrid columns={3}>
+          <NumberInput
+            {...form.fieldOf(shiftBuilder, 'shiftCount', { label: 'Number of shifts' })}
+            takesFocus
+          />
+          <NumberInput {...form.fieldOf(shiftBuilder, 'groupSize', { label: 'Trucks per group' })} />
+          <NumberInput
+            {...form.fieldOf(shiftBuilder, 'staggerMinutes', { label: 'Between groups' })}
+            suffix="min"
+          />
+        </FormGrid>
+      )}
+
+      <FormGrid>
+        <DateTimeInput
+          {...form.field('startAt', { label: model.isNew ? 'First start' : 'Start' })}
+          timeZoneId={timeZoneId}
+          hint={
+            model.isNew &&
+            lastStart &&
+            `The last truck starts at ${formatInZone(lastStart, 'LT', timeZoneId)}.`
+          }
+          warning={
+            model.isShiftStartAtValid
+              ? null
+              : 'This is far from the start of the plan. Check the day and time.'
+          }
+        />
+        <Select
+          {...form.field('startSite')}
+          options={startSiteOptions([...plan.startSiteOptions, shift?.startSite])}
+        />
+
+        <Select
+          {...form.field('trailerClassificationId')}
+          options={idOptions(trailers, 'name')}
+          selectedLabel={shift?.trailerClassification?.name}
+          blankLabel="Any on the plan"
+          isClearable
+        />
+        {projectLaborClassifications.length > 0 && (
+          <Select
+            {...form.field('projectLaborClassificationId', { label: 'Labor classification' })}
+            options={idOptions(projectLaborClassifications, (each) => each.laborClassification?.name)}
+            isClearable
+          />
+        )}
+
+        <TextArea {...form.field('dispatchInstructions')} rows={2} className="col-span-full" />
+
+        <Checkbox
+          {...form.field('isFlexible', { label: 'Flexible start' })}
+          onChange={model.setFlexible}
+          className="col-span-full"
+        />
+        {model.isFlexibleRange && (
+          <>
+            <DateTimeInput
+              {...form.field('startAtMin', { label: 'Earliest start' })}
+              timeZoneId={timeZoneId}
+              isClearable
+            />
+            <DateTimeInput
+              {...form.field('startAtMax', { label: 'Latest start' })}
+              timeZoneId={timeZoneId}
+              isClearable
+            />
+          </>
+        )}
+      </FormGrid>
+    </>
+  );
+});
+
+export const ShiftExpectationFields = observer(function ShiftExpectationFields({ form }: Props) {
+  const { model } = form;
+  const { plan } = model.props;
+
+  /** Held in tons, and typed in the unit that the plan is shown in. */
+  function quantityField(
+    name: 'expectedMaterialTransactionTons' | 'materialTransactionTonsMax',
+    label: string,
+  ) {
+    const field = form.field(name, { label });
+    const shown = plan.convertQuantity(field.value);
+
+    return {
+      ...field,
+      value: shown === null ? null : roundTo(shown, 2),
+      suffix: plan.preferredDisplayUnitOfMeasure?.abbreviation ?? 'tons',
+      onChange: (typed: Maybe<number>) => field.onChange(plan.convertQuantity(typed, { inverse: true })),
+    };
+  }
+
+  return (
+    <FormSection title="Expectations" columns={2}>
+      <NumberInput
+        {...form.field('expectedMaterialTransactionCount', { label: 'Expected loads' })}
+        hint={plan.tonsPerCycle ? `A load is planned at ${plan.tonsPerCycle} tons.` : undefined}
+      />
+      <NumberInput {...quantityField('expectedMaterialTransactionTons', 'Expected quantity')} />
+
+      {model.workingShift && (
+        <>
+          <NumberInput {...quantityField('materialTransactionTonsMax', 'Most on one ticket')} />
+          <TextInput
+            {...form.field('expectingMaterialTransactionsMessage', { label: 'Message about tickets' })}
+          />
+          <Checkbox
+            {...form.field('isExpectingMaterialTransactions', { label: 'Expect tickets' })}
+            className="col-span-full"
+          />
+        </>
+      )}
+
+      <Checkbox {...form.field('isPlannedProductive', { label: 'Counts as productive' })} />
+      <Checkbox {...form.field('suppressAutomatedShiftFeedback', { label: 'No automated shift feedback' })} />
+      <YesNoInput
+        {...form.field('isTruckerIncidentCreationAutomatedExplicit', {
+          label: 'Create trucker incidents automatically',
+        })}
+        className="col-span-full"
+        isClearable
+      />
+    </FormSection>
+  );
+});

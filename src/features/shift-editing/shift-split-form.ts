@@ -1,0 +1,79 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { randomId } from '@lib/text/random-id';
+import type { Maybe } from '@lib/values/presence';
+
+/** One further shift that is to be split off. */
+export class Split {
+  readonly key = randomId();
+
+  @tracked accessor newStartAt: Maybe<Date>;
+  @tracked accessor expectedMaterialTransactionCount: Maybe<number>;
+  @tracked accessor expectedMaterialTransactionTons: Maybe<number>;
+  @tracked accessor driverId: Maybe<string>;
+
+  readonly validations = validations(this, () => ({
+    newStartAt: validates.presence(),
+    expectedMaterialTransactionCount: validates.number({ integer: true, gte: 0, allowBlank: true }),
+  }));
+
+  constructor(startAt: Maybe<Date>) {
+    this.newStartAt = startAt;
+  }
+}
+
+export class ShiftSplitForm extends ViewState<{
+  shift: RecordOf<'job-schedule-shift'>;
+  afterSplit: () => void;
+}> {
+  /** Those still to be saved: after a refusal, what went through is no longer listed. */
+  @tracked accessor splits: readonly Split[] = [new Split(this.props.shift.startAt)];
+
+  readonly validations = validations(this, () => ({ splits: validates.hasMany() }));
+
+  readonly add = (): void => {
+    this.splits = [...this.splits, new Split(this.props.shift.startAt)];
+  };
+
+  remove(split: Split): void {
+    this.splits = this.splits.filter((each) => each !== split);
+  }
+
+  *save(): Flow {
+    const count = this.splits.length;
+
+    try {
+      for (const split of this.splits) {
+        yield* this.saveSplit(split);
+        this.remove(split);
+      }
+    } finally {
+      if (this.splits.length < count) this.props.afterSplit();
+    }
+  }
+
+  private *saveSplit(split: Split): Flow {
+    const { newStartAt, expectedMaterialTransactionCount, expectedMaterialTransactionTons, driverId } = split;
+
+    const { newJobScheduleShift } = yield* saveValues(
+      this.use(Store).create('job-schedule-shift-split', { jobScheduleShift: this.props.shift }),
+      { newStartAt, expectedMaterialTransactionCount, expectedMaterialTransactionTons },
+      { include: 'new-job-schedule-shift.accepted-broker-tender-job-schedule-shift' },
+    );
+
+    const workingShift = newJobScheduleShift?.acceptedBrokerTenderJobScheduleShift;
+    if (!workingShift || !driverId) return;
+
+    // The split stands even when its driver is refused, so that is only a notice.
+    workingShift.sellerOperationsContactId = driverId;
+    const { isSuccessful } = yield* this.use(ModelPersistence).save({ models: workingShift });
+    if (!isSuccessful) workingShift.rollback();
+  }
+}
