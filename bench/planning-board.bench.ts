@@ -1,6 +1,8 @@
+import type { Page } from '@playwright/test';
 import type { Figure } from './runner/figure';
 import { withBrowser } from './runner/with-browser';
 
+const QUIET_MS = 2000;
 const DRAWN = '[data-plan-id], [data-date]';
 
 /** React keeps an element's props on it, and replaces that object whenever the element is rendered again. */
@@ -10,15 +12,30 @@ function propsOf(elements: Element[]): unknown[] {
   );
 }
 
+/** The plans come page by page, and each page rightly renders the days again. */
+function watchRequests(page: Page): () => Promise<void> {
+  let [started, ended] = [0, 0];
+
+  page.on('request', () => started++);
+  page.on('requestfinished', () => ended++).on('requestfailed', () => ended++);
+
+  return async () => {
+    for (let seen = -1; seen !== started || ended !== started;) {
+      seen = started;
+      await page.waitForTimeout(QUIET_MS);
+      await page.evaluate(() => new Promise(requestAnimationFrame));
+    }
+  };
+}
+
 export function measure(): Promise<Figure[]> {
   return withBrowser(
     async ({ page, url }) => {
+      const whenQuiet = watchRequests(page);
+
       await page.goto(`${url}/#/browse/branches/1/job-production-plans/schedule`);
       await page.waitForSelector('[data-plan-id]', { timeout: 120_000 });
-      await page.waitForLoadState('networkidle');
-      await page.waitForFunction(() => !document.querySelector('[role=progressbar]'), null, {
-        timeout: 120_000,
-      });
+      await whenQuiet();
 
       const elements = await page.evaluateHandle(
         (selector) => [...document.querySelectorAll(selector)],
@@ -32,7 +49,7 @@ export function measure(): Promise<Figure[]> {
         .hover({ position: { x: 60, y: 30 } });
       await page.mouse.down();
       await page.mouse.move(1300, 500, { steps: 40 });
-      await page.getByText('Copy to lineup').waitFor();
+      await page.getByText('drop on an icon').waitFor();
 
       const after = await elements.evaluateHandle(propsOf);
       const renderedCount = await page.evaluate(

@@ -42,6 +42,12 @@ test('a plan is dragged to another day; an approved one asks first, and a refuse
   await card(page, FRIDAY, 'Elm Court').dragTo(day(page, WEDNESDAY));
   await expect(page.getByText('The plant is closed')).toBeVisible();
   await expect(card(page, FRIDAY, 'Elm Court')).toBeVisible();
+
+  await card(page, FRIDAY, 'Elm Court').dragTo(day(page, THURSDAY), {
+    targetPosition: { x: ((await day(page, THURSDAY).boundingBox())?.width ?? 0) - 54, y: 18 },
+    steps: 20,
+  });
+  await expect(page.getByText('Duplicated 1 plan')).toBeVisible();
 });
 
 test('a plan is moved and copied by keyboard, and keeps the focus', async ({ page, visit, demo }) => {

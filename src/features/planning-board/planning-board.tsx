@@ -164,6 +164,7 @@ const SelectionBar = observer(function SelectionBar() {
 
   return (
     <AlertBox
+      tone="accent"
       size="sm"
       icon="check-square"
       onDismiss={plans.toggleBulkChanging}

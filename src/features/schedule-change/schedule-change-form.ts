@@ -290,6 +290,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
       this.queryShifts(),
       summary.fetchJobProductionPlanSummaryTask.perform(plan.id),
       summary.fetchJobScheduleShiftsTask.perform(plan.id),
+      summary.fetchJobProductionPlanReadOnlyCrewRequirementsTask.perform(plan.id),
     ]);
   }
 

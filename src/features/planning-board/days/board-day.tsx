@@ -4,6 +4,7 @@ import { isWeekend } from '@lib/dates/weekends';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { Btn } from '@ui/buttons/btn';
+import { Icon } from '@ui/icons/icon';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
@@ -41,7 +42,7 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
         isWeekend(day) ? 'bg-canvas' : 'bg-surface',
       )}
     >
-      <div className="sticky top-title-bar z-1 flex min-h-9 items-center gap-1.5 bg-inherit pl-1 text-xs">
+      <div className="sticky top-title-bar z-1 flex min-h-9 items-center gap-1.5 bg-inherit pl-1 text-xs touch:min-h-11">
         <span
           className={cn(
             'font-semibold whitespace-nowrap',
@@ -59,7 +60,7 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
           icon="plus"
           aria-label={`New lineup on ${name}`}
           tooltip="New lineup"
-          className="opacity-0 group-hover/day:opacity-100 focus:opacity-100 touch:opacity-100"
+          className="absolute right-0 bg-inherit opacity-0 group-hover/day:opacity-100 focus:opacity-100 touch:opacity-100"
           onClick={() => openDialog({ kind: 'new-lineup', day })}
         />
       </div>
@@ -78,8 +79,8 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
 });
 
 const STRIPS = [
-  ['copy', 'Copy'],
-  ['new-lineup', 'Copy to lineup'],
+  ['copy', 'copy'],
+  ['new-lineup', 'lineup'],
 ] as const;
 
 /** Lies over the day while something is held above it, so that nothing shifts under the pointer. */
@@ -101,19 +102,19 @@ const DropHints = observer(function DropHints({ day }: { day: Day }) {
         zone === 'day' && 'bg-accent/8 ring-2 ring-accent ring-inset',
       )}
     >
-      <div ref={top} className="sticky top-title-bar flex h-9 scroll-my-32 justify-end gap-1 p-1">
+      <div ref={top} className="sticky top-title-bar flex h-9 scroll-my-32 justify-end gap-0.5 p-1">
         {!drag.isByKeyboard &&
           drag.cargo?.kind !== 'lineup' &&
-          STRIPS.map(([strip, label]) => (
+          STRIPS.map(([strip, icon]) => (
             <div
               key={strip}
               {...dropProps(drag, { day, zone: strip })}
               className={cn(
-                'pointer-events-auto flex grow items-center justify-center rounded-control border border-dashed border-accent text-xs font-medium whitespace-nowrap',
+                'pointer-events-auto flex w-8 items-center justify-center rounded-control border border-dashed border-accent',
                 zone === strip ? 'bg-accent text-on-accent' : 'bg-surface text-accent-ink',
               )}
             >
-              {label}
+              <Icon name={icon} size="sm" />
             </div>
           ))}
       </div>

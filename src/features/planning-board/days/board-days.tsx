@@ -46,18 +46,18 @@ export const BoardDays = observer(function BoardDays() {
         ))}
       </div>
 
-      <KeyboardHint />
+      <DropHint />
     </div>
   );
 });
 
-const KeyboardHint = observer(function KeyboardHint() {
+const DropHint = observer(function DropHint() {
   const { announcement } = useBoard().drag;
 
   return (
     <p
       aria-live="assertive"
-      className="fixed bottom-6 left-1/2 z-30 -translate-x-1/2 rounded-full bg-ink px-4 py-2 text-surface shadow-overlay empty:sr-only"
+      className="pointer-events-none fixed bottom-6 left-1/2 z-30 -translate-x-1/2 rounded-full bg-ink px-4 py-2 text-surface shadow-overlay empty:sr-only"
     >
       {announcement}
     </p>

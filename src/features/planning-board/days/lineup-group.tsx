@@ -45,7 +45,7 @@ export const LineupGroup = observer(function LineupGroup({ lineup, day, plans }:
       >
         <Icon name={lineups.valuesOf(lineup).timeLabel === 'night' ? 'moon' : 'sun'} size="sm" />
         <span className="truncate" title={label}>
-          {isTarget && !drag.isFrom(day) ? 'Copy onto this lineup' : label}
+          {label}
         </span>
 
         <div className={HOVER_ACTIONS}>

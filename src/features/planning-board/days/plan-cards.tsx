@@ -63,6 +63,7 @@ const PlanCard = observer(function PlanCard({ plan }: { plan: BoardPlan }) {
           <Checkbox
             label={`Select ${label}`}
             isLabelHidden
+            className="shrink-0"
             value={isSelected}
             onChange={() => plans.toggleSelected(plan)}
           />
@@ -79,14 +80,14 @@ const PlanCard = observer(function PlanCard({ plan }: { plan: BoardPlan }) {
         >
           {label}
         </Link>
+        {plan.isNightJob && <Icon name="moon" size="sm" label="Night" className="text-ink-muted" />}
       </div>
 
-      <div className="mt-0.5 flex items-center gap-1 text-ink-muted tabular-nums">
+      <div className="mt-0.5 flex flex-wrap items-center gap-x-1 text-ink-muted tabular-nums">
         <IconForStatus status={plan.status} size="sm" />
         <span className="whitespace-nowrap">{formatTimeOfDay(plan.startTime) || 'No time'}</span>
-        {plan.isNightJob && <Icon name="moon" size="sm" label="Night" />}
         {plan.isOnHold && <Icon name="pause" size="sm" tone="yellow-dark" label="On hold" />}
-        <span className="ml-auto truncate">{tons}</span>
+        <span className="ml-auto whitespace-nowrap">{tons}</span>
       </div>
 
       <div className="flex gap-1 text-ink-muted">
@@ -97,7 +98,7 @@ const PlanCard = observer(function PlanCard({ plan }: { plan: BoardPlan }) {
       </div>
 
       {proposedDay && (
-        <div className="mt-1 border-t pt-1">
+        <div className="mt-1 border-t pt-1 [&_label]:text-xs [&_label]:whitespace-nowrap [&_label]:leading-5">
           <Checkbox
             label={`To ${formatDay(proposedDay, 'ddd, MMM D')}`}
             value={!bulkMove.isExcluded(plan)}

@@ -41,13 +41,26 @@ export class BoardDrag extends ViewState<{ moves: PlanMoves; copies: BoardCopies
   /** A card is made anew on its new day, and this one takes the focus along. */
   planIdToFocus: string | null = null;
 
-  /** Words for a screen reader, and for the hint that shows meanwhile. */
+  /** What a drop would do here, to be shown and read aloud. */
   get announcement(): string {
     const { cargo, target } = this;
-    if (!this.isByKeyboard || !cargo || !target) return '';
+    if (!cargo || !target) return '';
 
-    const keys = cargo.kind === 'plan' && isMovable(cargo.plan) ? 'Enter moves, C copies' : 'Enter copies';
-    return `${formatDay(target.day, 'dddd, MMM D')}. Arrows choose a day, ${keys}, Escape cancels.`;
+    const { zone } = target;
+    const day = formatDay(target.day, 'dddd, MMM D');
+    const isMoved = cargo.kind === 'plan' && isMovable(cargo.plan);
+
+    if (this.isByKeyboard) {
+      return `${day}. Arrows choose a day, ${isMoved ? 'Enter moves, C copies' : 'Enter copies'}, Escape cancels.`;
+    }
+    if (zone === 'new-lineup') return `Copy to a new lineup on ${day}`;
+    if (typeof zone === 'object')
+      return this.isFrom(target.day) ? 'Place on this lineup' : `Copy onto this lineup on ${day}`;
+    if (zone === 'copy' || cargo.kind !== 'plan') return `Copy to ${day}`;
+
+    return isMoved
+      ? `Move to ${day}, or drop on an icon above it to copy`
+      : `Drop on an icon above ${day} to copy`;
   }
 
   /** Dragging a selected card takes the whole selection along. */

@@ -104,6 +104,17 @@ const Actions = observer(function Actions() {
       >
         {isConfirmingMove ? `Confirm: Move ${plans}` : `Move ${plans}`}
       </Btn>
+      {/* It takes the place of the first press, so that a double click confirms nothing. */}
+      {isConfirmingMove && (
+        <Btn
+          size="sm"
+          className="min-w-28"
+          isDisabled={confirmMoveTask.isRunning}
+          onClick={() => (bulkMove.isConfirmingMove = false)}
+        >
+          Back
+        </Btn>
+      )}
     </>
   );
 });
