@@ -1,4 +1,5 @@
 import { dasherized } from '@core/store/names';
+import { underscore } from '@lib/text/casing';
 import type { Row } from '../database/row';
 import { StoredRow } from '../database/stored-row';
 import type { Context, FilterOptionsQuestion } from '../engine/context';
@@ -29,7 +30,10 @@ export function filterOptionsOf(
     const path = (typeof standIn === 'string' ? standIn : dasherized(filter)).split('.');
     if (!isFieldPath(db.schema, db.schema.family(type.type), path)) return [];
 
-    return { filter, options: [...new Set(rows.flatMap(pathReader(path)))].map(optionOf) };
+    return {
+      filter: underscore(filter),
+      options: [...new Set(rows.flatMap(pathReader(path)))].map(optionOf),
+    };
   });
 }
 

@@ -51,7 +51,7 @@ function followUp(plan: Row, action: Row): void {
   if (['cancelled', 'abandoned'].includes(plan.text('status'))) cancelShiftsAhead(plan);
 }
 
-function cancelShiftsAhead(plan: Row): void {
+export function cancelShiftsAhead(plan: Row): void {
   const { now } = plan.db.calendar;
 
   for (const shift of plan.many('job-schedule-shifts')) {

@@ -3,13 +3,10 @@ import { belongsTo, boolean, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { sleep } from '@core/tasks/waits';
 import { ModelPersistence, type SaveResult } from '@data/persistence/model-persistence';
 import { record } from '@data/records/record';
 import { isPresent } from '@lib/values/presence';
 import { CrewRequirement } from './crew-requirement';
-
-const SAVE_PAUSE_MS = 500;
 
 export class EquipmentRequirement extends record(
   'equipment-requirement',
@@ -69,14 +66,6 @@ export class EquipmentRequirement extends record(
   @lazy get saveTask() {
     return task(this, function* (): Flow<SaveResult> {
       return yield* this.use(ModelPersistence).save({ models: this });
-    });
-  }
-
-  /** For a marker that is being dragged: only the last of several quick changes is saved. */
-  @lazy get saveTaskAfterTimeout() {
-    return task(this, { policy: 'restartable' }, function* (): Flow<SaveResult> {
-      yield* sleep(SAVE_PAUSE_MS);
-      return yield* this.saveTask.perform();
     });
   }
 }

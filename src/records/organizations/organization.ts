@@ -4,7 +4,7 @@ import { OrganizationLogo } from '@data/records/organization-logo';
 import { record } from '@data/records/record';
 
 /** The role is the membership's kind, or "admin" for an administrator. */
-export type TeamMemberOption = readonly [userId: string, name: string, role: string];
+export type TeamMemberOption = readonly [userId: string | number, name: string, role: string];
 
 /** A branch, customer, trucker, developer or material supplier, or an application to become one. */
 export class Organization extends record(

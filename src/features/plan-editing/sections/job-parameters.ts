@@ -1,3 +1,4 @@
+import { peopleEditors } from '@features/plan-people/people-editors';
 import { textAreaRow, textRow } from '../editors/attribute-rows';
 import {
   businessUnitRow,
@@ -21,6 +22,8 @@ export const jobParameters: PlanEditor[] = [
   certifiedWeigherRow,
   colorRow,
   { Editor: TemplateOrigin, card: 'Job', keywords: ['template'], when: (plan) => !!plan.templateId },
+
+  ...peopleEditors,
 
   textAreaRow('Instructions', 'dispatchInstructions', { hint: 'Sent to drivers with their shift.' }),
   textAreaRow('Instructions', 'notes', { hint: 'For planners and the crew.' }),

@@ -1,3 +1,4 @@
+import { Alarms } from '@features/plan-alarms/alarms';
 import { SegmentsCard } from '@features/plan-segments/segments-card';
 import { BillableUnitsCard } from '@features/plan-units/billable-units-card';
 import { numberRow } from '../editors/attribute-rows';
@@ -31,4 +32,5 @@ export const planning: PlanEditor[] = [
     keywords: ['service types', 'units of measure', 'cohorts', 'invoices'],
     when: (plan) => plan.requiresTrucking,
   },
+  { Editor: Alarms, keywords: ['alarms', 'notify', 'subscribers'], when: (plan) => plan.requiresTrucking },
 ];

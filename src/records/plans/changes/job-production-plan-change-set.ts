@@ -4,6 +4,9 @@ import { record } from '@data/records/record';
 interface ChangeSetResult {
   readonly job_production_plan_id: number | string;
   readonly is_valid: boolean;
+  /** In words, where the server gives them. */
+  readonly changes?: readonly string[];
+  readonly errors?: readonly string[];
 }
 
 /** Saved to change every plan in a scope, then polled until `processedAt`. Without `shouldPersist` it is a dry run. */
@@ -40,4 +43,12 @@ export class JobProductionPlanChangeSet extends record('job-production-plan-chan
   shouldPersist: boolean,
   processedAt: dateTime({ readOnly: true }),
   results: list<ChangeSetResult>({ readOnly: true }),
-}) {}
+}) {
+  get isEveryResultValid(): boolean {
+    return this.results.length > 0 && this.results.every((result) => result.is_valid);
+  }
+
+  get didPersist(): boolean {
+    return !!this.shouldPersist && this.isEveryResultValid;
+  }
+}

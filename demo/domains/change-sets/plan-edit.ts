@@ -1,0 +1,190 @@
+import type { Row, Values } from '@demo/database/row';
+import { addDays, daysApart, weekdayOf } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { addDaysInZone } from '@lib/dates/time-of-day';
+import { humanize } from '@lib/text/casing';
+import { PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
+import { cancelShiftsAhead } from '../plans/plan-statuses';
+import { zoneOf } from '../plans/plan-times';
+
+export const NEW_STATUSES = ['submitted', 'approved', 'complete', 'cancelled', 'abandoned'] as const;
+
+const [SUNDAY, SATURDAY] = [0, 6];
+const MATERIALS = 'job-production-plan-material-types';
+const SEGMENTS = 'job-production-plan-segments';
+
+/** By the change set's word for it: the relationship that is replaced, and the plan's parts that have it. */
+const REPLACEMENTS: Record<string, Record<string, readonly string[]>> = {
+  'material-site': { 'material-site': [MATERIALS, SEGMENTS, 'job-production-plan-material-sites'] },
+  'material-type': { 'material-type': [MATERIALS, SEGMENTS] },
+  'cost-code': {
+    'cost-code': [SEGMENTS, 'job-production-plan-cost-codes'],
+    'default-cost-code': [MATERIALS],
+  },
+  'jpp-material-type-quality-control-classification': {
+    'quality-control-classification': [
+      `${MATERIALS}.job-production-plan-material-type-quality-control-requirements`,
+    ],
+  },
+};
+
+/** Parts that only link a plan to something, and so must not be there twice. */
+const LINKS = new Set(['job-production-plan-material-sites', 'job-production-plan-cost-codes']);
+
+const nameOf = (row: Row) => row.text(row.is('cost-codes') ? 'code' : 'name');
+
+/** What a change set would do to one plan. A dry run reads it; only `apply` writes. */
+export class PlanEdit {
+  readonly changes: string[] = [];
+  readonly errors: string[] = [];
+
+  readonly #steps: (() => void)[] = [];
+
+  constructor(
+    private readonly change: Row,
+    readonly plan: Row,
+  ) {
+    this.#move();
+    this.#setAttributes();
+    this.#replaceParts();
+    this.#replaceInspector();
+    this.#setStatus();
+  }
+
+  apply(): void {
+    for (const step of this.#steps) step();
+  }
+
+  #write(row: Row, values: Values): void {
+    this.#steps.push(() => row.set(values));
+  }
+
+  #move(): void {
+    const { change, plan } = this;
+    const from = plan.text('start-on');
+    if (!from || !change.number('change-new-days-offset')) return;
+
+    if (plan.flag('is-schedule-locked') && change.stored['change-new-is-schedule-locked'] !== false) {
+      this.errors.push('The schedule is locked.');
+      return;
+    }
+
+    const to = this.#movedDay(from);
+    const days = daysApart(from, to);
+    this.changes.push(`${formatDay(from, 'ddd, MMM D')} → ${formatDay(to, 'ddd, MMM D')}`);
+
+    for (const key of ['start-on', 'explicit-job-site-start-on'])
+      if (plan.get(key)) this.#write(plan, { [key]: addDays(plan.text(key), days) });
+
+    for (const part of ['job-schedule-shifts', 'labor-requirements', 'equipment-requirements'].flatMap(
+      (key) => plan.many(key),
+    )) {
+      for (const key of ['start-at', 'end-at', 'start-at-min', 'start-at-max'])
+        if (part.has(key) && part.get(key))
+          this.#write(part, { [key]: addDaysInZone(part.text(key), days, zoneOf(plan)).toISOString() });
+    }
+  }
+
+  #movedDay(from: string): string {
+    const offset = this.change.number('change-new-days-offset');
+    const isSkipped = (weekday: number) =>
+      (weekday === SATURDAY && this.change.flag('change-new-offset-skip-saturdays')) ||
+      (weekday === SUNDAY && this.change.flag('change-new-offset-skip-sundays'));
+
+    let day = from;
+    for (let left = Math.abs(offset); left > 0;) {
+      day = addDays(day, Math.sign(offset));
+      if (!isSkipped(weekdayOf(day))) left -= 1;
+    }
+
+    return day;
+  }
+
+  #setAttributes(): void {
+    const { change } = this;
+    const [number, planner] = [change.text('change-job-number-new'), change.one('change-new-planner')];
+    const isLocked = change.stored['change-new-is-schedule-locked'];
+
+    const set = (values: Values, description: string) => {
+      this.#write(this.plan, values);
+      this.changes.push(description);
+    };
+
+    if (number) set({ 'job-number': number }, `Job number ${number}`);
+    if (change.flag('change-new-planner-nullify')) set({ planner: null }, 'No planner');
+    else if (planner) set({ planner }, `Planner ${nameOf(planner)}`);
+    if (typeof isLocked === 'boolean')
+      set({ 'is-schedule-locked': isLocked }, isLocked ? 'Schedule locked' : 'Schedule unlocked');
+  }
+
+  #replaceParts(): void {
+    for (const [word, holders] of Object.entries(REPLACEMENTS)) {
+      this.#replace(
+        word,
+        Object.entries(holders).flatMap(([key, paths]) =>
+          paths.map((path) => ({ key, parts: this.plan.many(path), isLink: LINKS.has(path) })),
+        ),
+      );
+    }
+
+    const [old, site] = [
+      this.change.one('change-old-material-site'),
+      this.change.one('change-new-material-site'),
+    ];
+    if (!old || !site) return;
+
+    if (this.plan.one('start-site') === old) this.#write(this.plan, { '_start-site': site.reference });
+    for (const shift of this.plan.many('job-schedule-shifts'))
+      if (shift.one('start-site') === old) this.#write(shift, { 'start-site': site });
+  }
+
+  #replaceInspector(): void {
+    if (!this.change.one('change-old-inspector')) return;
+
+    const parts = this.plan.db.where('job-production-plan-inspectors', {
+      'job-production-plan-id': this.plan.id,
+    });
+    this.#replace('inspector', [{ key: 'user', parts, isLink: true }]);
+  }
+
+  #replace(word: string, holders: readonly { key: string; parts: Row[]; isLink: boolean }[]): void {
+    const [old, next] = [this.change.one(`change-old-${word}`), this.change.one(`change-new-${word}`)];
+    if (!old || !next || old === next) return;
+
+    const stepsBefore = this.#steps.length;
+
+    for (const { key, parts, isLink } of holders) {
+      const isThere = isLink && parts.some((part) => part.one(key) === next);
+
+      for (const part of parts.filter((each) => each.one(key) === old))
+        this.#steps.push(() => (isThere ? part.remove() : part.set({ [key]: next })));
+    }
+
+    if (this.#steps.length > stepsBefore) this.changes.push(`${nameOf(old)} → ${nameOf(next)}`);
+  }
+
+  #setStatus(): void {
+    const { change, plan } = this;
+    const from = plan.text('status');
+    const status = NEW_STATUSES.find((word) => word === change.text('change-new-status'));
+    if (!status || status === from) return;
+
+    if (!PLAN_TRANSITIONS[status].from.some((allowed) => allowed === from)) {
+      this.errors.push(`The status cannot change from ${from} to ${status}.`);
+      return;
+    }
+
+    this.changes.push(`${humanize(from)} → ${humanize(status)}`);
+    this.#steps.push(() => {
+      plan.set({ status });
+      plan.db.add('job-production-plan-status-changes', {
+        'job-production-plan': plan,
+        status,
+        'changed-at': plan.db.calendar.now,
+        'changed-by': change.get('_asked-by'),
+      });
+
+      if (status === 'cancelled' || status === 'abandoned') cancelShiftsAhead(plan);
+    });
+  }
+}

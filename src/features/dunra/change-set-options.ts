@@ -1,0 +1,98 @@
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { Fetch } from '@data/persistence/fetch';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { uniqBy } from '@lib/lists/uniq';
+import { humanize, underscore } from '@lib/text/casing';
+import { compact, type Maybe } from '@lib/values/presence';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { Option } from '@ui/selects/option';
+
+export type Choices = Flow<Option<string>[]>;
+
+interface Named {
+  readonly id: string | number;
+  readonly name?: Maybe<string>;
+}
+
+const INSPECTOR_PAGE_LIMIT = 50;
+
+const choiceOf = ({ id, name }: Named) => ({ value: String(id), label: name ?? '' });
+
+/** What a change set may look for and what it may set. Nothing is kept: every run changes the answers. */
+export class ChangeSetOptions extends Service {
+  /** The values of one filter that occur among the customer's plans. */
+  *onPlans(customer: string, filterKey: string): Choices {
+    const info = yield* saveValues(this.use(Store).create('job-production-plan-model-filter-info'), {
+      scopeFilters: { customer },
+      filterKeys: filterKey,
+    });
+
+    return (info.optionsOf(underscore(filterKey), 'name') ?? []).map(choiceOf);
+  }
+
+  *statusesOnPlans(customerId: string): Choices {
+    const statuses = yield* this.onPlans(customerId, 'status');
+
+    return statuses.map(({ value, label }) => ({ value, label: humanize(label) }));
+  }
+
+  *costCodes(customerId: string): Choices {
+    return yield* this.fromMeta('customer', customerId, 'cost_code_options');
+  }
+
+  *materialSites(customerId: string): Choices {
+    return yield* this.fromMeta('customer', customerId, 'material_site_options');
+  }
+
+  *materialTypes(customerId: string): Choices {
+    const { brokerId } = yield* this.use(Store).find('customer', customerId);
+
+    return brokerId ? yield* this.fromMeta('broker', brokerId, 'material_type_options') : [];
+  }
+
+  *planners(customerId: string): Choices {
+    const planners = yield* this.fromMeta('customer', customerId, 'planner_options');
+
+    return planners.toSorted((a, b) => Number(a.label > b.label) - Number(a.label < b.label));
+  }
+
+  *newStatuses(): Choices {
+    const meta = yield* this.use(Fetch).topMeta('job-production-plan-change-set');
+
+    return listIn<string>(meta?.['new-statuses']).map((value) => ({ value, label: humanize(value) }));
+  }
+
+  *oldInspectors(): Choices {
+    const inspectors = yield* this.use(QueryAll).perform('job-production-plan-inspector', {
+      include: 'user',
+      page: { limit: INSPECTOR_PAGE_LIMIT },
+    });
+
+    return uniqBy(compact(inspectors.map(({ user }) => user)), 'id').map(choiceOf);
+  }
+
+  *newInspectors(): Choices {
+    const { branchId } = this.use(NavHierarchy);
+    if (!branchId) return [];
+
+    const memberships = yield* this.use(QueryAll).perform('developer-membership', {
+      filter: { broker: branchId },
+      include: 'user,organization',
+    });
+
+    return uniqBy(compact(memberships.map(({ user }) => user)), 'id').map(choiceOf);
+  }
+
+  private *fromMeta(type: string, id: string, key: string): Choices {
+    const meta = yield* this.use(Fetch).meta(type, id, key);
+
+    return listIn<Named>(meta?.[key]).map(choiceOf);
+  }
+}
+
+function listIn<Item>(value: unknown): readonly Item[] {
+  return Array.isArray(value) ? (value as Item[]) : [];
+}

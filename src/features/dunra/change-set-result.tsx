@@ -1,0 +1,99 @@
+import { useComputedTask } from '@core/views/use-computed-task';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { AlertBox, type AlertBoxProps } from '@ui/alerts/alert-box';
+import { Badge } from '@ui/badges/badge';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { Spinner } from '@ui/loading/spinner';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect, useRef } from 'react';
+import type { ChangeSet } from './change-kinds';
+import { followChangeSet } from './follow-change-set';
+
+interface Props {
+  changeSet: ChangeSet;
+  /** The form no longer says what this dry run tried. */
+  isOutdated: boolean;
+  actions: ReactNode;
+}
+
+function verdictOf({ results, shouldPersist, didPersist }: ChangeSet, isOutdated: boolean): AlertBoxProps {
+  const plans = countOf(results.length, 'plan');
+  const refused = results.filter((result) => !result.is_valid).length;
+
+  if (isOutdated)
+    return { title: 'This dry run is out of date', children: 'Run it again to try your edits.' };
+  if (results.length === 0) return { title: 'No plans match', children: 'Widen the dates or the filters.' };
+  if (didPersist) return { tone: 'green', title: `The changes were applied to ${plans}` };
+  if (refused === 0)
+    return { tone: 'blue', title: `Dry run: ${plans} passed`, children: 'Nothing has changed yet.' };
+
+  return {
+    tone: 'red',
+    title: `${refused} of ${plans} cannot be changed`,
+    children: shouldPersist ? 'The changes were not applied.' : 'Leave them out, or adjust the changes.',
+  };
+}
+
+export const ChangeSetResult = observer(function ChangeSetResult({ changeSet, isOutdated, actions }: Props) {
+  const plans = useComputedTask(changeSet.id, () => followChangeSet(changeSet));
+
+  const section = useRef<HTMLElement>(null);
+  const { isLoading } = plans;
+  useEffect(() => {
+    section.current?.scrollIntoView({ behavior: 'smooth', block: isLoading ? 'nearest' : 'start' });
+  }, [isLoading]);
+
+  const waiting = (
+    <p className="flex items-center justify-center gap-2 p-8 text-ink-muted">
+      <Spinner /> {changeSet.shouldPersist ? 'Changing the plans…' : 'Trying the changes…'}
+    </p>
+  );
+
+  return (
+    <section ref={section} aria-label="Result" className="grid scroll-mt-20 grid-cols-1 gap-3">
+      <Loaded from={plans} skeleton={waiting}>
+        {(byId) => {
+          const rows = changeSet.results.map((result) => {
+            const id = String(result.job_production_plan_id);
+            return { ...result, id, plan: byId.get(id) };
+          });
+
+          return (
+            <>
+              <AlertBox role="alert" {...verdictOf(changeSet, isOutdated)} actions={actions} />
+
+              {rows.length > 0 && (
+                <List size="sm">
+                  {sortBy(rows, 'is_valid', (row) => row.plan?.startOn).map(({ id, plan, ...result }) => (
+                    <ListItem
+                      key={id}
+                      link={{
+                        to: `${CUSTOMER}.job-production-plans.show`,
+                        params: { customer_id: changeSet.customerId ?? '', job_production_plan_id: id },
+                      }}
+                      title={joinPresent([plan?.jobNumber, plan?.jobName], ' · ') || 'Plan'}
+                      subtitle={(result.is_valid ? result.changes : result.errors)?.join(' · ')}
+                      tone={result.is_valid ? undefined : 'red'}
+                      aside={
+                        <>
+                          {!result.is_valid && <Badge tone="red">Refused</Badge>}
+                          {formatDay(plan?.startOn, 'ddd, MMM D')}
+                        </>
+                      }
+                    />
+                  ))}
+                </List>
+              )}
+            </>
+          );
+        }}
+      </Loaded>
+    </section>
+  );
+});

@@ -1,0 +1,136 @@
+import { spawn } from '@core/tasks/spawn';
+import { Validations } from '@core/validation/validations';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { startSession } from '@testing/start-session';
+import { expect, test } from 'vitest';
+import { type ChangeSetDraft, newDraft, rulesOf, valuesOf } from './change-set-draft';
+import { ChangeSetOptions } from './change-set-options';
+import { followChangeSet } from './follow-change-set';
+
+const FRIDAY = '2031-01-03';
+
+const draftWith = (values: Partial<ChangeSetDraft>): ChangeSetDraft => ({ ...newDraft(FRIDAY), ...values });
+
+async function startRuns() {
+  const { store, demo } = await startSession();
+  const plan = (values = {}) =>
+    addPlan(demo.db.get('job-sites', 1), { 'start-on': FRIDAY, status: 'editing', ...values });
+
+  async function apply(values: Partial<ChangeSetDraft>) {
+    const changeSet = store.create('job-production-plan-change-set', {
+      ...valuesOf(draftWith(values)),
+      customerId: '1',
+      shouldPersist: true,
+    });
+    await changeSet.save();
+    demo.finishWork();
+    await spawn(changeSet, () => followChangeSet(changeSet));
+
+    return changeSet;
+  }
+
+  return { store, db: demo.db, plan, apply };
+}
+
+test('only the changes that are on the form are sent', () => {
+  const draft = draftWith({
+    kinds: ['planner', 'scheduleLock'],
+    changeJobNumberNew: 'taken off again',
+    changeNewPlannerId: '3',
+    changeNewPlannerNullify: true,
+    changeNewIsScheduleLocked: false,
+  });
+
+  expect(valuesOf(draft)).toEqual({
+    scopeStartOnMin: FRIDAY,
+    changeNewPlannerNullify: true,
+    changeNewIsScheduleLocked: false,
+  });
+});
+
+test.each<[string, Partial<ChangeSetDraft>, boolean]>([
+  ['no change', {}, false],
+  ['half a replacement', { kinds: ['costCode'], changeOldCostCodeId: '1' }, false],
+  [
+    'a replacement by itself',
+    { kinds: ['costCode'], changeOldCostCodeId: '1', changeNewCostCodeId: '1' },
+    false,
+  ],
+  ['half a day', { kinds: ['startOn'], changeNewDaysOffset: 0.5 }, false],
+  ['an earlier day', { kinds: ['startOn'], changeNewDaysOffset: -2 }, true],
+  ['no planner', { kinds: ['planner'], changeNewPlannerNullify: true }, true],
+  ['an unlock', { kinds: ['scheduleLock'], changeNewIsScheduleLocked: false }, true],
+])('%s', (_, values, isValid) => {
+  const draft = draftWith(values);
+
+  expect(new Validations(draft, () => rulesOf(draft)).isValid).toBe(isValid);
+});
+
+test('a move skips the weekend, stays within its scope and reaches the plans that the client holds', async () => {
+  const { store, plan, apply } = await startRuns();
+  const [moved, other] = [plan(), plan({ status: 'approved' })];
+  const held = await store.find('job-production-plan', moved.id);
+
+  const changeSet = await apply({
+    scopeStatuses: ['editing'],
+    kinds: ['startOn'],
+    changeNewDaysOffset: 1,
+    changeNewOffsetSkipSaturdays: true,
+    changeNewOffsetSkipSundays: true,
+  });
+
+  expect([changeSet.didPersist, held.startOn, other.text('start-on')]).toEqual([true, '2031-01-06', FRIDAY]);
+});
+
+test('one refused plan, or none at all, does not count as applied', async () => {
+  const { plan, apply } = await startRuns();
+  const move = { kinds: ['startOn'], changeNewDaysOffset: 1 } as const;
+  expect((await apply(move)).didPersist).toBe(false);
+
+  const [free, locked] = [plan(), plan({ 'is-schedule-locked': true })];
+  expect([(await apply(move)).didPersist, free.text('start-on')]).toEqual([false, FRIDAY]);
+
+  await apply({ ...move, kinds: ['startOn', 'scheduleLock'], changeNewIsScheduleLocked: false });
+  expect(locked.text('start-on')).toBe('2031-01-04');
+});
+
+test('a site, the planner and the status change together', async () => {
+  const { db, plan, apply } = await startRuns();
+  const row = plan();
+  const sites = () => row.many('job-production-plan-segments.material-site');
+  const [old] = sites();
+  const next = db.all('material-sites').find((site) => !sites().includes(site));
+
+  await apply({
+    kinds: ['materialSite', 'planner', 'status'],
+    changeOldMaterialSiteId: old?.id,
+    changeNewMaterialSiteId: next?.id,
+    changeNewPlannerId: '1',
+    changeNewStatus: 'submitted',
+  });
+
+  expect([sites()[0]?.id, row.one('planner')?.id, row.text('status')]).toEqual([next?.id, '1', 'submitted']);
+});
+
+test('every list of choices has named entries, each once', async () => {
+  const { app } = await startSession();
+  const options = app.use(ChangeSetOptions);
+  const loads = [
+    ...['project', 'planner', 'materialSite', 'material_type', 'cost_code'].map(
+      (key) => () => options.onPlans('1', key),
+    ),
+    () => options.costCodes('1'),
+    () => options.materialSites('1'),
+    () => options.materialTypes('1'),
+    () => options.planners('1'),
+    () => options.newStatuses(),
+    () => options.oldInspectors(),
+  ];
+
+  for (const load of loads) {
+    const choices = await spawn(options, load);
+
+    expect(choices.length).toBeGreaterThan(0);
+    expect(new Set(choices.filter(({ label }) => label).map(({ value }) => value)).size).toBe(choices.length);
+  }
+});

@@ -1,0 +1,29 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { pollUntil } from '@data/polling/save-then-poll-until';
+import { chunk } from '@lib/lists/chunk';
+import type { ChangeSet } from './change-kinds';
+
+export type ResultPlan = RecordOf<'job-production-plan'> | RecordOf<'job-production-plan-lite'>;
+
+const POLL_MS = 1000;
+const IDS_PER_REQUEST = 100;
+
+/** Waits until the server has processed a change set, and answers its plans by id. */
+export function* followChangeSet(changeSet: ChangeSet): Flow<Map<string, ResultPlan>> {
+  if (!changeSet.processedAt) yield* changeSet.reload();
+  yield* pollUntil(changeSet, changeSet, { every: POLL_MS, until: ({ processedAt }) => !!processedAt });
+
+  // Changed plans are reloaded whole, for the screens that hold them; a dry run needs only their names.
+  const type = changeSet.shouldPersist ? 'job-production-plan' : 'job-production-plan-lite';
+  const ids = changeSet.results.map((result) => String(result.job_production_plan_id));
+  const plans = new Map<string, ResultPlan>();
+
+  for (const id of chunk(ids, IDS_PER_REQUEST)) {
+    for (const plan of yield* changeSet.use(QueryAll).perform(type, { filter: { id } }))
+      plans.set(plan.id, plan);
+  }
+
+  return plans;
+}

@@ -1,0 +1,54 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { screen, waitFor, within } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { Alarms } from './alarms';
+
+async function showAlarms(marks: readonly number[]) {
+  const { show, user, demo, store } = await startPiece({ as: 'planner' });
+  const plan = addPlan(demo.db.get('job-sites', 1));
+  for (const tons of marks) demo.db.add('job-production-plan-alarms', { 'job-production-plan': plan, tons });
+
+  await store.query('job-production-plan-alarm', {});
+  show(<Alarms plan={await store.find('job-production-plan', plan.id)} />);
+
+  return { user, demo, plan };
+}
+
+test("a plan's own alarms are listed by tons, and a refused delete brings one back", async () => {
+  const { user, demo } = await showAlarms([50, 10]);
+  const titles = () => screen.getAllByText(/^\d+ tons?$/).map((title) => title.textContent);
+
+  const [first] = await screen.findAllByRole('listitem');
+  expect(titles()).toEqual(['10 tons', '50 tons']);
+
+  demo.faults.add({ method: 'DELETE', status: 422 });
+  await user.click(within(first ?? document.body).getByRole('button', { name: 'Delete alarm' }));
+  await user.click(await screen.findByRole('button', { name: 'Delete Alarm' }));
+
+  await screen.findByText('Problem deleting alarm.');
+  expect(titles()).toEqual(['10 tons', '50 tons']);
+});
+
+test('the shortcut makes an alarm at 1 ton, and a second try after a refused subscriber makes no twin', async () => {
+  const { user, demo, plan } = await showAlarms([]);
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/job-production-plan-alarm-subscribers',
+    status: 422,
+    detail: 'Busy',
+    times: 1,
+  });
+
+  await user.click(screen.getByRole('button', { name: 'Add Alarm' }));
+  await user.click(screen.getByRole('combobox', { name: 'Shortcut' }));
+  await user.click(await screen.findByRole('option', { name: 'Job Production Starts' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await screen.findByText('Busy');
+
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  expect(plan.many('job-production-plan-alarms').map((alarm) => alarm.get('tons'))).toEqual([1]);
+  expect(plan.many('job-production-plan-alarms.job-production-plan-alarm-subscribers')).toHaveLength(1);
+});

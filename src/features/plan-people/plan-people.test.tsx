@@ -1,0 +1,40 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { Inspectors } from './inspectors';
+import { teamMemberChoices } from './team-members';
+
+test('administrators are left out of a team, except the signed-in one', () => {
+  const team = [
+    [1, 'Ada', 'admin'],
+    ['2', 'Bo', 'admin'],
+    ['3', 'Cy', 'manager'],
+  ] as const;
+
+  expect(teamMemberChoices(team, '1').map(({ label }) => label)).toEqual(['Ada', 'Cy']);
+  expect(teamMemberChoices(undefined, '1')).toEqual([]);
+});
+
+test('an inspector is offered once, and stays when the removal is refused', async () => {
+  const { show, user, demo, store } = await startPiece();
+  const [seeded] = demo.db.all('job-production-plan-inspectors');
+  const planId = seeded?.text('job-production-plan-id') ?? '';
+  const name = seeded?.one('user')?.text('name');
+  const stored = () => demo.db.where('job-production-plan-inspectors', { 'job-production-plan-id': planId });
+
+  show(<Inspectors plan={await store.find('job-production-plan', planId)} />);
+  await screen.findByRole('button', { name: `Remove ${name}` });
+
+  await user.click(screen.getByRole('combobox', { name: 'Add an inspector' }));
+  const [other] = await screen.findAllByRole('option');
+  expect(screen.queryByRole('option', { name })).toBeNull();
+  await user.click(other ?? document.body);
+  await waitFor(() => expect(stored()).toHaveLength(2));
+
+  demo.faults.add({ method: 'DELETE', status: 422, times: 1 });
+  await user.click(screen.getByRole('button', { name: `Remove ${name}` }));
+  await screen.findByText('There was a problem removing the inspector');
+
+  await user.click(await screen.findByRole('button', { name: `Remove ${name}` }));
+  await waitFor(() => expect(stored()).toHaveLength(1));
+});

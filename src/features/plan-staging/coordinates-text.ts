@@ -1,0 +1,23 @@
+import type { Maybe } from '@lib/values/presence';
+import { coordinatesOf, type LatLng, type Point } from '@platform/maps/geometry';
+
+export interface TextPoint {
+  latitude: string | null;
+  longitude: string | null;
+}
+
+/** "41.88,-87.63"; empty without a latitude or a longitude. */
+export function coordinatesText({ latitude, longitude }: Point): string {
+  return [latitude, longitude].filter((part) => part != null && part !== '').join(',');
+}
+
+/** The parts stay text: it is the server that judges them. */
+export function parseCoordinates(text: Maybe<string>): TextPoint {
+  const [latitude, longitude] = (text ?? '').split(',').map((part) => part.trim());
+
+  return { latitude: latitude || null, longitude: longitude || null };
+}
+
+export function textOfPlace(place: LatLng): string {
+  return coordinatesText(coordinatesOf(place));
+}
