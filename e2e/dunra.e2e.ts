@@ -48,3 +48,23 @@ test('a dry run changes nothing and shows its result; applying it changes the pl
   await expect(apply).toBeHidden();
   expect(stateOf()).toEqual(after);
 });
+
+test("under a branch the customer is chosen first, and the form outlasts a look at a result's plan", async ({
+  page,
+  visit,
+  demo,
+}) => {
+  await visit('/browse/branches/1/job-production-plans/dunra', { as: 'planner' });
+
+  await page.getByRole('combobox', { name: 'Customer' }).click();
+  await page.getByRole('option', { name: demo.db.get('customers', 1).text('company-name') }).click();
+  await page.getByRole('button', { name: 'Job number' }).click();
+  await page.getByRole('textbox', { name: 'New job number' }).fill('B-77');
+  await page.getByRole('button', { name: 'Dry Run' }).click();
+
+  await page.getByRole('region', { name: 'Result' }).getByRole('link').first().click();
+  await expect(page).toHaveURL(/customers\/1\/job-production-plans\/\d+$/);
+
+  await page.goBack();
+  await expect(page.getByRole('textbox', { name: 'New job number' })).toHaveValue('B-77');
+});

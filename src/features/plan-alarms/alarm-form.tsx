@@ -40,7 +40,7 @@ export const AlarmForm = observer(function AlarmForm(
       <Select<number>
         {...loadingProps(rundown)}
         label="Shortcut"
-        blankLabel="The start of production, or a segment's end"
+        blankLabel="Choose a ready-made mark"
         options={[...SHORTCUTS, ...segmentEnds]}
         value={draft.baseMaterialTypeFullyQualifiedName ? null : draft.tons}
         onChange={draft.setMark}

@@ -21,7 +21,7 @@ const WAYS: readonly Way[] = ['Inbound', 'Outbound'];
 export const ExplicitCoordinates = observer(function ExplicitCoordinates({ plan }: PlanEditorProps) {
   return (
     <Card shouldAnimate={false}>
-      <CardSection title="Drop-off and pick-up coordinates">
+      <CardSection title="Inbound and outbound coordinates">
         <CoordinatesOfPlan plan={plan} />
       </CardSection>
     </Card>
@@ -82,7 +82,7 @@ const Pairs = observer(function Pairs({ plan, record }: PlanEditorProps & { reco
               isPending={pairs[way].setToCurrentLocationTask.isRunning}
               onClick={() => pairs[way].setToCurrentLocationTask.start()}
             >
-              {way} Is Where I Am
+              Use Current Location<span className="sr-only"> for {way}</span>
             </Btn>
           </div>
         ))}
