@@ -91,6 +91,7 @@ export class ListedMember extends view('organization-memberships', 'user', [
   'name',
   'emailAddress',
   'mobileNumber',
+  'mobileNumberFormatted',
   'isAdmin',
   'isSuspendedFromDriving',
   'hasDevice',

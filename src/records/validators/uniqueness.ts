@@ -42,7 +42,10 @@ export function* findOthers<Model extends BaseModel>(
 export function uniqueness<Model extends BaseModel>(record: Model, rule: Uniqueness<Model>): AsyncRule {
   const { filter, message, collides = () => true, query, debounce, isWarning } = rule;
 
-  return validates.async({ dependsOn: filter, debounce, isWarning }, function* (): Flow<Verdict> {
+  // Also on the id: an answer that crossed the record's first save has found the record itself.
+  const dependsOn = { ...filter, ownId: record.id };
+
+  return validates.async({ dependsOn, debounce, isWarning }, function* (): Flow<Verdict> {
     const other = (yield* findOthers(record, filter, query)).find(collides);
     if (!other) return true;
 

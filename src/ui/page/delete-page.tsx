@@ -22,6 +22,7 @@ interface DeletePageProps<Model> {
   cancelTo: RouteName;
   /** Where the user goes afterwards: its list. */
   doneTo: RouteName;
+  afterDelete?: (record: Model) => void;
 }
 
 /** A whole "destroy" screen: it asks, waits for the server, and stays with the server's words if that refuses. */
@@ -37,7 +38,7 @@ export function DeletePage<Model extends BaseModel>({ from, ...props }: DeletePa
 const Question = observer(function Question<Model extends BaseModel>(
   props: Omit<DeletePageProps<Model>, 'from'> & { record: Model },
 ) {
-  const { record, kind, nameOf, cancelTo, doneTo } = props;
+  const { record, kind, nameOf, cancelTo, doneTo, afterDelete } = props;
   const persistence = useService(ModelPersistence);
   const navigate = useNavigate();
 
@@ -45,6 +46,7 @@ const Question = observer(function Question<Model extends BaseModel>(
     const { isSuccessful, errors } = yield* persistence.destroyRecords({
       models: record,
       shouldShowErrors: false,
+      onSuccess: () => afterDelete?.(record),
     });
     if (isSuccessful) navigate(doneTo, { replace: true });
 

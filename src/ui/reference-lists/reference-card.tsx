@@ -7,14 +7,21 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { EditorDialogs } from './editor-dialogs';
 import { ReferenceEditor } from './reference-editor';
+import type { ReferenceLinks } from './reference-links';
 import type { ReferenceList } from './reference-list';
 import { heldRecords, loadWholeList } from './reference-records';
 import { ReferenceRows } from './reference-rows';
 
-/** A list within another screen. It loads whole, and is edited in dialogs. */
-export const ReferenceCard = observer(function ReferenceCard({ list }: { list: ReferenceList }) {
+interface Props {
+  list: ReferenceList;
+  /** For a list that has screens of its own. */
+  links?: ReferenceLinks;
+}
+
+/** A list within another screen. It loads whole, and without `links` is edited in dialogs. */
+export const ReferenceCard = observer(function ReferenceCard({ list, links }: Props) {
   const route = useRoute();
-  const editor = useViewState(ReferenceEditor, { list, route });
+  const editor = useViewState(ReferenceEditor, { list, route, links });
   const loaded = useComputedTask([JSON.stringify(list.scope?.(route).filter)], () =>
     loadWholeList(list, route),
   );

@@ -6,11 +6,13 @@ import { Btn } from '../buttons/btn';
 import type { BtnLook } from '../buttons/btn-look';
 
 interface Props extends Pick<BtnLook, 'size' | 'variant'> {
-  user: { id: string };
+  user: { id: string; name?: string | null };
+  /** For a row of a list. A phone has no room for it there. */
+  isIconOnly?: boolean;
 }
 
 /** Shows only to administrators, and not for themselves. */
-export const MasqueradeBtn = observer(function MasqueradeBtn({ user, ...look }: Props) {
+export const MasqueradeBtn = observer(function MasqueradeBtn({ user, isIconOnly, ...look }: Props) {
   const { isAdmin, userId } = useService(SessionUser);
   const masquerade = useService(Masquerade);
   if (!isAdmin || user.id === userId) return null;
@@ -19,10 +21,12 @@ export const MasqueradeBtn = observer(function MasqueradeBtn({ user, ...look }: 
     <Btn
       {...look}
       icon="mask"
+      className={isIconOnly ? 'max-sm:hidden' : undefined}
+      aria-label={isIconOnly ? `Masquerade as ${user.name}` : undefined}
       isPending={masquerade.isMasqueradingAs(user)}
       onClick={() => masquerade.enterMasqueradeModeTask.start(user.id)}
     >
-      Masquerade
+      {isIconOnly ? undefined : 'Masquerade'}
     </Btn>
   );
 });

@@ -1,4 +1,5 @@
 import { useRoute } from '@core/router/use-route';
+import { UserDuplicates } from '@features/users/user-duplicates';
 import { UserRoute } from '@session/perspectives/user-route';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -31,6 +32,7 @@ export const UserOverviewView = observer(function UserOverviewView() {
     >
       {(user) => (
         <>
+          <UserDuplicates user={user} />
           <Card title="Details">
             <CardRow label="Email address">{user.emailAddress}</CardRow>
             <CardRow label="Mobile number">{user.mobileNumberFormatted}</CardRow>

@@ -1,0 +1,131 @@
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import type { Day } from '@lib/dates/day';
+import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { UserCredential } from '@records/credentials/user-credential';
+import { Btn } from '@ui/buttons/btn';
+import { DateInput } from '@ui/dates/date-input';
+import { Confirm } from '@ui/overlays/confirm';
+import { Dialog } from '@ui/overlays/dialog';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  /** One id, or several joined by commas. */
+  ids: string;
+  afterChange: () => void;
+  onClose: () => void;
+}
+
+class CredentialEditor extends ViewState<Props> {
+  readonly loadTask = modelTask(this, function* () {
+    const query = { filter: { id: this.props.ids }, include: 'user,user-credential-classification' };
+
+    return yield* this.use(QueryAll).perform('user-credential', query);
+  });
+
+  readonly saveTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { isSuccessful } = yield* this.use(ModelPersistence).save({
+      models: this.credentials,
+      successMessage: 'Credential updated.',
+    });
+    if (!isSuccessful) return;
+
+    this.props.afterChange();
+    this.props.onClose();
+  });
+
+  readonly deleteTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const question = { title: 'Delete this credential?', confirmLabel: 'Delete', isDestructive: true };
+    if (!(yield* this.use(Confirm).ask(question))) return;
+
+    for (const credential of this.credentials) {
+      const { isSuccessful } = yield* this.use(ModelPersistence).destroyRecords({
+        models: credential,
+        successMessage: 'Credential deleted.',
+        shouldShowErrors: false,
+        onSuccess: this.props.afterChange,
+      });
+      if (!isSuccessful) this.use(FlashMessages).error('Problem deleting credential.');
+    }
+
+    if (this.credentials.length === 0) this.props.onClose();
+  });
+
+  override setUp(): void {
+    this.loadTask.start();
+
+    this.onDestroy(() => {
+      for (const credential of this.credentials) if (!credential.isSaving) credential.rollback();
+    });
+  }
+
+  get credentials(): UserCredential[] {
+    return (this.loadTask.value ?? []).filter(({ isDestroyed }) => !isDestroyed);
+  }
+
+  dateField(name: 'issuedOn' | 'expiresOn') {
+    return {
+      value: this.credentials[0]?.[name],
+      onChange: (day: Day | null) => {
+        for (const credential of this.credentials) credential[name] = day;
+      },
+    };
+  }
+}
+
+/** Changes the dates of credentials, or deletes them. */
+export const CredentialDialog = observer(function CredentialDialog(props: Props) {
+  const editor = useViewState(CredentialEditor, props);
+  const { credentials, saveTask, deleteTask } = editor;
+  const isEmpty = credentials.length === 0;
+
+  return (
+    <Dialog
+      title={
+        joinPresent(uniq(credentials.map((each) => each.userCredentialClassificationName)), ', ') ||
+        'Credential'
+      }
+      description={joinPresent(uniq(credentials.map(({ user }) => user?.name)), ', ')}
+      onClose={props.onClose}
+      actions={
+        <>
+          <Btn
+            variant="ghost"
+            icon="trash-alt"
+            className="sm:mr-auto"
+            isDisabled={isEmpty}
+            isPending={deleteTask.isRunning}
+            onClick={deleteTask.start}
+          >
+            Delete
+          </Btn>
+          <Btn onClick={props.onClose}>Cancel</Btn>
+          <Btn variant="primary" isDisabled={isEmpty} isPending={saveTask.isRunning} onClick={saveTask.start}>
+            Save
+          </Btn>
+        </>
+      }
+    >
+      <LoadedItems
+        from={editor.loadTask}
+        isInset={false}
+        empty={{ icon: 'search', title: 'Not found', description: 'It may have been deleted.' }}
+      >
+        {() => (
+          <div className="grid gap-4 sm:grid-cols-2">
+            <DateInput label="Issued on" {...editor.dateField('issuedOn')} isClearable />
+            <DateInput label="Expires on" {...editor.dateField('expiresOn')} isClearable />
+          </div>
+        )}
+      </LoadedItems>
+    </Dialog>
+  );
+});

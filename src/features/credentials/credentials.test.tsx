@@ -1,0 +1,50 @@
+import { addMember } from '@demo/domains/people/members';
+import { within, screen } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('a credential is given from an empty cell, dated, and deleted', async () => {
+  const { user, demo } = await startApp({
+    at: '/browse/branches/1/customers/901/user-credential-classifications',
+    prepare({ db }) {
+      const customer = db.add('customers', { id: 901, 'company-name': 'Small Paving', broker: 1 });
+      addMember(customer, db.get('users', 9));
+      db.add('user-credential-classifications', { name: 'Rigging', organization: customer });
+    },
+  });
+  const button = (name: string | RegExp) => screen.findByRole('button', { name });
+  const held = () => demo.db.get('users', 9).many('user-credentials');
+
+  await screen.findByText('Nobody matches');
+  await user.click(await button('Laborers Only'));
+
+  demo.faults.add({ method: 'POST', path: '/v1/user-credentials', status: 422, detail: 'Not yet', times: 1 });
+  await user.click(await button('Give Olive Tanaka Rigging'));
+  await screen.findByText(/Not yet/);
+
+  await user.click(await button('Give Olive Tanaka Rigging'));
+  await user.click(await button('Active'));
+  expect(held()[0]?.text('issued-on')).toBe(demo.db.calendar.day(0));
+
+  await user.type(await screen.findByRole('textbox', { name: 'Expires on' }), '2099-01-31');
+  await user.click(await button('Save'));
+  await user.click(await button('Until Jan 31, 2099'));
+
+  await screen.findByRole('textbox', { name: 'Expires on' });
+  await user.click(await button('Delete'));
+  await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Delete' }));
+  await button('Give Olive Tanaka Rigging');
+  expect(held()).toEqual([]);
+}, 20_000);
+
+test('a new type becomes a column of the grid', async () => {
+  const { user } = await startApp({ at: '/browse/branches/1/customers/1/user-credential-classifications' });
+
+  await user.click(await screen.findByRole('tab', { name: 'Types' }));
+  await user.click(await screen.findByRole('button', { name: 'New Credential Type' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Name' }), 'Rigging{Enter}');
+  await screen.findByRole('link', { name: 'Rigging' });
+
+  await user.click(screen.getByRole('tab', { name: 'Credentials' }));
+  expect(await screen.findByRole('columnheader', { name: 'Rigging' })).toBeVisible();
+}, 20_000);

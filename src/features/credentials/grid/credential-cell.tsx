@@ -1,0 +1,63 @@
+import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { isActiveOn } from '@records/credentials/is-active-on';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { useToday } from '@ui/dates/use-today';
+import type { Tone } from '@ui/theme/tone';
+import { observer } from 'mobx-react-lite';
+import { GridCredential, GridCredentialType } from '../records/credential-grid';
+import { CredentialsGridState, type GridPerson } from './credentials-grid-state';
+
+interface Props {
+  grid: CredentialsGridState;
+  person: GridPerson;
+  type: GridCredentialType;
+  onSelect: (credentialId: string) => void;
+}
+
+/** What one person holds of one type, or the button that gives it to them. */
+export const CredentialCell = observer(function CredentialCell({ grid, person, type, onSelect }: Props) {
+  const today = useToday();
+  const held = type.userCredentials.filter(({ userId }) => userId === person.id);
+
+  if (held.length === 0) {
+    return (
+      <Btn
+        variant="ghost"
+        size="xs"
+        icon="plus"
+        aria-label={`Give ${person.name} ${type.name}`}
+        tooltip=""
+        isPending={grid.isCreating(person.id, type.id)}
+        onClick={() => grid.createCredentialTask.start(person.id, type.id)}
+      />
+    );
+  }
+
+  return (
+    <span className="inline-flex flex-wrap gap-1">
+      {held.map((credential) => {
+        const { tone, label } = standingOf(credential, today);
+
+        return (
+          <Badge key={credential.id} tone={tone} onClick={() => onSelect(credential.id)}>
+            {label}
+          </Badge>
+        );
+      })}
+    </span>
+  );
+});
+
+function standingOf(credential: GridCredential, today: Day): { tone: Tone; label: string } {
+  const { issuedOn, expiresOn } = credential;
+
+  if (isActiveOn(credential, today)) {
+    return { tone: 'green', label: expiresOn ? `Until ${formatDay(expiresOn, 'll')}` : 'Active' };
+  }
+
+  return expiresOn && expiresOn < today
+    ? { tone: 'red', label: `Expired ${formatDay(expiresOn, 'll')}` }
+    : { tone: 'yellow', label: `From ${formatDay(issuedOn, 'll')}` };
+}

@@ -1,0 +1,100 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { dayOf } from '@lib/dates/day';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { containsText } from '@lib/text/search';
+import { type Maybe, compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { GridCredentialType } from '../records/credential-grid';
+
+export interface GridFilters {
+  isFilteringLaborers: boolean;
+  isFilteringActiveLaborers: boolean;
+  isHidingUnusedClassifications: boolean;
+}
+
+export interface GridPerson {
+  id: string;
+  name: Maybe<string>;
+}
+
+/** A customer's people against its credential types. */
+export class CredentialsGridState extends ViewState<{ customerId: string; filters: GridFilters }> {
+  @tracked accessor classificationSearch = '';
+
+  readonly loadTask = modelTask(this, function* () {
+    const queryAll = this.use(QueryAll);
+    const { customerId } = this.props;
+    const filter = { organization: `Customer|${customerId}` };
+
+    return yield* all({
+      types: queryAll.perform('user-credential.grid.user-credential-classification', {
+        filter,
+        include: 'user-credentials,user-credentials.user,organization',
+        sort: 'name',
+      }),
+      memberships: queryAll.perform('user-credential.grid.customer-membership', {
+        filter: { organization: customerId },
+        include: 'user,organization',
+      }),
+      laborers: queryAll.perform('laborer-for-selection', { filter, include: 'user' }),
+    });
+  });
+
+  /** Gives a person a credential that is issued today. */
+  readonly createCredentialTask = task(this, function* (userId: string, typeId: string): Flow {
+    const store = this.use(Store);
+    const clock = this.use(Clock);
+
+    const { id } = yield* saveValues(store.create('user-credential'), {
+      userId,
+      userCredentialClassificationId: typeId,
+      issuedOn: dayOf(clock.now(), clock.timeZoneId),
+    });
+
+    yield* store.query('user-credential.grid.user-credential', {
+      filter: { id },
+      include: 'user-credential-classification,user',
+    });
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => this.props.customerId,
+      () => this.loadTask.start(),
+    );
+  }
+
+  @cached get people(): GridPerson[] {
+    const { laborers = [], memberships = [] } = this.loadTask.value ?? {};
+    const { isFilteringLaborers, isFilteringActiveLaborers } = this.props.filters;
+
+    const shownLaborers = laborers.filter(({ isActive }) => isActive || !isFilteringActiveLaborers);
+    const holders = isFilteringLaborers || isFilteringActiveLaborers ? shownLaborers : memberships;
+
+    return sortByLetters(uniqBy(compact(holders.map(({ user }): GridPerson | null => user)), 'id'), 'name');
+  }
+
+  /** A type is unused when none of the people shown holds it. */
+  get shownTypes(): GridCredentialType[] {
+    const ids = new Set<string | null>(this.people.map(({ id }) => id));
+    const isUsed = (type: GridCredentialType) => type.userCredentials.some(({ userId }) => ids.has(userId));
+
+    return (this.loadTask.value?.types ?? [])
+      .filter(({ name }) => containsText(name ?? '', this.classificationSearch))
+      .filter((type) => !this.props.filters.isHidingUnusedClassifications || isUsed(type));
+  }
+
+  isCreating(userId: string, typeId: string): boolean {
+    return this.createCredentialTask.runs.some(({ args }) => args[0] === userId && args[1] === typeId);
+  }
+}

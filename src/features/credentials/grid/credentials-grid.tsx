@@ -1,0 +1,103 @@
+import { mapLoadable } from '@core/tasks/loadable';
+import { useViewState } from '@core/views/use-view-state';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { BtnWell } from '@ui/buttons/btn-well';
+import { SearchInput } from '@ui/inputs/search-input';
+import { LoadedItems } from '@ui/states/loaded-items';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { CredentialDialog } from '../credential-dialog';
+import { CredentialCell } from './credential-cell';
+import { CredentialsGridState, type GridFilters, type GridPerson } from './credentials-grid-state';
+
+const TOGGLES = [
+  { flag: 'isFilteringLaborers', title: 'Laborers Only', color: 'purple', icon: 'laborer' },
+  {
+    flag: 'isHidingUnusedClassifications',
+    title: 'Hide Classifications Without Users',
+    color: 'purple',
+    icon: 'id-card',
+  },
+  { flag: 'isFilteringActiveLaborers', title: 'Active Laborers', color: 'green', icon: 'laborer' },
+] as const;
+
+interface Props {
+  customerId: string;
+  /** Written to by the toggles. */
+  filters: GridFilters;
+  selectedCredential: string | null;
+  onSelect: (credentialId: string | null) => void;
+}
+
+export const CredentialsGrid = observer(function CredentialsGrid({
+  customerId,
+  filters,
+  selectedCredential,
+  onSelect,
+}: Props) {
+  const grid = useViewState(CredentialsGridState, { customerId, filters });
+
+  const columns: Column<GridPerson>[] = [
+    { header: 'Name', value: ({ name }) => name, className: 'min-w-36 whitespace-normal' },
+    ...grid.shownTypes.map((type) => ({
+      key: type.id,
+      header: type.name ?? '',
+      cell: (person: GridPerson) => <CredentialCell {...{ grid, person, type, onSelect }} />,
+    })),
+  ];
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <BtnWell>
+        <SearchInput
+          value={grid.classificationSearch}
+          onSearch={(text) => (grid.classificationSearch = text)}
+          placeholder="Search types"
+          className="w-full sm:w-60"
+        />
+        {TOGGLES.map(({ flag, title, color, icon }) => (
+          <BtnToggle
+            key={flag}
+            icon={icon}
+            activeColor={color}
+            isActive={filters[flag]}
+            onClick={() => (filters[flag] = !filters[flag])}
+          >
+            {title}
+          </BtnToggle>
+        ))}
+      </BtnWell>
+
+      <LoadedItems
+        from={mapLoadable(grid.loadTask, ({ types }) => types)}
+        empty={{
+          icon: 'id-card',
+          title: 'No credential types yet',
+          description: 'Add one under Types, then record who holds it.',
+        }}
+      >
+        {() => (
+          <DataTable
+            title="Credentials"
+            isExportable
+            hasStickyHeader
+            size="sm"
+            rows={grid.people}
+            columns={columns}
+            emptyText="Nobody matches"
+          />
+        )}
+      </LoadedItems>
+
+      {selectedCredential && (
+        <CredentialDialog
+          key={selectedCredential}
+          ids={selectedCredential}
+          afterChange={grid.loadTask.reload}
+          onClose={() => onSelect(null)}
+        />
+      )}
+    </div>
+  );
+});

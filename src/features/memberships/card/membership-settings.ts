@@ -1,0 +1,95 @@
+import { Membership } from '@records/memberships/membership';
+import type { OrganizationType } from '@records/organizations/organization-types';
+import { SessionUser } from '@session/user/session-user';
+import { EditColorHex, ShowColorHex } from '@ui/settings/color-hex-setting';
+import type { SettingOption } from '@ui/settings/setting-option';
+
+interface MembershipSetting extends SettingOption<'membership' | 'user'> {
+  /** The kinds of organization that have it; all unless given. */
+  of?: readonly OrganizationType[];
+  /** A right or a duty, which members see but do not give themselves. */
+  isGranted?: boolean;
+}
+
+const person = { model: 'user', group: 'Person', attributeType: 'text' } as const;
+const detail = { model: 'membership', group: 'Membership' } as const;
+const right = { model: 'membership', group: 'Rights', attributeType: 'boolean', isGranted: true } as const;
+const notice = { model: 'membership', group: 'Notifications', attributeType: 'boolean' } as const;
+
+const SETTINGS: readonly MembershipSetting[] = [
+  { ...person, attribute: 'name' },
+  { ...person, attribute: 'emailAddress' },
+  { ...person, attribute: 'mobileNumber' },
+  {
+    ...person,
+    attribute: 'isSuspendedFromDriving',
+    attributeType: 'boolean',
+    label: 'Suspended from driving',
+    of: ['trucker'],
+    isGranted: true,
+  },
+
+  { ...detail, attribute: 'title', attributeType: 'text' },
+  { ...detail, attribute: 'externalEmployeeId', attributeType: 'text', label: 'External employee ID' },
+  {
+    ...detail,
+    attribute: 'explicitSortOrder',
+    attributeType: 'integer',
+    label: 'Sort order',
+    of: ['trucker'],
+  },
+  {
+    ...detail,
+    attribute: 'colorHex',
+    attributeType: 'custom',
+    label: 'Color',
+    customShowComponent: ShowColorHex,
+    customEditComponent: EditColorHex,
+  },
+
+  { ...right, attribute: 'isAdmin', label: 'Organization administrator' },
+  { ...right, attribute: 'isRateEditor', label: 'Edits rates', of: ['broker'] },
+  { ...right, attribute: 'isTimeCardAuditor', label: 'Audits time cards', of: ['broker', 'customer'] },
+  {
+    ...right,
+    attribute: 'isEquipmentRentalTeamMember',
+    label: 'On the equipment rental team',
+    of: ['broker', 'customer'],
+  },
+  { ...right, attribute: 'canSeeRatesAsDriver', label: 'Sees rates as a driver', of: ['trucker'] },
+  { ...right, attribute: 'canSeeRatesAsManager', label: 'Sees rates as a manager', of: ['trucker'] },
+
+  {
+    ...notice,
+    attribute: 'isDefaultJobProductionPlanSubscriber',
+    label: 'Subscribes to new plans',
+    of: ['broker', 'customer'],
+  },
+  {
+    ...notice,
+    attribute: 'isUnapprovedTimeCardSubscriber',
+    label: 'Told of unapproved time cards',
+    of: ['customer'],
+  },
+  { ...notice, attribute: 'enableRecapNotifications', label: 'Receives recaps', of: ['broker', 'customer'] },
+];
+
+const CONTACT_DETAILS = new Set(['emailAddress', 'mobileNumber']);
+
+/** The rows of a membership's page, as one viewer may see and change them. */
+export function membershipSettings(
+  type: OrganizationType,
+  { userId }: Membership,
+  viewer: SessionUser,
+  canManage: boolean,
+): SettingOption<'membership' | 'user'>[] {
+  const isOwn = userId === viewer.userId;
+  const canEdit =
+    isOwn ||
+    viewer.resolve(['isAdmin', 'isManagerMemberOfBranch', 'isManagerOfCustomer', 'isManagerOfTrucker']);
+  const hidesContacts = viewer.isPeersContactInfoHidden && !isOwn;
+
+  return SETTINGS.filter(({ of }) => of?.includes(type) ?? true)
+    .filter(({ attribute }) => !(hidesContacts && CONTACT_DETAILS.has(attribute)))
+    .map((setting) => ({ ...setting, isEditable: canEdit && (canManage || !setting.isGranted) }));
+}

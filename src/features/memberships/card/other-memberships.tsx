@@ -1,0 +1,82 @@
+import { useNavigate } from '@core/router/use-route';
+import { useApp } from '@core/services/use-service';
+import { sleep } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { countOf } from '@lib/text/pluralize';
+import { Membership } from '@records/memberships/membership';
+import { User } from '@records/users/user';
+import { Btn } from '@ui/buttons/btn';
+import { BtnWell } from '@ui/buttons/btn-well';
+import { Card } from '@ui/cards/card';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { Confirm } from '@ui/overlays/confirm';
+import { observer } from 'mobx-react-lite';
+import { membershipChanged } from '../membership-changed';
+import { MembershipRow } from '../membership-row';
+import { loadUserMemberships } from '../user-memberships';
+
+const PAUSE_BETWEEN_DELETIONS = 300;
+
+/** Where else a branch's member belongs, and the way to remove someone who has left from all of it. */
+export const OtherMemberships = observer(function OtherMemberships({
+  membership,
+  user,
+}: {
+  membership: Membership;
+  user: User;
+}) {
+  const app = useApp();
+  const navigate = useNavigate();
+
+  const memberships = useComputedTask(user.id, function* (userId) {
+    return yield* loadUserMemberships(app, userId);
+  });
+  const others = (memberships.value ?? []).filter(
+    ({ id, isDestroyed }) => id !== membership.id && !isDestroyed,
+  );
+
+  const destroyAllTask = useTask({ policy: 'drop' }, function* () {
+    const isConfirmed = yield* app.use(Confirm).ask({
+      title: `Remove ${user.name} from every organization?`,
+      message: `This deletes ${countOf(others.length + 1, 'membership')}, and cannot be undone.`,
+      confirmLabel: 'Remove',
+      isDestructive: true,
+    });
+    if (!isConfirmed) return;
+
+    // The one on the screen goes last, so that a refusal leaves the screen with something to show.
+    for (const each of [...others, membership]) {
+      yield* sleep(PAUSE_BETWEEN_DELETIONS);
+
+      const { isSuccessful } = yield* app.use(ModelPersistence).destroyRecords({ models: each });
+      if (!isSuccessful) return;
+
+      membershipChanged(each);
+    }
+
+    navigate('~memberships', { replace: true });
+  });
+
+  return (
+    <Card title="Other Memberships">
+      <LoadedList
+        aria-label="Other memberships"
+        from={memberships}
+        items={others}
+        empty={{ icon: 'membership', title: 'No other memberships' }}
+      >
+        {(other) => <MembershipRow membership={other} />}
+      </LoadedList>
+
+      {memberships.value && (
+        <BtnWell chrome="footer" size="sm">
+          <Btn icon="trash-alt" isPending={destroyAllTask.isRunning} onClick={destroyAllTask.start}>
+            Remove from Every Organization
+          </Btn>
+        </BtnWell>
+      )}
+    </Card>
+  );
+});

@@ -1,0 +1,30 @@
+import { useNavigate } from '@core/router/use-route';
+import { Membership } from '@records/memberships/membership';
+import { Form } from '@ui/forms/form';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { observer } from 'mobx-react-lite';
+import { membershipChanged } from '../membership-changed';
+import { MembershipFields } from './membership-fields';
+
+export const EditMembershipForm = observer(function EditMembershipForm({
+  membership,
+}: {
+  membership: Membership;
+}) {
+  const navigate = useNavigate();
+
+  const form = useForm<Membership>({
+    model: membership,
+    afterSubmit() {
+      membershipChanged(membership);
+      navigate('~memberships.show');
+    },
+  });
+
+  return (
+    <Form form={form} {...SAVE_LABELS} onCancel={() => navigate('~memberships.show')}>
+      <MembershipFields form={form} />
+    </Form>
+  );
+});

@@ -1,0 +1,76 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep, waitUntil } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { Membership } from '@records/memberships/membership';
+import { isEmailAddress, isPhoneNumber } from '@records/users/contact-methods';
+import { findUser } from '@records/users/find-user';
+import { User } from '@records/users/user';
+
+const TYPING_PAUSE = 500;
+
+export type Contact = 'emailAddress' | 'mobileNumber';
+
+/**
+ * Decides whom a new membership is for: the user who has the typed address or number, or else the typed person.
+ * What is typed stays on `person`, so that typing on past a match lets go of it.
+ */
+export class MemberLookup extends ViewState<{ membership: Membership; person: User }> {
+  @tracked private accessor matches: Partial<Record<Contact, User | null>> = {};
+
+  private readonly lookups = {
+    emailAddress: task(this, { policy: 'restartable' }, () => this.lookUp('emailAddress')),
+    mobileNumber: task(this, { policy: 'restartable' }, () => this.lookUp('mobileNumber')),
+  };
+
+  get foundUser(): User | null {
+    return this.matches.emailAddress ?? this.matches.mobileNumber ?? null;
+  }
+
+  get isSearchingForExistingUser(): boolean {
+    return Object.values(this.lookups).some(({ isRunning }) => isRunning);
+  }
+
+  /** The address is one user's and the number another's. */
+  get isAmbiguous(): boolean {
+    const { emailAddress, mobileNumber } = this.matches;
+
+    return !!emailAddress && !!mobileNumber && emailAddress !== mobileNumber;
+  }
+
+  type(contact: Contact, text: string): void {
+    this.props.person[contact] = text;
+    this.setMatch(contact, null);
+    this.lookups[contact].start();
+  }
+
+  *waitForAnswers(): Flow {
+    yield* waitUntil(() => !this.isSearchingForExistingUser);
+  }
+
+  /** After a refused membership the person exists already, and is not created again. */
+  *save(): Flow {
+    const { membership, person } = this.props;
+
+    if (!this.foundUser && (person.isNew || person.hasDirtyAttributesOrRelationships)) yield* person.save();
+    yield* membership.save();
+  }
+
+  private *lookUp(contact: Contact): Flow {
+    yield* sleep(TYPING_PAUSE);
+
+    const { emailAddress, mobileNumber, mobileNumberWithPrefix } = this.props.person;
+
+    if (contact === 'emailAddress' && isEmailAddress(emailAddress)) {
+      this.setMatch(contact, yield* findUser(this.app, 'email_address', emailAddress));
+    } else if (contact === 'mobileNumber' && isPhoneNumber(mobileNumber)) {
+      this.setMatch(contact, yield* findUser(this.app, 'mobile_number', mobileNumberWithPrefix));
+    }
+  }
+
+  private setMatch(contact: Contact, user: User | null): void {
+    this.matches = { ...this.matches, [contact]: user };
+    this.props.membership.user = this.foundUser ?? this.props.person;
+  }
+}

@@ -1,0 +1,84 @@
+import { useNavigate } from '@core/router/use-route';
+import { validates } from '@core/validation/validates';
+import { useViewState } from '@core/views/use-view-state';
+import { Membership } from '@records/memberships/membership';
+import { User } from '@records/users/user';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { TextInput } from '@ui/inputs/text-input';
+import { observer } from 'mobx-react-lite';
+import { membershipChanged } from '../membership-changed';
+import { type Contact, MemberLookup } from './member-lookup';
+import { MembershipFields } from './membership-fields';
+
+interface Props {
+  membership: Membership;
+  /** A blank user, who is saved unless an existing one is found. */
+  person: User;
+}
+
+export const NewMembershipForm = observer(function NewMembershipForm({ membership, person }: Props) {
+  const navigate = useNavigate();
+  const lookup = useViewState(MemberLookup, { membership, person });
+  const { foundUser } = lookup;
+
+  const form = useForm<Membership>({
+    model: membership,
+    rules: () => ({
+      user: validates.inline(
+        () => !lookup.isAmbiguous || 'The email address and the mobile number belong to different users.',
+      ),
+    }),
+    beforeValidate: () => lookup.waitForAnswers(),
+    submit: () => lookup.save(),
+    afterSubmit() {
+      membershipChanged(membership);
+      navigate('~memberships.show', { params: { membership_id: membership.id } });
+    },
+  });
+
+  function contactField(contact: Contact) {
+    const field = form.fieldOf(person, contact);
+
+    return {
+      ...field,
+      // That the contact is taken is no fault here: it is how the user was found.
+      error: foundUser ? null : field.error,
+      onChange: (text: string) => lookup.type(contact, text),
+    };
+  }
+
+  return (
+    <Form form={form} {...SAVE_LABELS} onCancel={() => navigate('~memberships')}>
+      <FormSection
+        title="Person"
+        description="Someone who already has an account is found by either of these."
+        columns={2}
+      >
+        <TextInput {...contactField('mobileNumber')} type="tel" takesFocus />
+        <TextInput {...contactField('emailAddress')} type="email" />
+
+        {foundUser ? (
+          <AlertBox role="alert" tone="green" title={foundUser.name} className="col-span-full">
+            This person already has an account, and will be added with it.
+          </AlertBox>
+        ) : (
+          <TextInput
+            {...form.fieldOf(person, 'name')}
+            hint={
+              lookup.isSearchingForExistingUser
+                ? 'Looking for an existing account…'
+                : 'A new account is made in this name.'
+            }
+            className="col-span-full"
+          />
+        )}
+      </FormSection>
+
+      <MembershipFields form={form} />
+    </Form>
+  );
+});

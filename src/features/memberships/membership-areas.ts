@@ -1,0 +1,75 @@
+import type { Behaviour } from '@core/router/behaviour';
+import { RouteMember } from '@core/router/route-member';
+import { Run } from '@core/tasks/run';
+import { Organization } from '@records/organizations/organization';
+import type { OrganizationType } from '@records/organizations/organization-types';
+import {
+  enforceCurrentUserIsManagerOfBranch,
+  enforceCurrentUserIsManagerOfTrucker,
+} from '@session/guards/guards';
+import { BRANCH, CUSTOMER, DEVELOPER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
+import { BranchRoute } from '@session/perspectives/branch-route';
+import { CustomerRoute } from '@session/perspectives/customer-route';
+import { DeveloperRoute } from '@session/perspectives/developer-route';
+import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
+import { TruckerRoute } from '@session/perspectives/trucker-route';
+import { SessionUser } from '@session/user/session-user';
+import type { ContactType } from './default-contacts';
+
+/** How one kind of organization's membership screens differ from the others'. */
+export interface MembershipArea {
+  type: OrganizationType;
+  title: string;
+  contacts: readonly ContactType[];
+  guard?: () => Behaviour;
+  organizationOf(route: RouteMember): Run<Organization>;
+  /** Offers to add, edit and remove members. */
+  canManage(route: RouteMember): boolean;
+}
+
+const AREAS: Record<string, MembershipArea> = {
+  [BRANCH]: {
+    type: 'broker',
+    title: 'Users',
+    contacts: ['operations', 'financial', 'dispatch'],
+    guard: () => enforceCurrentUserIsManagerOfBranch({ holdsTransition: true }),
+    organizationOf: (route) => route.enclosing(BranchRoute).modelTask.wait(),
+    canManage: (route) => route.use(SessionUser).isMemberOfBranch,
+  },
+  [CUSTOMER]: {
+    type: 'customer',
+    title: 'Users',
+    contacts: ['operations', 'financial', 'dispatch'],
+    organizationOf: (route) => route.enclosing(CustomerRoute).modelTask.wait(),
+    canManage: (route) => route.use(SessionUser).isManagerOfCustomer,
+  },
+  [TRUCKER]: {
+    type: 'trucker',
+    title: 'Users',
+    contacts: ['operations', 'financial'],
+    guard: () => enforceCurrentUserIsManagerOfTrucker({ holdsTransition: true }),
+    organizationOf: (route) => route.enclosing(TruckerRoute).modelTask.wait(),
+    canManage: (route) => route.use(SessionUser).isManagerOfTrucker,
+  },
+  [DEVELOPER]: {
+    type: 'developer',
+    title: 'Memberships',
+    contacts: [],
+    organizationOf: (route) => route.enclosing(DeveloperRoute).modelTask.wait(),
+    canManage: (route) => route.enclosing(DeveloperRoute).isSessionUserManagerOfDeveloper,
+  },
+  [MATERIAL_SUPPLIER]: {
+    type: 'material-supplier',
+    title: 'Memberships',
+    contacts: ['operations', 'financial'],
+    organizationOf: (route) => route.enclosing(MaterialSupplierRoute).modelTask.wait(),
+    canManage: (route) => route.use(SessionUser).isManagerOfMaterialSupplier,
+  },
+};
+
+export function membershipAreaOf(routeName: string): MembershipArea {
+  const area = AREAS[routeName.replace(/\.memberships\b.*/, '')];
+  if (!area) throw new Error(`${routeName} lies under no organization`);
+
+  return area;
+}

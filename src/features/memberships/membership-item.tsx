@@ -1,0 +1,50 @@
+import { useService } from '@core/services/use-service';
+import { capitalize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
+import { ListedMembership } from '@records/memberships/organization-memberships';
+import { SessionUser } from '@session/user/session-user';
+import { Avatar } from '@ui/badges/avatar';
+import { Badge } from '@ui/badges/badge';
+import { ListItem } from '@ui/lists/list-item';
+import { MasqueradeBtn } from '@ui/rights/masquerade-btn';
+import { observer } from 'mobx-react-lite';
+import { type ContactType, isDefaultContact } from './default-contacts';
+
+interface Props {
+  membership: ListedMembership;
+  /** The default contacts that its organization has. */
+  contacts: readonly ContactType[];
+}
+
+/** A person in an organization's list. */
+export const MembershipItem = observer(function MembershipItem({ membership, contacts }: Props) {
+  const { isPeersContactInfoHidden } = useService(SessionUser);
+  const { user, organization, userId } = membership;
+  const reachableAt = isPeersContactInfoHidden ? [] : [user?.emailAddress, user?.mobileNumberFormatted];
+
+  return (
+    <ListItem
+      link={{ to: '~memberships.show', params: { membership_id: membership.id } }}
+      leading={<Avatar name={user?.name} />}
+      title={user?.name ?? 'Unnamed user'}
+      subtitle={joinPresent([membership.title, ...reachableAt], ' · ')}
+      aside={
+        <>
+          {user?.isSuspendedFromDriving && <Badge tone="red">Suspended</Badge>}
+          {user?.isTransmittingLocation && (
+            <Badge tone="green" hasDot>
+              Transmitting location
+            </Badge>
+          )}
+          {contacts
+            .filter((type) => isDefaultContact(organization, type, userId))
+            .map((type) => (
+              <Badge key={type} variant="outline">{`${capitalize(type)} contact`}</Badge>
+            ))}
+          {membership.kind === 'manager' && <Badge tone="blue">Manager</Badge>}
+        </>
+      }
+      actions={user && <MasqueradeBtn user={user} variant="ghost" isIconOnly />}
+    />
+  );
+});

@@ -1,0 +1,135 @@
+import { addMember } from '@demo/domains/people/members';
+import { SessionUser } from '@session/user/session-user';
+import { waitFor, screen } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { startSession } from '@testing/start-session';
+import { expect, test } from 'vitest';
+import { searchMemberships } from './search-memberships';
+import { isVisibleTo, loadUserMemberships } from './user-memberships';
+
+const MEMBERS = '/browse/branches/1/memberships';
+const SLOWLY = { timeout: 4000 };
+
+const textbox = (name: string) => screen.findByRole('textbox', { name });
+
+test.each([
+  ['ANN', ['Ann Lee']],
+  ['@X.co', ['Ann Lee']],
+  ['5550', ['Bo Ray']],
+  ['foreman', ['Bo Ray']],
+  ['', ['Ann Lee', 'Bo Ray']],
+])('members are searched by name, address, number and title: "%s"', (text, names) => {
+  const members = [
+    { title: null, user: { name: 'Ann Lee', emailAddress: 'lee@x.co', mobileNumber: null } },
+    { title: 'Foreman', user: { name: 'Bo Ray', emailAddress: null, mobileNumber: '+13125550199' } },
+  ];
+
+  expect(searchMemberships(members, text).map(({ user }) => user.name)).toEqual(names);
+});
+
+test('typing on past a known address adds the new person, once, even after a refusal', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: `${MEMBERS}/new`,
+    prepare: ({ db }) => db.add('users', { name: 'Ann Known', 'email-address': 'ann@x.co' }),
+  });
+
+  await user.type(await textbox('Email address'), 'ann@x.co');
+  expect(await screen.findByText('Ann Known', {}, SLOWLY)).toBeVisible();
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/broker-memberships',
+    status: 422,
+    detail: 'Not now',
+    times: 1,
+  });
+  await user.type(await textbox('Email address'), 'm');
+  await user.type(await textbox('Name'), 'Ann New{Enter}');
+  await screen.findByText('Not now', {}, SLOWLY);
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByRole('heading', { name: 'Ann New' }, SLOWLY);
+
+  const anns = demo.db.all('users').filter((row) => row.text('email-address').startsWith('ann@x.'));
+  expect(anns.map((row) => [row.text('email-address'), row.many('memberships').length])).toEqual([
+    ['ann@x.co', 0],
+    ['ann@x.com', 1],
+  ]);
+}, 20_000);
+
+test('a submit waits for the lookup, and does not add a member twice', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: `${MEMBERS}/new` });
+
+  await user.type(await textbox('Mobile number'), '312 555 0108{Enter}');
+
+  expect(
+    await screen.findByText(/already has a membership with this organization/, {}, SLOWLY),
+  ).toBeVisible();
+  expect(demo.db.get('users', 8).many('memberships')).toHaveLength(1);
+}, 20_000);
+
+test('a refused default contact is taken off the organization, and a granted one is stored', async () => {
+  const { user, demo, store } = await startApp({
+    as: 'planner',
+    at: `${MEMBERS}/9001`,
+    prepare: ({ db }) => addMember(db.get('brokers', 1), db.get('users', 9), { id: 9001 }),
+  });
+  const toggle = await screen.findByRole('switch', { name: 'Financial Contact' });
+  const stored = () => demo.db.get('brokers', 1).one('default-financial-contact')?.id;
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/brokers', status: 422, detail: 'Not her', times: 1 });
+  await user.click(toggle);
+  await screen.findByText('Not her');
+  expect(toggle).not.toBeChecked();
+  expect(store.peek('broker', '1')?.defaultFinancialContactId).toBe(stored());
+
+  await user.click(toggle);
+  await waitFor(() => expect(stored()).toBe('9'));
+
+  await user.click(toggle);
+  await waitFor(() => expect(stored()).toBeUndefined());
+});
+
+test('removal from every organization stops at a refusal, and can be taken up again', async () => {
+  const { user, demo, router } = await startApp({
+    as: 'planner',
+    at: `${MEMBERS}/9001`,
+    prepare({ db }) {
+      addMember(db.get('brokers', 1), db.get('users', 9), { id: 9001 });
+      addMember(db.get('truckers', 2), db.get('users', 9));
+    },
+  });
+  const left = () => demo.db.get('users', 9).many('memberships');
+
+  async function remove() {
+    await user.click(await screen.findByRole('button', { name: 'Remove from Every Organization' }));
+    await user.click(await screen.findByRole('button', { name: 'Remove' }));
+  }
+
+  demo.faults.add({
+    method: 'DELETE',
+    path: '/v1/broker-memberships',
+    status: 422,
+    detail: 'In use',
+    times: 1,
+  });
+  await remove();
+  await screen.findByText('In use', {}, SLOWLY);
+  expect(left().map(({ id }) => id)).toEqual(['9001']);
+
+  await remove();
+  await waitFor(() => expect(router.current?.path).toBe(MEMBERS), SLOWLY);
+  expect(left()).toEqual([]);
+}, 20_000);
+
+test("a member of customer 1 sees another's membership there, but not in trucker 1", async () => {
+  const { app, demo } = await startSession({ as: 'customer' });
+  for (const type of ['customers', 'truckers']) addMember(demo.db.get(type, 1), demo.db.get('users', 9));
+
+  const viewer = app.use(SessionUser);
+  await viewer.membershipOptions.wait();
+  const visible = (await loadUserMemberships(app, '9')).filter((each) => isVisibleTo(viewer, each));
+
+  expect(visible.map(({ modelName }) => modelName)).toEqual(['customer-membership']);
+});

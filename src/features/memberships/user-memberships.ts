@@ -1,0 +1,38 @@
+import { App } from '@core/services/app';
+import { QueryAll } from '@data/loading/query-all';
+import { Membership } from '@records/memberships/membership';
+import { ORGANIZATION_TYPES } from '@records/organizations/organization-types';
+import { SessionUser } from '@session/user/session-user';
+
+export function loadUserMemberships(app: App, userId: string) {
+  return app.use(QueryAll).perform('membership', { filter: { user: userId }, include: 'organization,user' });
+}
+
+/** The branch itself, or the one that the membership's organization lies under. */
+export function branchIdOf({
+  organization,
+  organizationId,
+  organizationModelName,
+}: Membership): string | null {
+  if (organizationModelName === 'broker') return organizationId;
+
+  const brokerId: unknown = organization && Reflect.get(organization, 'brokerId');
+  return typeof brokerId === 'string' ? brokerId : null;
+}
+
+/** Somebody else's membership shows to those who share its organization or belong to its branch. */
+export function isVisibleTo(
+  { isAdmin, userId, membershipOptions }: SessionUser,
+  membership: Membership,
+): boolean {
+  if (isAdmin || membership.userId === userId) return true;
+
+  // Ids repeat across the kinds of organization.
+  const type = ORGANIZATION_TYPES.find((name) => name === membership.organizationModelName);
+  const ofSameKind = (type && membershipOptions.value?.[type]) ?? [];
+
+  return (
+    ofSameKind.some(({ organizationId }) => organizationId === membership.organizationId) ||
+    membershipOptions.isMemberOfBroker(branchIdOf(membership))
+  );
+}

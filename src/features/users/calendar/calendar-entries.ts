@@ -1,0 +1,100 @@
+import type { LinkTarget } from '@core/router/link-target';
+import { type Day, dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { formatJobName } from '@lib/labels/job-labels';
+import type { Maybe } from '@lib/values/presence';
+import type { IconName } from '@ui/icons/icon-registry';
+import type { Tone } from '@ui/theme/tone';
+import { planLink } from '../plan-link';
+import { CalendarActionItem, CalendarMeeting, CalendarPlan, CalendarShift } from '../records/users-calendar';
+
+/** One thing that a person has on a day, whichever kind of record it comes from. */
+export interface CalendarEntry {
+  key: string;
+  day: Maybe<Day>;
+  icon: IconName;
+  tone: Tone;
+  title: string;
+  /** The person's part in it. */
+  detail: string;
+  startAt?: Maybe<Date>;
+  timeZoneId?: Maybe<string>;
+  link?: LinkTarget;
+}
+
+export function shiftEntry({
+  clientId,
+  startAt,
+  timeZoneId,
+  cancelledAt,
+  jobScheduleShift,
+}: CalendarShift): CalendarEntry {
+  return {
+    key: clientId,
+    day: startAt && dayOf(startAt, timeZoneId ?? DEFAULT_TIME_ZONE_ID),
+    icon: 'job-schedule-shift',
+    tone: cancelledAt ? 'red' : 'green',
+    title: jobScheduleShift?.job?.customer?.companyName ?? 'Shift',
+    detail: cancelledAt ? 'Cancelled shift' : 'Driver',
+    startAt,
+    timeZoneId,
+  };
+}
+
+export function planEntry(plan: CalendarPlan, userId: string): CalendarEntry {
+  const isAmong = (parts: readonly { userId: string | null }[]) =>
+    parts.some((part) => part.userId === userId);
+  const roles = [
+    plan.plannerId === userId && 'Planner',
+    plan.projectManagerId === userId && 'Project manager',
+    isAmong(plan.assignedLaborers) && 'Crew',
+    isAmong(plan.jobProductionPlanSubscriptions) && 'Subscriber',
+    isAmong(plan.jobProductionPlanTimeCardApprovers) && 'Time card approver',
+  ];
+
+  return {
+    key: plan.clientId,
+    day: plan.startOn,
+    icon: 'job-production-plan',
+    tone: 'blue',
+    title: formatJobName(plan),
+    detail: roles.filter(Boolean).join(', '),
+    startAt: plan.startAt,
+    timeZoneId: plan.timeZoneId,
+    link: planLink(plan),
+  };
+}
+
+export function meetingEntry({
+  clientId,
+  startOn,
+  subject,
+  startAt,
+  timeZoneId,
+}: CalendarMeeting): CalendarEntry {
+  return {
+    key: clientId,
+    day: startOn,
+    icon: 'meeting',
+    tone: 'purple',
+    title: subject ?? 'Meeting',
+    detail: 'Meeting',
+    startAt,
+    timeZoneId,
+  };
+}
+
+export function actionItemEntry(item: CalendarActionItem, userId: string): CalendarEntry {
+  const isResponsible = item.actionItemTeamMembers.some(
+    (member) => member.userId === userId && member.isResponsiblePerson,
+  );
+
+  return {
+    key: item.clientId,
+    day: item.dueOn,
+    icon: 'action-item',
+    tone: item.completedOn ? 'grey' : 'orange',
+    title: item.title ?? 'Action item',
+    detail: `${item.completedOn ? 'Completed' : 'Due'}${isResponsible ? ', responsible' : ''}`,
+  };
+}

@@ -1,0 +1,63 @@
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { addDays, endOfDay, startOfDay } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { sortBy } from '@lib/lists/sort-by';
+import { meetingEntry, shiftEntry, type CalendarEntry, actionItemEntry, planEntry } from './calendar-entries';
+
+const PLAN_INCLUDE = [
+  'planner',
+  'project-manager',
+  'customer',
+  'broker',
+  'assigned-laborers.user',
+  'job-production-plan-subscriptions.user',
+  'job-production-plan-time-card-approvers.user',
+].join(',');
+
+/** All that a person has in a range of days, in the order of the day and the hour. */
+export function* loadCalendar(
+  queryAll: QueryAll,
+  userId: string,
+  { startOn, endOn }: DayRange,
+): Flow<CalendarEntry[]> {
+  // An entry belongs to the day of its own zone, so a day more is asked for at each end.
+  const earliest = startOfDay(addDays(startOn, -1), 'UTC').toISOString();
+  const latest = endOfDay(addDays(endOn, 1), 'UTC').toISOString();
+
+  const { shifts, plans, meetings, actionItems } = yield* all({
+    shifts: queryAll.perform('users-calendar.tender-job-schedule-shift', {
+      filter: {
+        'seller-operations-contact': userId,
+        'shift-starts-after': earliest,
+        'shift-starts-before': latest,
+      },
+      include: 'job-schedule-shift.job.customer',
+    }),
+    plans: queryAll.perform('users-calendar.job-production-plan', {
+      filter: { participant: userId, 'start-on-min': startOn, 'start-on-max': endOn },
+      include: PLAN_INCLUDE,
+    }),
+    meetings: queryAll.perform('users-calendar.meeting', {
+      filter: { participant: userId, 'start-at-min': earliest, 'start-at-max': latest },
+    }),
+    actionItems: queryAll.perform('users-calendar.action-item', {
+      filter: { participant: userId, 'due-on-min': startOn, 'due-on-max': endOn },
+      include: 'action-item-team-members.user',
+    }),
+  });
+
+  const entries = [
+    ...shifts.map(shiftEntry),
+    ...plans.map((plan) => planEntry(plan, userId)),
+    ...meetings.map(meetingEntry),
+    ...actionItems.map((item) => actionItemEntry(item, userId)),
+  ];
+
+  return sortBy(
+    entries.filter(({ day }) => day && day >= startOn && day <= endOn),
+    'day',
+    'startAt',
+  );
+}

@@ -1,0 +1,71 @@
+import { Link } from '@core/router/link';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { groupToMap } from '@lib/lists/group-by';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { CalendarMonth } from '@ui/calendar/calendar-month';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { ListSection } from '@ui/lists/list-section';
+import { observer } from 'mobx-react-lite';
+import type { CalendarEntry } from './calendar-entries';
+
+interface Props extends DayRange {
+  entries: readonly CalendarEntry[];
+}
+
+/** A wall calendar where there is room for one, and a list of days on a phone. */
+export const UserCalendar = observer(function UserCalendar({ entries, ...range }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const byDay = groupToMap(entries, ({ day }) => day ?? '');
+
+  const summaryOf = ({ startAt, timeZoneId, detail }: CalendarEntry) =>
+    joinPresent([formatDateTime(startAt, 'LT', { timeZone: timeZoneId }), detail], ' · ');
+
+  return (
+    <>
+      <div className="max-md:hidden">
+        <CalendarMonth label="Calendar" {...range}>
+          {({ date }) =>
+            byDay.get(date)?.map((entry) => (
+              <div
+                key={entry.key}
+                data-tone={entry.tone}
+                className="rounded-md bg-tone-soft px-1.5 py-1 text-tone-ink"
+              >
+                <div className="line-clamp-2 font-medium wrap-break-word">
+                  {entry.link ? (
+                    <Link {...entry.link} className="hover:underline">
+                      {entry.title}
+                    </Link>
+                  ) : (
+                    entry.title
+                  )}
+                </div>
+                {summaryOf(entry)}
+              </div>
+            ))
+          }
+        </CalendarMonth>
+      </div>
+
+      <List aria-label="Calendar" className="md:hidden">
+        {[...byDay].map(([day, ofDay]) => (
+          <ListSection key={day} title={formatDay(day, 'ddd, MMM D')}>
+            {ofDay.map((entry) => (
+              <ListItem
+                key={entry.key}
+                icon={entry.icon}
+                tone={entry.tone}
+                link={entry.link}
+                title={entry.title}
+                subtitle={summaryOf(entry)}
+              />
+            ))}
+          </ListSection>
+        ))}
+      </List>
+    </>
+  );
+});

@@ -1,0 +1,53 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { toggled } from '@lib/lists/membership';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+
+/** Which of a user's phones get push notifications. The choice touches no record until it is saved. */
+export class PushableDevices extends ViewState<{ userId: string }> {
+  @tracked accessor chosenIds: readonly string[] | undefined;
+
+  /** The phones in use, latest first. A reinstalled one counts once. */
+  readonly offered = computedTask(
+    this,
+    () => this.props.userId,
+    function* (user: string): Flow<RecordOf<'device'>[]> {
+      if (!user) return [];
+
+      const devices = yield* this.use(QueryAll).perform('device', { filter: { user, has_push_token: true } });
+      const latestFirst = sortByDescending(devices, ({ lastActiveAt }) => Number(lastActiveAt ?? 0));
+
+      return uniqBy(latestFirst, 'uniquenessKey').filter((device) => !device.isRelativelyInactive);
+    },
+  );
+
+  get optedInIds(): readonly string[] {
+    const optedIn = (this.offered.value ?? []).filter(({ pushableStatus }) => pushableStatus === 'opted_in');
+
+    return this.chosenIds ?? optedIn.map(({ id }) => id);
+  }
+
+  toggle(id: string): void {
+    this.chosenIds = toggled(this.optedInIds, id);
+  }
+
+  /** A refusal is flashed, and the device keeps its stored choice. */
+  *save(): Flow {
+    const { chosenIds } = this;
+    if (!chosenIds) return;
+
+    const devices = this.offered.value ?? [];
+    for (const device of devices)
+      device.pushableStatus = chosenIds.includes(device.id) ? 'opted_in' : 'opted_out';
+
+    const changed = devices.filter((device) => device.hasDirtyAttributesOrRelationships);
+    const { isSuccessful } = yield* this.use(ModelPersistence).save({ models: changed });
+    if (!isSuccessful) for (const device of changed) device.rollback();
+  }
+}

@@ -1,0 +1,64 @@
+import { tracked } from '@core/reactive/tracked';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { Store } from '@data/store/store';
+import { Configuration } from '@platform/configuration/configuration';
+import { Page } from '@platform/page/page';
+import { UiStorage } from '@platform/storage/ui-storage';
+import { Session } from '@session/user/session';
+import { SessionUser } from '@session/user/session-user';
+import { Confirm } from '@ui/overlays/confirm';
+
+/** The tools of the Labs page. */
+export class Labs extends ViewState {
+  @tracked accessor mockDataText = '';
+  @tracked accessor isValidMockJSON = true;
+
+  private stagedMockData: unknown;
+
+  readonly resetAuthTokenTask = task(this, { policy: 'drop' }, function* (userId: string) {
+    const isConfirmed = yield* this.use(Confirm).ask({
+      title: 'Reset the auth token?',
+      message: 'The user is signed out on every device.',
+      confirmLabel: 'Reset',
+      isDestructive: true,
+    });
+    if (!isConfirmed) return;
+
+    const { isSuccessful } = yield* this.use(ModelPersistence).save({
+      models: this.use(Store).create('user-auth-token-reset', { userId }),
+      successMessage: 'Auth token reset',
+    });
+    if (isSuccessful && userId === this.use(SessionUser).userId) this.use(Session).logout();
+  });
+
+  /** The consoles have a sign-in of their own, so the address carries no token. */
+  openConsole(path: string): void {
+    const page = this.use(Page);
+
+    page.openOutside(new URL(`${this.use(Configuration).host}${path}`, page.shareableAddress).href);
+  }
+
+  readonly validateMockData = (text: string): void => {
+    this.mockDataText = text;
+
+    try {
+      this.stagedMockData = JSON.parse(text);
+      this.isValidMockJSON = true;
+    } catch {
+      this.stagedMockData = undefined;
+      this.isValidMockJSON = false;
+    }
+  };
+
+  readonly setMockData = (): void => {
+    if (this.stagedMockData == null) {
+      this.isValidMockJSON = false;
+      return;
+    }
+
+    this.use(UiStorage).set('mockData', this.stagedMockData);
+    this.use(Page).reload();
+  };
+}

@@ -1,0 +1,16 @@
+import type { LinkTarget } from '@core/router/link-target';
+
+/** A plan's page, from outside its organization. */
+export function planLink(plan: {
+  id: string;
+  brokerId: string | null;
+  customerId: string | null;
+}): LinkTarget | undefined {
+  const { id, brokerId, customerId } = plan;
+  if (!brokerId || !customerId) return undefined;
+
+  return {
+    to: 'browse.branches.show.customers.show.job-production-plans.show',
+    params: { branch_id: brokerId, customer_id: customerId, job_production_plan_id: id },
+  };
+}

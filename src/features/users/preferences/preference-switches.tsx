@@ -1,0 +1,27 @@
+import { User } from '@records/users/user';
+import { observer } from 'mobx-react-lite';
+import { UserSwitch } from './user-switch';
+
+export const DarkModeSwitch = observer(function DarkModeSwitch({ user }: { user: User }) {
+  return (
+    <UserSwitch
+      user={user}
+      label="Dark theme"
+      hint="Applies wherever this user signs in."
+      isOn={user.darkMode === 'on'}
+      valuesFor={(isOn) => ({ darkMode: isOn ? 'on' : 'off' })}
+    />
+  );
+});
+
+export const NotificationFeedSwitch = observer(function NotificationFeedSwitch({ user }: { user: User }) {
+  return (
+    <UserSwitch
+      user={user}
+      label="Notification feed"
+      hint="Keeps every notification in a feed to read later."
+      isOn={user.meta.is_generating_notification_posts ?? user.isGeneratingNotificationPostsExplicit ?? false}
+      valuesFor={(isOn) => ({ isGeneratingNotificationPostsExplicit: isOn })}
+    />
+  );
+});

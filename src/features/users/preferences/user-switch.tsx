@@ -1,0 +1,33 @@
+import { saveValues } from '@data/persistence/save-values';
+import { User } from '@records/users/user';
+import { CardBody } from '@ui/cards/card';
+import { useAutosave } from '@ui/inline-editors/use-autosave';
+import { Switch } from '@ui/inputs/switch';
+import { observer } from 'mobx-react-lite';
+
+const SAVED_META =
+  'is_driver_on_active_shift,is_transmitting_location,current_user_can_update,is_driver,is_laborer,is_generating_notification_posts';
+
+interface Props {
+  user: User;
+  label: string;
+  hint: string;
+  isOn: boolean;
+  valuesFor: (isOn: boolean) => Partial<User>;
+}
+
+/** A preference that is saved at once. When that is refused, it shows the stored state and the server's words. */
+export const UserSwitch = observer(function UserSwitch({ user, label, hint, isOn, valuesFor }: Props) {
+  const field = useAutosave({
+    label,
+    subject: user,
+    value: isOn,
+    save: (wanted) => saveValues(user, valuesFor(wanted), { meta: { user: SAVED_META } }),
+  });
+
+  return (
+    <CardBody>
+      <Switch {...field} value={field.error ? isOn : field.value} hint={hint} />
+    </CardBody>
+  );
+});

@@ -1,0 +1,51 @@
+import { routeView } from '@core/router/route-view';
+import { formatJobName } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { planLink } from '../plan-link';
+import { UserPage } from '../user-page';
+import { AssignmentsRoute } from './assignments.route';
+
+export const AssignmentsView = routeView(AssignmentsRoute, function Assignments({ screen, modelTask }) {
+  const formatDateTime = useFormatDateTime();
+
+  return (
+    <UserPage
+      title="Assignments"
+      icon="laborer"
+      toolbar={
+        <DateRangeFilter
+          label="Dates"
+          isLabelHidden
+          value={{ startOn: screen.startOn || null, endOn: screen.endOn || null }}
+          onChange={screen.setDateRange}
+          onClear={() => screen.setDateRange({ startOn: '', endOn: '' })}
+        />
+      }
+    >
+      {() => (
+        <LoadedList
+          aria-label="Assignments"
+          from={modelTask}
+          empty={{
+            icon: 'laborer',
+            title: 'No assignments',
+            description: 'The plans on whose crew this person works show here.',
+          }}
+        >
+          {({ jobProductionPlan: plan, classificationName, note, startAtEffective, timeZoneId }) => (
+            <ListItem
+              link={plan ? planLink(plan) : undefined}
+              title={formatJobName(plan)}
+              subtitle={joinPresent([classificationName, note], ' · ')}
+              aside={formatDateTime(startAtEffective, 'ddd, MMM D, h:mm A', { timeZone: timeZoneId })}
+            />
+          )}
+        </LoadedList>
+      )}
+    </UserPage>
+  );
+});

@@ -1,0 +1,22 @@
+import { useRoute } from '@core/router/use-route';
+import { User } from '@records/users/user';
+import { UserRoute } from '@session/perspectives/user-route';
+import { PageLayout, type PageLayoutProps } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+
+interface Props extends Omit<PageLayoutProps, 'children'> {
+  children: (user: User) => ReactNode;
+}
+
+/** One of the pages of the user in view. */
+export const UserPage = observer(function UserPage({ children, ...layout }: Props) {
+  const { modelTask } = useRoute(UserRoute);
+
+  return (
+    <PageLayout subtitle={modelTask.value?.name} width="narrow" {...layout}>
+      <Loaded from={modelTask}>{children}</Loaded>
+    </PageLayout>
+  );
+});

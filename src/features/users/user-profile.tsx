@@ -1,0 +1,55 @@
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { User } from '@records/users/user';
+import { Badge } from '@ui/badges/badge';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { observer } from 'mobx-react-lite';
+import { DarkModeSwitch, NotificationFeedSwitch } from './preferences/preference-switches';
+import { UserDuplicates } from './user-duplicates';
+
+export const UserProfile = observer(function UserProfile({ user }: { user: User }) {
+  const formatDateTime = useFormatDateTime();
+  const referenceDataEntries = Object.entries(user.referenceData ?? {});
+  const roles = [
+    user.isAdmin && 'Administrator',
+    user.meta.is_driver && 'Driver',
+    user.meta.is_laborer && 'Laborer',
+  ];
+
+  return (
+    <>
+      <UserDuplicates user={user} />
+
+      <Card title="Details">
+        <CardRow label="Name">{user.name}</CardRow>
+        <CardRow label="Email address">{user.emailAddress}</CardRow>
+        <CardRow label="Mobile number">{user.mobileNumberFormatted}</CardRow>
+        <CardRow label="Time zone">{user.timeZoneId?.replaceAll('_', ' ')}</CardRow>
+        <CardRow label="Roles">{roles.filter(Boolean).join(', ')}</CardRow>
+        {user.isSuspendedFromDriving && (
+          <CardRow label="Driving">
+            <Badge tone="red">Suspended</Badge>
+          </CardRow>
+        )}
+        <CardRow label="Joined">{formatDateTime(user.createdAt, 'll')}</CardRow>
+      </Card>
+
+      {user.meta.current_user_can_update && (
+        <Card title="Preferences">
+          <NotificationFeedSwitch user={user} />
+          <DarkModeSwitch user={user} />
+        </Card>
+      )}
+
+      {referenceDataEntries.length > 0 && (
+        <Card title="Reference Data">
+          {referenceDataEntries.map(([label, value]) => (
+            <CardRow key={label} label={label}>
+              {value}
+            </CardRow>
+          ))}
+        </Card>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,123 @@
+import { spawn } from '@core/tasks/spawn';
+import { QueryAll } from '@data/loading/query-all';
+import { UiStorage } from '@platform/storage/ui-storage';
+import { waitFor, within, screen } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { loadCalendar } from './calendar/load-calendar';
+import { Labs } from './labs/labs';
+
+const button = (name: string) => screen.findByRole('button', { name });
+
+test('the list sends its filters under the keys that the server knows', async () => {
+  const { demo } = await startApp({
+    at: '/browse/users?email-address=driver@&driver-status=suspended&is-available-for-question-assignment=false',
+    prepare: ({ db }) => db.get('users', 5).set({ 'is-suspended-from-driving': true }),
+  });
+
+  const list = await screen.findByRole('list', { name: 'Users' });
+  expect(within(list).getByRole('link')).toHaveTextContent('Dale Kowalczyk');
+
+  const sent = decodeURIComponent(JSON.stringify(demo.requests));
+  for (const key of [
+    'email_address_like',
+    'is-suspended-from-driving',
+    'is-available-for-question-assignment',
+  ]) {
+    expect(sent).toContain(`filter[${key}]`);
+  }
+});
+
+test('only those of the very same name are duplicates, and a refused preference does not stay on the user', async () => {
+  const { user, demo, store } = await startApp({
+    at: '/browse/users/9/info',
+    prepare({ db }) {
+      db.add('users', { name: 'OLIVE TANAKA' });
+      db.add('users', { name: 'Olive Tanaka-Smith' });
+    },
+  });
+  expect(await screen.findByText(/Hey there/)).toHaveTextContent(/duplicates: OLIVE TANAKA$/);
+
+  const feed = screen.getByRole('switch', { name: 'Notification feed' });
+  demo.faults.add({ method: 'PATCH', path: '/v1/users', status: 422, detail: 'No feed', times: 1 });
+  await user.click(feed);
+  await screen.findByText('No feed');
+  expect(feed).not.toBeChecked();
+  expect(store.peek('user', '9')?.hasDirtyAttributesOrRelationships).toBe(false);
+
+  await user.click(feed);
+  await waitFor(() => expect(store.peek('user', '9')?.isGeneratingNotificationPosts).toBe(true));
+});
+
+test('the form offers each phone in use once, and saves the choice after the user', async () => {
+  const { user, demo, router } = await startApp({
+    at: '/browse/users/9/edit',
+    prepare({ db }) {
+      for (const [id, model, daysAgo] of [
+        [901, 'Pixel', 3],
+        [902, 'Pixel', 1],
+        [903, 'Old', 90],
+      ] as const) {
+        db.add('devices', {
+          id,
+          user: 9,
+          'fcm-push-token': 'token',
+          'pushable-status': 'opted_in',
+          'last-device-info': { model },
+          'last-active-at': db.calendar.at(-daysAgo),
+        });
+      }
+    },
+  });
+
+  await user.click(await screen.findByRole('checkbox', { name: 'Pixel' }));
+  expect(screen.queryByRole('checkbox', { name: 'Old' })).toBeNull();
+  await user.click(screen.getByRole('checkbox', { name: 'Verbose logging' }));
+  await user.click(await button('Save'));
+  await waitFor(() => expect(router.current?.path).toBe('/browse/users/9'));
+
+  const statuses = [901, 902, 903].map((id) => demo.db.get('devices', id).text('pushable-status'));
+  expect(statuses).toEqual(['opted_in', 'opted_out', 'opted_in']);
+  expect(demo.db.get('users', 9).flag('is-verbose-logging-enabled')).toBe(true);
+});
+
+test('mock data that no longer parses is not written', async () => {
+  const { app } = await startServices();
+  const labs = new Labs(app, {});
+  const storage = app.use(UiStorage);
+
+  labs.validateMockData('{"a":1}');
+  labs.validateMockData('{"a":1}x');
+  labs.setMockData();
+  expect(labs.isValidMockJSON).toBe(false);
+  expect(storage.get('mockData')).toBeUndefined();
+
+  labs.validateMockData('{"a":2}');
+  labs.setMockData();
+  expect(storage.get('mockData')).toEqual({ a: 2 });
+});
+
+test('the calendar puts a late meeting on the day of its own zone, beside what is due', async () => {
+  const { app, demo } = await startServices();
+  const { db } = demo;
+
+  const meeting = db.add('meetings', {
+    subject: 'Late',
+    'start-at': '2031-03-05T07:30:00.000Z',
+    'time-zone-id': 'America/Los_Angeles',
+  });
+  db.add('meeting-attendees', { meeting, user: 9 });
+  db.add('meetings', { subject: 'Not hers', 'start-at': '2031-03-04T18:00:00.000Z' });
+  const item = db.add('action-items', { title: 'Order cones', 'due-on': '2031-03-03' });
+  db.add('action-item-team-members', { 'action-item': item, user: 9, 'is-responsible-person': true });
+
+  const entries = await spawn(app.use(QueryAll), () =>
+    loadCalendar(app.use(QueryAll), '9', { startOn: '2031-03-03', endOn: '2031-03-04' }),
+  );
+
+  expect(entries).toMatchObject([
+    { day: '2031-03-03', title: 'Order cones', detail: 'Due, responsible' },
+    { day: '2031-03-04', title: 'Late' },
+  ]);
+});

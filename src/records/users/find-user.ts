@@ -1,0 +1,21 @@
+import { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { Store } from '@data/store/store';
+import { type Maybe, isBlank } from '@lib/values/presence';
+import type { ContactMethod } from './contact-methods';
+
+/** The user who has an e-mail address or a mobile number. A refused search is flashed, and finds nobody. */
+export function* findUser(
+  app: App,
+  contactMethod: ContactMethod,
+  contactValue: Maybe<string>,
+): Flow<RecordOf<'user'> | null> {
+  if (isBlank(contactValue)) return null;
+
+  const search = app.use(Store).create('user-search', { contactMethod, contactValue });
+  const { isSuccessful } = yield* app.use(ModelPersistence).save({ models: search });
+
+  return isSuccessful ? yield* search.load('matchingUser') : null;
+}
