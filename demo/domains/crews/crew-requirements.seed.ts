@@ -66,6 +66,7 @@ export const crewRequirementsSeed = seed(
         const requirement = db.add('labor-requirements', {
           'job-production-plan': plan,
           'resource-classification': classification,
+          'is-validating-overlapping': true,
           resource: laborer,
           'craft-class': laborer?.one('craft-class'),
         });
@@ -90,6 +91,7 @@ export const crewRequirementsSeed = seed(
         db.add('equipment-requirements', {
           'job-production-plan': plan,
           'resource-classification': kind,
+          'is-validating-overlapping': true,
           resource: book(plan, machines.get(machine)),
           'labor-requirement': requirement,
         });

@@ -31,17 +31,21 @@ function overlap(first: Row, second: Row): boolean {
   return startsBeforeEnd(first, second) && startsBeforeEnd(second, first);
 }
 
-function refuseDoubleBooking(requirement: Row): void {
-  const assigned = requirement.one('resource');
-  if (!assigned || !requirement.flag('is-validating-overlapping')) return;
+/** The other requirement that keeps a person or a machine from taking this one. */
+export function clashOf(requirement: Row, assigned: Row | undefined): Row | undefined {
+  if (!assigned || !requirement.flag('is-validating-overlapping')) return undefined;
 
-  const clash = assigned
+  return assigned
     .many(assigned.is('laborers') ? 'labor-requirements' : 'equipment-requirements')
     .filter(
       (other) =>
         other !== requirement && !CALLED_OFF.has(other.one('job-production-plan')?.text('status') ?? ''),
     )
     .find((other) => overlap(requirement, other));
+}
+
+function refuseDoubleBooking(requirement: Row): void {
+  const clash = clashOf(requirement, requirement.one('resource'));
 
   if (clash)
     throw invalid({
@@ -103,6 +107,7 @@ export const crewRequirements = resource('crew-requirements', {
 });
 
 export const laborRequirements = resource('labor-requirements', {
+  declares: { aliases: { laborer: 'resource' } },
   computed: { user: (requirement) => requirement.one('resource.user') },
 });
 
@@ -132,6 +137,10 @@ export const crewAssignmentConfirmations = resource('crew-assignment-confirmatio
 
 export const crewsOfPlans = resource('job-production-plans', {
   dependents: ['labor-requirements', 'equipment-requirements'],
+  filters: {
+    'has-crew-requirements': (plan, { isTrue }) =>
+      plan.many('labor-requirements').length + plan.many('equipment-requirements').length > 0 === isTrue,
+  },
   computed: {
     'assigned-laborers': (plan) =>
       compact(plan.many('labor-requirements').map((requirement) => requirement.one('resource'))),

@@ -25,6 +25,14 @@ export const LaborClassificationPicker = observer(function LaborClassificationPi
   return <RecordPicker {...props} model="labor-classification" from={options.labor} labelOf="name" />;
 });
 
+export const EquipmentClassificationPicker = observer(function EquipmentClassificationPicker(
+  props: PickerProps<'equipment-classification'>,
+) {
+  const options = useService(ClassificationOptions);
+
+  return <RecordPicker {...props} model="equipment-classification" from={options.equipment} labelOf="name" />;
+});
+
 export const CraftClassPicker = observer(function CraftClassPicker(
   props: PickerProps<'craft-class'> & InBranch & { isDriversOnly?: boolean },
 ) {

@@ -4,6 +4,7 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
+import { loadReadOnlyCrew } from '@features/plan-roster/read-only-crew';
 import { SHIFTS_QUERY } from './shifts-query';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from './summary-query';
 
@@ -25,11 +26,6 @@ export class JobProductionPlanSummaryService extends Service {
   });
 
   fetchJobProductionPlanReadOnlyCrewRequirementsTask = task(this, function* (planId: string) {
-    const query = { filter: { 'job-production-plan': planId }, include: 'job-production-plan' };
-
-    yield* all([
-      this.use(QueryAll).perform('crew-requirement.read-only.labor-requirement', query),
-      this.use(QueryAll).perform('crew-requirement.read-only.equipment-requirement', query),
-    ]);
+    yield* all([loadReadOnlyCrew(this, planId, 'labor'), loadReadOnlyCrew(this, planId, 'equipment')]);
   });
 }

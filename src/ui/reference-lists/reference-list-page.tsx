@@ -1,4 +1,5 @@
 import { useRoute } from '@core/router/use-route';
+import type { RecordName, RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import type { ModelTask } from '@data/loading/model-task';
 import type { PagedModelTask } from '@data/loading/paged-model-task';
@@ -18,7 +19,7 @@ import type { ReferenceList } from './reference-list';
 import { heldRecords } from './reference-records';
 import { ReferenceRows } from './reference-rows';
 
-export type ListTask = ModelTask<readonly BaseModel[]> | PagedModelTask<BaseModel>;
+export type ListTask = ModelTask<readonly BaseModel[]> | PagedModelTask<RecordOf<RecordName>>;
 
 interface Props {
   list: ReferenceList;

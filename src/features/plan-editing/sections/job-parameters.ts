@@ -1,3 +1,4 @@
+import { ForemanEditor } from '@features/plan-crew/foreman-editor';
 import { peopleEditors } from '@features/plan-people/people-editors';
 import { textAreaRow, textRow } from '../editors/attribute-rows';
 import {
@@ -24,6 +25,7 @@ export const jobParameters: PlanEditor[] = [
   { Editor: TemplateOrigin, card: 'Job', keywords: ['template'], when: (plan) => !!plan.templateId },
 
   ...peopleEditors,
+  { Editor: ForemanEditor, card: 'People', keywords: ['foreman'] },
 
   textAreaRow('Instructions', 'dispatchInstructions', { hint: 'Sent to drivers with their shift.' }),
   textAreaRow('Instructions', 'notes', { hint: 'For planners and the crew.' }),

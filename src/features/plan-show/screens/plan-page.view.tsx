@@ -3,6 +3,7 @@ import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { ErrorBoundary } from '@core/views/error-boundary';
 import { ActivityFeed } from '@features/plan-activity/activity-feed';
+import { AssignmentBanner } from '@features/plan-roster/assignment-banner';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import { SessionUser } from '@session/user/session-user';
@@ -39,6 +40,7 @@ export const PlanPageView = routeView(PlanPageRoute, function PlanPage({ screen,
     >
       {(plan) => (
         <>
+          {plan.isManagingCrewRequirements && <AssignmentBanner planId={plan.id} />}
           <HoldNotice plan={plan} />
           <PlanSummary plan={plan} tickets={modelTask} />
           <PlanSections plan={plan} screen={screen} />

@@ -1,6 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { PlanFinancials } from '@features/plan-financials/plan-financials';
 import { PlanRecap } from '@features/plan-recaps/plan-recap';
+import { CrewRoster } from '@features/plan-roster/crew-roster';
+import { OwnTimeSheetSection } from '@features/plan-roster/own-time-sheet';
 import { PlanShiftsSection } from '@features/plan-shifts/page/plan-shifts-section';
 import { SessionUser } from '@session/user/session-user';
 import { Card } from '@ui/cards/card';
@@ -42,6 +44,12 @@ export const PlanSections = observer(function PlanSections({
       <CardSection title="Planning">
         <Planning plan={plan} />
       </CardSection>
+      {plan.isManagingCrewRequirements && (
+        <CardSection title="Crew Requirements">
+          <CrewRoster plan={plan} />
+        </CardSection>
+      )}
+      <OwnTimeSheetSection planId={plan.id} hasJobCompleted={plan.status === 'complete'} />
       <CardSection title="Safety Risks">
         <SafetyRisks plan={plan} />
       </CardSection>

@@ -1,0 +1,77 @@
+import { spawn } from '@core/tasks/spawn';
+import { startCrews } from '@testing/start-crews';
+import { expect, test } from 'vitest';
+import { crewOf } from '../plan-crew';
+import { copyCrew, type CopyOptions } from './copy-crew';
+import { proposeAssignments } from './propose-assignments';
+
+async function copy({ load }: Awaited<ReturnType<typeof startCrews>>, options: Partial<CopyOptions>) {
+  const { source, target } = await load();
+  const usual = { isCopyingTimings: false, isValidatingOverlapping: true, skipExistingAssignments: false };
+
+  return await spawn(target, () =>
+    copyCrew({ source, target, requirements: crewOf(source), ...usual, ...options }),
+  );
+}
+
+test('a copy brings timings, credentials and operators, and can skip what is there', async () => {
+  const crews = await startCrews();
+  const { db, sourceRow, targetRow, place, hire, machine } = crews;
+  sourceRow.set({ 'default-crew-requirement-start-at-offset-minutes': -15 });
+
+  const operator = place(sourceRow, hire('Operator', 1), {
+    'start-at': '2031-05-12T11:30:00Z',
+    'end-at': '2031-05-12T19:30:00Z',
+  });
+  const credential = db.add('user-credential-classifications', { name: 'Paver ticket' });
+  db.add('crew-requirement-credential-classifications', {
+    'crew-requirement': operator,
+    'credential-classification': credential,
+  });
+  place(sourceRow, machine, { 'labor-requirement': operator });
+
+  expect(await copy(crews, { isCopyingTimings: true })).toEqual([]);
+  expect(await copy(crews, { skipExistingAssignments: true })).toEqual([]);
+
+  const labor = targetRow.many('labor-requirements');
+  expect(labor.map((row) => [row.get('start-at'), row.get('end-at')])).toEqual([
+    ['2031-05-13T12:30:00.000Z', '2031-05-13T20:30:00.000Z'],
+  ]);
+  expect(labor[0]?.one('crew-requirement-credential-classifications.credential-classification')).toBe(
+    credential,
+  );
+  expect(
+    targetRow
+      .many('equipment-requirements')
+      .map((row) => [row.one('labor-requirement')?.id, row.get('start-at')]),
+  ).toEqual([[labor[0]?.id, null]]);
+  expect(targetRow.number('default-crew-requirement-start-at-offset-minutes')).toBe(-15);
+});
+
+test('a double booking leaves a labor position open and drops the equipment', async () => {
+  const crews = await startCrews();
+  const { sourceRow, targetRow, place, hire, machine } = crews;
+  targetRow.set({ 'start-on': sourceRow.get('start-on') });
+  place(sourceRow, hire('Laborer', 1));
+  place(sourceRow, machine);
+
+  expect(await copy(crews, {})).toHaveLength(2);
+  expect(targetRow.many('labor-requirements').map((row) => row.one('resource'))).toEqual([undefined]);
+  expect(targetRow.many('equipment-requirements')).toEqual([]);
+});
+
+test('open positions are offered the last of their classification first', async () => {
+  const { sourceRow, targetRow, place, hire, load } = await startCrews();
+  for (const user of [1, 2, 3]) place(sourceRow, hire('Laborer', user));
+
+  const own = hire('Laborer', 4);
+  for (const resource of [null, own, null, null]) place(targetRow, own, { resource });
+
+  const { source, target } = await load();
+  expect(proposeAssignments(target, source).map(({ proposed }) => proposed?.nickname)).toEqual([
+    'Hand 3',
+    undefined,
+    'Hand 1',
+    undefined,
+  ]);
+});

@@ -1,0 +1,63 @@
+import { spawn } from '@core/tasks/spawn';
+import { startCrews } from '@testing/start-crews';
+import { expect, test } from 'vitest';
+import { CrewRequirementForm } from './crew-requirement-form';
+import { setForeman } from './set-foreman';
+
+test('an invalid form is not sent and does not count as saved; a refused one can be sent again', async () => {
+  const { app, demo, targetRow } = await startCrews();
+  const form = new CrewRequirementForm(app, 'equipment').stage({ jobProductionPlanId: targetRow.id });
+
+  expect(await form.saveTask.perform()).toBeUndefined();
+  expect(form.isShowingErrors).toBe(true);
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/equipment-requirements',
+    status: 422,
+    detail: 'No',
+    times: 1,
+  });
+  expect(await form.stage({ resourceClassificationId: '1' }).saveTask.perform()).toBeUndefined();
+  expect(form.serverErrors).toMatchObject([{ detail: 'No' }]);
+
+  const saved = await form.saveTask.perform();
+  expect(targetRow.many('equipment-requirements').map(({ id }) => id)).toEqual([saved?.id]);
+});
+
+test('an end is brought within a day of the start, and what was not staged is kept', async () => {
+  const { app, targetRow, place, hire, load } = await startCrews();
+  const row = place(targetRow, hire('Laborer', 1), { note: 'Bring a rake', 'craft-class': 1 });
+  const [requirement] = (await load()).labor;
+  const start = requirement?.startAtEffective?.getTime() ?? 0;
+  const form = new CrewRequirementForm(app, requirement ?? 'labor');
+
+  const lengthFor = (hours: number) =>
+    (Number(form.setEndAt(new Date(start + hours * 3_600_000)).valueOfAttr('endAt')) - start) / 3_600_000;
+
+  expect([-20, 24, 81, 30].map(lengthFor)).toEqual([4, 0, 9, 6]);
+
+  await form.saveTask.perform();
+  expect(Date.parse(row.text('start-at'))).toBe(start);
+  expect([row.text('note'), row.one('craft-class')?.id, row.flag('is-validating-overlapping')]).toEqual([
+    'Bring a rake',
+    '1',
+    true,
+  ]);
+});
+
+test('a foreman takes the open position; somebody who is none adds an open one', async () => {
+  const { targetRow, place, hire, load } = await startCrews();
+  const foreman = hire('Foreman', 1);
+  place(targetRow, foreman, { resource: null });
+  const { target } = await load();
+
+  expect(await spawn(target, () => setForeman(target, '999'))).toBe(false);
+  expect(await spawn(target, () => setForeman(target, '1'))).toBe(true);
+
+  expect(targetRow.flag('is-managing-crew-requirements')).toBe(true);
+  expect(targetRow.many('labor-requirements').map((row) => row.one('resource')?.id)).toEqual([
+    foreman.id,
+    undefined,
+  ]);
+});

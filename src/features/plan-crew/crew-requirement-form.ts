@@ -1,0 +1,136 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { errorObjectsOf } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { addDays, dayOf } from '@lib/dates/day';
+import { addMinutes, DEFAULT_TIME_ZONE_ID, MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
+import { instantAt, timeOf } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
+import {
+  type Requirement,
+  resourceRequirementIncludes,
+  type ResourceType,
+  resourceTypeOf,
+} from './plan-crew';
+
+export type RequirementValues = Pick<
+  Requirement,
+  | 'jobProductionPlanId'
+  | 'resourceClassificationId'
+  | 'resourceId'
+  | 'craftClassId'
+  | 'projectCostClassificationId'
+  | 'note'
+  | 'mobilizationMethod'
+  | 'isValidatingOverlapping'
+  | 'startAt'
+  | 'endAt'
+>;
+
+/** Stages the edits of one requirement, or of a new one. A field that was not staged keeps the requirement's value. */
+export class CrewRequirementForm {
+  @tracked accessor requirement: Requirement | null;
+  @tracked accessor serverErrors: readonly ErrorObject[] = [];
+  @tracked accessor isShowingErrors = false;
+  @tracked private accessor staged: Partial<RequirementValues> = {};
+
+  readonly resourceType: ResourceType;
+
+  constructor(
+    readonly app: App,
+    subject: Requirement | ResourceType,
+  ) {
+    this.requirement = typeof subject === 'string' ? null : subject;
+    this.resourceType = typeof subject === 'string' ? subject : resourceTypeOf(subject);
+  }
+
+  /** Answers the requirement only once it is saved. After a refusal the values stay staged, and the record is as it was. */
+  readonly saveTask = task(this, { policy: 'enqueue' }, function* ({ throwErrors = false } = {}): Flow<
+    Requirement | undefined
+  > {
+    this.serverErrors = [];
+    this.isShowingErrors = !this.isValid;
+    if (!this.isValid) return undefined;
+
+    const { staged, resourceType } = this;
+    const record = this.requirement ?? this.app.use(Store).create(`${resourceType}-requirement`);
+
+    try {
+      this.requirement = yield* saveValues(record, staged, {
+        include: resourceRequirementIncludes[resourceType],
+      });
+    } catch (failure) {
+      this.serverErrors = errorObjectsOf(failure);
+      if (throwErrors) throw failure;
+      return undefined;
+    }
+
+    if (this.staged === staged) this.staged = {};
+    return record;
+  });
+
+  get isValid(): boolean {
+    return Boolean(this.valueOfAttr('jobProductionPlanId') && this.valueOfAttr('resourceClassificationId'));
+  }
+
+  get isChanged(): boolean {
+    return Object.keys(this.staged).length > 0;
+  }
+
+  valueOfAttr<Name extends keyof RequirementValues>(name: Name): RequirementValues[Name] | undefined {
+    const values: Partial<RequirementValues> | null = name in this.staged ? this.staged : this.requirement;
+
+    return values?.[name];
+  }
+
+  stage(values: Partial<RequirementValues>): this {
+    this.staged = { ...this.staged, ...values };
+    return this;
+  }
+
+  /** An end of its own keeps its time of day, and stays within a day of the new start. */
+  setStartAt(startAt: Date): this {
+    const endAt = this.valueOfAttr('endAt');
+
+    this.stage({ startAt });
+    return endAt ? this.setEndAt(endAt) : this;
+  }
+
+  setStartOn(day: string): this {
+    const { start, timeZoneId } = this;
+
+    return start ? this.setStartAt(instantAt(day, timeOf(start, timeZoneId), timeZoneId)) : this;
+  }
+
+  /** An end of its own needs a start of its own, so the effective start is staged with it. */
+  setEndAt(endAt: Maybe<Date>): this {
+    const { start } = this;
+    const end = endAt ?? this.requirement?.endAtEffective;
+    if (!start || !end) return this.stage({ endAt: end });
+
+    return this.stage({ startAt: start, endAt: endWithinDay(start, end, this.timeZoneId) });
+  }
+
+  private get start(): Maybe<Date> {
+    return this.valueOfAttr('startAt') ?? this.requirement?.startAtEffective;
+  }
+
+  private get timeZoneId(): string {
+    return this.requirement?.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  }
+}
+
+/** The first instant from the start on that has the end's time of day. A requirement never lasts 24 hours. */
+function endWithinDay(start: Date, end: Date, zone: string): Date {
+  const minutes = wholeMinutesBetween(start, end);
+  if (minutes > MINUTES_PER_DAY) return addMinutes(start, minutes % MINUTES_PER_DAY);
+
+  const [day, time] = [dayOf(start, zone), timeOf(end, zone)];
+  const sameDay = instantAt(day, time, zone);
+
+  return sameDay < start ? instantAt(addDays(day, 1), time, zone) : sameDay;
+}

@@ -1,0 +1,43 @@
+import { dayOf } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+
+interface Booking {
+  startAtEffective: Maybe<Date>;
+  endAtEffective: Maybe<Date>;
+  resourceClassificationId: Maybe<string>;
+  jobProductionPlan: { customerId: Maybe<string> } | null;
+}
+
+export interface PlanWindow {
+  startOn: Maybe<string>;
+  startAt?: Maybe<Date>;
+  endAt?: Maybe<Date>;
+  timeZoneId: string;
+  customerId: Maybe<string>;
+}
+
+/**
+ * The customer's requirements that start or end within the window, bounds included; one that covers the whole window
+ * does neither. Without both bounds, those that start on the day.
+ */
+export function getOverlappingRequirements<T extends Booking>({
+  requirements,
+  classificationId,
+  startOn,
+  startAt,
+  endAt,
+  timeZoneId,
+  customerId,
+}: PlanWindow & { requirements: readonly T[]; classificationId?: Maybe<string> }): T[] {
+  const isInTime = ({ startAtEffective: start, endAtEffective: end }: T) =>
+    startAt && endAt
+      ? [start, end].some((at) => at && startAt <= at && at <= endAt)
+      : !!start && dayOf(start, timeZoneId) === startOn;
+
+  return requirements.filter(
+    (requirement) =>
+      requirement.jobProductionPlan?.customerId === customerId &&
+      (!classificationId || requirement.resourceClassificationId === classificationId) &&
+      isInTime(requirement),
+  );
+}

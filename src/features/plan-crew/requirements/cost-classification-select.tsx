@@ -1,0 +1,69 @@
+import { uniqBy } from '@lib/lists/uniq';
+import { capitalize } from '@lib/text/casing';
+import type { Maybe } from '@lib/values/presence';
+import { Checkbox } from '@ui/inputs/checkbox';
+import type { InputProps } from '@ui/inputs/input-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { getFilteredCostItems, isSuggestedFor } from './cost-items';
+import type { CrewSection } from './crew-section';
+
+interface Props extends InputProps<string, string | null> {
+  section: CrewSection;
+  /** The requirement's classification, for suggestions while nothing is chosen. */
+  suggestFor?: Maybe<string>;
+  selectedLabel?: Maybe<string>;
+  blankLabel?: string;
+}
+
+/** Chooses among the cost classifications of the plan's revenue items. */
+export const CostClassificationSelect = observer(function CostClassificationSelect({
+  section,
+  suggestFor,
+  ...field
+}: Props) {
+  const { costItems, props } = section;
+  const [query, setQuery] = useState('');
+  const [isOnlyMatching, setIsOnlyMatching] = useState(true);
+
+  const items = costItems.value ?? [];
+  const suggested = field.value ? [] : items.filter((item) => isSuggestedFor(item, suggestFor));
+  const resourceName = isOnlyMatching ? capitalize(props.resourceType) : null;
+
+  const options = [
+    ...getFilteredCostItems(suggested, { resourceName: null, query }),
+    ...getFilteredCostItems(items, { resourceName, query }),
+  ].flatMap((item) =>
+    item.projectCostClassificationId
+      ? {
+          value: item.projectCostClassificationId,
+          label: item.projectCostClassification?.name ?? '',
+          description: item.projectResourceClassification?.name,
+          group: suggested.includes(item) ? 'Suggested' : 'Cost items',
+        }
+      : [],
+  );
+
+  return (
+    <div className="flex flex-col gap-2">
+      <Select<string>
+        {...field}
+        isClearable
+        options={uniqBy(options, 'value')}
+        isLoading={costItems.isLoading}
+        emptyText={costItems.errors[0]?.detail ?? "No cost item of the plan's revenue items matches"}
+        onSearch={setQuery}
+        onOpen={() => {
+          setQuery('');
+          if (costItems.errors.length > 0) costItems.retry();
+        }}
+      />
+      <Checkbox
+        label={`Only ${props.resourceType} cost items`}
+        value={isOnlyMatching}
+        onChange={setIsOnlyMatching}
+      />
+    </div>
+  );
+});

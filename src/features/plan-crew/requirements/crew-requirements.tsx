@@ -1,0 +1,111 @@
+import { useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
+import { useViewState } from '@core/views/use-view-state';
+import { capitalize } from '@lib/text/casing';
+import { countOf } from '@lib/text/pluralize';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { Confirm } from '@ui/overlays/confirm';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Requirement } from '../plan-crew';
+import { AddRequirements } from './add-requirements';
+import { CostClassificationSelect } from './cost-classification-select';
+import { CrewSection, type CrewSectionProps } from './crew-section';
+import { RequirementRow } from './requirement-row';
+
+export const CrewRequirements = observer(function CrewRequirements(props: CrewSectionProps) {
+  const section = useViewState(CrewSection, props);
+  const confirm = useService(Confirm);
+  const [isAdding, setIsAdding] = useState(false);
+
+  const { requirements, selectedRequirements: selected, isBulkSelecting, availability } = section;
+  const title = capitalize(props.resourceType);
+  const assignedCount = requirements.filter(({ isAssigned }) => isAssigned).length;
+
+  const deleteTask = useTask({ policy: 'drop' }, function* (doomed: readonly Requirement[]) {
+    const question = {
+      title: `Delete ${countOf(doomed.length, 'requirement')}?`,
+      confirmLabel: 'Delete',
+      isDestructive: true,
+    };
+
+    if (yield* confirm.ask(question)) yield* section.deleteTask.perform(doomed);
+  });
+
+  return (
+    <Card
+      title={title}
+      subtitle={requirements.length > 0 && `${assignedCount} of ${requirements.length} assigned`}
+      shouldAnimate={false}
+      actions={
+        <>
+          {requirements.length > 0 && (
+            <Btn variant="ghost" onClick={() => section.setBulkSelecting(!isBulkSelecting)}>
+              {isBulkSelecting ? 'Done' : 'Select'}
+            </Btn>
+          )}
+          <Btn icon="plus" onClick={() => setIsAdding(true)}>
+            Add {title}
+          </Btn>
+        </>
+      }
+    >
+      {isBulkSelecting && (
+        <CardBody className="flex flex-wrap items-start gap-3 bg-sunken/60 py-3">
+          <p className="grow basis-48">
+            <span className="font-medium">{selected.length} selected</span>
+            <span className="block text-xs text-ink-muted">Shift-click selects a whole classification.</span>
+          </p>
+          {props.plan.projectId && (
+            <CostClassificationSelect
+              section={section}
+              label="Cost classification of the selected"
+              isLabelHidden
+              size="sm"
+              blankLabel="Set cost classification"
+              value={null}
+              isDisabled={selected.length === 0 || section.setCostClassificationTask.isRunning}
+              onChange={section.setCostClassificationTask.start}
+            />
+          )}
+          <Btn
+            size="sm"
+            icon="trash-alt"
+            isDisabled={selected.length === 0}
+            isPending={section.deleteTask.isRunning}
+            onClick={() => deleteTask.start(selected)}
+          >
+            Delete Selected
+          </Btn>
+        </CardBody>
+      )}
+
+      <LoadedList
+        aria-label={`${title} requirements`}
+        from={section.loaded}
+        items={requirements}
+        empty={{ title: `No ${props.resourceType} yet. Add some, or copy another plan's crew.` }}
+      >
+        {(requirement) => (
+          <RequirementRow
+            section={section}
+            requirement={requirement}
+            onDelete={() => deleteTask.start([requirement])}
+          />
+        )}
+      </LoadedList>
+
+      <ServerErrors
+        heading="Other bookings could not be checked"
+        errors={availability.errors}
+        onRetry={availability.retry}
+        className="m-gutter"
+      />
+
+      {isAdding && <AddRequirements section={section} onClose={() => setIsAdding(false)} />}
+    </Card>
+  );
+});

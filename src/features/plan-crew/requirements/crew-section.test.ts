@@ -1,0 +1,44 @@
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { startCrews } from '@testing/start-crews';
+import { expect, test } from 'vitest';
+import { CrewSection } from './crew-section';
+
+test('equipment that a movement holds stays assigned, and a refused assignment is undone', async () => {
+  const { app, db, demo, targetRow, place, load, machine } = await startCrews();
+  const row = place(targetRow, machine);
+  const move = db.add('equipment-movement-requirements', { equipment: machine, 'inbound-requirement': row });
+  const { target, equipment } = await load();
+  const section = new CrewSection(app, { plan: target, resourceType: 'equipment' });
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/equipment-requirements', status: 422, detail: 'Booked' });
+  for (const requirement of equipment) {
+    await section.unAssignTask.perform(requirement);
+    await section.assignTask.perform(requirement, '2');
+  }
+
+  expect(equipment.map(({ resourceId }) => resourceId)).toEqual([machine.id]);
+  expect(app.use(FlashMessages).queue.map(({ message }) => message)).toEqual([
+    `Cannot unassign resource because it is assigned to a movement requirement : [${move.id}]`,
+    'Error assigning: Booked',
+  ]);
+});
+
+test('nothing is deleted until its resource has been unassigned', async () => {
+  const { app, demo, targetRow, place, hire, load } = await startCrews();
+  place(targetRow, hire('Laborer', 1));
+  const { target, labor } = await load();
+  const section = new CrewSection(app, { plan: target, resourceType: 'labor' });
+
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/labor-requirements',
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
+  await expect(section.deleteTask.perform(labor)).rejects.toThrow('Locked');
+  expect(section.requirements.map(({ isAssigned }) => isAssigned)).toEqual([true]);
+
+  await section.deleteTask.perform(labor);
+  expect(targetRow.many('labor-requirements')).toEqual([]);
+});

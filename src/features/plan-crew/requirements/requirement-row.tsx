@@ -1,0 +1,110 @@
+import { hoursBetween } from '@lib/dates/instant';
+import { joinPresent } from '@lib/text/join';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { observer } from 'mobx-react-lite';
+import { type MouseEvent, useState } from 'react';
+import type { Requirement } from '../plan-crew';
+import type { CrewSection } from './crew-section';
+import { RequirementDetails } from './requirement-details';
+import { ResourceSelect } from './resource-select';
+
+const REASONABLE_REQUIREMENT_HOURS = 14;
+
+interface Props {
+  section: CrewSection;
+  requirement: Requirement;
+  onDelete: () => void;
+}
+
+export const RequirementRow = observer(function RequirementRow({ section, requirement, onDelete }: Props) {
+  const [isOpen, setIsOpen] = useState(false);
+  const { resource, startAtEffective: start, endAtEffective: end } = requirement;
+
+  const name = requirement.classificationName ?? 'Unclassified';
+  const operator =
+    requirement.crewType === 'equipment' ? requirement.laborRequirement?.resource?.nickname : null;
+  const otherJobs = section.otherJobsOf(requirement.resourceId);
+
+  const warnings = [
+    otherJobs && `Also on ${otherJobs}`,
+    resource && section.unavailabilityOf(resource) && 'Unavailable that day',
+    start &&
+      end &&
+      hoursBetween(start, end) > REASONABLE_REQUIREMENT_HOURS &&
+      `Over ${REASONABLE_REQUIREMENT_HOURS} hours`,
+  ];
+
+  function extendSelection(event: MouseEvent) {
+    if (!event.shiftKey) return;
+
+    // After the box's own change, which may have taken this row out.
+    setTimeout(() => section.selectClassificationOf(requirement));
+  }
+
+  return (
+    <li>
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-2 px-gutter py-2.5">
+        {section.isBulkSelecting && (
+          <div onClickCapture={extendSelection}>
+            <Checkbox
+              label={`Select ${name}`}
+              isLabelHidden
+              value={section.selectedRequirements.includes(requirement)}
+              onChange={() => section.toggleSelected(requirement)}
+            />
+          </div>
+        )}
+
+        <div className="min-w-0 grow basis-56 space-y-0.5">
+          <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
+            <span className="min-w-0 font-medium wrap-break-word">{name}</span>
+            {warnings.map(
+              (text) =>
+                text && (
+                  <Badge key={text} tone="yellow">
+                    {text}
+                  </Badge>
+                ),
+            )}
+          </div>
+          <p className="line-clamp-2 text-xs wrap-break-word text-ink-muted">
+            {joinPresent(
+              [
+                requirement.timingEffective,
+                operator && `Run by ${operator}`,
+                requirement.projectCostClassification?.name,
+                requirement.note,
+              ],
+              ' · ',
+            )}
+          </p>
+        </div>
+
+        <div className="flex w-full min-w-0 items-center gap-1 sm:w-80">
+          <ResourceSelect section={section} requirement={requirement} />
+          <Btn
+            variant="ghost"
+            size="sm"
+            icon={isOpen ? 'chevron-up' : 'sliders'}
+            aria-label={`Details of ${name}`}
+            aria-expanded={isOpen}
+            tooltip="Details"
+            onClick={() => setIsOpen(!isOpen)}
+          />
+          <Btn
+            variant="ghost"
+            size="sm"
+            icon="trash-alt"
+            aria-label={`Delete ${name}`}
+            tooltip="Delete"
+            onClick={onDelete}
+          />
+        </div>
+      </div>
+
+      {isOpen && <RequirementDetails section={section} requirement={requirement} />}
+    </li>
+  );
+});

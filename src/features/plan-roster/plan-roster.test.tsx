@@ -1,0 +1,40 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('a crew member sees the crew by kind, and confirms by looking and then by saying so', async () => {
+  const { user, demo } = await startApp({
+    at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=crew_requirements_section,your_time_sheet_section',
+    prepare: ({ db }) => {
+      const laborer = db.add('laborers', { user: 1, nickname: 'Night Hand', 'labor-classification': 1 });
+      db.add('labor-requirements', {
+        'job-production-plan': 1,
+        'resource-classification': 1,
+        resource: laborer,
+        'start-at': db.calendar.at(-1, '22:00'),
+      });
+    },
+  });
+  const confirmations = () =>
+    demo.db
+      .where('crew-assignment-confirmations', { 'confirmed-by': 1 })
+      .map((row) => row.flag('is-explicit'));
+
+  await screen.findByText('No time sheet yet');
+  await screen.findByText('Seen');
+  expect(confirmations()).toEqual([false]);
+
+  await user.click(screen.getByRole('button', { name: 'Confirm Assignment' }));
+  await screen.findByText('Confirmed!');
+  expect(confirmations()).toEqual([true]);
+  await waitFor(() => expect(screen.queryByText('You are on this crew')).toBeNull());
+
+  const plan = demo.db.get('job-production-plans', 1);
+  for (const kind of ['Labor', 'Equipment']) {
+    await user.click(screen.getByRole('radio', { name: kind }));
+
+    expect(
+      within(screen.getByRole('list', { name: 'Crew requirements' })).getAllByRole('listitem'),
+    ).toHaveLength(plan.many(`${kind.toLowerCase()}-requirements`).length);
+  }
+});

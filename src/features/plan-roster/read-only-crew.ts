@@ -1,0 +1,82 @@
+import type { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
+import type { Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+
+export type ReadOnlyLabor = RecordOf<'crew-requirement.read-only.labor-requirement'>;
+export type ReadOnlyEquipment = RecordOf<'crew-requirement.read-only.equipment-requirement'>;
+export type ReadOnlyRequirement = ReadOnlyLabor | ReadOnlyEquipment;
+
+export type CrewView = 'both' | 'labor' | 'equipment';
+
+export const CREW_VIEWS = [
+  { value: 'both', label: 'Both' },
+  { value: 'labor', label: 'Labor' },
+  { value: 'equipment', label: 'Equipment' },
+] as const;
+
+export const CONFIRMATION_META = { crew_assignment_confirmation: 'current_user_can_update' };
+
+const SHARED_INCLUDES = [
+  'job-production-plan.customer',
+  'resource-classification',
+  'crew-assignment-confirmation',
+  'time-sheet',
+];
+
+const INCLUDES = {
+  labor: [...SHARED_INCLUDES, 'user', 'resource.user', 'resource.labor-classification'],
+  equipment: [
+    ...SHARED_INCLUDES,
+    'resource.equipment-classification',
+    'labor-requirement',
+    'inbound-movement-requirement.origin',
+    'outbound-movement-requirement.destination',
+  ],
+};
+
+export function loadReadOnlyCrew(owner: Owner, planId: string, kind: 'labor' | 'equipment'): Run<void> {
+  return spawn(owner, function* () {
+    const held = ofKind(readOnlyCrewOf(owner.use(Store), planId), kind);
+
+    const answered = yield* owner.use(QueryAll).perform(`crew-requirement.read-only.${kind}-requirement`, {
+      filter: { 'job-production-plan': planId },
+      include: INCLUDES[kind],
+      meta: CONFIRMATION_META,
+    });
+
+    // A copy does not notice that its requirement was deleted.
+    for (const copy of held) if (!answered.includes(copy)) copy.unloadRecord();
+  });
+}
+
+/** Labor first, each kind in the order in which it was added. */
+export function readOnlyCrewOf(store: Store, planId: string): ReadOnlyRequirement[] {
+  return [
+    store.peekAll('crew-requirement.read-only.labor-requirement'),
+    store.peekAll('crew-requirement.read-only.equipment-requirement'),
+  ].flatMap((list: readonly ReadOnlyRequirement[]) =>
+    sortBy(
+      list.filter((each) => each.jobProductionPlanId === planId),
+      ({ id }) => Number(id),
+    ),
+  );
+}
+
+/** The user's own place on the plan's crew. */
+export function assignmentOf(store: Store, planId: string, userId: Maybe<string>): ReadOnlyLabor | undefined {
+  return readOnlyCrewOf(store, planId)
+    .filter((each) => each.crewType === 'laborer')
+    .find((each) => each.isAssigned && each.userId === userId);
+}
+
+/** Serves full records and copies alike: the kind is the first word of the type name's last segment. */
+export function ofKind<T extends { modelName: string }>(requirements: readonly T[], view: CrewView): T[] {
+  return requirements.filter(
+    ({ modelName }) => view === 'both' || modelName.split('.').at(-1)?.split('-')[0] === view,
+  );
+}

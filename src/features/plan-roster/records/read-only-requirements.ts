@@ -1,0 +1,118 @@
+import { belongsTo, meta } from '@core/store/fields';
+import { view } from '@data/records/record';
+import { dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { crewTimingEffective } from '@records/crews/crew-timing';
+import { isNightJob } from '@records/plans/plan-start';
+
+const FOLDER = 'crew-requirement.read-only';
+
+export class ReadOnlyCrewRequirement extends view(FOLDER, 'crew-requirement', [
+  'jobProductionPlan',
+  'crewAssignmentConfirmation',
+  'timeSheet',
+  'startAt',
+  'startAtEffective',
+  'endAt',
+  'endAtEffective',
+  'assignmentConfirmationUuid',
+  'timeZoneId',
+  'calculatedMobilizationMethod',
+  'note',
+]) {
+  get hasTimeSheet(): boolean {
+    return Boolean(this.timeSheetId);
+  }
+
+  get timingEffective(): string | undefined {
+    return crewTimingEffective(this);
+  }
+
+  get startOnEffective(): Maybe<string> {
+    return this.startAtEffective && dayOf(this.startAtEffective, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID);
+  }
+}
+
+export class ReadOnlyLaborRequirement extends view(
+  FOLDER,
+  'labor-requirement',
+  ['equipmentRequirements', 'user'],
+  { resource: belongsTo('laborer'), resourceClassification: belongsTo('labor-classification') },
+  { extends: ReadOnlyCrewRequirement },
+) {
+  get isAssigned(): boolean {
+    return Boolean(this.resourceId);
+  }
+
+  get classificationName(): Maybe<string> {
+    return this.resourceClassification?.name;
+  }
+
+  get crewType() {
+    return 'laborer' as const;
+  }
+
+  get isForeman(): boolean {
+    return /foreman/i.test(this.classificationName ?? '');
+  }
+}
+
+export class ReadOnlyEquipmentRequirement extends view(
+  FOLDER,
+  'equipment-requirement',
+  ['laborRequirement', 'inboundMovementRequirement', 'outboundMovementRequirement'],
+  { resource: belongsTo('equipment'), resourceClassification: belongsTo('equipment-classification') },
+  { extends: ReadOnlyCrewRequirement },
+) {
+  get isAssigned(): boolean {
+    return Boolean(this.resourceId);
+  }
+
+  get classificationName(): Maybe<string> {
+    return this.resourceClassification?.name;
+  }
+
+  get crewType() {
+    return 'equipment' as const;
+  }
+}
+
+export class ReadOnlyCrewPlan extends view(
+  FOLDER,
+  'job-production-plan',
+  [
+    'jobName',
+    'jobNumber',
+    'status',
+    'startOn',
+    'startTime',
+    'timeZoneId',
+    'colorHex',
+    'isNotifyingCrew',
+    'customer',
+  ],
+  { meta: meta<{ current_user_can_update: boolean }>() },
+) {
+  get isNightJob(): boolean {
+    return isNightJob(this);
+  }
+
+  get currentUserCanUpdate(): boolean | undefined {
+    return this.meta.current_user_can_update;
+  }
+}
+
+/** The one record of this folder that is ever saved: a screen flips `isExplicit`. */
+export class ReadOnlyConfirmation extends view(
+  FOLDER,
+  'crew-assignment-confirmation',
+  ['confirmedBy', 'confirmedAt', 'isExplicit'],
+  { meta: meta<{ current_user_can_update: boolean }>() },
+) {
+  get currentUserCanUpdate(): boolean | undefined {
+    return this.meta.current_user_can_update;
+  }
+}
+
+export class ReadOnlyTimeSheet extends view(FOLDER, 'time-sheet', ['status']) {}

@@ -1,0 +1,103 @@
+import { useService } from '@core/services/use-service';
+import { humanize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
+import { SessionUser } from '@session/user/session-user';
+import { Badge } from '@ui/badges/badge';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
+import { ListItem } from '@ui/lists/list-item';
+import { observer } from 'mobx-react-lite';
+import { AssignmentConfirmations } from './assignment-confirmations';
+import type { ReadOnlyEquipment, ReadOnlyLabor } from './read-only-crew';
+
+const UNASSIGNED = <Badge tone="yellow">Unassigned</Badge>;
+
+export const LaborRow = observer(function LaborRow({
+  requirement,
+  canUpdatePlan,
+}: {
+  requirement: ReadOnlyLabor;
+  canUpdatePlan: boolean;
+}) {
+  const { userId } = useService(SessionUser);
+  const { toggleExplicitConfirmationTask } = useService(AssignmentConfirmations);
+  const { crewAssignmentConfirmation: confirmation, user, isAssigned, classificationName } = requirement;
+
+  const canToggle = confirmation
+    ? confirmation.currentUserCanUpdate
+    : requirement.assignmentConfirmationUuid && user && (canUpdatePlan || user.id === userId);
+
+  const confirmedBadge = confirmation && (
+    <Badge tone={confirmation.isExplicit ? 'green' : 'grey'}>
+      {confirmation.isExplicit ? 'Confirmed' : 'Seen'}
+    </Badge>
+  );
+
+  return (
+    <ListItem
+      icon={requirement.isForeman ? 'hard-hat' : 'user'}
+      title={requirement.resource?.nickname ?? user?.name ?? classificationName}
+      subtitle={joinPresent([isAssigned ? classificationName : null, requirement.timingEffective], ' · ')}
+      aside={
+        <>
+          {requirement.hasTimeSheet && <Badge variant="outline">Time sheet</Badge>}
+          {isAssigned ? confirmedBadge : UNASSIGNED}
+        </>
+      }
+      actions={
+        canToggle && (
+          <ClickTaskButton onClick={() => toggleExplicitConfirmationTask.perform(requirement)}>
+            {confirmation?.isExplicit ? 'Unconfirm' : 'Confirm'}
+          </ClickTaskButton>
+        )
+      }
+    >
+      {user?.mobileNumber && (
+        <a className="link text-xs" href={`tel:${user.mobileNumber}`}>
+          {user.mobileNumberFormatted ?? user.mobileNumber}
+        </a>
+      )}
+      <Remark text={requirement.note} />
+    </ListItem>
+  );
+});
+
+export const EquipmentRow = observer(function EquipmentRow({
+  requirement,
+}: {
+  requirement: ReadOnlyEquipment;
+}) {
+  const { resource, isAssigned, classificationName, calculatedMobilizationMethod: method } = requirement;
+  const operator = requirement.laborRequirement?.resource?.nickname;
+  const origin = requirement.inboundMovementRequirement?.origin?.name;
+  const destination = requirement.outboundMovementRequirement?.destination?.name;
+
+  return (
+    <ListItem
+      icon="equipment"
+      title={joinPresent([resource?.nickname, resource?.externalId], ' | ') || classificationName}
+      subtitle={joinPresent([isAssigned ? classificationName : null, requirement.timingEffective], ' · ')}
+      aside={
+        <>
+          {method && <Badge variant="outline">{humanize(method)}</Badge>}
+          {!isAssigned && UNASSIGNED}
+        </>
+      }
+    >
+      <Remark
+        text={joinPresent(
+          [
+            operator && `Run by ${operator}`,
+            origin && `Comes from ${origin}`,
+            destination && `Goes to ${destination}`,
+          ],
+          ' · ',
+        )}
+      />
+      <Remark text={requirement.note} />
+    </ListItem>
+  );
+});
+
+function Remark({ text }: { text: string | null | undefined }) {
+  return text ? <p className="text-xs whitespace-pre-line text-ink-muted">{text}</p> : null;
+}
