@@ -1,7 +1,7 @@
 import './compare-records';
 import '@testing-library/jest-dom/vitest';
 import { cleanup } from '@testing-library/react';
-import { afterEach, vi } from 'vitest';
+import { afterAll, afterEach, vi } from 'vitest';
 import { mendHappyDom } from './mend-happy-dom';
 
 if (typeof document !== 'undefined') mendHappyDom();
@@ -13,3 +13,7 @@ afterEach(() => {
   // Test files share one window, and would otherwise start wherever the last one had scrolled to.
   if (typeof window !== 'undefined') window.scrollTo(0, 0);
 });
+
+// A test may end while code that its screen asked for is still being imported. Vitest would cut that import off with
+// the file, and hand the failure from the shared module cache to whichever later file needs the same module.
+afterAll(() => vi.dynamicImportSettled());
