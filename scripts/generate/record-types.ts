@@ -1,7 +1,6 @@
 // The registry of record types: every class that extends `record('name', …)` or `view('folder', 'type', …)`.
-import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 
-const PENDING_TYPES = 'src/records/pending-types.txt';
 const RECORD_FILE = /^(records|features\/[^/]+\/records)\/.*(?<!\.test)\.ts$/;
 const DECLARATION =
   /export class (\w+)\s+extends\s+(?:record\(\s*'([^']+)'|view\(\s*(?:'([^']+)'|(\w+)),\s*'([^']+)')/g;
@@ -26,19 +25,8 @@ function declaredTypes(): Map<string, string> {
   return types;
 }
 
-/** Types that are pointed at but not declared yet count as plain base records. */
-function pendingTypes(): string[] {
-  const lines = existsSync(PENDING_TYPES) ? readFileSync(PENDING_TYPES, 'utf8').split('\n') : [];
-  return lines.map((line) => line.trim()).filter((line) => line && !line.startsWith('#'));
-}
-
 export function generate(): Record<string, string> {
-  const pending = pendingTypes().map(
-    (name) => [name, "import('@data/records/base-model').BaseModel"] as const,
-  );
-  const entries = [...new Map([...pending, ...declaredTypes()])].map(
-    ([name, type]) => `    '${name}': ${type};`,
-  );
+  const entries = [...declaredTypes()].map(([name, type]) => `    '${name}': ${type};`);
 
   return {
     'src/app/record-types/record-types.generated.ts': [

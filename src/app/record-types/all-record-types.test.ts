@@ -1,5 +1,4 @@
 import { RecordCatalog } from '@core/store/record-catalog';
-import type { RecordSchema } from '@core/store/record-schema';
 import type { RelationshipField } from '@core/store/relationship-field';
 import { BaseModel } from '@data/records/base-model';
 import { RecordTypeLoader } from '@data/store/record-type-loader';
@@ -12,33 +11,18 @@ import { SESSION_RECORD_TYPES } from './session-record-types';
 
 const catalog = new RecordCatalog(ALL_RECORD_TYPES);
 
-const [pendingList = ''] = Object.values(
-  import.meta.glob<string>('/src/records/pending-types.txt', {
-    eager: true,
-    query: '?raw',
-    import: 'default',
-  }),
-);
-const pending = new Set(pendingList.split('\n').filter((name) => !catalog.has(name)));
-
 function faultsOf(field: RelationshipField): string[] {
   const { inverse } = field.declared;
 
   return field.targets.flatMap((target) => {
-    if (!catalog.has(target)) return pending.has(target) ? [] : `points at "${target}", which does not exist`;
+    if (!catalog.has(target)) return `points at "${target}", which does not exist`;
     // A view record keeps the inverse of a picked field only where its folder has the other side too.
     if (!inverse || field.owner.isCopy || field.owner.isAbstract) return [];
 
     const family = catalog.schemas.filter(({ kinds }) => kinds.includes(target));
-    const awaitsPendingType = family.some((schema) => dependsOnPending(schema, inverse));
-    if (awaitsPendingType || family.some((schema) => field.inverseOn(schema))) return [];
+    if (family.some((schema) => field.inverseOn(schema))) return [];
     return `names the inverse ${target}.${inverse}, which is missing or does not point back`;
   });
-}
-
-function dependsOnPending(schema: RecordSchema, inverse: string): boolean {
-  const other = schema.relationships.find(({ name }) => name === inverse);
-  return [...schema.kinds, ...(other?.targets ?? [])].some((name) => pending.has(name));
 }
 
 test('every target and every inverse exists', () => {
