@@ -1,5 +1,6 @@
 import { Route } from '@core/router/route';
 import { emptyPage, mount } from '@core/router/tree/mount';
+import { Masking } from '@data/masking/masking';
 import { hideSidebar } from '@session/layout/sidebar';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { screen, waitFor, within } from '@testing-library/react';
@@ -121,4 +122,16 @@ test('the theme is stored with the user', async () => {
 
   await waitFor(() => expect(demo.db.get('users', 2).text('dark-mode')).toBe('on'));
   expect(document.documentElement.dataset.theme).toBe('dark');
+});
+
+test('the user menu hides private information, and its notice brings it back', async () => {
+  const { app, user, page } = await start({});
+  const masking = app.use(Masking);
+
+  await user.click(screen.getByRole('button', { name: 'User menu' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Hide private information' }));
+  expect([masking.isOn, page.reloadCount]).toEqual([true, 1]);
+
+  await user.click(await screen.findByRole('button', { name: 'Show private information' }));
+  expect([masking.isOn, page.reloadCount]).toEqual([false, 2]);
 });

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
+import { Masking } from '@data/masking/masking';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { LocalSettings } from '@platform/storage/local-settings';
 import { Masquerade } from '@session/user/masquerade';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -71,7 +71,7 @@ function Banner({
 
 function usePrivateInformationNotice(): void {
   const flashMessages = useService(FlashMessages);
-  const isHiding = useService(LocalSettings).isOn(null, 'isHidingPrivateInformation');
+  const isHiding = useService(Masking).isOn;
 
   useEffect(() => {
     if (!isHiding) return undefined;

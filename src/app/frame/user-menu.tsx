@@ -1,5 +1,6 @@
 import { useApp, useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
+import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Masquerade } from '@session/user/masquerade';
@@ -14,6 +15,7 @@ import { Button } from 'react-aria-components';
 export const UserMenu = observer(function UserMenu() {
   const app = useApp();
   const sessionUser = useService(SessionUser);
+  const masking = useService(Masking);
   const { user, isDarkMode, isShowingAsNonAdmin } = sessionUser;
 
   const toggleDarkModeTask = useTask({ policy: 'enqueue' }, function* () {
@@ -48,6 +50,9 @@ export const UserMenu = observer(function UserMenu() {
         </MenuItem>
         <MenuItem icon={isDarkMode ? 'sun' : 'moon'} onClick={toggleDarkModeTask.start}>
           {isDarkMode ? 'Light theme' : 'Dark theme'}
+        </MenuItem>
+        <MenuItem icon={masking.isOn ? 'eye' : 'eye-slash'} onClick={masking.toggleCircusMode}>
+          {masking.isOn ? 'Show private information' : 'Hide private information'}
         </MenuItem>
         {sessionUser.isActuallyAdmin && (
           <MenuItem

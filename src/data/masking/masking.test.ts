@@ -1,4 +1,4 @@
-import { string } from '@core/store/fields';
+import { json, string } from '@core/store/fields';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
@@ -11,6 +11,7 @@ class Publisher extends record('publisher', {
   emailAddress: string,
   address: string,
   motto: string,
+  contacts: json<{ name: string; user_id: number }[]>(),
 }) {}
 
 declare module '@core/store/record-types' {
@@ -49,6 +50,22 @@ test('records receive only fakes, and a save sends none of them', async () => {
       attributes: { 'email-address': 'new@example.com', address: '', motto: 'On' },
     },
   });
+});
+
+test('people inside a list or the meta are masked too, and the list is not saved back', async () => {
+  const { store, masking, nextRequest } = hiding();
+  const contacts = [{ name: 'Ann Lee', user_id: 4 }];
+  const run = store.find('publisher', '1');
+  await (
+    await nextRequest()
+  ).answer({ data: { type: 'publishers', id: '1', attributes: { contacts }, meta: { contacts } } });
+
+  const publisher = await run;
+  const masked = [{ name: masking.mock('name', 'Ann Lee'), user_id: 4 }];
+  expect([publisher.contacts, publisher.meta]).toEqual([masked, { contacts: masked }]);
+
+  publisher.save().cancel();
+  expect((await nextRequest()).body).toEqual({ data: { type: 'publishers', id: '1' } });
 });
 
 test('a fake is stable and can be turned back', async () => {

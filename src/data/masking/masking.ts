@@ -3,10 +3,12 @@ import { Service } from '@core/services/service';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import type { Faker } from '@faker-js/faker';
 import { dasherize } from '@lib/text/casing';
+import { isObject, lookUp } from '@lib/values/objects';
+import { Page } from '@platform/page/page';
 import { LocalSettings } from '@platform/storage/local-settings';
 import type { WireResource } from '../server/document';
 import { FAKE_KINDS, getNameFakerType, isFakeKind } from './fake-kinds';
-import { ATTRIBUTES_TO_MOCK, MODELS_TO_MOCK } from './models-to-mock';
+import { ATTRIBUTES_TO_MOCK, type MaskedAttributes, MEMBERS_TO_MOCK, MODELS_TO_MOCK } from './models-to-mock';
 
 /** Shown while the generator of fakes is still on its way. */
 const PLACEHOLDER = '•••';
@@ -18,10 +20,17 @@ export class Masking extends Service {
   /** For each kind, the fake of each real value. A value keeps its fake until the page is reloaded. */
   readonly #fakesByKind = new Map<string, Map<unknown, string>>();
   readonly #fakes = new Set<unknown>([PLACEHOLDER]);
+  readonly #holders = new WeakSet();
 
   get isOn(): boolean {
     return this.use(LocalSettings).isOn(null, 'isHidingPrivateInformation');
   }
+
+  /** Values are replaced as records arrive, so only a fresh start shows them all the other way. */
+  readonly toggleCircusMode = (): void => {
+    this.use(LocalSettings).toggleSetting(null, 'isHidingPrivateInformation');
+    this.use(Page).reload();
+  };
 
   /** The generator is large, so it is fetched only while masking is on. */
   async prepare(): Promise<void> {
@@ -56,18 +65,41 @@ export class Masking extends Service {
     return column && this.isOn ? this.mock(getNameFakerType(column), value) : value;
   }
 
+  /** Whether it is a fake, or an object or list with fakes inside. */
   isFake(value: unknown): boolean {
-    return this.#fakes.has(value);
+    return this.#fakes.has(value) || (typeof value === 'object' && !!value && this.#holders.has(value));
   }
 
   mask(resource: WireResource): WireResource {
-    const kinds = new Map(Object.entries({ ...ATTRIBUTES_TO_MOCK, ...MODELS_TO_MOCK[resource.type] }));
-    const attributes = Object.entries(resource.attributes ?? {}).map(([key, value]) => {
-      const kind = kinds.get(key);
-      return [key, kind ? this.mock(kind, value) : value] as const;
+    const { type, attributes = {}, meta } = resource;
+
+    return {
+      ...resource,
+      attributes: this.#maskMembers(attributes, { ...ATTRIBUTES_TO_MOCK, ...MODELS_TO_MOCK[type] }),
+      meta: meta && this.#maskMembers(meta, {}),
+    };
+  }
+
+  #maskMembers(members: Readonly<Record<string, unknown>>, kinds: MaskedAttributes): Record<string, unknown> {
+    const masked = Object.entries(members).map(([key, value]) => {
+      const kind = lookUp(kinds, key);
+      if (kind) return [key, this.mock(kind, value)] as const;
+
+      const innerKinds = lookUp(MEMBERS_TO_MOCK, key);
+      return [key, innerKinds ? this.#maskInside(value, innerKinds) : value] as const;
     });
 
-    return { ...resource, attributes: Object.fromEntries(attributes) };
+    return Object.fromEntries(masked);
+  }
+
+  #maskInside(value: unknown, kinds: MaskedAttributes): unknown {
+    if (!Array.isArray(value) && !isObject(value)) return value;
+
+    const holder = Array.isArray(value)
+      ? value.map((item) => this.#maskInside(item, kinds))
+      : this.#maskMembers(value, kinds);
+    this.#holders.add(holder);
+    return holder;
   }
 
   async #loadFaker(): Promise<void> {
