@@ -6,6 +6,8 @@ import { type Task, task } from '@core/tasks/task';
 import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
 import { wholeMinutesBetween } from '@lib/dates/instant';
+import { humanize, titleize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { withoutDeleted } from '../action-items/without-deleted';
@@ -121,6 +123,17 @@ export class Incident extends record(
 
   get rootCauseTrail(): RootCauseBranch[] {
     return rootCauseTree(this.rootCauses);
+  }
+
+  get formattedRootCauseDescription(): string {
+    return joinPresent(
+      this.rootCauses.map(({ title, description }) => title || description),
+      '; ',
+    );
+  }
+
+  formattedKind(prefix: string): string | undefined {
+    return this.kind ? `${prefix}${titleize(humanize(this.kind))}` : undefined;
   }
 
   get isEditable(): boolean {

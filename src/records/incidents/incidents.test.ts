@@ -119,3 +119,16 @@ test('root causes form a tree and leave out deleted action items', async () => {
   expect(branch?.children.map(({ cause }) => cause.title)).toEqual(['No inspection']);
   expect(branch?.cause.actionItems.map(({ title }) => title)).toEqual(['Inspect weekly']);
 });
+
+test('a shift is down for as long as an incident of down time has no end', async () => {
+  const { store } = await startServices();
+  const shift = store.create('tender-job-schedule-shift');
+  const incident = store.create('production-incident', { tenderJobScheduleShift: shift });
+  expect(shift.isDownTimeIncidentWithoutEndAt).toBe(false);
+
+  incident.isDownTime = true;
+  expect(shift.isDownTimeIncidentWithoutEndAt).toBe(true);
+
+  incident.endAt = new Date();
+  expect(shift.isDownTimeIncidentWithoutEndAt).toBe(false);
+});

@@ -302,6 +302,11 @@ export class TenderJobScheduleShift extends record(
     );
   }
 
+  /** While the truck is still down, its time card cannot be complete. */
+  get isDownTimeIncidentWithoutEndAt(): boolean {
+    return this.incidents.some(({ isDownTime, endAt }) => isDownTime && !endAt);
+  }
+
   /** Until the shift has ended, its tractor is the server's to derive from the trailer. */
   override beforeSave({ relationships }: OutgoingResource): void {
     if (!this.hasEnded) delete relationships.tractor;

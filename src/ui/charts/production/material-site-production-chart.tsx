@@ -12,21 +12,9 @@ import { ChartTooltip } from '../chart-tooltip';
 import { IncidentBand } from '../incident-band';
 import { Dots, Line } from '../marks';
 import { timeScale, valueScale } from '../scales';
-import {
-  productionTotals,
-  type SiteIncident,
-  siteIncidentLines,
-  siteSeries,
-  type SiteTicket,
-} from './site-series';
+import { productionTotals, siteIncidentLines, siteSeries, type SiteProduction } from './site-series';
 
-interface Props {
-  /** The day's tickets, in time order. */
-  allTransactions: readonly SiteTicket[];
-  span: { startAt: Date; endAt: Date };
-  productionRateData: readonly { x: Date; rate: number }[];
-  /** Those of the tickets' plans. */
-  productionIncidents?: readonly SiteIncident[];
+interface Props extends SiteProduction {
   timeZoneId: string;
   /** Told the plan of the series that the user picks in the legend, or nothing. */
   onSelectPlan?: (jobProductionPlanId: string | undefined) => void;

@@ -21,6 +21,15 @@ export interface SiteIncident extends ChartIncident {
   formattedKind?: (prefix: string) => Maybe<string>;
 }
 
+export interface SiteProduction {
+  /** The day's tickets, in time order. */
+  allTransactions: readonly SiteTicket[];
+  span: { startAt: Date; endAt: Date };
+  productionRateData: readonly { x: Date; rate: number }[];
+  /** Those of the tickets' plans. */
+  productionIncidents?: readonly SiteIncident[];
+}
+
 /** The tickets of one material category and one plan; without a plan, of one job number. */
 export interface SiteSeries {
   key: string;
@@ -66,7 +75,7 @@ export function siteIncidentLines(incident: SiteIncident): string[] {
   ]);
 }
 
-function keyForTransaction(ticket: SiteTicket): string {
+export function keyForTransaction(ticket: SiteTicket): string {
   const { category, jobNumber, planId } = ownerOf(ticket);
   return [category, jobNumber, planId].join('_');
 }
