@@ -15,6 +15,21 @@ export const rateAgreements = resource('rate-agreements', {
   },
 });
 
+const STATUSES = ['active', 'inactive'];
+
+export const rates = resource('rates', {
+  topMeta: () => ({ statuses: STATUSES, importances: ['low', 'default', 'high'] }),
+});
+
+export const timeCardConstraints = resource('shift-set-time-card-constraints', {
+  topMeta: () => ({
+    statuses: STATUSES,
+    'constraint-types': ['minimum', 'equality', 'maximum'],
+    'service-type-unit-of-measures-constraint-types': ['applicable', 'not_applicable'],
+    'shift-set-grouped-bys': ['broker', 'customer'],
+  }),
+});
+
 /** What the seller's active agreement with the buyer asks for one of the billable unit. */
 export function agreedPrice(buyer: Row | undefined, seller: Row | undefined, unit: Row): number | undefined {
   return unit.db

@@ -1,5 +1,7 @@
 import { belongsTo, boolean, number } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
+import { Store } from '@data/store/store';
 import { toNumber } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 
@@ -30,5 +32,17 @@ export class RateAdjustment extends record('rate-adjustment', {
     if (min != null && amount < min) return amount > 0 ? min : 0;
 
     return max != null && amount > max ? max : amount;
+  }
+
+  copyFor(rate: RecordOf<'rate'>): RateAdjustment {
+    return this.use(Store).create('rate-adjustment', {
+      rate,
+      costIndexId: this.costIndexId,
+      zeroInterceptValue: this.zeroInterceptValue,
+      zeroInterceptRatio: this.zeroInterceptRatio,
+      adjustmentMin: this.adjustmentMin,
+      adjustmentMax: this.adjustmentMax,
+      preventRatingWhenIndexValueMissing: this.preventRatingWhenIndexValueMissing,
+    });
   }
 }

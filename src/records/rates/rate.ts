@@ -1,5 +1,11 @@
+import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, hasMany, json, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { record } from '@data/records/record';
+import { Store } from '@data/store/store';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
@@ -20,6 +26,8 @@ export interface PricePart {
   description: Maybe<string>;
   external_id: Maybe<string>;
 }
+
+type Rated = RecordOf<'rate-agreement' | 'tender'>;
 
 /** The price of one billable unit, for the shifts that its scope selects. */
 export class Rate extends record('rate', {
@@ -48,5 +56,36 @@ export class Rate extends record('rate', {
   /** With today's value of each cost index that it follows. */
   get adjustedPricePerUnit(): number {
     return (this.pricePerUnit ?? 0) + sumBy(this.adjustments, ({ currentAmount }) => currentAmount);
+  }
+
+  /** An unsaved copy for another owner, without the shift scope. Save it, then its `adjustments`. */
+  @lazy get copyTask(): Task<Rate, [Rated]> {
+    return task(this as Rate, function* (rated: Rated): Flow<Rate> {
+      const { adjustments, ...narrowing } = yield* all({
+        adjustments: this.load('adjustments'),
+        materialTypes: this.load('materialTypes'),
+        trailerClassifications: this.load('trailerClassifications'),
+      });
+
+      const copy = this.use(Store).create('rate', {
+        ...narrowing,
+        rated,
+        name: this.name,
+        status: this.status,
+        importance: this.importance,
+        currencyCode: this.currencyCode,
+        pricePerUnit: this.pricePerUnit,
+        pricePerUnitSynthesized: this.pricePerUnitSynthesized,
+        isSynthesized: this.isSynthesized,
+        jobCoefficient: this.jobCoefficient,
+        shiftLevelCriteria: this.shiftLevelCriteria,
+        adjustmentDescriptions: this.adjustmentDescriptions,
+        serviceTypeUnitOfMeasureId: this.serviceTypeUnitOfMeasureId,
+      });
+
+      // An adjustment has one rate, so sharing it would take it away from this one.
+      for (const adjustment of adjustments) adjustment.copyFor(copy);
+      return copy;
+    });
   }
 }

@@ -1,7 +1,9 @@
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
 import { assert, expect, test } from 'vitest';
+import { DriverDayTimeCardConstraintMetadata } from './driver-day-time-card-constraint-metadata';
 import { RATE_INCLUDES } from './rate';
+import { RateMetadata } from './rate-metadata';
 
 test.each([
   ['at the zero intercept', 4, {}, 0],
@@ -75,4 +77,42 @@ test("a new scope lies with the agreement's buyer", async () => {
     'BrokerTender',
   ]);
   expect([scope.buyerIds, scope.sellerIds]).toEqual([['1'], ['2']]);
+});
+
+test('a copied rate gets adjustments of its own, and its source keeps those that it had', async () => {
+  const { store, demo } = await startServices();
+  const source = demo.db.get('rate-adjustments', 1).one('rate');
+  assert(source);
+  source.set({ 'material-types': [demo.db.all('material-types')[0]] });
+  const agreement = demo.db.add('rate-agreements', { buyer: 'Customer|2', seller: 'Broker|1' });
+
+  const rate = await store.find('rate', source.id);
+  const copy = await rate.copyTask.perform(await store.find('rate-agreement', agreement.id));
+  await copy.save();
+  await Promise.all(copy.adjustments.map((adjustment) => adjustment.save()));
+
+  const saved = demo.db.get('rates', copy.id);
+  expect(saved.one('rated')).toBe(agreement);
+  expect(saved.number('price-per-unit')).toBe(source.number('price-per-unit'));
+  for (const path of ['service-type-unit-of-measure', 'material-types', 'adjustments.cost-index'])
+    expect(saved.many(path).map(({ id }) => id)).toEqual([source.one(path)?.id]);
+
+  expect(rate.idsOf('adjustments')).toEqual(['1']);
+  expect(source.many('adjustments').map(({ id }) => id)).toEqual(['1']);
+});
+
+test("the choices of rates and constraints are the server's", async () => {
+  const { app, answered } = await startServices();
+  const rates = app.use(RateMetadata);
+  const constraints = app.use(DriverDayTimeCardConstraintMetadata);
+  expect(rates.importances).toEqual(['low', 'default', 'high', 'high_001']);
+
+  await answered();
+  expect([rates.statuses, rates.importances]).toEqual([
+    ['active', 'inactive'],
+    ['low', 'default', 'high'],
+  ]);
+  expect(constraints.constraintTypes).toContain('minimum');
+  expect(constraints.serviceTypeUnitOfMeasuresConstraintTypes).toContain('applicable');
+  expect(constraints.shiftSetGroupedBys).toContain('customer');
 });
