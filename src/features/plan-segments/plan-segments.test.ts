@@ -19,6 +19,20 @@ describe('the segment form', () => {
     expect(form.validations.isValid).toBe(true);
   });
 
+  it('refuses a pause of no minutes', async () => {
+    const { app, plan } = await startWithPlan();
+    const form = new SegmentForm(app, { plan, isPause: true });
+    form.setUp();
+
+    form.nonProductionMinutes = 0;
+    expect(form.validations.messages).toEqual([
+      'Segment is neither productive nor has non-production minutes',
+    ]);
+
+    form.nonProductionMinutes = 15;
+    expect(form.validations.isValid).toBe(true);
+  });
+
   it('sets a material’s cost code on selecting, and clears it only on deselecting', async () => {
     const { app, plan, materials } = await startWithPlan();
     for (const material of materials) material.defaultCostCodeId = '3';

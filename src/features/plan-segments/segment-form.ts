@@ -11,6 +11,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { productionMinutesOf } from '@records/plans/segments/rundown';
+import { checkSegmentHasPurpose } from '@records/validators/planning-rules';
 import { removeCostCode } from '../plan-cost-codes/plan-cost-codes';
 import type { Plan } from '../plan-editing/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '../plan-editing/plan-parts';
@@ -54,7 +55,10 @@ export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
     const required = validates.presence({ message: REQUIRED });
     const notNegative = validates.number({ gte: 0, allowBlank: true });
 
-    if (!this.isProductive) return { nonProductionMinutes: [required, notNegative] };
+    if (!this.isProductive) {
+      const hasPurpose = validates.inline(() => checkSegmentHasPurpose(0, this.nonProductionMinutes));
+      return { nonProductionMinutes: [required, notNegative, hasPurpose] };
+    }
 
     return {
       materialTypeId: [required, validates.inline(() => !!this.materialSiteId || REQUIRED)],

@@ -8,7 +8,7 @@ import { unique } from '../validators/unique';
 export class Contractor extends record('contractor', {
   name: string,
   broker: belongsTo('broker'),
-  jobProductionPlans: hasMany('job-production-plan'),
+  jobProductionPlans: hasMany('job-production-plan', { inverse: 'contractor' }),
 }) {
   @lazy get validations(): Validations {
     return validations(this, () => ({

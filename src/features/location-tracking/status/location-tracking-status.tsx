@@ -1,8 +1,11 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { countOf } from '@lib/text/pluralize';
 import { Native } from '@platform/shell/native';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { BtnWell } from '@ui/buttons/btn-well';
@@ -91,14 +94,22 @@ const StatusCard = observer(function StatusCard() {
   );
 });
 
-function TrackingHelp({ status: { support } }: { status: TrackingStatusState }) {
+const TrackingHelp = observer(function TrackingHelp({
+  status: { support },
+}: {
+  status: TrackingStatusState;
+}) {
   const { isManufacturerSamsung } = useService(Native);
+  const minimumMinutes = useService(SessionUser).user?.minimumDriverTrackingMinutes;
 
   return (
     <CardBody>
       <p className="mb-3 text-ink-muted">
         Your location is shared by itself while you work. For that, allow it "Always" and keep precise
         location on.
+        {minimumMinutes
+          ? ` Tracking stays on for at least ${countOf(roundTo(minimumMinutes / 60, 1), 'hour')}.`
+          : null}
       </p>
       <BtnWell>
         <Btn onClick={support.openAppSettingsTask.start}>Open App Settings</Btn>
@@ -110,4 +121,4 @@ function TrackingHelp({ status: { support } }: { status: TrackingStatusState }) 
       </BtnWell>
     </CardBody>
   );
-}
+});
