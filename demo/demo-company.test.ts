@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { handlesIn } from './database/table';
 import { domainDefinitions, seedDemoCompany } from './demo-company';
 import type { Company } from './engine/company';
 
@@ -9,6 +10,21 @@ const resources = domainDefinitions().filter((definition) => definition.kind ===
 it('seeds the same company every time', () => {
   const rowsOf = ({ db }: Company) => db.schema.types.flatMap(({ type }) => [...db.tables.of(type).rows]);
   expect(JSON.stringify(rowsOf(seedDemoCompany({ now })))).toBe(JSON.stringify(rowsOf(company)));
+});
+
+// A seed may name a row that a later one adds, so a wrong id fails nowhere else: it only reads as empty.
+it('seeds no link that leads nowhere', () => {
+  const rows = new Set(company.db.schema.types.flatMap(({ type }) => company.db.all(type)));
+  const handles = new Set([...rows].map(({ handle }) => handle));
+
+  const links = [...rows].flatMap((row) =>
+    [...row.schema.relationships.keys()].flatMap((key) =>
+      handlesIn(row.stored, key).map((to) => ({ from: row.handle, key, to })),
+    ),
+  );
+
+  expect(links.filter(({ to }) => !handles.has(to))).toEqual([]);
+  expect(links).not.toEqual([]);
 });
 
 it('has rules only for types and fields that exist', () => {
