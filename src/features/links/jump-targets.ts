@@ -1,12 +1,13 @@
 import type { NavigationOptions } from '@core/router/link-target';
 import type { FullRouteName } from '@core/router/route-name';
+import type { RecordName } from '@core/store/record-types';
 import type { WireDocument, WireResource } from '@data/server/document';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 
 /** A screen that a link can name by one record's id alone, and how the ids above it are found. */
-interface JumpTarget {
+export interface JumpTarget {
   routeName: FullRouteName;
-  collection: string;
+  type: RecordName;
   include: string;
   paramsOf: (answer: WireDocument<WireResource>) => NavigationOptions['params'];
 }
@@ -14,7 +15,7 @@ interface JumpTarget {
 export const JUMP_TARGETS: readonly JumpTarget[] = [
   {
     routeName: `${CUSTOMER}.job-production-plans.show`,
-    collection: 'job-production-plans',
+    type: 'job-production-plan',
     include: 'customer,customer.broker',
     paramsOf: ({ data: plan, included = [] }) => {
       const customerId = relatedId(plan, 'customer');
@@ -29,7 +30,7 @@ export const JUMP_TARGETS: readonly JumpTarget[] = [
   },
   {
     routeName: `${TRUCKER}.shifts.show.time-cards.show`,
-    collection: 'time-cards',
+    type: 'time-card',
     include: 'broker,tender-job-schedule-shift,trucker',
     paramsOf: ({ data: timeCard }) => ({
       branch_id: relatedId(timeCard, 'broker'),

@@ -6,6 +6,8 @@ import { ServerFetch } from '@data/server/server-fetch';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { provideStandIns } from '@platform/provide-stand-ins';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { screen } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test } from 'vitest';
 
 const PLAN = `${CUSTOMER}.job-production-plans.show`;
@@ -68,4 +70,15 @@ test.each([
 
   expect(headingFor).toBe(path);
   expect(app.use(FlashMessages).queue.map((flash) => flash.message)).toEqual(messages);
+});
+
+test("a record's type and id lead to its page, and a type without a page says so", async () => {
+  const { router, visit } = await startApp({
+    as: 'planner',
+    at: '/browse/jump-to?toResource=job-production-plan&toResourceId=1',
+  });
+  expect(router.current?.address).toBe('/browse/branches/1/customers/1/job-production-plans/1');
+
+  await visit('/browse/jump-to?toResource=language&toResourceId=1');
+  expect(await screen.findByText('This link names nothing to open')).toBeTruthy();
 });

@@ -5,5 +5,6 @@ export const routes = mount('', {
   authenticated: { redirect: 'now' },
   to: () => import('./screens/short-link.view'),
   'jump-to': () => import('./screens/jump-to.view'),
+  'browse.jump-to': () => import('./screens/jump-to-record.view'),
   'not-found': { title: 'Page Not Found', page: () => import('./screens/not-found.view') },
 });

@@ -1,11 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { PageLayout } from '@ui/page/page-layout';
-import { DeadEnd } from '../dead-end';
 import { JumpToRoute } from './jump-to.route';
+import { NothingToOpen } from './nothing-to-open';
 
-/** Seen only when the link names no screen that can be jumped to. */
-export const JumpToView = routeView(JumpToRoute, () => (
-  <PageLayout title="Open Link" width="narrow">
-    <DeadEnd title="This link names nothing to open" />
-  </PageLayout>
-));
+export const JumpToView = routeView(JumpToRoute, () => <NothingToOpen />);

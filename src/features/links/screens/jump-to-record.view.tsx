@@ -1,0 +1,5 @@
+import { routeView } from '@core/router/route-view';
+import { JumpToRecordRoute } from './jump-to-record.route';
+import { NothingToOpen } from './nothing-to-open';
+
+export const JumpToRecordView = routeView(JumpToRecordRoute, () => <NothingToOpen />);
