@@ -1,5 +1,6 @@
 import { belongsTo, day, hasMany, meta, number } from '@core/store/fields';
 import { record } from '@data/records/record';
+import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 
 /** What is spent with a certified trucker counts towards the developer's goals, weighted by a multiplier. */
@@ -17,6 +18,11 @@ export class DeveloperTruckerCertification extends record('developer-trucker-cer
 }) {
   get currentUserCanCreateMultipliers(): boolean | undefined {
     return this.meta.current_user_can_create_multipliers;
+  }
+
+  /** Either end of the period may be open. */
+  covers(date: Day): boolean {
+    return (!this.startOn || this.startOn <= date) && (!this.endOn || date <= this.endOn);
   }
 
   multiplierFor(trailerId: Maybe<string>): number {

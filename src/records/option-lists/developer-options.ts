@@ -15,4 +15,22 @@ export class DeveloperOptions extends Service {
     orderBy: (weigher) => weigher.displayName,
     refreshes: 'all',
   }));
+
+  readonly referenceTypesOf = recordLists(this, 'developer-reference-type', (developer) => ({
+    query: { filter: { developer }, include: 'developer' },
+    holds: (type) => type.developerId === developer,
+    orderBy: (type) => type.name,
+    refreshes: 'all',
+  }));
+
+  readonly classificationsOf = recordLists(
+    this,
+    'developer-trucker-certification-classification',
+    (developer) => ({
+      query: { filter: { developer }, include: 'developer' },
+      holds: (classification) => classification.developerId === developer,
+      orderBy: (classification) => classification.name,
+      refreshes: 'all',
+    }),
+  );
 }

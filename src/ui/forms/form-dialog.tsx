@@ -8,11 +8,21 @@ type DialogLook = Pick<ComponentProps<typeof Dialog>, 'title' | 'description' | 
 interface Props extends DialogLook, Omit<FormButtonsProps, 'onCancel'> {
   /** The user gave up. Closing after a save is the business of the form's `afterSubmit`. */
   onClose: () => void;
+  errorHeading?: string;
   children: ReactNode;
 }
 
 /** A form in a dialog. Render it only while it is wanted. It stays open while a submit is under way. */
-export function FormDialog({ title, description, size, placement, onClose, children, ...buttons }: Props) {
+export function FormDialog({
+  title,
+  description,
+  size,
+  placement,
+  onClose,
+  errorHeading,
+  children,
+  ...buttons
+}: Props) {
   const { form } = buttons;
 
   function dismiss() {
@@ -28,7 +38,7 @@ export function FormDialog({ title, description, size, placement, onClose, child
       onClose={dismiss}
       actions={<FormButtons {...buttons} onCancel={onClose} />}
     >
-      <Form form={form} footer={null}>
+      <Form form={form} errorHeading={errorHeading} footer={null}>
         {children}
       </Form>
     </Dialog>

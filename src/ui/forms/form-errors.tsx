@@ -14,7 +14,13 @@ function sentenceFor({ label, message }: FormProblem): string {
 }
 
 /** Why the last submit did not go through. Each problem leads to its field. */
-export const FormErrors = observer(function FormErrors({ form }: { form: FormState }) {
+export const FormErrors = observer(function FormErrors({
+  form,
+  heading,
+}: {
+  form: FormState;
+  heading?: string;
+}) {
   const { problems, serverErrors } = form;
 
   return (
@@ -36,7 +42,7 @@ export const FormErrors = observer(function FormErrors({ form }: { form: FormSta
           </ul>
         </AlertBox>
       )}
-      {serverErrors.length > 0 && <ServerErrors errors={serverErrors} />}
+      {serverErrors.length > 0 && <ServerErrors errors={serverErrors} heading={heading} />}
     </>
   );
 });

@@ -9,6 +9,8 @@ import { useSaveShortcut } from './use-save-shortcut';
 interface Props extends FormButtonsProps {
   /** Names the form for screen readers, where a screen has several. */
   label?: string;
+  /** Above the server's refusal. */
+  errorHeading?: string;
   /** Replaces the row of buttons; null leaves it out. */
   footer?: ReactNode;
   className?: string;
@@ -16,7 +18,14 @@ interface Props extends FormButtonsProps {
 }
 
 /** A form element with its fields, its errors and its buttons. Enter and Ctrl+S submit it. */
-export const Form = observer(function Form({ label, footer, className, children, ...buttons }: Props) {
+export const Form = observer(function Form({
+  label,
+  errorHeading,
+  footer,
+  className,
+  children,
+  ...buttons
+}: Props) {
   const { form } = buttons;
   const element = useRef<HTMLFormElement>(null);
   const lastFocused = useRef<HTMLElement>(null);
@@ -50,7 +59,7 @@ export const Form = observer(function Form({ label, footer, className, children,
       }}
     >
       {children}
-      <FormErrors form={form} />
+      <FormErrors form={form} heading={errorHeading} />
 
       {footer === undefined ? (
         <div className="flex justify-end gap-2 max-sm:flex-col-reverse">

@@ -18,7 +18,7 @@ export function ReferenceFormPage({ list, verb, from }: Props) {
   const links = referenceLinks(route);
 
   function leave(record: BaseModel) {
-    const page = record.id ? links.show(record) : undefined;
+    const page = record.id && !list.returnsToList ? links.show(record) : undefined;
 
     route.transitionTo(page?.to ?? links.list, page);
   }

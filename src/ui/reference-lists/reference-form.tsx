@@ -31,9 +31,11 @@ export const ReferenceForm = observer(function ReferenceForm(props: Props) {
       try {
         yield* record.save(list.query);
       } catch (failure) {
-        if (list.failureMessages) flashMessages.error(list.failureMessages.save);
+        if (list.failureMessages?.save) flashMessages.error(list.failureMessages.save);
         throw failure;
       }
+
+      if (list.savedMessage) flashMessages.success(list.savedMessage);
     },
     afterSubmit: afterSave,
   });

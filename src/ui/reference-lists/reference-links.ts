@@ -5,9 +5,10 @@ import type { BaseModel } from '@data/records/base-model';
 const SCREEN_OF_A_LIST = /(\.show(\.edit)?|\.new)?(\.index)?$/;
 
 /** The screens of the list that a route belongs to, wherever it is mounted. Those that it lacks are undefined. */
-export function referenceLinks(route: RouteMember) {
-  const list = route.routeName.replace(SCREEN_OF_A_LIST, '') as RouteName;
-
+export function referenceLinks(
+  route: RouteMember,
+  list = route.routeName.replace(SCREEN_OF_A_LIST, '') as RouteName,
+) {
   function linkTo(ending: string, record?: BaseModel) {
     const node = route.router.tree.find(`${list}.${ending}` as RouteName);
     if (!node?.hasScreen) return undefined;

@@ -1,6 +1,7 @@
 import type { Behaviour } from '@core/router/behaviour';
 import type { RouteMember } from '@core/router/route-member';
 import type { RecordName, RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
 import type { Rules } from '@core/validation/rule';
 import type { BaseModel } from '@data/records/base-model';
 import type { Query } from '@data/server/query';
@@ -51,7 +52,12 @@ interface ReferenceListOptions<Item> {
   /** Of the edit screen. */
   editBehaviours?: readonly Behaviour[];
   /** Flashed beside the server's own words. */
-  failureMessages?: { save: string; destroy: string };
+  failureMessages?: { save?: string; destroy: string };
+  savedMessage?: string;
+  /** Its form screens lead back to the list rather than to the record's page. */
+  returnsToList?: boolean;
+  /** Brings a whole list into the store, where no query of its own type does. */
+  load?(route: RouteMember): Flow<readonly Item[]>;
   scope?(route: RouteMember): ReferenceScope<Item>;
   /** Offers to add, change and delete. It guards nothing: the server has the last word. */
   canEdit?(route: RouteMember): boolean;
@@ -97,7 +103,8 @@ export function valueOf(record: BaseModel, field: NamedField): unknown {
 }
 
 export function nameOf(record: BaseModel, { fields: [first], kind }: ReferenceList): string {
-  const name = first && valueOf(record, first);
+  const value = first && valueOf(record, first);
+  const name = first?.show ? first.show(value, record) : value;
 
   return typeof name === 'string' && name ? name : `Unnamed ${kind.toLowerCase()}`;
 }

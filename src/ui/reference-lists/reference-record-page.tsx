@@ -56,13 +56,15 @@ export const ReferenceRecordPage = observer(function ReferenceRecordPage({ list,
     >
       {(record) => (
         <>
-          <Card title="Details">
-            {list.fields.slice(1).map((field) => (
-              <CardRow key={field.name} label={field.label}>
-                {shownValue(record, field)}
-              </CardRow>
-            ))}
-          </Card>
+          {list.fields.length > 1 && (
+            <Card title="Details">
+              {list.fields.slice(1).map((field) => (
+                <CardRow key={field.name} label={field.label}>
+                  {shownValue(record, field)}
+                </CardRow>
+              ))}
+            </Card>
+          )}
 
           {list.details?.(record)}
           <EditorDialogs editor={editor} />

@@ -7,6 +7,8 @@ import { sortByLetters } from '@lib/lists/sort-by';
 import { nameOf, type ReferenceList } from './reference-list';
 
 export function* loadWholeList(list: ReferenceList, route: RouteMember): Flow<readonly BaseModel[]> {
+  if (list.load) return yield* list.load(route);
+
   return yield* route.use(QueryAll).perform(list.type, { ...list.query, filter: list.scope?.(route).filter });
 }
 

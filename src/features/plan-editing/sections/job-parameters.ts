@@ -1,3 +1,4 @@
+import { PlanReferences } from '@features/developers/references/plan-references';
 import { ForemanEditor } from '@features/plan-crew/foreman-editor';
 import { peopleEditors } from '@features/plan-people/people-editors';
 import { textAreaRow, textRow } from '../editors/attribute-rows';
@@ -35,5 +36,6 @@ export const jobParameters: PlanEditor[] = [
     label: 'Job numbers on tickets',
     hint: 'Separate them with commas.',
   }),
+  { Editor: PlanReferences, keywords: ['developer references'], when: (plan) => !!plan.developerId },
   { Editor: ReferenceData, keywords: ['reference data', 'key', 'value'] },
 ];

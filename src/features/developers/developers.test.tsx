@@ -1,0 +1,88 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { type AppOptions, startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const DEVELOPERS = '/browse/branches/1/developers';
+const CLASSIFICATION = '/1/trucker-certification-classifications/1';
+
+async function start(path: string, options?: AppOptions) {
+  const started = await startApp({ as: 'planner', at: `${DEVELOPERS}${path}`, ...options });
+  await started.answered();
+
+  return started;
+}
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name });
+
+async function pick(user: Awaited<ReturnType<typeof start>>['user'], name: RegExp, option: string) {
+  await user.click(await screen.findByRole('combobox', { name }));
+  await user.click(await screen.findByRole('option', { name: option }));
+}
+
+test('the list is narrowed by external id', async () => {
+  await start('?external-developer-id=HRB', {
+    prepare: ({ db }) =>
+      db.add('developers', { name: 'Harbor Homes', 'external-developer-id': 'HRB', broker: 1 }),
+  });
+
+  const links = within(await screen.findByRole('list', { name: 'Developers' })).getAllByRole('link');
+  expect(links.map((link) => link.textContent)).toEqual(['Harbor Homes']);
+});
+
+test("a developer's own manager is refused the branch's list", async () => {
+  await start('', { as: 'developer' });
+
+  await screen.findByText('You do not have permission to view that screen.');
+});
+
+test('a developer that the server will not delete stays, with a message', async () => {
+  const { user, router } = await start('/1/edit');
+
+  await user.click(button(/More/));
+  await user.click(await screen.findByRole('menuitem', { name: 'Delete' }));
+  await user.click(await screen.findByRole('button', { name: 'Delete Developer' }));
+
+  await screen.findByText('There was a problem deleting the developer.');
+  expect(router.current?.address).toBe(`${DEVELOPERS}/1/edit`);
+});
+
+test("a reference type's form leads back to the list", async () => {
+  const { user } = await start('/1/reference-types/1', { as: 'developer' });
+
+  await user.type(await screen.findByRole('textbox', { name: 'Name' }), ' 2');
+  await user.click(button('Save'));
+
+  await screen.findByRole('link', { name: 'Contract Number 2' });
+});
+
+test('a trucker is certified, a trailer gets a multiplier of 0, and a refused change leaves it', async () => {
+  const { user, demo } = await start(CLASSIFICATION, {
+    prepare({ db }) {
+      db.add('truckers', { id: 901, 'company-name': 'Aardvark Hauling', broker: 1, 'is-active': true });
+      db.add('trailers', { number: 'A1', trucker: 901 });
+      db.add('trailers', { number: 'A2', trucker: 901, 'in-service': false });
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'New Certification' }));
+  await pick(user, /Trucker/, 'Aardvark Hauling');
+  await user.click(button('Save'));
+  await user.click(await screen.findByRole('link', { name: 'Aardvark Hauling' }));
+
+  await user.click(await screen.findByRole('button', { name: 'New Multiplier' }));
+  await pick(user, /Trailer/, 'A1');
+  await pick(user, /Multiplier/, '0.00');
+  await user.click(button('Save'));
+  const multipliers = await screen.findByRole('list', { name: 'Trailer multipliers' });
+  expect(demo.db.all('developer-trucker-certification-multipliers').at(-1)?.get('multiplier')).toBe(0);
+
+  await user.click(await within(multipliers).findByRole('button'));
+  await user.click(await screen.findByRole('menuitem', { name: 'Edit' }));
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'The period is closed' });
+  await pick(user, /Multiplier/, '0.02');
+  await user.click(button('Save'));
+  await screen.findByText('The period is closed');
+  await user.click(button('Cancel'));
+
+  await waitFor(() => expect(multipliers.textContent).toBe('Trailer A10.00'));
+});
