@@ -14,7 +14,7 @@ export const qualificationsSeed = seed('qualifications', [peopleSeed], ({ db, ca
       broker: 1,
       'requires-expiration': expires,
       'can-apply-to': 'Trucker',
-      'can-be-requirement-of': ['Developer', 'Project', 'Job'],
+      'can-be-requirement-of': ['Broker', 'Developer', 'Project', 'Job'],
     }),
   );
   db.add('certification-requirements', {
@@ -22,6 +22,7 @@ export const qualificationsSeed = seed('qualifications', [peopleSeed], ({ db, ca
     'required-by': 'Developer|1',
     'period-start': calendar.at(-180),
   });
+  db.add('certification-requirements', { 'certification-type': types[2], 'required-by': 'Broker|1' });
 
   for (const trucker of db.where('truckers', { broker: 1 })) {
     for (const [index, type] of types.entries()) {

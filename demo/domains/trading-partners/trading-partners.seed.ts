@@ -20,4 +20,12 @@ export const tradingPartnersSeed = seed('trading-partners', [peopleSeed], ({ db 
     });
     partner.set({ 'broker-trucker-vendor': entry });
   }
+
+  for (const trucker of [1, 2]) {
+    db.add('customer-vendors', {
+      organization: 'Customer|1',
+      partner: `Trucker|${trucker}`,
+      'external-accounting-customer-vendor-id': `TC-${300 + trucker}`,
+    });
+  }
 });

@@ -51,7 +51,7 @@ export class Broker extends record(
     qualityControlClassifications: hasMany('quality-control-classification', { inverse: 'broker' }),
     ticketReportTypes: hasMany('ticket-report-type'),
   },
-  { is: ['organization', 'has-company-address', 'subject'] },
+  { is: ['organization', 'has-company-address', 'has-certification-requirement', 'subject'] },
 ) {
   get name(): Maybe<string> {
     return this.companyName;

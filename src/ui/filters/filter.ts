@@ -32,6 +32,10 @@ export interface Filter {
   /** Its name in words, unless given. */
   label?: string;
   default?: string;
+  /** Where the search screen starts from another value than the list. */
+  searchDefault?: string;
+  /** The search screen neither offers nor changes it. */
+  isBarOnly?: boolean;
   /** Its name in the address, when that is not its own name with dashes. */
   as?: string;
   /** Its key in the server's filter, when that is not its own name; false leaves it to the route. */

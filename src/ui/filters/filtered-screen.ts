@@ -21,7 +21,8 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
 
     for (const [name, filter] of Object.entries(filters)) {
       const options = { as: filter.as ?? dasherize(name), refreshModel: !this.isSearchScreen, replace: true };
-      this.queryFields.set(name, new QueryField(name, filter.default ?? '', options));
+      const initial = (this.isSearchScreen ? filter.searchDefault : undefined) ?? filter.default ?? '';
+      this.queryFields.set(name, new QueryField(name, initial, options));
 
       Object.defineProperty(this, name, {
         get: () => this.filterValue(name),
@@ -50,7 +51,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
   get searchParams(): string[] {
     const companions = Object.values(this.filters).map(({ companion }) => companion);
 
-    return this.#countedNames.filter((name) => !companions.includes(name));
+    return this.#countedNames.filter((name) => !companions.includes(name) && !this.#isLeftToBar(name));
   }
 
   /** The server's filter: `filter: { customer: id, ...this.screen.filter }`. */
@@ -102,8 +103,17 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
 
   /** Takes the search screen's values to the list. */
   readonly search = (): void => {
-    this.transitionTo(this.indexRouteName, { query: this.query });
+    const untouched = Object.keys(this.filters)
+      .filter((name) => this.#isLeftToBar(name))
+      .map((name) => this.#field(name).key);
+    const query = Object.entries(this.query).filter(([key]) => !untouched.includes(key));
+
+    this.transitionTo(this.indexRouteName, { query: Object.fromEntries(query) });
   };
+
+  #isLeftToBar(name: string): boolean {
+    return this.isSearchScreen && this.filters[name]?.isBarOnly === true;
+  }
 
   get #countedNames(): string[] {
     return Object.keys(this.filters).filter(

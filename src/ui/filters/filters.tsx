@@ -90,6 +90,11 @@ function day(filter: Filter = {}): Filter {
   };
 }
 
+/** A `toServer` for the texts that the server wants in lower case. */
+export function lowerCased(typed: string): string {
+  return typed.trim().toLowerCase();
+}
+
 /** The kinds of filter. Any other is a plain `Filter` with an `input` of its own. */
 export const filters = {
   text,

@@ -7,8 +7,13 @@ import { useRef } from 'react';
 import { FilterControl } from './filter-control';
 import type { FilteredScreen } from './filtered-screen';
 
+interface Props {
+  screen: FilteredScreen;
+  submitLabel?: string;
+}
+
 /** Every filter of a list as a form, whose "Go" leads to the list. */
-export const SearchForm = observer(function SearchForm({ screen }: { screen: FilteredScreen }) {
+export const SearchForm = observer(function SearchForm({ screen, submitLabel = 'Go' }: Props) {
   const element = useRef<HTMLFormElement>(null);
   useSaveShortcut(element, screen.search);
 
@@ -36,7 +41,7 @@ export const SearchForm = observer(function SearchForm({ screen }: { screen: Fil
         </Btn>
         <BtnLinkTo to={screen.indexRouteName}>Cancel</BtnLinkTo>
         <Btn variant="primary" type="submit">
-          Go
+          {submitLabel}
         </Btn>
       </div>
     </form>

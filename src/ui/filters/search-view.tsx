@@ -8,6 +8,7 @@ import { SearchForm } from './search-form';
 
 interface Options {
   title?: string;
+  submitLabel?: string;
   /** The list's guards, where its layout does not hold them. */
   behaviours?: readonly Behaviour[];
 }
@@ -21,7 +22,7 @@ export function searchView(ListScreen: ScreenClass<FilteredScreen>, options: Opt
 
   return routeView(SearchRoute, ({ screen }) => (
     <PageLayout title={options.title ?? 'Search'} icon="search" width="narrow">
-      <SearchForm screen={screen} />
+      <SearchForm screen={screen} submitLabel={options.submitLabel} />
     </PageLayout>
   ));
 }

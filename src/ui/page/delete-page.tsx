@@ -14,7 +14,7 @@ import { Loaded } from '../states/loaded';
 import { PageLayout } from './page-layout';
 
 interface DeletePageProps<Model> {
-  from: Loadable<Model>;
+  from: Loadable<Model | null>;
   /** "Job Site" */
   kind: string;
   nameOf: (record: Model) => ReactNode;
@@ -23,13 +23,14 @@ interface DeletePageProps<Model> {
   /** Where the user goes afterwards: its list. */
   doneTo: RouteName;
   afterDelete?: (record: Model) => void;
+  successMessage?: string;
 }
 
 /** A whole "destroy" screen: it asks, waits for the server, and stays with the server's words if that refuses. */
 export function DeletePage<Model extends BaseModel>({ from, ...props }: DeletePageProps<Model>) {
   return (
     <PageLayout title={`Delete ${props.kind}`} icon="trash-alt" width="narrow">
-      <Loaded from={from}>{(record) => <Question record={record} {...props} />}</Loaded>
+      <Loaded<Model | null> from={from}>{(record) => <Question record={record} {...props} />}</Loaded>
     </PageLayout>
   );
 }
@@ -38,13 +39,14 @@ export function DeletePage<Model extends BaseModel>({ from, ...props }: DeletePa
 const Question = observer(function Question<Model extends BaseModel>(
   props: Omit<DeletePageProps<Model>, 'from'> & { record: Model },
 ) {
-  const { record, kind, nameOf, cancelTo, doneTo, afterDelete } = props;
+  const { record, kind, nameOf, cancelTo, doneTo, afterDelete, successMessage } = props;
   const persistence = useService(ModelPersistence);
   const navigate = useNavigate();
 
   const deleteTask = useTask({ policy: 'drop' }, function* () {
     const { isSuccessful, errors } = yield* persistence.destroyRecords({
       models: record,
+      successMessage,
       shouldShowErrors: false,
       onSuccess: () => afterDelete?.(record),
     });

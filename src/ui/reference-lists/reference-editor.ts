@@ -6,7 +6,7 @@ import { ModelPersistence } from '@data/persistence/model-persistence';
 import type { BaseModel } from '@data/records/base-model';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ReferenceLinks } from './reference-links';
-import type { ReferenceList } from './reference-list';
+import { nameOf, type ReferenceList } from './reference-list';
 import { createRecord } from './reference-records';
 
 interface Props {
@@ -63,11 +63,13 @@ export class ReferenceEditor extends ViewState<Props> {
   /** Answers the server's refusal, if any. */
   readonly destroyTask = task(this, { policy: 'drop' }, function* (record: BaseModel) {
     const { list, afterDestroy } = this.props;
+    const name = nameOf(record, list);
     const persistence = this.use(ModelPersistence);
     const result = yield* persistence.destroyRecords({ models: record, shouldShowErrors: false });
 
     if (result.isSuccessful) {
       this.deleting = null;
+      if (list.deletedMessage) this.use(FlashMessages).info(list.deletedMessage(name));
       afterDestroy?.();
     } else if (list.failureMessages) {
       this.use(FlashMessages).error(list.failureMessages.destroy);

@@ -49,6 +49,8 @@ interface ReferenceListOptions<Item> {
   filters?: Readonly<Record<string, Filter>>;
   /** Orders a whole list by character codes, capitals first. */
   isOrderExact?: boolean;
+  /** Of the new screen. */
+  newBehaviours?: readonly Behaviour[];
   /** Of the edit screen. */
   editBehaviours?: readonly Behaviour[];
   /** Flashed beside the server's own words. */
@@ -66,6 +68,8 @@ interface ReferenceListOptions<Item> {
   pageTitle?(id: string): string;
   /** With it, the address of a record that does not exist leads back to the list. */
   notFoundMessage?(id: string): string;
+  /** Flashed once the server has deleted a record. */
+  deletedMessage?(name: string): string;
   /** Further cards of a record's page. */
   details?(item: Item): ReactNode;
 }

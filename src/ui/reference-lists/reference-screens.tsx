@@ -55,7 +55,7 @@ function listScreens(list: ReferenceList) {
 
 function newScreen(list: ReferenceList) {
   class NewRoute extends Route {
-    override behaviours = [rollbackOnDeactivate()];
+    override behaviours = [rollbackOnDeactivate(), ...(list.newBehaviours ?? [])];
 
     override modelTask: ModelTask<BaseModel> = modelTask(this, function* () {
       return yield* resolved(createRecord(list, this));

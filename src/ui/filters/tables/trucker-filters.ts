@@ -1,8 +1,12 @@
-import { filters } from '../filters';
+import { filters, lowerCased } from '../filters';
 
 /** For lists of truckers: `filteredScreen({ ...TRUCKER_FILTERS })`. */
 export const TRUCKER_FILTERS = {
-  companyName: filters.search({ label: 'Company name', sentAs: 'company-name' }),
+  companyName: filters.search({
+    label: 'Company name',
+    sentAs: 'company-name',
+    toServer: lowerCased,
+  }),
   isActive: filters.yesNo({
     label: 'Status',
     default: 'true',

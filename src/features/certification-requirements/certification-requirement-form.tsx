@@ -1,0 +1,102 @@
+import { useParam } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { classify } from '@lib/text/casing';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { StartOfDayInput } from '@ui/dates/start-of-day-input';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { RecordSelect } from '@ui/selects/record-select';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  /** The branch, developer or project that asks for the certification. */
+  requiredBy: BaseModel;
+  /** None for a new one. */
+  requirement?: RecordOf<'certification-requirement'>;
+  afterSave: (id: string) => void;
+  onCancel: () => void;
+  /** `onCancel` unless given. */
+  afterDelete?: () => void;
+}
+
+export const CertificationRequirementForm = observer(function CertificationRequirementForm(props: Props) {
+  const { requiredBy, requirement, afterSave, onCancel, afterDelete = onCancel } = props;
+  const store = useService(Store);
+  const queryAll = useService(QueryAll);
+  const broker = useParam('branch_id');
+  const kind = classify(requiredBy.recordSchema.resource);
+
+  const types = useComputedTask([broker, kind], function* () {
+    return yield* queryAll.perform('certification-type', { filter: { broker, can_be_requirement_of: kind } });
+  });
+
+  function create() {
+    const created = store.create('certification-requirement');
+    created.pointAt('requiredBy', requiredBy);
+
+    return created;
+  }
+
+  const form = useForm({
+    model: useFormValues({
+      certificationType: requirement?.certificationType ?? null,
+      periodStart: requirement?.periodStart ?? null,
+      periodEnd: requirement?.periodEnd ?? null,
+    }),
+    rules: ({ periodStart, periodEnd }) => ({
+      certificationType: validates.presence(),
+      periodEnd: validates.inline(
+        () =>
+          !periodStart || !periodEnd || periodStart <= periodEnd || 'The period cannot end before it starts',
+      ),
+    }),
+    isNew: !requirement,
+    submit: (values) => saveValues(requirement ?? create(), values),
+    afterSubmit: (_values, saved) => afterSave(saved.id),
+  });
+
+  return (
+    <Loaded from={types}>
+      {(certificationTypeOptions) => (
+        <Form
+          form={form}
+          {...SAVE_LABELS}
+          onCancel={onCancel}
+          secondaryActions={
+            requirement && (
+              <DeleteBtn model={requirement} label="Delete" size="base" afterDestroy={afterDelete} />
+            )
+          }
+        >
+          <FormSection columns={2}>
+            <RecordSelect
+              {...form.field('certificationType')}
+              records={sortByLetters(certificationTypeOptions, 'name')}
+              labelOf="name"
+              hint={
+                certificationTypeOptions.length === 0
+                  ? "None of the branch's certification types can be required here yet."
+                  : undefined
+              }
+              className="col-span-full"
+            />
+            <StartOfDayInput {...form.field('periodStart')} isClearable />
+            <StartOfDayInput {...form.field('periodEnd')} isClearable />
+          </FormSection>
+        </Form>
+      )}
+    </Loaded>
+  );
+});

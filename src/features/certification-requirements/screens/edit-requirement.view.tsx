@@ -1,0 +1,29 @@
+import { useNavigate, useRoute } from '@core/router/use-route';
+import { PageLayout } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { CertificationRequirementForm } from '../certification-requirement-form';
+import { RequirementRoute } from './requirement.route';
+
+export const EditRequirementView = observer(function EditRequirementView() {
+  const navigate = useNavigate();
+  const showRequirement = () => navigate('~certification-requirements.show');
+
+  return (
+    <PageLayout title="Edit Certification Requirement" icon="list-check" width="narrow">
+      <Loaded from={useRoute(RequirementRoute).modelTask}>
+        {(requirement) =>
+          requirement.requiredBy && (
+            <CertificationRequirementForm
+              requiredBy={requirement.requiredBy}
+              requirement={requirement}
+              afterSave={showRequirement}
+              onCancel={showRequirement}
+              afterDelete={() => navigate('~certification-requirements', { replace: true })}
+            />
+          )
+        }
+      </Loaded>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,26 @@
+import { useNavigate, useRoute } from '@core/router/use-route';
+import { BranchRoute } from '@session/perspectives/branch-route';
+import { PageLayout } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { CertificationRequirementForm } from '../certification-requirement-form';
+
+export const NewRequirementView = observer(function NewRequirementView() {
+  const navigate = useNavigate();
+
+  return (
+    <PageLayout title="New Certification Requirement" icon="list-check" width="narrow">
+      <Loaded from={useRoute(BranchRoute).modelTask}>
+        {(branch) => (
+          <CertificationRequirementForm
+            requiredBy={branch}
+            afterSave={(id) =>
+              navigate('~certification-requirements.show', { params: { certification_requirement_id: id } })
+            }
+            onCancel={() => navigate('~certification-requirements')}
+          />
+        )}
+      </Loaded>
+    </PageLayout>
+  );
+});

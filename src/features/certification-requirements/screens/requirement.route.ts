@@ -1,0 +1,19 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+import { pageTitle } from '@session/layout/title-bar';
+
+export class RequirementRoute extends Route {
+  override behaviours = [pageTitle(() => `#${this.param('certification_requirement_id')}`)];
+
+  override modelTask = modelTask(this, function* () {
+    return yield* this.use(Store).find(
+      'certification-requirement',
+      this.param('certification_requirement_id'),
+      {
+        reload: true,
+        include: 'certification-type,required-by',
+      },
+    );
+  });
+}

@@ -1,0 +1,80 @@
+import { useNavigate, useParam } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { Clock } from '@platform/clock/clock';
+import { Btn } from '@ui/buttons/btn';
+import { StartOfDayInput } from '@ui/dates/start-of-day-input';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { keyOptions } from '@ui/reference-lists/fields';
+import { RecordSelect } from '@ui/selects/record-select';
+import { Select } from '@ui/selects/select';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { yearAfter } from './year-after';
+
+interface Props {
+  certification: RecordOf<'certification'>;
+}
+
+export const CertificationForm = observer(function CertificationForm({ certification }: Props) {
+  const queryAll = useService(QueryAll);
+  const zone = useService(Clock).timeZoneId;
+  const broker = useParam('branch_id');
+  const navigate = useNavigate();
+
+  const types = useComputedTask(broker, function* () {
+    return yield* queryAll.perform('certification-type', { filter: { broker, 'can-apply-to': 'Trucker' } });
+  });
+
+  const form = useForm({
+    model: certification,
+    afterSubmit: () => navigate('~certifications.show', { params: { certification_id: certification.id } }),
+  });
+
+  const { effectiveAt } = certification;
+  const expiresAt = form.field('expiresAt', { label: 'Expires at' });
+
+  return (
+    <Loaded from={types}>
+      {(certificationTypes) => (
+        <Form
+          form={form}
+          {...SAVE_LABELS}
+          onCancel={() => navigate(certification.id ? '~certifications.show' : '~certifications')}
+        >
+          <FormSection columns={2}>
+            <RecordSelect
+              {...form.field('certificationType')}
+              records={sortByLetters(certificationTypes, 'name')}
+              labelOf="name"
+            />
+            <Select {...form.field('status')} options={keyOptions(certification.newStatuses)} />
+
+            <StartOfDayInput {...form.field('effectiveAt', { label: 'Effective at' })} isClearable />
+            <div className="space-y-1.5">
+              <StartOfDayInput {...expiresAt} isClearable />
+              {effectiveAt && (
+                <Btn
+                  variant="ghost"
+                  size="sm"
+                  icon="calendar-clock"
+                  onClick={() => expiresAt.onChange(yearAfter(effectiveAt, zone))}
+                >
+                  Expire after one year
+                </Btn>
+              )}
+            </div>
+          </FormSection>
+
+          {certification.isNew && <p className="text-ink-muted">You can attach files once it is saved.</p>}
+        </Form>
+      )}
+    </Loaded>
+  );
+});

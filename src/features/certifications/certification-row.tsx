@@ -1,0 +1,48 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { TRUCKER } from '@session/navigation/perspectives';
+import { Badge } from '@ui/badges/badge';
+import { ListItem } from '@ui/lists/list-item';
+import { StatusBadge } from '@ui/status/status-badge';
+import { observer } from 'mobx-react-lite';
+import { formatPeriod } from './format-period';
+
+interface Props {
+  certification: RecordOf<'certification'>;
+  /** In a list of several truckers' certifications. */
+  namesTrucker?: boolean;
+}
+
+export const CertificationRow = observer(function CertificationRow({ certification, namesTrucker }: Props) {
+  const { id, certifies, certifiesId, certificationType, effectiveAt, expiresAt, status } = certification;
+  const zone = useService(Clock).timeZoneId;
+
+  const period = formatPeriod(effectiveAt, expiresAt, zone);
+  const trucker = namesTrucker && certifies?.isA('trucker') ? certifies : null;
+
+  return (
+    <ListItem
+      link={{
+        to: `${TRUCKER}.certifications.show`,
+        params: { trucker_id: certifiesId ?? '', certification_id: id },
+      }}
+      title={trucker?.companyName ?? certificationType?.name}
+      subtitle={joinPresent([trucker && certificationType?.name, period], ' · ')}
+      aside={
+        <>
+          <ExpiredBadge expiresAt={expiresAt} />
+          <StatusBadge status={status} />
+        </>
+      }
+    />
+  );
+});
+
+export function ExpiredBadge({ expiresAt }: { expiresAt: Maybe<Date> }) {
+  const clock = useService(Clock);
+
+  return expiresAt && expiresAt < clock.now() ? <Badge tone="red">Expired</Badge> : null;
+}

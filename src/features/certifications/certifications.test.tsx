@@ -1,0 +1,56 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { yearAfter } from './year-after';
+
+const TYPES = '/browse/branches/1/certification-types';
+
+test('a year after 29 February is 28 February', () => {
+  expect(yearAfter(new Date('2028-02-29T06:00Z'), 'America/Chicago')).toEqual(new Date('2029-02-28T06:00Z'));
+});
+
+test("the edit guard waits for the server's statuses", async () => {
+  const { demo, visit, router } = await startApp({ at: '/browse/branches/1/truckers/1' });
+  demo.faults.add({ method: 'GET', path: '/v1/certifications', delay: 100 });
+
+  await visit('/browse/branches/1/truckers/1/certifications/1/edit');
+
+  await screen.findByRole('combobox', { name: 'Status' });
+  expect(router.current?.address).toMatch(/\/edit$/);
+});
+
+test('a type is called deleted only once the server has deleted it', async () => {
+  const { user, demo, router } = await startApp({
+    as: 'planner',
+    at: `${TYPES}/901`,
+    prepare: ({ db }) =>
+      db.add('certification-types', { id: 901, name: 'Hazmat', broker: 1, 'can-apply-to': 'Trucker' }),
+  });
+  demo.faults.add({
+    method: 'DELETE',
+    path: '/v1/certification-types',
+    status: 422,
+    detail: 'In use',
+    times: 1,
+  });
+
+  await user.click(await screen.findByRole('button', { name: /More actions/ }));
+  await user.click(screen.getByRole('menuitem', { name: 'Delete' }));
+  await user.click(screen.getByRole('button', { name: 'Delete' }));
+  await screen.findByText('In use');
+  expect(screen.queryByText(/was deleted/)).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Delete' }));
+  await screen.findByText("Certification Type 'Hazmat' was deleted");
+  await waitFor(() => expect(router.current?.address).toBe(TYPES));
+});
+
+test.each([
+  ['/new', "You don't have permissions to create a new certification type", TYPES],
+  ['/1/edit', 'certification type cannot be edited.', `${TYPES}/1`],
+])('an operations member is turned away from %s', async (path, message, landing) => {
+  const { router } = await startApp({ as: 'operations', at: `${TYPES}${path}` });
+
+  await screen.findByText(message);
+  await waitFor(() => expect(router.current?.address).toBe(landing));
+});

@@ -1,0 +1,12 @@
+import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Maybe } from '@lib/values/presence';
+
+/** The days of a period whose ends may be open. */
+export function formatPeriod(start: Maybe<Date>, end: Maybe<Date>, zone: string): string {
+  const [from, until] = [start, end].map((instant) => formatInZone(instant, 'll', zone));
+
+  if (from && until) return `${from} – ${until}`;
+  if (from) return `From ${from}`;
+
+  return until ? `Until ${until}` : 'At all times';
+}

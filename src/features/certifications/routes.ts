@@ -1,0 +1,43 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
+import { referenceRoutes } from '@ui/reference-lists/reference-routes';
+
+export const routes = [
+  mount(TRUCKER, {
+    certifications: {
+      title: 'Certifications',
+      layout: () => import('./screens/certifications-section.route'),
+      page: () => import('./screens/certifications.view'),
+      sidebar: { group: 'Administration', icon: 'certification', rights: ['isManagerOfTrucker'] },
+    },
+    'certifications.new': { title: 'New', page: () => import('./screens/new-certification.view') },
+    'certifications.show': {
+      layout: () => import('./screens/certification.route'),
+      page: () => import('./screens/certification.view'),
+    },
+    'certifications.show.edit': {
+      title: 'Edit',
+      layout: () => import('./screens/edit-certification.route'),
+      page: () => import('./screens/edit-certification.view'),
+    },
+    'certifications.show.edit.destroy': {
+      title: 'Delete',
+      page: () => import('./screens/delete-certification.view'),
+    },
+    'certifications.show.file-attachments': { redirect: '~certifications.show' },
+    'certifications.show.file-attachments.show': { redirect: '~certifications.show' },
+  }),
+
+  mount(BRANCH, {
+    'monitor.trucker-certifications-report': {
+      title: 'Trucker Certifications',
+      page: () => import('./screens/certifications-report.view'),
+      sidebar: { group: 'Reports', icon: 'certification', rights: ['isMemberOfBranch'] },
+    },
+    ...referenceRoutes('certification-types', () => import('./certification-types'), {
+      title: 'Certification Types',
+      sidebar: { group: 'Reference', icon: 'certification', rights: ['isMemberOfBranch'] },
+      screens: ['search', 'new', 'show', 'edit'],
+    }),
+  }),
+];

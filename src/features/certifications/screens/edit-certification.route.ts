@@ -1,0 +1,32 @@
+import { Route } from '@core/router/route';
+import { RouteMember } from '@core/router/route-member';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
+import { CertificationMetadata } from '@records/certifications/certification-metadata';
+import { turnAway } from '@session/guards/deny-admission';
+import { maySetAnyStatus } from '../may-set-any-status';
+import { CertificationRoute } from './certification.route';
+
+/** Guards the form and the delete screen beneath it. */
+export class EditCertificationRoute extends Route {
+  override behaviours = [rollbackOnDeactivate()];
+
+  override modelTask = modelTask(this, function* () {
+    const certification = yield* this.enclosing(CertificationRoute).modelTask.wait();
+
+    // Until the server has listed its statuses nobody may choose any.
+    yield* this.use(CertificationMetadata).load();
+    certification.isSessionUserManagerOfBranch = maySetAnyStatus(this);
+
+    if (!certification.isStatusIncludedInNewStatuses) yield* refuse(this);
+    return certification;
+  });
+}
+
+function refuse(route: RouteMember): Flow {
+  return turnAway(route, {
+    message: 'You are not permitted to edit the certification due to its current status.',
+    fallbackRoute: '~certifications.show',
+  });
+}

@@ -1,0 +1,26 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
+import { Store } from '@data/store/store';
+import { dayOf, startOfDay } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { CertificationMetadata } from '@records/certifications/certification-metadata';
+import { TruckerRoute } from '@session/perspectives/trucker-route';
+import { maySetAnyStatus } from '../may-set-any-status';
+
+export class NewCertificationRoute extends Route {
+  override behaviours = [rollbackOnDeactivate()];
+
+  override modelTask = modelTask(this, function* () {
+    const trucker = yield* this.enclosing(TruckerRoute).modelTask.wait();
+    yield* this.use(CertificationMetadata).load();
+
+    const clock = this.use(Clock);
+
+    return this.use(Store).create('certification', {
+      certifies: trucker,
+      effectiveAt: startOfDay(dayOf(clock.now(), clock.timeZoneId), clock.timeZoneId),
+      isSessionUserManagerOfBranch: maySetAnyStatus(this),
+    });
+  });
+}

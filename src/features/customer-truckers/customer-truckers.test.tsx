@@ -1,0 +1,53 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const TRUCKERS = '/browse/branches/1/customers/3/truckers';
+
+test('a refused removal shows its error and can be tried again', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: TRUCKERS });
+  demo.faults.add({
+    method: 'DELETE',
+    path: '/v1/customer-truckers',
+    status: 422,
+    detail: 'Still at work',
+    times: 1,
+  });
+
+  async function remove() {
+    await user.click(await screen.findByRole('button', { name: 'Delete Customer Trucker' }));
+    await user.click(screen.getByRole('button', { name: 'Remove Trucker' }));
+  }
+
+  await remove();
+  await screen.findByText(/Still at work/);
+
+  await remove();
+  await screen.findByText('No truckers yet');
+});
+
+test('a first vendor id is saved after an abandoned visit, and a conflict links to the other trucker', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: `${TRUCKERS}/901/edit`,
+    prepare({ db }) {
+      db.add('customer-truckers', { id: 901, customer: 3, trucker: 1 });
+      db.add('customer-truckers', { id: 902, customer: 3, trucker: 2 });
+    },
+  });
+  demo.faults.add({ method: 'POST', path: '/v1/customer-vendors', status: 422, detail: 'Taken#2', times: 1 });
+
+  await user.click(await screen.findByRole('button', { name: 'Cancel' }));
+  await user.click(
+    await screen.findByRole('link', { name: demo.db.get('truckers', 1).text('company-name') }),
+  );
+
+  const vendorId = await screen.findByRole('textbox', { name: 'Vendor ID' });
+  await user.type(vendorId, 'Z-1{Enter}');
+  const conflict = await screen.findByRole('link', { name: 'Taken' }, { timeout: 3000 });
+  expect(conflict.getAttribute('href')).toContain(`${TRUCKERS}/902/edit`);
+
+  await user.type(vendorId, '0{Enter}');
+  await waitFor(() => screen.getByText('Vendor ID Z-10'), { timeout: 3000 });
+  expect(screen.getByText('Customer trucker updated')).toBeDefined();
+});

@@ -1,0 +1,22 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH } from '@session/navigation/perspectives';
+
+export const routes = [
+  mount(BRANCH, {
+    customers: {
+      page: () => import('./screens/customers.view'),
+      sidebar: { group: 'Directory', icon: 'customer', isMain: true, rights: ['isMemberOfBranch'] },
+    },
+    'customers.search': { title: 'Search', page: () => import('./screens/search-customers.view') },
+    'customers.new': { title: 'New', page: () => import('./screens/new-customer.view') },
+  }),
+
+  mount('browse', {
+    customers: {
+      title: 'Customers',
+      page: () => import('./screens/all-customers.view'),
+      sidebar: { scope: 'admin', icon: 'customer' },
+    },
+    'customers.search': { title: 'Search', page: () => import('./screens/search-all-customers.view') },
+  }),
+];

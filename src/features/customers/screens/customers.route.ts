@@ -1,0 +1,20 @@
+import { tracked } from '@core/reactive/tracked';
+import { Route } from '@core/router/route';
+import { requireBranchMember } from '@session/guards/guards';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { BRANCH_CUSTOMER_FILTERS } from '../customer-filters';
+
+export class CustomersScreen extends filteredScreen(BRANCH_CUSTOMER_FILTERS) {
+  /** Narrows the loaded rows, and is no part of the address. */
+  @tracked accessor selectedBusinessUnitId: string | null = null;
+}
+
+export class CustomersRoute extends Route {
+  override screen = this.screenState(CustomersScreen);
+  override behaviours = [requireBranchMember()];
+
+  override setup(): void {
+    // The unit may have been another branch's.
+    this.screen.selectedBusinessUnitId = null;
+  }
+}

@@ -1,0 +1,16 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { enforceCurrentUserIsManagerOfTrucker } from '@session/guards/guards';
+import { TruckerRoute } from '@session/perspectives/trucker-route';
+
+export class InsuranceRoute extends Route {
+  override behaviours = [enforceCurrentUserIsManagerOfTrucker()];
+
+  /** The trucker, since its insurance comes and goes on the screens beneath. */
+  override modelTask = modelTask(this, function* () {
+    const trucker = yield* this.enclosing(TruckerRoute).modelTask.wait();
+    yield* trucker.load('truckerInsurance');
+
+    return trucker;
+  });
+}

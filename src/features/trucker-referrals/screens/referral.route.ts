@@ -1,0 +1,15 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+import { pageTitle } from '@session/layout/title-bar';
+
+export class ReferralRoute extends Route {
+  override behaviours = [pageTitle(() => `Referral #${this.param('referral_id')}`)];
+
+  override modelTask = modelTask(this, function* () {
+    return yield* this.use(Store).find('trucker-referral', this.param('referral_id'), {
+      reload: true,
+      include: 'user,trucker',
+    });
+  });
+}

@@ -1,0 +1,22 @@
+import { Service } from '@core/services/service';
+import { task } from '@core/tasks/task';
+import { recordLists } from '@data/loading/record-list';
+
+/** Which truckers work for a customer directly. The lists follow the store, so a link made or removed later counts at once. */
+export class CustomerTruckers extends Service {
+  readonly forCustomer = recordLists(this, 'customer-trucker', (customer) => ({
+    query: { filter: { customer }, include: 'customer,trucker' },
+    holds: (link) => link.customerId === customer,
+  }));
+
+  /** Answers nothing for a customer without any links. */
+  readonly getIsCustomerTruckerTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (customerId: string, truckerId: string) {
+      const links = yield* this.forCustomer(customerId).load();
+
+      return links.length === 0 ? undefined : links.some((link) => link.truckerId === truckerId);
+    },
+  );
+}
