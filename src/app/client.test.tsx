@@ -4,7 +4,6 @@ import { emptyPage, mount } from '@core/router/tree/mount';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { BackTransition } from '@data/loading/back-transition';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { Internet } from '@platform/network/internet';
 import type { StandInInternet } from '@platform/network/stand-in-internet';
 import { Container, fullWidth, maxWidth } from '@session/layout/container';
@@ -12,6 +11,7 @@ import { SetTitleBar } from '@session/layout/set-title-bar';
 import { pageTitle, TitleBar } from '@session/layout/title-bar';
 import { UrlOpener } from '@session/navigation/url-opener';
 import { act, screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { describe, expect, test, vi } from 'vitest';
 
@@ -133,9 +133,7 @@ describe('links from outside', () => {
   ])('a short link to %s is refused', async (target, message) => {
     const { app, page, router } = await start('/to/abc', target);
 
-    await waitFor(() =>
-      expect(app.use(FlashMessages).queue.map((flash) => flash.message)).toEqual([message]),
-    );
+    await waitFor(() => expect(flashTexts(app)).toEqual([message]));
     await waitFor(() => expect(router.current?.name).not.toBe('to'));
     expect(page.address).toBe('https://client.test/');
   });

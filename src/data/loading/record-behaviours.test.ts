@@ -5,7 +5,7 @@ import { Router } from '@core/router/router';
 import { mount } from '@core/router/tree/mount';
 import { RouteTree } from '@core/router/tree/route-tree';
 import { resolved } from '@core/tasks/waits';
-import { FlashMessages } from '@platform/flash/flash-messages';
+import { flashTexts } from '@testing/flash-texts';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
 import { Poller } from '../polling/poller';
@@ -52,7 +52,7 @@ async function openEditScreen(answer: object, status = 200) {
   await (await nextRequest()).answer(answer, status);
   await router.settled();
 
-  return { app, store, router, flashes: app.use(FlashMessages).queue.map(({ message }) => message) };
+  return { app, store, router, flashes: flashTexts(app) };
 }
 
 const note = (body: string) => ({ data: { type: 'margin-notes', id: '1', attributes: { body } } });

@@ -3,10 +3,10 @@ import { Router } from '@core/router/router';
 import { emptyPage, mount } from '@core/router/tree/mount';
 import { App } from '@core/services/app';
 import { ServerFetch } from '@data/server/server-fetch';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { provideStandIns } from '@platform/provide-stand-ins';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { screen } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test } from 'vitest';
 
@@ -69,7 +69,7 @@ test.each([
   await router.settled();
 
   expect(headingFor).toBe(path);
-  expect(app.use(FlashMessages).queue.map((flash) => flash.message)).toEqual(messages);
+  expect(flashTexts(app)).toEqual(messages);
 });
 
 test("a record's type and id lead to its page, and a type without a page says so", async () => {

@@ -1,5 +1,6 @@
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -7,8 +8,7 @@ test('an edited release keeps an entry only for the store that it was submitted 
   const { user, demo } = await startApp({ at: '/browse/native-app-releases' });
 
   await user.click(await screen.findByRole('button', { name: /Build 413/ }));
-  await user.click(screen.getByRole('combobox', { name: 'Status' }));
-  await user.click(screen.getByRole('option', { name: 'Released' }));
+  await pickOption(user, 'Status', 'Released');
   await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());

@@ -1,5 +1,6 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { Alarms } from './alarms';
@@ -41,8 +42,7 @@ test('the shortcut makes an alarm at 1 ton, and a second try after a refused sub
   });
 
   await user.click(screen.getByRole('button', { name: 'Add Alarm' }));
-  await user.click(screen.getByRole('combobox', { name: 'Shortcut' }));
-  await user.click(await screen.findByRole('option', { name: 'Job Production Starts' }));
+  await pickOption(user, 'Shortcut', 'Job Production Starts');
   await user.click(screen.getByRole('button', { name: 'Create' }));
   await screen.findByText('Busy');
 

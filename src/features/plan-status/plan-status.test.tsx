@@ -1,6 +1,6 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { AbandonPlan } from './abandon-plan';
@@ -20,7 +20,7 @@ test.each([
 
   await waitFor(() => expect(outcome === 'abandoned' ? afterStatusChange : onCancel).toHaveBeenCalledOnce());
   expect(row.text('status')).toBe(outcome);
-  expect(app.use(FlashMessages).queue.map(({ message }) => message)).toEqual([expect.stringMatching(notice)]);
+  expect(flashTexts(app)).toEqual([expect.stringMatching(notice)]);
 });
 
 test('a refused hold is taken off the plan and keeps its comment for the next try', async () => {

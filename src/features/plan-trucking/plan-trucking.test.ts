@@ -2,7 +2,7 @@ import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { liveShiftsOf } from '@features/plan-shifts/plan-shifts';
 import { addMinutes } from '@lib/dates/instant';
-import { FlashMessages } from '@platform/flash/flash-messages';
+import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { missingPrerequisitesForBalancedShiftCreation } from './calculate-balance';
@@ -75,7 +75,7 @@ async function startBuilder() {
     old,
     demand,
     build: () => spawn(builder, () => builder.save()),
-    notices: () => app.use(FlashMessages).queue.map(({ message }) => message),
+    notices: () => flashTexts(app),
   };
 }
 

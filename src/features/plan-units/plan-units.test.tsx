@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
 import { expect, it } from 'vitest';
 import { BillableUnitsCard } from './billable-units-card';
@@ -16,8 +17,7 @@ it('adds a cohort with its units, and asks before breaking it', async () => {
       .map((link) => link.one('service-type-unit-of-measure')?.id);
   show(<BillableUnitsCard plan={plan} />);
 
-  await user.click(await screen.findByRole('combobox', { name: 'Add a cohort' }));
-  await user.click(await screen.findByRole('option', { name: 'Hours and tons' }));
+  await pickOption(user, 'Add a cohort', 'Hours and tons');
   await screen.findByRole('button', { name: 'Remove Cohort' });
   expect(unitIds()).toEqual(['1', '2']);
 

@@ -2,8 +2,8 @@ import { Router } from '@core/router/router';
 import { Store } from '@data/store/store';
 import type { Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { CUSTOMER } from '@session/navigation/perspectives';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { assert, expect, test } from 'vitest';
 import { BoardCopies } from './copies/board-copies';
@@ -56,7 +56,7 @@ async function startBoard(...values: Values[]) {
     copies,
     card,
     lineup,
-    messages: () => app.use(FlashMessages).queue.map(({ message }) => message),
+    messages: () => flashTexts(app),
   };
 }
 

@@ -1,6 +1,6 @@
 import type { Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { FlashMessages } from '@platform/flash/flash-messages';
+import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { ScheduleChangeForm } from './schedule-change-form';
@@ -13,7 +13,7 @@ async function startForm(values: Values) {
   const form = new ScheduleChangeForm(app, { plan, onClose: () => {} });
 
   form.setUp();
-  return { demo, row, form, messages: () => app.use(FlashMessages).queue.map(({ message }) => message) };
+  return { demo, row, form, messages: () => flashTexts(app) };
 }
 
 test.each([

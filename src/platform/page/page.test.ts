@@ -1,3 +1,4 @@
+import { flashTexts } from '@testing/flash-texts';
 import { platformApp } from '@testing/platform-app';
 import { describe, expect, test } from 'vitest';
 import { FlashMessages } from '../flash/flash-messages';
@@ -57,7 +58,7 @@ describe('inside the phone shell', () => {
 
     await page.download(table, 'table.csv');
 
-    expect(app.use(FlashMessages).queue.map(({ message }) => message)).toEqual(['Problem saving file']);
+    expect(flashTexts(app)).toEqual(['Problem saving file']);
     expect(errorReports.reports.map(({ message }) => message)).toEqual([report]);
   });
 });

@@ -1,13 +1,12 @@
 import { LocalSettings } from '@platform/storage/local-settings';
-import { fireEvent, screen } from '@testing-library/react';
+import { screen } from '@testing-library/react';
+import { press } from '@testing/press';
 import { renderKit } from '@testing/render-kit';
 import { describe, expect, test, vi } from 'vitest';
 import { AlertCard } from './alert-card';
 import { AlertCards } from './alert-cards';
 import { DismissibleTip } from './dismissible-tip';
 import { InlineConfirmation } from './inline-confirmation';
-
-const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
 
 describe('an alert card', () => {
   function setUp(initial: { count?: number; isLoading?: boolean }, openAlerts = '') {

@@ -1,11 +1,10 @@
 import { AppContext } from '@core/services/use-service';
-import { FlashMessages } from '@platform/flash/flash-messages';
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { press } from '@testing/press';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test, vi } from 'vitest';
 import { DeleteBtn } from './delete-btn';
-
-const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 
 function authorWithAllWorks(id: string) {
   const [book, biography] = [
@@ -67,7 +66,7 @@ test('stops at a refusal, which is shown, and does not report success', async ()
   await answer({ errors: [{ status: '422', detail: 'The book is lent' }] }, 422);
 
   expect(await screen.findByRole('button', { name: 'Delete Author' })).toBeVisible();
-  expect(app.use(FlashMessages).queue.map(({ message }) => message)).toEqual(['The book is lent']);
+  expect(flashTexts(app)).toEqual(['The book is lent']);
   expect(requests).toEqual([]);
   expect(afterDestroy).not.toHaveBeenCalled();
 });

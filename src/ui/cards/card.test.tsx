@@ -1,4 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react';
+import { press } from '@testing/press';
 import { renderKit } from '@testing/render-kit';
 import { expect, test, vi } from 'vitest';
 import { Card, type CardProps } from './card';
@@ -6,7 +7,6 @@ import { CardRow } from './card-row';
 import { CardSection } from './card-section';
 import { sectionKey, withAllToggled } from './open-sections';
 
-const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 const openTitles = () =>
   screen.queryAllByRole('button', { expanded: true }).map((title) => title.textContent);
 

@@ -4,12 +4,12 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { freezeTime } from '@testing/platform-app';
+import { press } from '@testing/press';
 import { renderKit } from '@testing/render-kit';
 import { expect, test, vi } from 'vitest';
 import { PrivateInformationFlash } from './private-information-flash';
 import { QuickReplyFlash } from './quick-reply-flash';
 
-const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 
 function show<Data>(options: FlashOptions<Data>) {

@@ -2,6 +2,7 @@ import { AppContext } from '@core/services/use-service';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { saveValues } from '@data/persistence/save-values';
 import { act, screen } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { renderKit } from '@testing/render-kit';
 import type { Book } from '@testing/sample-records';
 import { type ScriptedRequest, scriptedStore } from '@testing/scripted-store';
@@ -109,8 +110,7 @@ describe('an editor that saves at once', () => {
   it('rolls back a relationship that was set by its id', async () => {
     const { user, book, nextRequest } = setUp();
 
-    await user.click(screen.getByRole('combobox', { name: 'Author' }));
-    await user.click(screen.getByRole('option', { name: 'Ann' }));
+    await pickOption(user, 'Author', 'Ann');
     expect(book.authorId).toBe('7');
 
     await refuse(await nextRequest());

@@ -1,4 +1,4 @@
-import { FlashMessages } from '@platform/flash/flash-messages';
+import { flashTexts } from '@testing/flash-texts';
 import { startCrews } from '@testing/start-crews';
 import { expect, test } from 'vitest';
 import { CrewSection } from './crew-section';
@@ -17,7 +17,7 @@ test('equipment that a movement holds stays assigned, and a refused assignment i
   }
 
   expect(equipment.map(({ resourceId }) => resourceId)).toEqual([machine.id]);
-  expect(app.use(FlashMessages).queue.map(({ message }) => message)).toEqual([
+  expect(flashTexts(app)).toEqual([
     `Cannot unassign resource because it is assigned to a movement requirement : [${move.id}]`,
     'Error assigning: Booked',
   ]);

@@ -2,6 +2,7 @@ import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { Confirm } from '@ui/overlays/confirm';
 import { expect, test, vi } from 'vitest';
@@ -22,7 +23,7 @@ async function startWithPlan(values = {}) {
       'start-site': row.one('job-site'),
       ...shift,
     });
-  const notices = () => app.use(FlashMessages).queue.map(({ message }) => message);
+  const notices = () => flashTexts(app);
   const answer = async (isConfirmed: boolean) =>
     (await waitUntil(() => app.use(Confirm).current)).answer(isConfirmed);
 

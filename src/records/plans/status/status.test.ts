@@ -1,5 +1,6 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { flashTexts } from '@testing/flash-texts';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { statuses } from './plan-statuses';
@@ -38,9 +39,7 @@ test('a cancellation is kept in the history with its reason, and says what else 
     change?.changedBy?.name,
     change?.jobProductionPlanCancellationReasonTypeId,
   ]).toEqual(['Rain', 'Paula Okafor', '1']);
-  expect(app.use(FlashMessages).queue.map(({ message }) => message)).toEqual([
-    expect.stringContaining('Related tenders and shifts were cancelled'),
-  ]);
+  expect(flashTexts(app)).toEqual([expect.stringContaining('Related tenders and shifts were cancelled')]);
 });
 
 test('a refused change leaves nothing behind', async () => {
