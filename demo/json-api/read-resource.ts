@@ -1,4 +1,5 @@
 import { wireTypeOf } from '@core/store/names';
+import { isJsonObject } from '@lib/values/objects';
 import type { Row, Rows, Values } from '../database/row';
 import { badRequest, invalid, Refusal } from '../engine/refusal';
 import type { RuleBook } from '../engine/rule-book';
@@ -10,7 +11,7 @@ type JsonObject = Record<string, unknown>;
 
 /** The primary data of a create or an update. */
 export function dataOf(body: unknown): JsonObject {
-  if (!isObject(body) || !isObject(body.data))
+  if (!isJsonObject(body) || !isJsonObject(body.data))
     throw badRequest('The body must hold a resource under "data".');
   return body.data;
 }
@@ -47,14 +48,14 @@ export function valuesOfData(data: JsonObject, type: ResourceType, db: Rows, rul
 }
 
 export function linkageOf(entry: unknown, { key, isMany }: Relationship, db: Rows): Row[] {
-  if (!isObject(entry) || entry.data === undefined || Array.isArray(entry.data) !== isMany) {
+  if (!isJsonObject(entry) || entry.data === undefined || Array.isArray(entry.data) !== isMany) {
     throw badRequest(
       `"${key}" must hold ${isMany ? 'a list of identifiers' : 'one identifier'} under "data".`,
     );
   }
 
   return [entry.data ?? []].flat().map((link: unknown) => {
-    const { type, id } = isObject(link) ? link : {};
+    const { type, id } = isJsonObject(link) ? link : {};
     if (typeof type !== 'string' || (typeof id !== 'string' && typeof id !== 'number')) {
       throw badRequest(`Each identifier of "${key}" must have a "type" and an "id".`);
     }
@@ -68,10 +69,6 @@ export function linkageOf(entry: unknown, { key, isMany }: Relationship, db: Row
 
 function entriesOf(data: JsonObject, member: string): [string, unknown][] {
   const value = data[member] ?? {};
-  if (!isObject(value)) throw badRequest(`"${member}" must be an object.`);
+  if (!isJsonObject(value)) throw badRequest(`"${member}" must be an object.`);
   return Object.entries(value);
-}
-
-function isObject(value: unknown): value is JsonObject {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }

@@ -1,3 +1,4 @@
+import { isBlank } from '@lib/values/presence';
 import type { Row, Values } from '../database/row';
 import type { Context } from '../engine/context';
 import { invalid } from '../engine/refusal';
@@ -64,9 +65,4 @@ function holds(row: Row, key: string, value: unknown): boolean {
   return (
     Array.isArray(value) && value.length === linked.length && linked.every((other, at) => other === value[at])
   );
-}
-
-function isBlank(value: unknown): boolean {
-  if (typeof value === 'string') return value.trim() === '';
-  return value == null || (Array.isArray(value) && value.length === 0);
 }

@@ -1,5 +1,5 @@
 import { _isComputingDerivation, createAtom, type IAtom, runInAction } from 'mobx';
-import { isSameValue } from './is-same-value';
+import { isSameJson } from './is-same-json';
 import type { Link } from './links';
 import type { RecordCache } from './record-cache';
 import type { AttributeField, Field, RecordSchema } from './record-schema';
@@ -108,7 +108,7 @@ export class RecordNode {
 
     for (const [name, value] of this.edits) {
       const field = this.schema.fields.get(name) as AttributeField;
-      if (!isSameValue(value, this.saved[field.slot])) continue;
+      if (!isSameJson(value, this.saved[field.slot])) continue;
 
       this.edits.delete(name);
       this.notify('#edits');
@@ -136,10 +136,10 @@ export class RecordNode {
   merge({ attributes, wireValues, links, meta }: ResourceData): void {
     for (const field of this.schema.attributes) {
       const value = attributes[field.name];
-      if (value === undefined || isSameValue(value, this.saved[field.slot])) continue;
+      if (value === undefined || isSameJson(value, this.saved[field.slot])) continue;
 
       const wire = wireValues?.[field.name];
-      if (wire !== undefined && isSameValue(wire, this.#wireValues?.[field.name])) continue;
+      if (wire !== undefined && isSameJson(wire, this.#wireValues?.[field.name])) continue;
 
       this.saved[field.slot] = value;
       this.notify(this.edits?.has(field.name) ? '#edits' : field);
@@ -152,7 +152,7 @@ export class RecordNode {
   }
 
   mergeMeta(meta: Meta): void {
-    const news = Object.entries(meta).filter(([key, value]) => !isSameValue(value, this.meta[key]));
+    const news = Object.entries(meta).filter(([key, value]) => !isSameJson(value, this.meta[key]));
     if (news.length === 0) return;
 
     this.meta = { ...this.meta, ...Object.fromEntries(news) };

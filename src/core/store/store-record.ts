@@ -1,6 +1,6 @@
 import type { App, ServiceClass } from '@core/services/app';
 import { runInAction } from 'mobx';
-import { isSameValue } from './is-same-value';
+import { isSameJson } from './is-same-json';
 import { holds, isReceived, nodesOf } from './links';
 import type { RecordNode } from './record-node';
 import type { Field, RecordSchema } from './record-schema';
@@ -110,7 +110,7 @@ export class StoreRecord {
       field.name,
       [node.savedValue(field), node.read(field.name)],
     ]);
-    return Object.fromEntries(changes.filter(([, values]) => !isSameValue(...values)));
+    return Object.fromEntries(changes.filter(([, values]) => !isSameJson(...values)));
   }
 
   /** The relationships edited from this side. Order does not count. */

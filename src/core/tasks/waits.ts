@@ -59,10 +59,6 @@ export function waitUntil<T>(read: () => T): Run<Truthy<T>> {
   });
 }
 
-export function waitUntilIdle(task: { readonly isRunning: boolean }): Run<true> {
-  return waitUntil(() => !task.isRunning);
-}
-
 type ValueOf<Item> = Item extends Run<infer T> ? T : Item;
 type ValuesOf<Items> = { -readonly [Key in keyof Items]: ValueOf<Items[Key]> };
 

@@ -16,6 +16,7 @@ type ShowRoute<Item> = abstract new (...args: never[]) => Route & { modelTask: M
 
 type Check<Item> = (record: Item) => Flow<boolean> | Run<boolean>;
 
+/** @public */
 export function redirectIfModelNotDeletable(
   Show: ShowRoute<BaseModel & { canDelete?: boolean | null }>,
 ): Behaviour {
@@ -90,7 +91,10 @@ export function* findRecordOrRedirect<Name extends RecordName>(
   }
 }
 
-/** A filter of the ids of those named routes' records that enclose this route: `{ customer: '~customers.show' }`. */
+/**
+ * A filter of the ids of those named routes' records that enclose this route: `{ customer: '~customers.show' }`.
+ * @public
+ */
 export function* resolveFiltersFromRouteModels(
   route: RouteMember,
   routeNames: Record<string, RouteName>,

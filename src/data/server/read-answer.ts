@@ -1,12 +1,9 @@
 import { type ErrorObject, ServerError } from '@core/errors/server-error';
+import { isJsonObject } from '@lib/values/objects';
 import type { WireDocument } from './document';
 
 export function unreadableAnswer(): ServerError {
   return new ServerError([{ detail: 'The server sent an answer that could not be read.' }]);
-}
-
-export function isObject(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
 /** `undefined` for anything that is not JSON. */
@@ -19,12 +16,12 @@ export function parseJson(text: string): unknown {
 }
 
 export function isReference(value: unknown): boolean {
-  if (!isObject(value) || typeof value.type !== 'string') return false;
+  if (!isJsonObject(value) || typeof value.type !== 'string') return false;
   return (typeof value.id === 'string' && value.id !== '') || typeof value.id === 'number';
 }
 
 export function asDocument(body: unknown): WireDocument {
-  if (!isObject(body)) throw unreadableAnswer();
+  if (!isJsonObject(body)) throw unreadableAnswer();
 
   const { data, included = [] } = body;
   const hasData = data === null || (Array.isArray(data) ? data.every(isReference) : isReference(data));
@@ -35,13 +32,13 @@ export function asDocument(body: unknown): WireDocument {
 
 /** A refusal as an error list, whatever its body: a proxy's HTML page has no `errors`. */
 export function refusal(status: number, body: unknown): ServerError {
-  const entries: unknown[] = isObject(body) && Array.isArray(body.errors) ? body.errors : [];
+  const entries: unknown[] = isJsonObject(body) && Array.isArray(body.errors) ? body.errors : [];
   const errors = (entries.length > 0 ? entries : [{}]).map((entry) => errorObject(status, entry));
   return new ServerError(errors);
 }
 
 function errorObject(httpStatus: number, entry: unknown): ErrorObject {
-  const error = isObject(entry) ? entry : { detail: entry };
+  const error = isJsonObject(entry) ? entry : { detail: entry };
   const status =
     typeof error.status === 'string' || typeof error.status === 'number' ? error.status : httpStatus;
   const detail = [error.detail, error.title].find(

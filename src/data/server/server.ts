@@ -1,10 +1,11 @@
 import { ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
+import { isJsonObject } from '@lib/values/objects';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Configuration } from '@platform/configuration/configuration';
 import type { WireDocument } from './document';
 import { type Query, queryString } from './query';
-import { asDocument, isObject, parseJson, refusal, unreadableAnswer } from './read-answer';
+import { asDocument, parseJson, refusal, unreadableAnswer } from './read-answer';
 import { RequestTracker } from './request-tracker';
 import { ServerFetch } from './server-fetch';
 
@@ -51,7 +52,7 @@ export class Server extends Service {
     const { status, bytes } = await this.#exchange(this.urlFor(path, query), init);
     const text = new TextDecoder().decode(bytes);
     const json = parseJson(text);
-    if (isObject(json)) this.#sizes.set(json, bytes.byteLength);
+    if (isJsonObject(json)) this.#sizes.set(json, bytes.byteLength);
     this.use(RequestTracker).triggerResponseCounter(status);
 
     if (status < 200 || status > 299) throw refusal(status, json);

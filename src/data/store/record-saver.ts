@@ -1,6 +1,7 @@
 import { Service } from '@core/services/service';
 import { PendingSave } from '@core/store/pending-save';
 import { NODE } from '@core/store/store-record';
+import { isJsonObject } from '@lib/values/objects';
 import { runInAction } from 'mobx';
 import type { Answer } from '../codec/answer-reader';
 import { destinationOf } from '../codec/destinations';
@@ -8,7 +9,7 @@ import { documentOf, writeResource } from '../codec/write-resource';
 import { Masking } from '../masking/masking';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
-import { asDocument, isObject, unreadableAnswer } from '../server/read-answer';
+import { asDocument, unreadableAnswer } from '../server/read-answer';
 import { resourcePath, Server } from '../server/server';
 import { Holdings } from './holdings';
 
@@ -70,7 +71,7 @@ export class RecordSaver extends Service {
 
   #read(body: unknown, { recordSchema: schema }: BaseModel, id: string): Answer {
     // An update that the server took as it was sent need not be answered with the resource.
-    const isBare = body === undefined || (isObject(body) && !body.data && 'meta' in body);
+    const isBare = body === undefined || (isJsonObject(body) && !body.data && 'meta' in body);
     if (id && isBare) return { resources: [], primaryCount: 0 };
 
     const document = asDocument(body);

@@ -58,7 +58,10 @@ export class AsyncFileUploadService extends Service {
   }
 }
 
-/** Whether the server refused the file for its type, in words that can be shown as they stand. */
+/**
+ * Whether the server refused the file for its type, in words that can be shown as they stand.
+ * @public
+ */
 export function isInvalidFileExtensionError(errors: readonly ErrorObject[]): boolean {
   return errors.some(({ detail }) => /\b(extension|file type)s?\b/i.test(detail));
 }

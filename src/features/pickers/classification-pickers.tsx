@@ -81,6 +81,7 @@ export const CredentialClassificationPicker = observer(function CredentialClassi
   );
 });
 
+/** @public */
 export const UnitOfMeasurePicker = observer(function UnitOfMeasurePicker(
   props: PickerProps<'unit-of-measure'>,
 ) {

@@ -84,6 +84,7 @@ export function MembershipKindSelect(props: ClearableProps<MembershipKind>) {
   return <Select<MembershipKind> {...props} options={kinds} />;
 }
 
+/** @public */
 export function ContactMethodSelect(props: ClearableProps<ContactMethod>) {
   return <Select<ContactMethod> {...props} options={contactMethods} />;
 }

@@ -1,8 +1,8 @@
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { Btn } from '@ui/buttons/btn';
-import { BtnGrp } from '@ui/buttons/btn-grp';
 import { CardBody } from '@ui/cards/card';
+import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { ItemActuals } from './item-actuals';
@@ -35,15 +35,12 @@ export const PlanFinancials = observer(function PlanFinancials({
     >
       {(items) => (
         <>
-          <CardBody className="py-2.5">
-            <BtnGrp
-              aria-label="Financials shown"
-              size="sm"
-              options={VIEWS}
-              selected={view}
-              onSelect={onSelectView}
-            />
-          </CardBody>
+          <CardViewSwitch
+            aria-label="Financials shown"
+            options={VIEWS}
+            selected={view}
+            onSelect={onSelectView}
+          />
 
           {view === 'actuals' ? (
             <>

@@ -4,7 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { DistanceCalculator } from '@data/directions/distance-calculator';
 import { QueryAll } from '@data/loading/query-all';
 import { sortBy } from '@lib/lists/sort-by';
-import { haversineDistance, metersToMiles, truckDrivingMinutes } from '@lib/units/distance';
+import { formatMetersAsMiles, haversineDistance, truckDrivingMinutes } from '@lib/units/distance';
 import { latLngOfSite } from '@platform/maps/geometry';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
@@ -91,8 +91,7 @@ const NearbySite = observer(function NearbySite({ site, jobSite, isInUse }: Site
       aside={
         <>
           {isInUse && <Badge tone="green">In use</Badge>}
-          {drive &&
-            `${metersToMiles(drive.distance)?.toFixed(1)} mi · ${truckDrivingMinutes(drive.drivingTime)} min`}
+          {drive && `${formatMetersAsMiles(drive.distance)} · ${truckDrivingMinutes(drive.drivingTime)} min`}
         </>
       }
     />

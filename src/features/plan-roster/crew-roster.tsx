@@ -3,8 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { JobProductionPlanSummaryService } from '@features/plan-summary/job-production-plan-summary';
-import { BtnGrp } from '@ui/buttons/btn-grp';
-import { CardBody } from '@ui/cards/card';
+import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -24,15 +23,12 @@ export const CrewRoster = observer(function CrewRoster({ plan }: { plan: RecordO
 
   return (
     <>
-      <CardBody className="py-2.5 print:hidden">
-        <BtnGrp
-          aria-label="Kind of requirement"
-          size="sm"
-          options={CREW_VIEWS}
-          selected={selectedView}
-          onSelect={setSelectedView}
-        />
-      </CardBody>
+      <CardViewSwitch
+        aria-label="Kind of requirement"
+        options={CREW_VIEWS}
+        selected={selectedView}
+        onSelect={setSelectedView}
+      />
 
       <LoadedList
         aria-label="Crew requirements"

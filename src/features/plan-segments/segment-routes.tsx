@@ -3,7 +3,7 @@ import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { DirectionsServiceProxy } from '@data/directions/directions-service-proxy';
 import type { DrivingRoute } from '@data/directions/read-directions';
-import { metersToMiles, truckDrivingMinutes } from '@lib/units/distance';
+import { formatMetersAsMiles, truckDrivingMinutes } from '@lib/units/distance';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { FormGrid } from '@ui/forms/form-section';
@@ -107,10 +107,8 @@ export const SegmentRoutes = observer(function SegmentRoutes({ job, site, value,
 });
 
 function describe({ summary, legs: [leg] }: DrivingRoute, index: number) {
-  const miles = metersToMiles(leg?.meters ?? 0)?.toFixed(1);
-
   return {
     label: summary || `Route ${index + 1}`,
-    description: `${miles} mi · ${truckDrivingMinutes(leg?.seconds ?? 0)} min by truck`,
+    description: `${formatMetersAsMiles(leg?.meters ?? 0)} · ${truckDrivingMinutes(leg?.seconds ?? 0)} min by truck`,
   };
 }

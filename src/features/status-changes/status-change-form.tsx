@@ -68,7 +68,10 @@ export const StatusChangeForm = observer(function StatusChangeForm<Status extend
   );
 });
 
-/** Saves an action record so that the answer brings its subject's new history. A refused action is dropped. */
+/**
+ * Saves an action record so that the answer brings its subject's new history. A refused action is dropped.
+ * @public
+ */
 export function saveStatusAction<Action extends BaseModel & { statusChangeIncludes?: readonly string[] }>(
   action: Action,
 ): Run<Action> {

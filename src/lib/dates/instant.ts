@@ -10,7 +10,6 @@ export const DEFAULT_TIME_ZONE_ID = 'America/Chicago';
 export const MS_PER_SECOND = 1000;
 export const MS_PER_MINUTE = 60 * MS_PER_SECOND;
 export const MS_PER_HOUR = 60 * MS_PER_MINUTE;
-export const MS_PER_DAY = 24 * MS_PER_HOUR;
 export const MINUTES_PER_DAY = 1440;
 
 export function toDate(instant: Instant): Date {

@@ -14,6 +14,11 @@ export function metersToMiles(meters: Maybe<Numeric>): number | null {
   return number === null ? null : number / METERS_PER_MILE;
 }
 
+/** "12.4 mi" */
+export function formatMetersAsMiles(meters: number): string {
+  return `${(meters / METERS_PER_MILE).toFixed(1)} mi`;
+}
+
 export function milesToMeters(miles: Maybe<Numeric>): number | null {
   const number = toNumber(miles);
   return number === null ? null : number * METERS_PER_MILE;

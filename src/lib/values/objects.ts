@@ -3,6 +3,11 @@ export function isObject(value: unknown): value is Record<string, unknown> {
   return typeof value === 'object' && value !== null;
 }
 
+/** What JSON calls an object: not a list. */
+export function isJsonObject(value: unknown): value is Record<string, unknown> {
+  return isObject(value) && !Array.isArray(value);
+}
+
 export function isEmptyObject(value: unknown): boolean {
   return isObject(value) && value.constructor === Object && Object.keys(value).length === 0;
 }

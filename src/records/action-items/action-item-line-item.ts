@@ -2,6 +2,7 @@ import { lazy } from '@core/reactive/lazy';
 import { belongsTo, dateTime, string } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
+import { saveValues } from '@data/persistence/save-values';
 import { record } from '@data/records/record';
 
 /** One line of an action item's checklist. */
@@ -19,14 +20,7 @@ export class ActionItemLineItem extends record('action-item-line-item', {
   /** A refused change is taken back, so that the checklist never shows what was not saved. */
   @lazy get toggleStatus(): Task<void, []> {
     return task(this as ActionItemLineItem, { policy: 'enqueue' }, function* (): Flow {
-      this.status = this.status === 'open' ? 'closed' : 'open';
-
-      try {
-        yield* this.save();
-      } catch (error) {
-        this.rollbackField('status');
-        throw error;
-      }
+      yield* saveValues(this, { status: this.status === 'open' ? 'closed' : 'open' });
     });
   }
 }

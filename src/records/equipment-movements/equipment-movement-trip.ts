@@ -4,6 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
 import { record } from '@data/records/record';
 import { earliest } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
@@ -143,19 +144,14 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
       const { shift } = this;
       if (!shift) return;
 
-      shift.sellerOperationsContactId =
-        shift.sellerOperationsContactDraftId ?? shift.sellerOperationsContactId;
-      shift.trailerId = shift.trailerDraftId ?? shift.trailerId;
+      const drafted = {
+        sellerOperationsContactId: shift.sellerOperationsContactDraftId ?? shift.sellerOperationsContactId,
+        trailerId: shift.trailerDraftId ?? shift.trailerId,
+      };
 
-      try {
-        yield* shift.save({
-          include: 'seller-operations-contact,seller-operations-contact-draft,trailer,trailer-draft',
-        });
-      } catch (failure) {
-        shift.rollbackField('sellerOperationsContact');
-        shift.rollbackField('trailer');
-        throw failure;
-      }
+      yield* saveValues(shift, drafted, {
+        include: 'seller-operations-contact,seller-operations-contact-draft,trailer,trailer-draft',
+      });
     });
   }
 

@@ -6,7 +6,9 @@ import { SessionUser } from '../user/session-user';
 import { type Denial, denyAdmission } from './deny-admission';
 import { guard, type GuardOptions } from './guard';
 
+/** @public */
 export const defaultAllowedAdminOnly: readonly Right[] = ['isAdmin'];
+/** @public */
 export const defaultAllowedBranchLevel: readonly Right[] = ['isMemberOfBranch', 'isAdmin'];
 
 /** Admits whoever has one of the rights. */

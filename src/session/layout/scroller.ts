@@ -94,7 +94,10 @@ export class Scroller extends Service {
   }
 }
 
-/** For a route that opens over or beside its parent's page: entering and leaving it scrolls nothing. */
+/**
+ * For a route that opens over or beside its parent's page: entering and leaving it scrolls nothing.
+ * @public
+ */
 export function keepScrollPosition(): Behaviour {
   const hold: Behaviour['setup'] = (route, { from, to }) => {
     const parent = (route.node.key === 'index' ? route.node.parent : route.node)?.parent;

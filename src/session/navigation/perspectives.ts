@@ -4,6 +4,5 @@ export const CUSTOMER = 'browse.branches.show.customers.show';
 export const TRUCKER = 'browse.branches.show.truckers.show';
 export const DEVELOPER = 'browse.branches.show.developers.show';
 export const MATERIAL_SUPPLIER = 'browse.branches.show.material-suppliers.show';
-export const CONTRACTOR = 'browse.branches.show.contractors.show';
 export const USER = 'browse.users.show';
 export const ADMIN = 'browse.admin';

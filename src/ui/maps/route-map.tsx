@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { DistanceCalculator } from '@data/directions/distance-calculator';
-import { metersToMiles, truckDrivingMinutes } from '@lib/units/distance';
+import { formatMetersAsMiles, truckDrivingMinutes } from '@lib/units/distance';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { observer } from 'mobx-react-lite';
@@ -42,7 +42,7 @@ export const RouteMap = observer(function RouteMap({ from, to, className, childr
       {!isLoading && (
         <output className="absolute top-2.5 right-2.5 rounded-control border bg-raised px-2.5 py-1.5 text-xs font-medium tabular-nums shadow-card">
           {shown
-            ? `${metersToMiles(shown.distance)?.toFixed(1)} mi · ${truckDrivingMinutes(shown.drivingTime)} min by truck`
+            ? `${formatMetersAsMiles(shown.distance)} · ${truckDrivingMinutes(shown.drivingTime)} min by truck`
             : 'No route found'}
         </output>
       )}

@@ -1,9 +1,9 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { Fetch } from '@data/persistence/fetch';
+import { poll } from '@data/polling/poll';
 import { minutesBetween } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
 import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
@@ -75,14 +75,15 @@ export class TrackingStatusState extends ViewState {
     this,
     { policy: 'restartable' },
     function* (): Flow {
-      for (;;) {
-        const { userId } = this.use(SessionUser);
-        const at =
-          userId && (yield* this.use(Fetch).attribute('user', userId, 'last-device-location-event-at'));
-        this.lastDeviceLocationEventAt = typeof at === 'string' ? new Date(at) : null;
-
-        yield* sleep(POLL_INTERVAL);
-      }
+      yield* this.readLastEvent();
+      yield* poll(this, { every: POLL_INTERVAL, isGated: false }, () => this.readLastEvent());
     },
   );
+
+  private *readLastEvent(): Flow {
+    const { userId } = this.use(SessionUser);
+    const at = userId && (yield* this.use(Fetch).attribute('user', userId, 'last-device-location-event-at'));
+
+    this.lastDeviceLocationEventAt = typeof at === 'string' ? new Date(at) : null;
+  }
 }

@@ -1,6 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
-import { BtnGrp } from '@ui/buttons/btn-grp';
-import { CardBody } from '@ui/cards/card';
+import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { AcceptedShiftsView } from './accepted-shifts-view';
 import { PlannedShiftsView } from './planned-shifts-view';
 import { ShiftTimeCardsView } from './shift-time-cards-view';
@@ -23,15 +22,12 @@ export function PlanShiftsSection({ plan, view, onSelectView }: Props) {
 
   return (
     <>
-      <CardBody>
-        <BtnGrp
-          aria-label="View of the shifts"
-          size="sm"
-          options={VIEWS}
-          selected={value}
-          onSelect={onSelectView}
-        />
-      </CardBody>
+      <CardViewSwitch
+        aria-label="View of the shifts"
+        options={VIEWS}
+        selected={value}
+        onSelect={onSelectView}
+      />
       <View plan={plan} />
     </>
   );

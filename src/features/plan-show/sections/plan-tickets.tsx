@@ -6,8 +6,7 @@ import { Store } from '@data/store/store';
 import { arrayMedian, sumBy, withoutOutliers } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { BtnGrp } from '@ui/buttons/btn-grp';
-import { CardBody } from '@ui/cards/card';
+import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
@@ -64,15 +63,7 @@ export const PlanTickets = observer(function PlanTickets({ plan, view, onSelectV
 
   return (
     <>
-      <CardBody className="py-2.5">
-        <BtnGrp
-          aria-label="Tickets shown"
-          size="sm"
-          options={VIEWS}
-          selected={view}
-          onSelect={onSelectView}
-        />
-      </CardBody>
+      <CardViewSwitch aria-label="Tickets shown" options={VIEWS} selected={view} onSelect={onSelectView} />
 
       {view === 'materials' ? (
         <TonsByMaterial plan={plan} />
