@@ -1,8 +1,8 @@
 import type { Row } from '@demo/database/row';
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
+import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import { containsText } from '@lib/text/search';
-import { formatPhoneNumber } from '../people/format-phone-number';
 
 const isUnused = (site: Row) => site.many('jobs').length === 0;
 

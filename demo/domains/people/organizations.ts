@@ -1,13 +1,13 @@
 import type { Row } from '@demo/database/row';
 import { resource, type Rules } from '@demo/engine/resource';
 import { dasherize } from '@lib/text/casing';
+import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import { isBlank } from '@lib/values/presence';
 import {
   BROKER_SETTING_FIELDS,
   CUSTOMER_SETTING_FIELDS,
   TRUCKER_SETTING_FIELDS,
 } from '@records/settings/setting-fields';
-import { formatPhoneNumber } from './format-phone-number';
 import { membershipsOf } from './members';
 import { addSetting } from './organizations.seed';
 

@@ -8,6 +8,7 @@ import type {
   TimeKind,
 } from '@records/plans/changes/job-production-plan-schedule-change';
 import { jobSiteStartOf, startOf, zoneOf } from '../plans/plan-times';
+import { setWithVersion } from '../plans/versions';
 
 const SHIFT_TIMES = ['start-at', 'end-at', 'start-at-min', 'start-at-max'];
 
@@ -109,7 +110,7 @@ class Rescheduling {
 
 export const scheduleChanges = resource('job-production-plan-schedule-changes', {
   required: ['job-production-plan', 'offset-seconds'],
-  onCreate(change, { user }) {
+  onCreate(change, context) {
     const plan = change.one('job-production-plan');
 
     if (!plan || !jobSiteStartOf(plan)) throw invalid('The plan has no start time to move.');
@@ -119,13 +120,16 @@ export const scheduleChanges = resource('job-production-plan-schedule-changes', 
     change.set({ 'schedule-changes': entries });
     if (change.flag('skip-persistence')) return;
 
-    for (const [row, values] of writes) row.set(values);
+    for (const [row, values] of writes) {
+      if (row === plan) setWithVersion(row, values, context);
+      else row.set(values);
+    }
 
     const asked = ['offset-seconds', 'time-kind', 'skip-update-shifts', 'skip-update-crew-requirements'];
     const work = change.db.add('job-production-plan-schedule-change-works', {
       ...Object.fromEntries(asked.map((key) => [key, change.get(key)])),
       'job-production-plan': plan,
-      'created-by': user,
+      'created-by': context.user,
       'work-results': { schedule_changes: entries },
     });
     change.set({ work });

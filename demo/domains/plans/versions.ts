@@ -15,12 +15,22 @@ export const versions = VERSIONED.map((type) =>
   resource(type, {
     meta: { version_changes: versionsOf },
     onCreate: (row, context) => addVersion(row, context, 'create', {}),
-    onUpdate(row, context, previous) {
-      const changes = changesOf(row, previous);
-      if (Object.keys(changes).length > 0) addVersion(row, context, 'update', changes);
-    },
+    onUpdate: recordUpdate,
   }),
 );
+
+/** For a rule that edits a plan or its parts on the user's behalf: a plain `set` leaves no history. */
+export function setWithVersion(row: Row, values: Values, context: Context): void {
+  const previous = Object.fromEntries(Object.keys(values).map((key) => [key, row.get(key)]));
+
+  row.set(values);
+  recordUpdate(row, context, previous);
+}
+
+function recordUpdate(row: Row, context: Context, previous: Values): void {
+  const changes = changesOf(row, previous);
+  if (Object.keys(changes).length > 0) addVersion(row, context, 'update', changes);
+}
 
 function versionsOf(row: Row): unknown[] {
   const stored = row.get('_versions');
@@ -42,7 +52,7 @@ function changesOf(row: Row, previous: Values): Record<string, unknown[]> {
     Object.entries(previous)
       .filter(([key]) => key !== 'updated-at' && row.schema.attributes.has(key))
       .map(([key, before]) => [underscore(key), [before ?? null, row.get(key)]] as const)
-      .filter(([, pair]) => pair.some(Boolean))
+      .filter(([, pair]) => pair.some(Boolean) && pair[0] !== pair[1])
       .map(([key, pair]) => [key, [...pair]]),
   );
 }

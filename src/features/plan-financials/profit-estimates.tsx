@@ -22,9 +22,9 @@ export const ProfitEstimates = observer(function ProfitEstimates({ items, estima
         aria-label="Planned profit by revenue item"
         rows={items}
         columns={[
-          { header: 'Revenue item', value: revenueItemName, className: 'whitespace-normal min-w-40' },
-          { header: 'Quantity', type: 'number', value: (item) => item.quantity },
-          { header: 'Revenue', ...MONEY, value: (item) => profitOf(item)?.revenueAmount },
+          { header: 'Revenue item', value: revenueItemName, className: 'whitespace-normal sm:min-w-40' },
+          { header: 'Quantity', isWideOnly: true, type: 'number', value: (item) => item.quantity },
+          { header: 'Revenue', isWideOnly: true, ...MONEY, value: (item) => profitOf(item)?.revenueAmount },
           { header: 'Profit', ...MONEY, value: (item) => profitOf(item)?.profit },
           {
             header: 'Margin',

@@ -24,11 +24,7 @@ export function DayControls({ scope: { startOn, endOn, isSearchingAllDays }, onC
   return (
     <>
       {!isRange && !isSearchingAllDays && (
-        <DateStepper
-          className="max-sm:w-full"
-          value={startOn}
-          onChange={(day) => onChange({ startOn: day })}
-        />
+        <DateStepper className="max-sm:grow" value={startOn} onChange={(day) => onChange({ startOn: day })} />
       )}
       <DateRangeFilter
         label="Date range"

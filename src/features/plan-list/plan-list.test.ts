@@ -5,8 +5,10 @@ import { Store } from '@data/store/store';
 import type { Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { KINDS_OF_WORK } from '@demo/domains/plans/kinds-of-work';
+import { sortBy } from '@lib/lists/sort-by';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { startServices } from '@testing/start-services';
+import { when } from 'mobx';
 import { expect, test } from 'vitest';
 import { PlanSelections } from './filters/plan-selections';
 import { PlanList } from './plan-list';
@@ -59,6 +61,24 @@ test('days run forward and their plans backward, with the night before carried o
   ]);
 });
 
+test.each([undefined, { q: 'zinnia' }])(
+  'later pages come below the first, when searching for %j',
+  async (search) => {
+    const { add, load, list } = await start({ endOn: '2020-06-11', search });
+    for (let number = 0; number < 110; number++)
+      add('Zinnia', { 'start-on': number % 2 ? DAY : '2020-06-11', 'start-time': `0${5 + (number % 5)}:00` });
+    const ids = () => list.plansByDate.flatMap((day) => day.jobProductionPlans.map(({ id }) => id));
+
+    const loading = load();
+    await when(() => ids().length > 0);
+    const firstPage = ids();
+    await loading;
+
+    expect([firstPage.length, ids().length]).toEqual([100, 110]);
+    expect(ids().slice(0, 100)).toEqual(firstPage);
+  },
+);
+
 test('a plan that has been moved to another day leaves on the next load', async () => {
   const { add, load, names } = await start();
   const plan = add('Moved');
@@ -107,7 +127,21 @@ test.each([
 
   for (const [name, value] of Object.entries(params)) selections.params.changeParam(name, value);
 
-  expect(list.filters.filteredJobProductionPlans.map((plan) => plan.jobName)).toEqual(kept);
+  expect(sortBy(list.filters.filteredJobProductionPlans, 'id').map((plan) => plan.jobName)).toEqual(kept);
+});
+
+test('"Unapproved Time Cards" keeps the plans with a card that is still open', async () => {
+  const { demo, load, list, selections } = await start({ startOn: '2000-01-01', endOn: '2100-01-01' });
+  const [card] = demo.db.all('time-cards');
+  for (const other of demo.db.all('time-cards'))
+    other.set({ status: other === card ? 'submitted' : 'approved' });
+  await load();
+
+  selections.toggleFlag('hasUnapprovedTimeCards');
+
+  expect(list.filters.filteredJobProductionPlans.map(({ id }) => id)).toEqual([
+    card?.one('tender-job-schedule-shift.job-schedule-shift.job.job-production-plan')?.id,
+  ]);
 });
 
 test('a flag replaces its opposite, also when the address is left alone', () => {

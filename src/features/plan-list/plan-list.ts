@@ -61,7 +61,7 @@ export class PlanList {
   /** Earliest day first, but a search begins with the most recent. Within a day the latest start leads. */
   @cached get plansByDate(): PlanListDay[] {
     const { scope } = this.source;
-    const plans = sortByDescending(this.filters.filteredJobProductionPlans, 'startAt');
+    const plans = sortByDescending(sortBy(this.filters.filteredJobProductionPlans, 'id'), 'startAt');
     const entries = plans.flatMap((plan) => listedDaysOf(plan, scope).map((day) => ({ day, plan })));
 
     const days = [...groupToMap(entries, ({ day }) => day)].map(([startOn, group]) => ({
@@ -149,7 +149,8 @@ export class PlanList {
     const plans = yield* queryAll.perform(SUMMARY_PLAN, {
       ...SUMMARY_QUERY,
       filter,
-      sort: 'start-time,id',
+      // In the order of `plansByDate`, so that later pages come below the rows that are showing.
+      sort: `${this.source.scope.search ? '-' : ''}start-on,-start-time,id`,
       onPageLoad,
     });
     if (plans.length > 0) yield* queryAll.perform(SUMMARY_PLAN, { filter, meta: SummaryPlan.asyncMeta });

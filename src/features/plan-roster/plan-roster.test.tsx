@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 
 test('a crew member sees the crew by kind, and confirms by looking and then by saying so', async () => {
   const { user, demo } = await startApp({
-    at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=crew_requirements_section,your_time_sheet_section',
+    at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=equipment_requirements_section,your_time_sheet_section',
     prepare: ({ db }) => {
       const laborer = db.add('laborers', { user: 1, nickname: 'Night Hand', 'labor-classification': 1 });
       db.add('labor-requirements', {

@@ -3,6 +3,7 @@ import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
+import { SetbackNotice } from './actions/setback-notice';
 import { PLAN_SHOW_QUERY } from './plan-show-query';
 import { CostCodes } from './sections/cost-codes';
 import { SafetyRisks } from './sections/safety-risks';
@@ -28,6 +29,25 @@ test('a plan stays on hold when the server refuses to release it', async () => {
 
   await screen.findByText('The day is closed');
   expect(screen.getByText('This plan is on hold')).toBeDefined();
+});
+
+test('a plan that was rejected twice says why it was the last time', async () => {
+  const { plan, show } = await startWithPlan((row) => {
+    row.set({ status: 'rejected' });
+    for (const [comment, day] of [
+      ['Too few trucks', -1],
+      ['Wrong mix', -2],
+    ] as const)
+      row.db.add('job-production-plan-status-changes', {
+        'job-production-plan': row,
+        status: 'rejected',
+        comment,
+        'changed-at': row.db.calendar.at(day, '09:00'),
+      });
+  });
+  show(<SetbackNotice plan={plan} />);
+
+  expect(await screen.findByText('Too few trucks')).toBeDefined();
 });
 
 test('an emptied risk is deleted and not saved after that, and new text makes a new one', async () => {
@@ -89,6 +109,15 @@ test('a material site is swapped throughout the plan', async () => {
   await waitFor(() =>
     expect(screen.getByRole('list', { name: 'Materials' }).textContent).not.toContain(oldName),
   );
+});
+
+test('the retired truck locations lead to the monitoring of the plan', async () => {
+  const { router } = await startApp({ at: `${PLAN}/truck-locations` });
+
+  expect(router.current?.address).toMatch(
+    /job-production-plan-monitoring\?(?=.*planId=1)(?=.*hideSelector=true)/,
+  );
+  expect(await screen.findAllByText(/Truck Locations view is no longer available/)).toHaveLength(1);
 });
 
 test.each([

@@ -15,6 +15,8 @@ export const AbandonPlan = observer(function AbandonPlan(props: AbandonmentProps
       title="Abandon Plan"
       description="Its tenders and shifts are cancelled where possible."
       submitLabel="Abandon Plan"
+      cancelLabel="Keep Plan"
+      isDestructive
       onClose={() => props.onCancel?.()}
     >
       <TextArea {...form.field('statusChangeComment', { label: 'Comment' })} takesFocus />

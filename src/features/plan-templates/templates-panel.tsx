@@ -29,7 +29,7 @@ export const TemplatesPanel = observer(function TemplatesPanel({ dragPropsFor, o
   const { selectedTemplateIds, grouping } = state;
 
   return (
-    <Card title="Templates" subtitle="Drag onto a day to plan it">
+    <Card title="Templates" subtitle="Tick some, or drag one onto a day">
       <CardBody className="flex flex-col gap-2">
         <SearchInput
           size="sm"

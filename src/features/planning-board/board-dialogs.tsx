@@ -61,7 +61,7 @@ const MovePlan = observer(function MovePlan({ plan, onClose }: Closable & { plan
 
   return (
     <PickDay
-      title="Move to"
+      title={`Move ${plan.label} to`}
       value={plan.startOn}
       onPick={(day) => moves.movePlanTask.start(plan, day)}
       onClose={onClose}

@@ -2,6 +2,8 @@ import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { DuplicationDefaults } from '@features/plan-duplication/duplication-defaults';
 import { MaterialTypeSelectionSaver } from '@features/plan-lineups/material-type-selection-saver';
+import { planListLink } from '@features/plan-navigation/day-links';
+import { NewPlanBtn } from '@features/plan-navigation/new-plan-btn';
 import { TemplatesPanel } from '@features/plan-templates/templates-panel';
 import { splitCommaList } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
@@ -52,7 +54,10 @@ export const PlanningBoard = observer(function PlanningBoard(props: BoardProps) 
 const BoardPage = observer(function BoardPage() {
   const { plans, lineups, bulkMove } = useBoard();
   const { screen } = plans.props;
-  const { getPlansTask } = plans;
+  const {
+    getPlansTask,
+    dateRange: { startOn, endOn },
+  } = plans;
   const { loadAllLineupsTask } = lineups;
 
   const [isShowingFilters, setShowingFilters] = useState(true);
@@ -78,7 +83,7 @@ const BoardPage = observer(function BoardPage() {
             isActive={isShowingTemplates}
             onClick={() => setShowingTemplates(!isShowingTemplates)}
           >
-            Templates
+            <span className="max-sm:sr-only">Templates</span>
           </BtnToggle>
           <BtnToggle
             icon="check-square"
@@ -91,12 +96,16 @@ const BoardPage = observer(function BoardPage() {
           <Btn icon="arrow-right" isDisabled={bulkMove.isMovingPlans} onClick={bulkMove.open}>
             Move All
           </Btn>
+          <NewPlanBtn day={startOn} />
         </>
       }
       menu={
         <>
           <MenuItem icon="refresh" onClick={reload}>
             Reload
+          </MenuItem>
+          <MenuItem icon="job-production-plan" link={planListLink(startOn, endOn)}>
+            Show as List
           </MenuItem>
           <MenuItem icon="filter" onClick={() => setShowingFilters(!isShowingFilters)}>
             {isShowingFilters ? 'Hide filters' : 'Show filters'}

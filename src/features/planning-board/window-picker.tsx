@@ -17,7 +17,7 @@ export const WindowPicker = observer(function WindowPicker({ screen }: { screen:
   ];
 
   return (
-    <div className="flex items-center gap-1">
+    <div className="flex items-center justify-between gap-1 max-sm:w-full">
       <Btn variant="ghost" icon="chevron-left" aria-label="A week earlier" onClick={() => shift(-7)} />
       <DateRangeFilter
         label="Days"

@@ -6,6 +6,7 @@ import { onEnter } from '@ui/inputs/commit-events';
 import { CONTROL_BUTTON, controlBox } from '@ui/inputs/control-styles';
 import type { ControlSize } from '@ui/inputs/input-props';
 import { TextInput } from '@ui/inputs/text-input';
+import { useMedia } from '@ui/layout/use-media';
 import { Popover } from '@ui/overlays/popover';
 import { cn } from '@ui/theme/cn';
 import { useState } from 'react';
@@ -27,6 +28,7 @@ interface Props {
 export function DateStepper({ value, onChange, timeZoneId, size, className }: Props) {
   const today = useToday(timeZoneId);
   const day = value && isValidIsoDate(value) ? value : today;
+  const isShort = useMedia().isXs && day.slice(0, 4) === today.slice(0, 4);
 
   // The text is being edited exactly while the calendar is open.
   const [dateDraft, setDateDraft] = useState<string | null>(null);
@@ -54,8 +56,8 @@ export function DateStepper({ value, onChange, timeZoneId, size, className }: Pr
     >
       {stepButton(-1)}
       <DialogTrigger isOpen={dateDraft !== null} onOpenChange={(isOpen) => setDateDraft(isOpen ? day : null)}>
-        <Button className="min-w-40 flex-1 cursor-pointer self-stretch border-x px-3 text-sm font-medium whitespace-nowrap focus-inset hover:bg-hover">
-          {formatDay(day, 'ddd, MMM D, YYYY')}
+        <Button className="flex-1 cursor-pointer self-stretch border-x px-3 text-sm font-medium whitespace-nowrap focus-inset hover:bg-hover sm:min-w-40">
+          {formatDay(day, isShort ? 'ddd, MMM D' : 'ddd, MMM D, YYYY')}
         </Button>
         <Popover aria-label="Calendar" className="p-3">
           <div className="mb-2 flex w-0 min-w-full gap-2">

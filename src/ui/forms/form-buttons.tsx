@@ -8,12 +8,24 @@ export interface FormButtonsProps extends SubmitLabels {
   form: FormState;
   /** Adds a Cancel button, which first takes the unsaved edits off the record. */
   onCancel?: () => void;
+  /** For a form whose own action is to cancel something. */
+  cancelLabel?: string;
+  /** The submit button warns that its action cannot be taken back lightly. */
+  isDestructive?: boolean;
   /** Further buttons, between Cancel and the submit button. */
   secondaryActions?: ReactNode;
 }
 
 export const FormButtons = observer(function FormButtons(props: FormButtonsProps) {
-  const { form, onCancel, secondaryActions, submitLabel, submittingLabel } = props;
+  const {
+    form,
+    onCancel,
+    cancelLabel = 'Cancel',
+    isDestructive,
+    secondaryActions,
+    submitLabel,
+    submittingLabel,
+  } = props;
 
   function cancel() {
     form.discard();
@@ -24,11 +36,14 @@ export const FormButtons = observer(function FormButtons(props: FormButtonsProps
     <>
       {onCancel && (
         <Btn isDisabled={form.isSubmitting} onClick={cancel}>
-          Cancel
+          {cancelLabel}
         </Btn>
       )}
       {secondaryActions}
-      <SubmitButton {...{ form, submitLabel, submittingLabel }} />
+      <SubmitButton
+        {...{ form, submitLabel, submittingLabel }}
+        variant={isDestructive ? 'danger' : 'primary'}
+      />
     </>
   );
 });

@@ -17,6 +17,8 @@ export interface Column<Item> extends CellLook {
   /** Its cell in the last row; "sum" adds the values up. */
   total?: 'sum' | ((items: readonly Item[]) => ReactNode);
   hidden?: boolean;
+  /** Left out on a phone, so that the columns that matter most fit. */
+  isWideOnly?: boolean;
   isHeaderHidden?: boolean;
   ignoreInDocExport?: boolean;
   /** Cells do not wrap unless told to: `whitespace-normal min-w-64`. */

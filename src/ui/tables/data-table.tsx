@@ -4,6 +4,7 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { isBlank, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { cn } from '@ui/theme/cn';
 import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
@@ -55,6 +56,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
             <HeaderCell
               key={keyOf(column)}
               align={alignOf(column)}
+              className={visibilityOf(column)}
               ignoreInDocExport={column.ignoreInDocExport}
               sortDirection={sort?.by === keyOf(column) ? sort.direction : undefined}
               onSort={column.value && (() => onSort(nextSort(column, sort)))}
@@ -88,7 +90,12 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
           <Row isSummary>
             {showIndex && <Cell />}
             {columns.map((column) => (
-              <Cell key={keyOf(column)} type={column.total && column.type} align={column.align}>
+              <Cell
+                key={keyOf(column)}
+                type={column.total && column.type}
+                align={column.align}
+                className={visibilityOf(column)}
+              >
                 {totalOf(column, rows)}
               </Cell>
             ))}
@@ -128,11 +135,16 @@ const DataRow = observer(function DataRow<Item>({ item, columns, rowOptions, num
 
         // A missing figure is not typed as a number, or it would be exported as 0.
         return isBlank(content) ? (
-          <Cell key={keyOf(column)} align={alignOf(column)}>
+          <Cell key={keyOf(column)} align={alignOf(column)} className={visibilityOf(column)}>
             <span className="text-ink-subtle">-</span>
           </Cell>
         ) : (
-          <Cell key={keyOf(column)} type={column.type} align={column.align} className={column.className}>
+          <Cell
+            key={keyOf(column)}
+            type={column.type}
+            align={column.align}
+            className={cn(column.className, visibilityOf(column))}
+          >
             {content}
           </Cell>
         );
@@ -140,6 +152,10 @@ const DataRow = observer(function DataRow<Item>({ item, columns, rowOptions, num
     </Row>
   );
 });
+
+function visibilityOf({ isWideOnly }: { isWideOnly?: boolean }): string | undefined {
+  return isWideOnly ? 'max-sm:hidden' : undefined;
+}
 
 function totalOf<Item>({ total, value, format }: Column<Item>, rows: readonly Item[]): ReactNode {
   if (total !== 'sum') return total?.(rows);

@@ -7,6 +7,7 @@ export class NewPlanScreen extends Screen {
   @queryParam({ as: 'selectedJobSiteId' }) accessor selectedJobSiteId = '';
   @queryParam({ as: 'isTemplate' }) accessor isTemplate = false;
   @queryParam({ as: 'projectId' }) accessor projectId = '';
+  @queryParam({ as: 'startOn' }) accessor startOn = '';
 }
 
 export class NewPlanRoute extends Route {

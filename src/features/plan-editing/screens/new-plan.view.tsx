@@ -1,5 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { addDays } from '@lib/dates/day';
+import { addDays, isValidIsoDate } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
@@ -9,6 +9,7 @@ import { NewPlanRoute } from './new-plan.route';
 export const NewPlanView = routeView(NewPlanRoute, ({ route, modelTask, screen }) => {
   const { isTemplate, projectId, selectedJobSiteId } = screen;
   const tomorrow = addDays(route.use(DateTimeFormatter).today(modelTask.value?.defaultTimeZoneId), 1);
+  const startOn = isValidIsoDate(screen.startOn) ? screen.startOn : tomorrow;
 
   return (
     <PageLayout
@@ -26,7 +27,7 @@ export const NewPlanView = routeView(NewPlanRoute, ({ route, modelTask, screen }
               isTemplate,
               projectId: projectId || null,
               jobSiteId: selectedJobSiteId || null,
-              startOn: isTemplate ? null : tomorrow,
+              startOn: isTemplate ? null : startOn,
             }}
             afterSave={({ id }) =>
               route.replaceWith('~job-production-plans.show.edit', { params: { job_production_plan_id: id } })

@@ -15,6 +15,9 @@ import { observer } from 'mobx-react-lite';
 import { Button } from 'react-aria-components';
 import type { ListedIncidentDetector } from '../records/production-incident-detector';
 
+/** Anything less would read "0% lost". */
+const SMALLEST_SHOWN_SHARE = 0.005;
+
 interface Props {
   plan: SummaryPlan;
 }
@@ -55,6 +58,7 @@ export const IncidentImpact = observer(function IncidentImpact({ plan }: Props) 
   if (!detector?.incidents.length) return null;
 
   const { incidents, endedIncidents, impactOnPlannedDuration: impact } = detector;
+  const lostShare = Math.abs(impact ?? 0);
   const timeOf = (instant: string | null) => formatDateTime(instant, 'LT', { timeZone: plan.timeZoneId });
 
   return (
@@ -64,7 +68,7 @@ export const IncidentImpact = observer(function IncidentImpact({ plan }: Props) 
         <Button className="relative flex cursor-pointer rounded-md">
           <Badge size="xs" tone="orange" icon="trend-down">
             {countOf(incidents.length, 'stoppage')}
-            {!!impact && ` · ${formatNumber(Math.abs(impact), { format: '0%' })} lost`}
+            {lostShare >= SMALLEST_SHOWN_SHARE && ` · ${formatNumber(lostShare, { format: '0%' })} lost`}
           </Badge>
         </Button>
       }

@@ -3,6 +3,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Badge } from '@ui/badges/badge';
 import { CARD_SURFACE } from '@ui/cards/card-surface';
 import { useToday } from '@ui/dates/use-today';
@@ -11,7 +12,6 @@ import { InViewportTrigger } from '@ui/scrolling/in-viewport-trigger';
 import { observer } from 'mobx-react-lite';
 import type { ListMode } from '../list-mode';
 import type { PlanListDay } from '../plan-list';
-import { isCalledOff } from './is-called-off';
 import { PlanRow } from './plan-row';
 
 interface Props {

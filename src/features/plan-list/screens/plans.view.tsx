@@ -1,10 +1,12 @@
 import { routeView } from '@core/router/route-view';
 import { MaterialTypeSelectionSaver } from '@features/plan-lineups/material-type-selection-saver';
+import { planningBoardLink } from '@features/plan-navigation/day-links';
+import { NewPlanBtn } from '@features/plan-navigation/new-plan-btn';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
-import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
+import { useMedia } from '@ui/layout/use-media';
 import { MenuItem } from '@ui/overlays/menu';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -24,6 +26,10 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
   const [mode] = useState(() => new ListMode());
   const plans = list.filters.filteredJobProductionPlans;
 
+  // On a phone the days take a line of their own, and the buttons fit beside the title.
+  const isPhone = useMedia().isXs;
+  const dayControls = <DayControls scope={scope} onChange={screen.setDateRange} />;
+
   return (
     <PageLayout
       title="Plans"
@@ -32,18 +38,32 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
       subtitle={scope.search && !modelTask.isLoading && `${countOf(plans.length, 'plan')} found`}
       actions={
         <>
-          <DayControls scope={scope} onChange={screen.setDateRange} />
-          <Btn icon="refresh" aria-label="Reload" isPending={modelTask.isRunning} onClick={route.reload} />
-          <ListSettings />
-          {scope.organizationModelName === 'customer' && (
-            <BtnLinkTo to="~job-production-plans.new" variant="primary" icon="plus">
-              <span className="max-sm:sr-only">New Plan</span>
-            </BtnLinkTo>
+          {!isPhone && (
+            <>
+              {dayControls}
+              <Btn
+                icon="refresh"
+                aria-label="Reload"
+                isPending={modelTask.isRunning}
+                onClick={route.reload}
+              />
+            </>
           )}
+          <ListSettings />
+          <NewPlanBtn day={scope.startOn} />
         </>
       }
+      tabs={isPhone && <div className="flex gap-2">{dayControls}</div>}
       menu={
         <>
+          {isPhone && (
+            <MenuItem icon="refresh" onClick={route.reload}>
+              Reload
+            </MenuItem>
+          )}
+          <MenuItem icon="calendar-days" link={planningBoardLink(scope.startOn, scope.endOn)}>
+            Show on Planning Board
+          </MenuItem>
           <MenuItem icon="list-check" onClick={() => mode.enter('bulk-change')}>
             Change Several Plans
           </MenuItem>

@@ -1,4 +1,6 @@
+import type { LinkTarget } from '@core/router/link-target';
 import { useService } from '@core/services/use-service';
+import { planningBoardLink } from '@features/plan-navigation/day-links';
 import { PutOnHoldForm } from '@features/plan-status/put-on-hold-form';
 import { ScheduleChangeDialog } from '@features/schedule-change/schedule-change-dialog';
 import { capitalize } from '@lib/text/casing';
@@ -32,12 +34,21 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
   const mayPlan = canUserEdit(plan) && !plan.isTemplate;
   const isDraft = ['editing', 'submitted', 'rejected'].includes(plan.status ?? '');
   const isApproved = plan.status === 'approved';
+  const duplication: LinkTarget = {
+    to: '~job-production-plans.duplicate',
+    query: { 'selected-template-id': plan.id },
+  };
 
   return (
     <>
       {canUserEdit(plan) && (
         <BtnLinkTo to="~job-production-plans.show.edit" icon="edit">
           Edit
+        </BtnLinkTo>
+      )}
+      {plan.isTemplate && canUserEdit(plan) && (
+        <BtnLinkTo {...duplication} variant="primary" icon="copy">
+          Use Template
         </BtnLinkTo>
       )}
       {next && (
@@ -63,17 +74,19 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
             Change Schedule
           </MenuItem>
         )}
-        {canUserEdit(plan) && (
-          <MenuItem
-            icon="copy"
-            link={{ to: '~job-production-plans.duplicate', query: { 'selected-template-id': plan.id } }}
-          >
+        {mayPlan && (
+          <MenuItem icon="copy" link={duplication}>
             Duplicate
           </MenuItem>
         )}
         {mayPlan && (isDraft || isApproved) && !plan.isOnHold && (
           <MenuItem icon="pause" onClick={() => setDialog('hold')}>
             Put on Hold
+          </MenuItem>
+        )}
+        {plan.startOn && !plan.isTemplate && (
+          <MenuItem icon="calendar-days" link={planningBoardLink(plan.startOn)}>
+            Show on Planning Board
           </MenuItem>
         )}
 

@@ -24,6 +24,7 @@ interface StatusDialogProps extends PlanProps {
 export const StatusDialog = observer(function StatusDialog({ plan, newStatus, onClose }: StatusDialogProps) {
   const store = useService(Store);
   const action = `${capitalize(PLAN_TRANSITIONS[newStatus].verb)} Plan`;
+  const isEnding = ENDINGS.includes(newStatus);
   const takesReason = newStatus === 'cancelled' || newStatus === 'scrapped';
 
   const form = useForm({
@@ -49,6 +50,8 @@ export const StatusDialog = observer(function StatusDialog({ plan, newStatus, on
       description={plan.formattedJobName}
       submitLabel={action}
       submittingLabel="Saving"
+      cancelLabel={isEnding ? 'Keep Plan' : undefined}
+      isDestructive={isEnding}
       onClose={onClose}
     >
       {(newStatus === 'cancelled' || newStatus === 'abandoned') && (

@@ -4,15 +4,15 @@ import { useService } from '@core/services/use-service';
 import { ErrorBoundary } from '@core/views/error-boundary';
 import { ActivityFeed } from '@features/plan-activity/activity-feed';
 import { AssignmentBanner } from '@features/plan-roster/assignment-banner';
-import { formatDay } from '@lib/dates/format-in-zone';
-import { joinPresent } from '@lib/text/join';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { RecordPage } from '@ui/page/record-page';
 import { StatusBadge } from '@ui/status/status-badge';
 import { HoldNotice } from '../actions/hold-notice';
 import { PlanActions } from '../actions/plan-actions';
+import { SetbackNotice } from '../actions/setback-notice';
 import { PlanRoute } from '../plan.route';
+import { DayAndPlace } from '../sections/day-and-place';
 import { PlanSummary } from '../sections/plan-summary';
 import { PlanPageRoute } from './plan-page.route';
 import { PlanSections } from './plan-sections';
@@ -27,8 +27,8 @@ export const PlanPageView = routeView(PlanPageRoute, function PlanPage({ screen,
       icon="job-production-plan"
       width="full"
       header={(plan) => ({
-        title: (plan.isTemplate && plan.templateName) || plan.formattedJobName,
-        subtitle: joinPresent([formatDay(plan.startOn, 'dddd, MMM D, YYYY'), plan.jobSite?.name], ' · '),
+        title: (plan.isTemplate && plan.templateName) || plan.jobName || plan.formattedJobName,
+        subtitle: <DayAndPlace plan={plan} />,
         status: plan.isTemplate ? <Badge>Template</Badge> : <StatusBadge status={plan.status} />,
         actions: <PlanActions plan={plan} />,
         aside: (
@@ -41,6 +41,7 @@ export const PlanPageView = routeView(PlanPageRoute, function PlanPage({ screen,
       {(plan) => (
         <>
           {plan.isManagingCrewRequirements && <AssignmentBanner planId={plan.id} />}
+          <SetbackNotice plan={plan} />
           <HoldNotice plan={plan} />
           <PlanSummary plan={plan} tickets={modelTask} />
           <PlanSections plan={plan} screen={screen} />

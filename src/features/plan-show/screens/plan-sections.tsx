@@ -45,7 +45,8 @@ export const PlanSections = observer(function PlanSections({
         <Planning plan={plan} />
       </CardSection>
       {plan.isManagingCrewRequirements && (
-        <CardSection title="Crew Requirements">
+        // Links from equipment screens open this section by that name.
+        <CardSection title="Crew Requirements" sectionName="Equipment Requirements">
           <CrewRoster plan={plan} />
         </CardSection>
       )}

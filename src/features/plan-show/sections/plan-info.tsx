@@ -1,5 +1,6 @@
 import { yesNo } from '@lib/labels/value-labels';
 import { humanize } from '@lib/text/casing';
+import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { CardAddressRow } from '@ui/cards/card-address-row';
@@ -62,7 +63,9 @@ export const PlanInfo = observer(function PlanInfo({ plan }: PlanProps) {
         >
           <span className="flex flex-wrap gap-x-3">
             {name}
-            {mobile_number && <OutsideLink href={`tel:${mobile_number}`}>{mobile_number}</OutsideLink>}
+            {mobile_number && (
+              <OutsideLink href={`tel:${mobile_number}`}>{formatPhoneNumber(mobile_number)}</OutsideLink>
+            )}
           </span>
         </CardRow>
       ))}

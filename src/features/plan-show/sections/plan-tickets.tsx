@@ -87,11 +87,12 @@ function Trucks({ shifts }: { shifts: readonly Shift[] }) {
       showIndex
       columns={[
         { header: 'Driver', value: (shift) => shift.driver?.name },
-        { header: 'Trucker', value: (shift) => shift.trucker?.companyName },
+        { header: 'Trucker', isWideOnly: true, value: (shift) => shift.trucker?.companyName },
         { header: 'Loads', type: 'number', total: 'sum', value: (shift) => loadsOf(shift).length },
         { ...TONS, value: (shift) => sumBy(loadsOf(shift), 'tons') },
         {
           header: 'Usual cycle (min)',
+          isWideOnly: true,
           type: 'number',
           format: { precision: 0 },
           value: (shift) => arrayMedian(withoutOutliers(cyclesOf(shift))),

@@ -25,15 +25,20 @@ export const Planning = observer(function Planning({ plan }: PlanProps) {
         emptyText="The day is not divided into segments"
         columns={[
           { header: 'From', cell: ({ startTime }) => timeOf(startTime) },
-          { header: 'To', cell: ({ endTime }) => timeOf(endTime) },
+          { header: 'To', isWideOnly: true, cell: ({ endTime }) => timeOf(endTime) },
           {
             header: 'Segment',
-            className: 'whitespace-normal min-w-40',
+            className: 'whitespace-normal sm:min-w-40',
             cell: ({ segment }) =>
               joinPresent([segment.description, segment.materialType?.name], ' · ') || 'Pause',
           },
           { header: 'Tons', type: 'number', total: 'sum', value: ({ segment }) => segment.quantity || null },
-          { header: 'Per hour', type: 'number', value: ({ segment }) => segment.quantityPerHour || null },
+          {
+            header: 'Per hour',
+            isWideOnly: true,
+            type: 'number',
+            value: ({ segment }) => segment.quantityPerHour || null,
+          },
         ]}
       />
 

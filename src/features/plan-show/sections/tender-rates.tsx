@@ -50,7 +50,7 @@ export const TenderRates = observer(function TenderRates({
             header: title,
             cell: (tender) => <TextLink {...linkOf(tender)}>{partyOf(tender)?.companyName}</TextLink>,
           },
-          { header: 'Status', cell: (tender) => <StatusBadge status={tender.status} /> },
+          { header: 'Status', isWideOnly: true, cell: (tender) => <StatusBadge status={tender.status} /> },
           ...units.map((unit): Column<Tender> => ({
             key: unit.id,
             header: unit.name ?? unit.unitOfMeasureName,

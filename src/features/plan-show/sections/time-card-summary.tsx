@@ -38,11 +38,12 @@ export const TimeCardSummary = observer(function TimeCardSummary({ plan }: PlanP
           columns={[
             {
               header: 'Shift',
+              isWideOnly: true,
               value: (shift) => shift.startAt,
               cell: (shift) => formatDateTime(shift.startAt, 'LT', { timeZone: shift.timeZoneId }),
             },
             { header: 'Driver', value: (shift) => shift.driver?.name },
-            { header: 'Trucker', value: (shift) => shift.trucker?.companyName },
+            { header: 'Trucker', isWideOnly: true, value: (shift) => shift.trucker?.companyName },
             {
               header: 'Hours',
               type: 'number',

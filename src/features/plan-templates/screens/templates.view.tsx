@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { NewPlanBtn } from '@features/plan-navigation/new-plan-btn';
 import { joinPresent } from '@lib/text/join';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -21,13 +22,7 @@ export const TemplatesView = routeView(TemplatesRoute, ({ route, screen, modelTa
       title="Plan Templates"
       icon="layers"
       toolbar={<ListFilters screen={screen} />}
-      actions={
-        !isBranch && (
-          <BtnLinkTo to={`${PLANS}.new`} query={{ isTemplate: true }} variant="primary" icon="plus">
-            New Template
-          </BtnLinkTo>
-        )
-      }
+      actions={<NewPlanBtn isTemplate />}
     >
       <LoadedList
         aria-label="Templates"

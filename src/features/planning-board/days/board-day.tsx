@@ -1,8 +1,11 @@
+import { Link } from '@core/router/link';
+import { planListLink } from '@features/plan-navigation/day-links';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { isWeekend } from '@lib/dates/weekends';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
 import { cn } from '@ui/theme/cn';
@@ -13,8 +16,6 @@ import { dropProps } from '../dragging/drag-props';
 import { derived } from './derived';
 import { LineupGroup } from './lineup-group';
 import { PlanCards } from './plan-cards';
-
-const CALLED_OFF = new Set<unknown>(['cancelled', 'scrapped', 'abandoned']);
 
 export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day; isToday: boolean }) {
   const { plans: board, moves, lineups, drag, openDialog } = useBoard();
@@ -27,7 +28,7 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
   const placed = new Set(groups.flatMap((group) => group.plans));
 
   const tons = sumBy(
-    plans.filter(({ status }) => !CALLED_OFF.has(status)),
+    plans.filter((plan) => !isCalledOff(plan)),
     'plannedTons',
   );
   const name = formatDay(day, 'dddd, MMM D');
@@ -43,14 +44,17 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
       )}
     >
       <div className="sticky top-title-bar z-1 flex min-h-9 items-center gap-1.5 bg-inherit pl-1 text-xs touch:min-h-11">
-        <span
+        <Link
+          {...planListLink(day)}
+          title="Show as list"
+          draggable={false}
           className={cn(
-            'font-semibold whitespace-nowrap',
+            'font-semibold whitespace-nowrap hover:underline',
             isToday && '-ml-1 rounded-full bg-accent px-2 py-0.5 text-on-accent',
           )}
         >
           {formatDay(day, 'ddd, MMM D')}
-        </span>
+        </Link>
         <span className="grow truncate text-ink-muted tabular-nums">
           {tons > 0 && `${formatNumber(Math.round(tons))} t`}
         </span>

@@ -3,6 +3,7 @@ import { HEX_PATTERN } from '@lib/colors/named-colors';
 import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
@@ -74,8 +75,8 @@ const PlanCard = observer(function PlanCard({ plan }: { plan: BoardPlan }) {
           title={label}
           draggable={false}
           className={cn(
-            'truncate text-[0.8125rem] font-medium hover:underline',
-            plan.status === 'cancelled' && 'line-through',
+            'line-clamp-2 text-[0.8125rem] font-medium wrap-anywhere hover:underline',
+            isCalledOff(plan) && 'text-ink-muted line-through',
           )}
         >
           {label}

@@ -52,7 +52,7 @@ export class BoardScreen extends filteredScreen({
   endOn: KEPT_IN_ADDRESS,
   selectedTemplateIds: KEPT_IN_ADDRESS,
 
-  jobNameOrNumber: filters.search({ label: 'Job Name or Number', sentAs: 'q' }),
+  jobNameOrNumber: filters.search({ label: 'Job name or number', sentAs: 'q' }),
   selectedStatus: filters.choice({ label: 'Status', as: 'status', options: statuses, ...IN_CLIENT }),
   selectedWindow: filters.choice({ label: 'Time', as: 'window', options: ['day', 'night'], ...IN_CLIENT }),
   selectedMaterialTypes: filters.choice({

@@ -1,12 +1,11 @@
 import { Route } from '@core/router/route';
 import type { Params } from '@core/router/route-name';
 import { requirePlanOwnerAccess } from '@features/plan-templates/plan-owner';
-import { fullWidth } from '@session/layout/container';
-import { hideSidebar } from '@session/layout/sidebar';
+import { extraWidePage } from '@session/layout/wide-page';
 import { BoardScreen } from '../plans/board-filters';
 
 export class BoardRoute extends Route {
   override screen = this.screenState(BoardScreen);
 
-  override behaviours = [requirePlanOwnerAccess((): Params => this.params), fullWidth(), hideSidebar()];
+  override behaviours = [requirePlanOwnerAccess((): Params => this.params), extraWidePage()];
 }

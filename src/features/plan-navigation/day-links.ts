@@ -1,0 +1,23 @@
+import type { LinkTarget } from '@core/router/link-target';
+import type { Day } from '@lib/dates/day';
+
+/** What the list was last searched for would hide the days that were asked for. */
+const NO_SEARCH = {
+  jobNameOrNumber: null,
+  hasJobProductionPlanSegmentDescriptionLike: null,
+  referenceData: null,
+  jobSite: null,
+};
+
+/** The list of the branch or customer in view, on one day or a range. */
+export function planListLink(startOn: Day, endOn?: Day): LinkTarget {
+  return {
+    to: '~job-production-plans',
+    query: { startOn, endOn: endOn ?? null, statuses: null, others: null, ...NO_SEARCH },
+  };
+}
+
+/** Their planning board; without a last day it shows a fortnight. */
+export function planningBoardLink(startOn: Day, endOn?: Day): LinkTarget {
+  return { to: '~job-production-plans.schedule', query: { 'start-on': startOn, 'end-on': endOn ?? null } };
+}
