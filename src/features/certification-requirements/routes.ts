@@ -1,20 +1,39 @@
-import { mount } from '@core/router/tree/mount';
-import { BRANCH } from '@session/navigation/perspectives';
+import { type Attachment, mount } from '@core/router/tree/mount';
+import { BRANCH, DEVELOPER } from '@session/navigation/perspectives';
 
-export const routes = mount(BRANCH, {
-  'certification-requirements': {
-    title: 'Certification Requirements',
-    layout: () => import('./screens/requirements-section.route'),
-    page: () => import('./screens/requirements.view'),
-    sidebar: { group: 'Administration', icon: 'list-check', rights: ['isAdmin', 'isManagerMemberOfBranch'] },
-  },
-  'certification-requirements.new': { title: 'New', page: () => import('./screens/new-requirement.view') },
-  'certification-requirements.show': {
-    layout: () => import('./screens/requirement.route'),
-    page: () => import('./screens/requirement.view'),
-  },
-  'certification-requirements.show.edit': {
-    title: 'Edit',
-    page: () => import('./screens/edit-requirement.view'),
-  },
-});
+const forBranchManagers = () => import('./screens/requirements-section.route');
+
+const list: Attachment = {
+  title: 'Certification Requirements',
+  page: () => import('./screens/requirements.view'),
+};
+const edit: Attachment = { title: 'Edit', page: () => import('./screens/edit-requirement.view') };
+
+export const routes = [
+  mount([BRANCH, DEVELOPER], {
+    'certification-requirements.new': { title: 'New', page: () => import('./screens/new-requirement.view') },
+    'certification-requirements.show': {
+      layout: () => import('./screens/requirement.route'),
+      page: () => import('./screens/requirement.view'),
+    },
+  }),
+
+  mount(BRANCH, {
+    'certification-requirements': {
+      ...list,
+      layout: forBranchManagers,
+      sidebar: {
+        group: 'Administration',
+        icon: 'list-check',
+        rights: ['isAdmin', 'isManagerMemberOfBranch'],
+      },
+    },
+    'certification-requirements.show.edit': edit,
+  }),
+
+  // Whoever may see a developer may see its requirements.
+  mount(DEVELOPER, {
+    'certification-requirements': { ...list, sidebar: { group: 'Management', icon: 'list-check' } },
+    'certification-requirements.show.edit': { ...edit, layout: forBranchManagers },
+  }),
+];

@@ -86,3 +86,15 @@ test('a trucker is certified, a trailer gets a multiplier of 0, and a refused ch
 
   await waitFor(() => expect(multipliers.textContent).toBe('Trailer A10.00'));
 });
+
+test("a developer's manager adds a certification requirement, but is refused its edit screen", async () => {
+  const { user, demo, visit } = await start('/1/certification-requirements/new', { as: 'developer' });
+
+  await pick(user, /Certification type/, 'Signed Hauling Agreement');
+  await user.click(button('Save'));
+  await screen.findByRole('heading', { name: 'Signed Hauling Agreement' });
+  expect(demo.db.all('certification-requirements').at(-1)?.one('required-by')?.type).toBe('developers');
+
+  await visit(`${DEVELOPERS}/1/certification-requirements/1/edit`);
+  await screen.findByText('You do not have permission to view that screen.');
+});

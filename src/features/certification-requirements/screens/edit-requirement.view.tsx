@@ -7,7 +7,6 @@ import { RequirementRoute } from './requirement.route';
 
 export const EditRequirementView = observer(function EditRequirementView() {
   const navigate = useNavigate();
-  const showRequirement = () => navigate('~certification-requirements.show');
 
   return (
     <PageLayout title="Edit Certification Requirement" icon="list-check" width="narrow">
@@ -17,8 +16,8 @@ export const EditRequirementView = observer(function EditRequirementView() {
             <CertificationRequirementForm
               requiredBy={requirement.requiredBy}
               requirement={requirement}
-              afterSave={showRequirement}
-              onCancel={showRequirement}
+              afterSave={() => navigate('~certification-requirements.show')}
+              onCancel={() => navigate('~certification-requirements')}
               afterDelete={() => navigate('~certification-requirements', { replace: true })}
             />
           )

@@ -1,5 +1,6 @@
 import { useNavigate, useRoute } from '@core/router/use-route';
-import { BranchRoute } from '@session/perspectives/branch-route';
+import type { BaseModel } from '@data/records/base-model';
+import { OrganizationRoute } from '@session/perspectives/organization-route';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -10,10 +11,10 @@ export const NewRequirementView = observer(function NewRequirementView() {
 
   return (
     <PageLayout title="New Certification Requirement" icon="list-check" width="narrow">
-      <Loaded from={useRoute(BranchRoute).modelTask}>
-        {(branch) => (
+      <Loaded from={useRoute(OrganizationRoute<BaseModel>).modelTask}>
+        {(organization) => (
           <CertificationRequirementForm
-            requiredBy={branch}
+            requiredBy={organization}
             afterSave={(id) =>
               navigate('~certification-requirements.show', { params: { certification_requirement_id: id } })
             }

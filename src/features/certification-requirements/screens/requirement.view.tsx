@@ -2,6 +2,7 @@ import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { formatPeriod } from '@features/certifications/format-period';
 import { Clock } from '@platform/clock/clock';
+import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -12,6 +13,7 @@ import { RequirementRoute } from './requirement.route';
 
 export const RequirementView = observer(function RequirementView() {
   const zone = useService(Clock).timeZoneId;
+  const canEdit = useService(SessionUser).resolve(['isAdmin', 'isManagerMemberOfBranch']);
 
   return (
     <RecordPage
@@ -22,7 +24,7 @@ export const RequirementView = observer(function RequirementView() {
       header={(requirement) => ({
         title: requirement.certificationType?.name,
         subtitle: 'Certification Requirement',
-        actions: (
+        actions: canEdit && (
           <BtnLinkTo to="~certification-requirements.show.edit" icon="edit">
             Edit
           </BtnLinkTo>

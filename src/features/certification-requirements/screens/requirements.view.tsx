@@ -1,5 +1,6 @@
 import { useRoute } from '@core/router/use-route';
-import { BranchRoute } from '@session/perspectives/branch-route';
+import type { BaseModel } from '@data/records/base-model';
+import { OrganizationRoute } from '@session/perspectives/organization-route';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
@@ -10,7 +11,7 @@ export const RequirementsView = observer(function RequirementsView() {
   return (
     <PageLayout
       title="Certification Requirements"
-      subtitle="What the branch itself asks of its truckers."
+      subtitle="What truckers must hold to work for this organization."
       icon="list-check"
       actions={
         <BtnLinkTo to="~certification-requirements.new" variant="primary" icon="plus">
@@ -18,8 +19,8 @@ export const RequirementsView = observer(function RequirementsView() {
         </BtnLinkTo>
       }
     >
-      <Loaded from={useRoute(BranchRoute).modelTask}>
-        {(branch) => <CertificationRequirementList requiredBy={branch} />}
+      <Loaded from={useRoute(OrganizationRoute<BaseModel>).modelTask}>
+        {(organization) => <CertificationRequirementList requiredBy={organization} />}
       </Loaded>
     </PageLayout>
   );
