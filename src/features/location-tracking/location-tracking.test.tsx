@@ -193,3 +193,12 @@ test.each([
 
   expect(hasEnteredStationaryMode(motion, new Date(`2026-06-10T${time}Z`))).toBe(expected);
 });
+
+test('the help names the hours for which a driver is tracked at least', async () => {
+  const { user } = await startPhone({
+    prepare: ({ db }) => db.get('users', DRIVER).set({ 'minimum-driver-tracking-minutes': 90 }),
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Help' }));
+  await screen.findByText(/Tracking stays on for at least 1\.5 hours\./);
+});
