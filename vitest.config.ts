@@ -10,7 +10,9 @@ export default defineConfig({
     // No module holds state, so test files can share a worker's module cache.
     isolate: false,
     maxWorkers: process.env.CI ? undefined : 2,
-    testTimeout: 30_000,
+    // Room for short-lived objects, of which drawing a screen makes many.
+    execArgv: ['--max-semi-space-size=64'],
+    testTimeout: 60_000,
     restoreMocks: true,
   },
 });

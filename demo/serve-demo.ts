@@ -14,14 +14,15 @@ export interface DemoHost {
   serve: (site: Omit<Site, 'demo'>) => Promise<ServedDemo>;
 }
 
-/** Seeds once. */
-export function demoHost({ isLarge = false } = {}): DemoHost {
-  const company = seedDemoCompany({ isLarge });
+/** Seeds once, around `now`, which is also where the clock of each server starts. */
+export function demoHost({ isLarge = false, now = new Date() } = {}): DemoHost {
+  const company = seedDemoCompany({ isLarge, now });
 
   return {
     company,
     async serve(site) {
-      const demo = new DemoServer(company);
+      const offset = now.getTime() - Date.now();
+      const demo = new DemoServer(company, { now: () => new Date(Date.now() + offset) });
       return { demo, ...(await listen({ ...site, demo })) };
     },
   };

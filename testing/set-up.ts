@@ -1,10 +1,15 @@
 import './compare-records';
 import '@testing-library/jest-dom/vitest';
-import { cleanup } from '@testing-library/react';
+import { cleanup, configure } from '@testing-library/react';
 import { afterAll, afterEach, vi } from 'vitest';
 import { mendHappyDom } from './mend-happy-dom';
+import { skipOwnerStacks } from './skip-owner-stacks';
 
 if (typeof document !== 'undefined') mendHappyDom();
+skipOwnerStacks();
+
+// A screen's first test also loads its code, which on a busy machine takes more than the usual second.
+configure({ asyncUtilTimeout: 10_000 });
 
 afterEach(() => {
   cleanup();

@@ -2,7 +2,6 @@ import { ALL_RECORD_TYPES } from '@app/record-types/all-record-types';
 import type { App } from '@core/services/app';
 import { ServerFetch } from '@data/server/server-fetch';
 import { Store } from '@data/store/store';
-import { seedDemoCompany } from '@demo/demo-company';
 import { type DemoUser, emailAddressOf } from '@demo/demo-users';
 import type { Company } from '@demo/engine/company';
 import { DemoServer } from '@demo/server/demo-server';
@@ -10,9 +9,8 @@ import { AccessToken } from '@platform/access-token/access-token';
 import { Clock } from '@platform/clock/clock';
 import type { StandInOptions } from '@platform/provide-stand-ins';
 import { platformApp, settled } from './platform-app';
-
-/** When tests take place: a Wednesday, at ten in the morning for the demo company. */
-export const TEST_TIME = new Date('2026-06-10T15:00:00Z');
+import { seededCompany } from './seeded-company';
+import { TEST_TIME } from './test-time';
 
 export interface ServicesOptions extends StandInOptions {
   /** Who is signed in: the administrator unless said otherwise; null for nobody. */
@@ -27,12 +25,9 @@ export interface ServicesOptions extends StandInOptions {
   company?: Company;
 }
 
-// Seeded once for each worker and time. No test can change it: each server works on a copy.
-const companies = new Map<number, Company>();
-
 /** An application with the store, every record type and the services, but no screens, against its own demo server. */
 export async function startServices(options: ServicesOptions = {}) {
-  const { as: user = 'admin', now = TEST_TIME, company = companyAt(now) } = options;
+  const { as: user = 'admin', now = TEST_TIME, company = seededCompany(now) } = options;
   const { app, ...standIns } = platformApp(options);
 
   const clock = new RunningClock(app, now);
@@ -49,12 +44,6 @@ export async function startServices(options: ServicesOptions = {}) {
   if (user) await app.use(AccessToken).persist(demo.accessTokenFor(emailAddressOf(user)));
 
   return { app, store, demo, clock, ...standIns, answered: () => connection.answered() };
-}
-
-function companyAt(now: Date): Company {
-  const company = companies.get(now.getTime()) ?? seedDemoCompany({ now });
-  companies.set(now.getTime(), company);
-  return company;
 }
 
 class RunningClock extends Clock {

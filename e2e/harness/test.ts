@@ -4,7 +4,8 @@ import type { demoHost, DemoHost, ServedDemo } from '@demo/serve-demo';
 import type { DemoServer } from '@demo/server/demo-server';
 import type { ConfigurationJson } from '@platform/configuration/configuration';
 import { test as base } from '@playwright/test';
-import { keepOffTheInternet, storeSession } from '@testing/browser/prepare-context';
+import { keepOffTheInternet, startClockAt, storeSession } from '@testing/browser/prepare-context';
+import { TEST_TIME } from '@testing/test-time';
 
 export { expect } from '@playwright/test';
 
@@ -27,7 +28,7 @@ export const test = base.extend<Fixtures, { host: DemoHost }>({
       const bundle: { demoHost: typeof demoHost } = await import(
         pathToFileURL(process.env.E2E_DEMO_BUNDLE ?? '').href
       );
-      await provide(bundle.demoHost({ isLarge: process.env.DEMO_SCALE === 'large' }));
+      await provide(bundle.demoHost({ isLarge: process.env.DEMO_SCALE === 'large', now: TEST_TIME }));
     },
     { scope: 'worker' },
   ],
@@ -41,8 +42,9 @@ export const test = base.extend<Fixtures, { host: DemoHost }>({
   demo: ({ served }, provide) => provide(served.demo),
   baseURL: ({ served }, provide) => provide(served.url),
 
-  context: async ({ context }, provide) => {
+  context: async ({ context, demo }, provide) => {
     await keepOffTheInternet(context);
+    await startClockAt(context, new Date(demo.db.calendar.now));
     await provide(context);
   },
 

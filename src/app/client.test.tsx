@@ -96,7 +96,7 @@ test('Back restores the scroll position once the list has loaded; a link opens a
 
   await after(() => router.back());
   expect(app.use(BackTransition).hasBackTransition).toBe(true);
-  await waitFor(() => expect(window.scrollY).toBe(900), { timeout: 5000 });
+  await waitFor(() => expect(window.scrollY).toBe(900));
 
   await after(() => router.visit('/quarries/4'));
   await after(() => router.visit('/quarries'));

@@ -13,3 +13,17 @@ export async function storeSession(context: BrowserContext, url: string, accessT
     origins: [{ origin: url, localStorage: [{ name: SESSION_KEY, value: storedSessionFor(accessToken) }] }],
   });
 }
+
+/** Sets the date of every page, which runs on from there. Unlike Playwright's clock, this leaves the timers alone. */
+export async function startClockAt(context: BrowserContext, start: Date): Promise<void> {
+  await context.addInitScript((offset) => {
+    const RealDate = Date;
+    const now = () => RealDate.now() + offset;
+
+    globalThis.Date = new Proxy(RealDate, {
+      construct: (_, values, subclass) =>
+        Reflect.construct(RealDate, values.length > 0 ? values : [now()], subclass),
+      get: (_, key) => (key === 'now' ? now : Reflect.get(RealDate, key)),
+    });
+  }, start.getTime() - Date.now());
+}

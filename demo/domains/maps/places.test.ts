@@ -1,13 +1,13 @@
-import { seedDemoCompany } from '@demo/demo-company';
 import { DemoServer } from '@demo/server/demo-server';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Maps } from '@platform/maps/maps';
 import { platformApp } from '@testing/platform-app';
+import { seededCompany } from '@testing/seeded-company';
 import { startServices } from '@testing/start-services';
 import { expect, it } from 'vitest';
 
 it('finds one and the same place by search, by id, by its address and by its position', async () => {
-  const server = new DemoServer(seedDemoCompany());
+  const server = new DemoServer(seededCompany());
   const { app, internet } = platformApp();
   internet.answer = (address, init) => server.fetch(address, init);
   app.use(AccessToken).value = server.accessTokenFor('planner@example.com');

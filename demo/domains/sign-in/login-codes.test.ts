@@ -1,9 +1,9 @@
-import { seedDemoCompany } from '@demo/demo-company';
 import { DemoServer } from '@demo/server/demo-server';
+import { seededCompany } from '@testing/seeded-company';
 import { expect, it } from 'vitest';
 
 it('signs in by code, until the token is revoked', async () => {
-  const server = new DemoServer(seedDemoCompany(), { loginCode: '4321' });
+  const server = new DemoServer(seededCompany(), { loginCode: '4321' });
 
   const create = async (type: string, attributes: object, token = '') => {
     const body = JSON.stringify({ data: { type, attributes } });

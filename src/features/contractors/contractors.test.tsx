@@ -10,10 +10,10 @@ test('a contractor needs a name that is free in its branch, and can be deleted a
   });
 
   await user.type(await screen.findByRole('textbox', { name: 'Name' }), 'Acme{Enter}');
-  await screen.findAllByText(/This field must be unique/, {}, { timeout: 3000 });
+  await screen.findAllByText(/This field must be unique/);
 
   await user.type(screen.getByRole('textbox', { name: 'Name' }), ' East{Enter}');
-  await user.click(await screen.findByRole('link', { name: 'Edit' }, { timeout: 3000 }));
+  await user.click(await screen.findByRole('link', { name: 'Edit' }));
   await user.click(await screen.findByRole('button', { name: 'Delete' }));
   await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
 

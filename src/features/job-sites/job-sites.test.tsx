@@ -59,13 +59,11 @@ test("a name is refused when the customer has it already, but may be another cus
 
   await user.clear(name);
   await user.type(name, 'Old Yard{Enter}');
-  await waitFor(() => expect(name).toHaveAccessibleDescription(/must be unique per customer/), {
-    timeout: 3000,
-  });
+  await waitFor(() => expect(name).toHaveAccessibleDescription(/must be unique per customer/));
 
   await user.clear(name);
   await user.type(name, 'Far Field{Enter}');
-  expect(await screen.findByRole('heading', { name: 'Far Field' }, { timeout: 3000 })).toBeVisible();
+  expect(await screen.findByRole('heading', { name: 'Far Field' })).toBeVisible();
   expect(demo.db.get('job-sites', 901).text('name')).toBe('Far Field');
 });
 
@@ -89,7 +87,7 @@ test('an active site can be saved straight into a new plan, an inactive one cann
   await user.click(screen.getByRole('checkbox', { name: 'Active' }));
   await user.click(button('Save and New Plan'));
 
-  expect(await screen.findByText('Job Site saved!', {}, { timeout: 3000 })).toBeVisible();
+  expect(await screen.findByText('Job Site saved!')).toBeVisible();
   await waitFor(() =>
     expect(router.current?.address).toMatch(/job-production-plans\/new\?selectedJobSiteId=902$/),
   );

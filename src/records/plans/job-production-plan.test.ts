@@ -2,7 +2,8 @@ import type { RecordOf } from '@core/store/record-types';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addMinutes } from '@lib/dates/instant';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { startServices, TEST_TIME } from '@testing/start-services';
+import { startServices } from '@testing/start-services';
+import { TEST_TIME } from '@testing/test-time';
 import { describe, expect, test } from 'vitest';
 
 type Plan = RecordOf<'job-production-plan'>;

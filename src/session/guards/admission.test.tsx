@@ -126,7 +126,7 @@ const ADMITTED: Record<string, Visitor[]> = {
   [`${B}/material-suppliers/1/open`]: [...STAFF, 'supplier'],
 };
 
-test.each(EVERYBODY)('who is admitted where: %s', { timeout: 30_000 }, async (visitor) => {
+test.each(EVERYBODY)('who is admitted where: %s', async (visitor) => {
   const { sessionUser, isAdmittedTo } = await start({ as: visitor === 'hidden' ? 'admin' : visitor });
   if (visitor === 'hidden') act(sessionUser.toggleIsShowingAsNonAdmin);
 

@@ -69,9 +69,7 @@ describe('ranges', () => {
     expect(onChange).not.toHaveBeenCalled();
 
     await user.type(input, '{Backspace}7');
-    await waitFor(() => expect(onChange.mock.calls).toEqual([[{ ...week, endOn: '2024-05-17' }]]), {
-      timeout: 5000,
-    });
+    await waitFor(() => expect(onChange.mock.calls).toEqual([[{ ...week, endOn: '2024-05-17' }]]));
   });
 
   it('reports the first pick with an open end, and closes on the second', async () => {

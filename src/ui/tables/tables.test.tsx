@@ -30,7 +30,7 @@ async function exportAs(kind: string, view: ReactNode): Promise<StandInPage['dow
 
   await user.click(screen.getByRole('button', { name: 'Export' }));
   await user.click(screen.getByRole('menuitem', { name: kind }));
-  await waitFor(() => expect(page.downloads).not.toEqual([]), { timeout: 5000 });
+  await waitFor(() => expect(page.downloads).not.toEqual([]));
 
   return page.downloads;
 }
