@@ -101,7 +101,7 @@ test('a cost code and a location are made from within the editors, and materials
   await create('Location', 'North Gate');
   await page.getByRole('dialog', { name: 'Add Location' }).getByRole('button', { name: 'Save' }).click();
   await page.getByRole('button', { name: 'Estimate' }).click();
-  await expect(page.getByRole('textbox', { name: 'Driving, both ways' })).toHaveValue(/\d/);
+  await expect(newest.getByRole('textbox', { name: 'Driving, both ways' })).toHaveValue(/\d/);
   await save(page);
   await expect(page.getByRole('list', { name: 'Locations' })).toContainText(/North Gate.*Used by a segment/);
 
