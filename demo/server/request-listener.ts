@@ -7,8 +7,11 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { ConfigurationJson } from '@platform/configuration/configuration';
 import { CONFIGURATION_META_NAME } from '@platform/configuration/read-configuration';
 import { Hono } from 'hono';
+import { cors } from 'hono/cors';
 import type { DemoServer } from './demo-server';
 import { DroppedConnection } from './faults';
+
+const LOOPBACK_ORIGIN = /^https?:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/;
 
 export interface Site {
   /** A build of the client. */
@@ -31,6 +34,9 @@ export function requestListener({ clientFolder, configuration, demo }: Site): Re
   }
 
   if (demo) {
+    // So that a build served from another port of this computer can be tried against the demo.
+    site.use(cors({ origin: (origin) => (LOOPBACK_ORIGIN.test(origin) ? origin : null), credentials: true }));
+
     site.all('*', async ({ req, env: { outgoing } }) => {
       try {
         return await demo.fetch(req.raw);
