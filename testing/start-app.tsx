@@ -9,10 +9,12 @@ import { type ServicesOptions, startServices } from './start-services';
 export interface AppOptions extends ServicesOptions, Pick<ClientOptions, 'mounts'> {
   /** The first address, such as "/browse/branches/1". */
   at?: string;
+  /** False draws each view once, as in production. */
+  isStrict?: boolean;
 }
 
 /** The whole client, drawn, against its own demo server. The first screen is there; its data may still be loading. */
-export async function startApp({ at = '/', mounts, provide, ...options }: AppOptions = {}) {
+export async function startApp({ at = '/', isStrict = true, mounts, provide, ...options }: AppOptions = {}) {
   const services = await startServices({
     ...options,
     provide(app) {
@@ -24,7 +26,7 @@ export async function startApp({ at = '/', mounts, provide, ...options }: AppOpt
   const { app } = services;
   const router = app.use(Router);
 
-  render(<Client app={app} />, { reactStrictMode: true });
+  render(<Client app={app} />, { reactStrictMode: isStrict });
   await act(async () => {
     await startClient(app);
     await router.settled();

@@ -1,11 +1,33 @@
+import { readFileSync } from 'node:fs';
 import type { DemoUser } from '@demo/demo-users';
+import type { CrawledScreen } from './plan-visit';
+
+export type CrawlMode = 'seeded' | 'empty' | 'hostile' | 'failing' | 'dropping';
 
 /** How `npm run crawl` narrows the crawl. In `npm test` none of it is set. */
-export interface CrawlOptions {
+interface CrawlOptions {
   /** Texts that a route's name contains ("$" marks its end), or whole addresses, which begin with "/". */
   targets?: string[];
+  modes?: CrawlMode[];
   user?: DemoUser;
   isDark?: boolean;
   savesScreenshots?: boolean;
-  checksAccessibility?: boolean;
+  /** Also fails on minor and moderate findings. */
+  isStrictAboutAccessibility?: boolean;
+}
+
+export const crawlOptions: CrawlOptions = JSON.parse(process.env.CRAWL_OPTIONS ?? '{}');
+
+/** The screens that this run visits in a mode. */
+export function screensFor(mode: CrawlMode): CrawledScreen[] {
+  const { targets = [], modes } = crawlOptions;
+  if (modes && !modes.includes(mode)) return [];
+
+  const screens: CrawledScreen[] = JSON.parse(readFileSync(process.env.E2E_SCREENS_FILE ?? '', 'utf8'));
+  if (targets.length === 0) return screens;
+
+  return [
+    ...screens.filter(({ name }) => targets.some((text) => `${name}$`.includes(text))),
+    ...targets.filter((text) => text.startsWith('/')).map((address) => ({ name: address, pattern: address })),
+  ].map(({ name, pattern }) => ({ name, pattern, isRepeat: false }));
 }

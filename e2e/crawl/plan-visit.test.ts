@@ -1,7 +1,7 @@
 import { crawlHints } from '@demo/engine/crawl-hints';
 import { smallCompany } from '@demo/server/small-company.fixture';
 import { expect, it } from 'vitest';
-import { addressOf } from './plan-visit';
+import { planVisit } from './plan-visit';
 
 const { db } = smallCompany();
 const route = { name: 'clients.show.plans.show.edit', pattern: '/clients/:client_id/plans/:plan_id/edit' };
@@ -19,9 +19,9 @@ it.each([
     '/clients/1/plans/1/edit?tab=crew',
   ],
 ])('fills an address with rows that belong together, as hinted (%#)', (routes, address) => {
-  expect(addressOf(route, db, [types, crawlHints({ routes })])).toBe(address);
+  expect(planVisit(route, db, [types, crawlHints({ routes })]).address).toBe(address);
 });
 
 it('says which parameter it cannot fill', () => {
-  expect(() => addressOf(route, db, [])).toThrow('nothing for "client_id"');
+  expect(() => planVisit(route, db, [])).toThrow('nothing for "client_id"');
 });

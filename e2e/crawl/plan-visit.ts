@@ -1,13 +1,18 @@
 import type { Row, Rows } from '@demo/database/row';
 import type { CrawlHints, RouteHint } from '@demo/engine/crawl-hints';
 
-export interface CrawledRoute {
+interface CrawledRoute {
   name: string;
   pattern: string;
 }
 
+export interface CrawledScreen extends CrawledRoute {
+  /** It forwards, or shows a screen that an earlier route shows too. The costly checks leave it out. */
+  isRepeat: boolean;
+}
+
 /** The hints for a route and for the routes above it; the deeper and more exact one wins. */
-export function hintsFor(name: string, all: readonly CrawlHints[]): RouteHint[] {
+function hintsFor(name: string, all: readonly CrawlHints[]): RouteHint[] {
   const endOf = (key: string) => `.${name}.`.lastIndexOf(`.${key}.`) + key.length;
 
   return all
@@ -17,8 +22,21 @@ export function hintsFor(name: string, all: readonly CrawlHints[]): RouteHint[] 
     .map(([, hint]) => hint);
 }
 
-/** The route's address, with ids from the seed. */
-export function addressOf({ name, pattern }: CrawledRoute, db: Rows, all: readonly CrawlHints[]): string {
+export interface Visit {
+  name: string;
+  address: string;
+  /** The rows that the address names. */
+  rows: Row[];
+  hint: RouteHint;
+}
+
+/** All that is hinted for a route. */
+export function hintFor(name: string, all: readonly CrawlHints[]): RouteHint {
+  return Object.assign({}, ...hintsFor(name, all));
+}
+
+/** Fills the route's address with ids from the seed. */
+export function planVisit({ name, pattern }: CrawledRoute, db: Rows, all: readonly CrawlHints[]): Visit {
   const hints = hintsFor(name, all);
   const given: Record<string, Row | string | undefined> = Object.assign(
     {},
@@ -27,7 +45,7 @@ export function addressOf({ name, pattern }: CrawledRoute, db: Rows, all: readon
   const types: Record<string, string> = Object.assign({}, ...all.map((entry) => entry.types));
   const enclosing: Row[] = [];
 
-  const path = pattern.replaceAll(/[:*](\w+)/g, (_segment, param: string) => {
+  const path = pattern.replaceAll(/(?<=\/)[:*](\w+)/g, (_segment, param: string) => {
     const type = types[param] ?? db.schema.findBySpelling(param.replace(/_id$/, ''))?.type;
     const value = given[param] ?? (type && mostRelated(db.all(type), enclosing));
     if (!value) throw new Error(`The seed has nothing for "${param}": seed a row, or give the crawl a hint`);
@@ -38,7 +56,8 @@ export function addressOf({ name, pattern }: CrawledRoute, db: Rows, all: readon
   });
 
   const query = new URLSearchParams(Object.assign({}, ...hints.map((hint) => hint.query)));
-  return query.size > 0 ? `${path}?${query}` : path;
+  const address = query.size > 0 ? `${path}?${query}` : path;
+  return { name, address, rows: enclosing, hint: hintFor(name, all) };
 }
 
 /** The first row that belongs to the enclosing ones, the nearest counting most: one of that customer's job sites. */

@@ -5,8 +5,16 @@ const BUSY =
   '[data-transitioning], .animate-spin, [aria-busy="true"], [role="progressbar"]:not([aria-valuenow])';
 const LEAKED_VALUE = /.{0,30}(\bundefined\b|\bNaN\b|\[object Object\]|Invalid Date).{0,30}/g;
 
-const QUIET_MS = 200;
-const PATIENCE_MS = 20_000;
+/** How the demo server's faults read, on the page or in the console. */
+export const SERVER_FAILURE = /told to fail|could not be reached|net::ERR_CONTENT_LENGTH_MISMATCH/;
+
+const QUIET_MS = 150;
+const PATIENCE_MS = 30_000;
+
+interface Expected extends Pick<RouteHint, 'expectedStatuses' | 'expectedReport'> {
+  /** The server has been told to fail, so failed requests, their reports and failure views are in order. */
+  isServerFailing?: boolean;
+}
 
 /** Collects whatever goes wrong on a page. Make it before the page is opened. */
 export class PageWatcher {
@@ -16,12 +24,14 @@ export class PageWatcher {
 
   constructor(
     private readonly page: Page,
-    { expectedStatuses = [], expectedReport }: Pick<RouteHint, 'expectedStatuses' | 'expectedReport'> = {},
+    public expected: Expected = {},
   ) {
     page.on('pageerror', (error) => this.#problems.push(`Uncaught: ${error.stack ?? error.message}`));
 
     page.on('console', (message) => {
+      const { expectedReport, isServerFailing } = this.expected;
       if (expectedReport && message.text().startsWith(expectedReport)) return;
+      if (isServerFailing && SERVER_FAILURE.test(message.text())) return;
 
       // The browser's own line for a failed answer says less than the one below.
       const isAboutAnswer = message.text().includes('the server responded with a status');
@@ -29,7 +39,9 @@ export class PageWatcher {
     });
 
     page.on('response', async (response) => {
+      const { expectedStatuses = [], isServerFailing } = this.expected;
       if (response.status() < 400 || expectedStatuses.includes(response.status())) return;
+      if (isServerFailing && response.status() === 500) return;
 
       const answer = await response.text().catch(() => '');
       this.#problems.push(`${response.status()} for ${decodeURI(response.url())}: ${answer.slice(0, 300)}`);
@@ -40,10 +52,13 @@ export class PageWatcher {
     page.on('requestfailed', (request) => this.#track(request, false));
   }
 
-  /** Waits until the page has come to rest, then answers all that is wrong with it. */
+  /** Waits until the page has come to rest, then answers what is wrong with it and what went wrong since the last call. */
   async problems(): Promise<string[]> {
+    this.#lastActivityAt = Date.now();
     const restlessness = await this.#waitForRest();
-    const failures = await this.page.locator('[data-error-boundary]').allInnerTexts();
+
+    const boundaries = await this.page.locator('[data-error-boundary]').allInnerTexts();
+    const failures = boundaries.filter((text) => !(this.expected.isServerFailing && SERVER_FAILURE.test(text)));
 
     const shown = await this.page.evaluate(() => {
       const fields = document.querySelectorAll<HTMLInputElement>('input:not([type="hidden"]), textarea');
@@ -53,7 +68,7 @@ export class PageWatcher {
     });
 
     return [
-      ...this.#problems,
+      ...this.#problems.splice(0),
       ...(restlessness ? [restlessness] : []),
       ...failures.map((text) => `Error boundary: ${text}`),
       ...Array.from(shown.matchAll(LEAKED_VALUE), ([text]) => `On the page: ${text}`),

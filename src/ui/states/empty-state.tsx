@@ -28,6 +28,7 @@ export function EmptyState({
   if (isCompact) {
     return (
       <div
+        data-empty-state=""
         className={cn('flex min-h-14 flex-wrap items-center justify-between gap-3 px-gutter py-3', className)}
       >
         <div className="text-ink-subtle">
@@ -40,7 +41,7 @@ export function EmptyState({
   }
 
   return (
-    <div className={cn('flex flex-col items-center px-6 py-12 text-center', className)}>
+    <div data-empty-state="" className={cn('flex flex-col items-center px-6 py-12 text-center', className)}>
       <span
         data-tone={tone}
         className="mb-4 grid size-11 place-items-center rounded-xl bg-tone-soft text-tone-ink inset-ring inset-ring-tone/15"

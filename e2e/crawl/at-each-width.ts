@@ -1,0 +1,58 @@
+import type { Page } from '@playwright/test';
+import { crawlOptions } from './crawl-options';
+
+const MONITOR = { width: 1440, height: 900 };
+const PHONE = { width: 390, height: 844 };
+
+/**
+ * Looks at the page on a monitor and on a phone. Answers what `check` finds at either, and whatever makes the page
+ * scroll sideways. `npm run crawl` also saves a picture of each.
+ */
+export async function atEachWidth(
+  page: Page,
+  pictureName: string,
+  check: (isPhone: boolean) => Promise<string[]>,
+): Promise<string[]> {
+  const problems: string[] = [];
+
+  for (const screen of [MONITOR, PHONE]) {
+    await page.setViewportSize(screen);
+    problems.push(...(await check(screen === PHONE)), ...(await sidewaysScrolling(page)));
+    await photograph(page, `${pictureName}-${screen.width}`);
+  }
+
+  await page.setViewportSize(MONITOR);
+  return [...new Set(problems)];
+}
+
+export async function photograph(page: Page, name: string): Promise<void> {
+  if (!crawlOptions.savesScreenshots) return;
+
+  const path = `.output/screenshots/${name.replaceAll(/[^\w.-]+/g, '_').slice(-180)}.png`;
+  await page.screenshot({ path, fullPage: true, animations: 'disabled' });
+  process.stdout.write(`  ${path}\n`);
+}
+
+function sidewaysScrolling(page: Page): Promise<string[]> {
+  return page.evaluate(async () => {
+    const root = document.documentElement;
+    const isTooWide = () => root.scrollWidth > root.clientWidth;
+
+    // Views that measure themselves take a few frames to follow a new width.
+    for (let frame = 0; frame < 30 && isTooWide(); frame++) await new Promise(requestAnimationFrame);
+    if (!isTooWide()) return [];
+
+    const sticksOut = (element: Element) =>
+      getComputedStyle(element).overflowX === 'visible'
+        ? element.getBoundingClientRect().left + element.scrollWidth > root.clientWidth + 1
+        : element.getBoundingClientRect().right > root.clientWidth + 1;
+
+    const trail: Element[] = [];
+    for (let next: Element | undefined = document.body; next; next = [...next.children].find(sticksOut)) {
+      trail.push(next);
+    }
+
+    const tags = trail.slice(-4).map((element) => `${element.localName}.${element.getAttribute('class') ?? ''}`);
+    return [`Scrolls sideways at ${root.clientWidth} px: ${tags.join(' > ')}`];
+  });
+}

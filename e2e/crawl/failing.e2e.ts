@@ -1,0 +1,75 @@
+// The server fails after sign-in. Each screen must say so and offer a retry, and none may pass a failure off as "nothing here".
+import type { Page } from '@playwright/test';
+import { SERVER_FAILURE } from '../harness/page-watcher';
+import { photograph } from './at-each-width';
+import { type Stop, tour } from './tour';
+
+/** Were these to fail too, every screen of an organization would be hidden behind the same one failure. */
+const ORGANIZATION_IN_VIEW = [
+  String.raw`(brokers|customers|truckers|developers|material-suppliers|users)/\w+(\?|$)`,
+  String.raw`brokers\?filter\[id\]`,
+  String.raw`[\w-]*memberships\?(?=.*filter\[organization\])(?=.*filter\[user\])`,
+].join('|');
+
+const ALL_BUT_THE_ORGANIZATION = new RegExp(`^/v1/(?!${ORGANIZATION_IN_VIEW})`);
+const LISTS = new RegExp(String.raw`^/v1/(?!${ORGANIZATION_IN_VIEW}|[\w-]+/\d+(\?|$))`);
+
+const MAX_RETRIES = 12;
+
+// Nothing arrives, so a screen has nothing at all to show.
+tour('dropping', {
+  async inspect(stop) {
+    stop.demo.faults.clear();
+    stop.demo.faults.add({ path: ALL_BUT_THE_ORGANIZATION, drop: true });
+    return openWhileFailing(stop);
+  },
+});
+
+// A screen's own record arrives but its lists do not, which reaches the panels inside it. Then the server recovers.
+tour('failing', {
+  async inspect(stop) {
+    const { page, demo, watcher } = stop;
+
+    const recover = demo.faults.add({ path: LISTS, status: 500 });
+    const problems = await openWhileFailing(stop);
+    const emptyWhileFailing = await emptyStates(page);
+    recover();
+
+    for (let retries = 0; retries < MAX_RETRIES && (await retryButtons(page).count()) > 0; retries++) {
+      await retryButtons(page).evaluateAll(([first]: HTMLElement[]) => first?.click());
+      problems.push(...(await watcher.problems()));
+    }
+    if ((await retryButtons(page).count()) > 0) problems.push('Trying again does not help');
+
+    const trulyEmpty = await emptyStates(page);
+    const untrue = emptyWhileFailing.filter((text) => !trulyEmpty.includes(text));
+    return [...problems, ...untrue.map((text) => `A failure shows as "${text}"`)];
+  },
+});
+
+async function openWhileFailing({ page, demo, watcher, visit, open, pictureName }: Stop): Promise<string[]> {
+  watcher.expected = { ...visit.hint, isServerFailing: true };
+  await open();
+
+  const problems = await watcher.problems();
+  await photograph(page, pictureName);
+
+  const failed = demo.requests.filter(({ status = 500 }) => status === 500);
+  if (failed.length === 0) return problems;
+
+  const paths = [...new Set(failed.map(({ address }) => address.split('?')[0]))].join(', ');
+  const message = page.getByText(SERVER_FAILURE).filter({ visible: true });
+
+  if ((await message.count()) === 0) problems.push(`It does not say that ${paths} failed`);
+  else if ((await retryButtons(page).count()) === 0) problems.push(`It offers no retry for ${paths}`);
+
+  return problems;
+}
+
+function retryButtons(page: Page) {
+  return page.locator('button:visible', { hasText: /^Try again$/ });
+}
+
+function emptyStates(page: Page): Promise<string[]> {
+  return page.locator('[data-empty-state]:not([role="alert"] *):visible').allInnerTexts();
+}

@@ -1,0 +1,77 @@
+import { FlowRun } from '@core/tasks/flow-run';
+import { Reaction } from 'mobx';
+import { onTestFinished } from 'vitest';
+
+/**
+ * Notes every task, timer, reaction, observer and page-wide listener that begins from now on. Answers a function that
+ * lists those that have not ended, each with the place where it began.
+ */
+export function watchLivingWork(): () => string[] {
+  const living = new Map<unknown, () => string>();
+
+  const begin = (key: unknown, kind: string) => {
+    if (living.has(key)) return;
+
+    const origin = new Error(kind);
+    living.set(key, () => `${kind} ${placeOf(origin)}`);
+  };
+  const end = (key: unknown) => living.delete(key);
+
+  const { stackTraceLimit } = Error;
+  Error.stackTraceLimit = 16;
+  onTestFinished(() => void (Error.stackTraceLimit = stackTraceLimit));
+
+  after(FlowRun.prototype, 'begin', (run) => {
+    begin(run, 'task');
+    run.onFinish(() => end(run));
+  });
+
+  after(Reaction.prototype, 'track', (reaction) => reaction.isDisposed || begin(reaction, `reaction ${reaction.name_.replace(/@\d+/, "")}`));
+  after(Reaction.prototype, 'dispose', end);
+
+  for (const { prototype, name } of [ResizeObserver, IntersectionObserver, MutationObserver]) {
+    after(prototype, 'observe', (observer) => begin(observer, name));
+    after(prototype, 'disconnect', end);
+    if ('unobserve' in prototype) after(prototype, 'unobserve', end);
+  }
+
+  for (const target of [window, document]) {
+    after(target, 'addEventListener', (_, [type, listener]) => begin(listener, `${String(type)} listener`));
+    after(target, 'removeEventListener', (_, [, listener]) => end(listener));
+  }
+
+  after(globalThis, 'setInterval', (_, __, timer) => begin(timer, 'interval'));
+  after(globalThis, 'setTimeout', (_, [, delay], timer) => {
+    if (Number(delay) >= LASTING_MS) begin(timer, 'timer');
+  });
+  for (const name of ['clearInterval', 'clearTimeout'] as const) after(globalThis, name, (_, [timer]) => end(timer));
+
+  // Node marks a timer that has fired.
+  const hasFired = (key: unknown) => Reflect.get(Object(key), '_destroyed') === true;
+
+  return () => [...living].filter(([key]) => !hasFired(key)).map(([, describe]) => describe());
+}
+
+/** A shorter timer is over before anyone could notice it. */
+const LASTING_MS = 500;
+
+/** Listens in on a method until the test ends. Vitest's own spies would keep the arguments of every call. */
+function after<Target extends object>(
+  target: Target,
+  method: keyof Target,
+  listener: (self: Target, args: unknown[], result: unknown) => unknown,
+): void {
+  const original = target[method] as (...args: unknown[]) => unknown;
+
+  Reflect.set(target, method, function (this: Target, ...args: unknown[]) {
+    const result = original.apply(this, args);
+    listener(this, args, result);
+    return result;
+  });
+  onTestFinished(() => void Reflect.set(target, method, original));
+}
+
+/** The files of the client on the stack, beyond the machinery of the core. */
+function placeOf({ stack = '' }: Error): string {
+  return [...new Set(stack.match(/(?<=\/)src\/(?!core\/)[\w./-]+/g))].join(' < ');
+}
