@@ -17,14 +17,11 @@ it('lists each kind of work until it ends', () => {
   observer.observe(document.body);
   window.addEventListener('resize', listener);
 
-  expect(livingWork().map((work) => work.trim()).toSorted()).toEqual([
-    'ResizeObserver',
-    'interval',
-    'reaction title',
-    'resize listener',
-    'task',
-    'timer',
-  ]);
+  expect(
+    livingWork()
+      .map((work) => work.trim())
+      .toSorted(),
+  ).toEqual(['ResizeObserver', 'interval', 'reaction title', 'resize listener', 'task', 'timer']);
 
   run.cancel();
   clearInterval(interval);

@@ -26,7 +26,11 @@ export function watchLivingWork(): () => string[] {
     run.onFinish(() => end(run));
   });
 
-  after(Reaction.prototype, 'track', (reaction) => reaction.isDisposed || begin(reaction, `reaction ${reaction.name_.replace(/@\d+/, "")}`));
+  after(
+    Reaction.prototype,
+    'track',
+    (reaction) => reaction.isDisposed || begin(reaction, `reaction ${reaction.name_.replace(/@\d+/, '')}`),
+  );
   after(Reaction.prototype, 'dispose', end);
 
   for (const { prototype, name } of [ResizeObserver, IntersectionObserver, MutationObserver]) {
@@ -44,7 +48,8 @@ export function watchLivingWork(): () => string[] {
   after(globalThis, 'setTimeout', (_, [, delay], timer) => {
     if (Number(delay) >= LASTING_MS) begin(timer, 'timer');
   });
-  for (const name of ['clearInterval', 'clearTimeout'] as const) after(globalThis, name, (_, [timer]) => end(timer));
+  for (const name of ['clearInterval', 'clearTimeout'] as const)
+    after(globalThis, name, (_, [timer]) => end(timer));
 
   // Node marks a timer that has fired.
   const hasFired = (key: unknown) => Reflect.get(Object(key), '_destroyed') === true;

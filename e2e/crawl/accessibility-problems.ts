@@ -11,6 +11,9 @@ export async function accessibilityProblems(page: Page, { checksContrast = true 
     .analyze();
 
   return violations
-    .filter(({ impact }) => crawlOptions.isStrictAboutAccessibility || impact === 'serious' || impact === 'critical')
+    .filter(
+      ({ impact }) =>
+        crawlOptions.isStrictAboutAccessibility || impact === 'serious' || impact === 'critical',
+    )
     .map(({ help, nodes }) => `${help}: ${nodes[0]?.html.slice(0, 300)}`);
 }

@@ -52,7 +52,9 @@ function sidewaysScrolling(page: Page): Promise<string[]> {
       trail.push(next);
     }
 
-    const tags = trail.slice(-4).map((element) => `${element.localName}.${element.getAttribute('class') ?? ''}`);
+    const tags = trail
+      .slice(-4)
+      .map((element) => `${element.localName}.${element.getAttribute('class') ?? ''}`);
     return [`Scrolls sideways at ${root.clientWidth} px: ${tags.join(' > ')}`];
   });
 }

@@ -6,7 +6,12 @@ import { crawlOptions } from './crawl-options';
 import { tour } from './tour';
 
 /** What a server has before its first organization. */
-const BUILT_IN = ['application-settings', 'unit-of-measures', 'service-types', 'service-type-unit-of-measures'];
+const BUILT_IN = [
+  'application-settings',
+  'unit-of-measures',
+  'service-types',
+  'service-type-unit-of-measures',
+];
 
 const LIST_REQUEST = /^\/v1\/[\w-]+(\?|$)/;
 const SOMETHING_TO_SEE = '[data-empty-state], form, li, tbody tr, dl, .leaflet-container';

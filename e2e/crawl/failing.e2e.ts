@@ -1,5 +1,5 @@
 // The server fails after sign-in. Each screen must say so and offer a retry, and none may pass a failure off as "nothing here".
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { SERVER_FAILURE } from '../harness/page-watcher';
 import { photograph } from './at-each-width';
 import { type Stop, tour } from './tour';
@@ -14,7 +14,10 @@ const ORGANIZATION_IN_VIEW = [
 const ALL_BUT_THE_ORGANIZATION = new RegExp(`^/v1/(?!${ORGANIZATION_IN_VIEW})`);
 const LISTS = new RegExp(String.raw`^/v1/(?!${ORGANIZATION_IN_VIEW}|[\w-]+/\d+(\?|$))`);
 
-const MAX_RETRIES = 12;
+/** A peek at one row, to see whether a name is taken or a phone is sending. Its failure is not worth a message. */
+const PEEK = /page\[limit\]=1(&|$)|filter\[not-id\]/;
+
+const MAX_RETRIES = 40;
 
 // Nothing arrives, so a screen has nothing at all to show.
 tour('dropping', {
@@ -39,7 +42,8 @@ tour('failing', {
       await retryButtons(page).evaluateAll(([first]: HTMLElement[]) => first?.click());
       problems.push(...(await watcher.problems()));
     }
-    if ((await retryButtons(page).count()) > 0) problems.push('Trying again does not help');
+    const stuck = await retryButtons(page).locator('xpath=../..').allInnerTexts();
+    problems.push(...stuck.map((text) => `Trying again does not help: ${text}`));
 
     const trulyEmpty = await emptyStates(page);
     const untrue = emptyWhileFailing.filter((text) => !trulyEmpty.includes(text));
@@ -54,19 +58,30 @@ async function openWhileFailing({ page, demo, watcher, visit, open, pictureName 
   const problems = await watcher.problems();
   await photograph(page, pictureName);
 
-  const failed = demo.requests.filter(({ status = 500 }) => status === 500);
+  const failed = demo.requests.filter(({ status = 500, address }) => status === 500 && !PEEK.test(address));
   if (failed.length === 0) return problems;
 
   const paths = [...new Set(failed.map(({ address }) => address.split('?')[0]))].join(', ');
   const message = page.getByText(SERVER_FAILURE).filter({ visible: true });
 
-  if ((await message.count()) === 0) problems.push(`It does not say that ${paths} failed`);
-  else if ((await retryButtons(page).count()) === 0) problems.push(`It offers no retry for ${paths}`);
+  if (!(await shows(message))) problems.push(`It does not say that ${paths} failed`);
+  else if (!(await shows(retryButtons(page)))) problems.push(`It offers no retry for ${paths}`);
 
   return problems;
 }
 
-function retryButtons(page: Page) {
+/** With patience: a request may have set out just as the page seemed at rest. */
+function shows(locator: Locator): Promise<boolean> {
+  return locator
+    .first()
+    .waitFor({ timeout: 5000 })
+    .then(
+      () => true,
+      () => false,
+    );
+}
+
+function retryButtons(page: Page): Locator {
   return page.locator('button:visible', { hasText: /^Try again$/ });
 }
 

@@ -19,17 +19,24 @@ const TYPED_BY_PEOPLE =
 /** Signing in goes by it. */
 const SPARED = 'email-address';
 
+/** Chromium says this even while the sanitiser reads a text in a document that runs nothing. `injections` tells. */
+const HANDLER_REPORT = /^Console: .*inline event handler/;
+
 tour('hostile', {
   prepare: ({ db }) => makeTextsHostile(db),
 
   async inspect({ page, watcher, open, pictureName }) {
     await open();
-    return [...(await atEachWidth(page, pictureName, () => watcher.problems())), ...(await injections(page))];
+    const problems = await atEachWidth(page, pictureName, () => watcher.problems());
+
+    return [...problems.filter((problem) => !HANDLER_REPORT.test(problem)), ...(await injections(page))];
   },
 });
 
 function makeTextsHostile(db: Rows): void {
-  const rows = new Set(db.schema.types.filter((type) => !type.isAbstract).flatMap(({ type }) => db.all(type)));
+  const rows = new Set(
+    db.schema.types.filter((type) => !type.isAbstract).flatMap(({ type }) => db.all(type)),
+  );
 
   for (const row of rows) {
     for (const [key, value] of Object.entries(row.stored)) {
@@ -42,6 +49,8 @@ function makeTextsHostile(db: Rows): void {
 /** The security policy would stop these from running, but it is the second line of defence. */
 function injections(page: Page): Promise<string[]> {
   return page
-    .locator('[data-attacked], body script:not([src]), [onerror], [href^="javascript:" i], [src^="javascript:" i]')
+    .locator(
+      '[data-attacked], body script:not([src]), [onerror], [href^="javascript:" i], [src^="javascript:" i]',
+    )
     .evaluateAll((elements) => elements.map((element) => `Injected: ${element.outerHTML.slice(0, 200)}`));
 }

@@ -6,7 +6,9 @@ import type { CrawledScreen } from './plan-visit';
 /** Every route that has a screen. */
 export function listScreens(): CrawledScreen[] {
   const tree = createRouteTree();
-  const leaves = new Map<string, (typeof tree.nodes)[number]>(tree.nodes.map((node) => [node.name, node.leaf]));
+  const leaves = new Map<string, (typeof tree.nodes)[number]>(
+    tree.nodes.map((node) => [node.name, node.leaf]),
+  );
   const seen = new Set<unknown>();
 
   return listRoutes(tree)

@@ -20,10 +20,14 @@ for (const screen of screensFor('seeded')) {
     const watcher = new PageWatcher(page, hint);
     await visit(address, { as: hint.isSignedOut ? undefined : user });
 
-    const problems = await atEachWidth(page, `${screen.name}-${user}${isDark ? '-dark' : ''}`, async (isPhone) => [
-      ...(await watcher.problems()),
-      ...(screen.isRepeat ? [] : await accessibilityProblems(page, { checksContrast: !isPhone })),
-    ]);
+    const problems = await atEachWidth(
+      page,
+      `${screen.name}-${user}${isDark ? '-dark' : ''}`,
+      async (isPhone) => [
+        ...(await watcher.problems()),
+        ...(screen.isRepeat ? [] : await accessibilityProblems(page, { checksContrast: !isPhone })),
+      ],
+    );
 
     const isNotFound = (await page.locator('[data-not-found]').count()) > 0;
     if (isNotFound && !screen.pattern.includes('*')) problems.push('The not-found page shows');
@@ -32,7 +36,8 @@ for (const screen of screensFor('seeded')) {
     const arrival = new URL(page.url()).hash.slice(1);
     if (arrival.startsWith('/login') && !hint.isSignedOut) problems.push('It leads to signing in');
 
-    if (savesScreenshots) process.stdout.write(arrival === address ? `${address}\n` : `${address} led to ${arrival}\n`);
+    if (savesScreenshots)
+      process.stdout.write(arrival === address ? `${address}\n` : `${address} led to ${arrival}\n`);
 
     expect(problems, address).toEqual([]);
   });

@@ -36,7 +36,9 @@ interface TourPlan {
 /** Declares the tests of one mode. Starting the client costs more than a screen does, so each test walks through several. */
 export function tour(mode: CrawlMode, { groupBy = () => '', prepare, inspect }: TourPlan): void {
   const screens = screensFor(mode).filter(({ isRepeat }) => !isRepeat);
-  const batches = [...groupToMap(screens, groupBy).values()].flatMap((group) => chunk(group, SCREENS_IN_A_TOUR));
+  const batches = [...groupToMap(screens, groupBy).values()].flatMap((group) =>
+    chunk(group, SCREENS_IN_A_TOUR),
+  );
 
   for (const batch of batches) {
     test(`${mode}: ${batch.length} from ${batch[0]?.name}`, async ({ page, demo, host, visit: start }) => {
@@ -59,7 +61,14 @@ export function tour(mode: CrawlMode, { groupBy = () => '', prepare, inspect }: 
         demo.requests.length = 0;
 
         const open = () => goTo(page, visit.address);
-        const found = await inspect({ page, demo, watcher, visit, open, pictureName: `${visit.name}-${mode}` });
+        const found = await inspect({
+          page,
+          demo,
+          watcher,
+          visit,
+          open,
+          pictureName: `${visit.name}-${mode}`,
+        });
         problems.push(...found.map((problem) => `${visit.address}: ${problem}`));
 
         await goTo(page, BETWEEN_SCREENS);

@@ -58,7 +58,9 @@ export class PageWatcher {
     const restlessness = await this.#waitForRest();
 
     const boundaries = await this.page.locator('[data-error-boundary]').allInnerTexts();
-    const failures = boundaries.filter((text) => !(this.expected.isServerFailing && SERVER_FAILURE.test(text)));
+    const failures = boundaries.filter(
+      (text) => !(this.expected.isServerFailing && SERVER_FAILURE.test(text)),
+    );
 
     const shown = await this.page.evaluate(() => {
       const fields = document.querySelectorAll<HTMLInputElement>('input:not([type="hidden"]), textarea');

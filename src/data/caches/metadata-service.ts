@@ -13,7 +13,8 @@ const NO_ID = '-1';
 export abstract class MetadataService extends Service {
   abstract readonly modelName: RecordName;
 
-  private readonly metadata = new LoadedOnce(this, () => this.fetch());
+  /** For a view that shows how the load is going. */
+  readonly metadata = new LoadedOnce(this, () => this.fetch());
 
   constructor(app: App) {
     super(app);

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Maybe } from '@lib/values/presence';
 import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
 import type { ClearableProps } from '@ui/inputs/input-props';
+import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
@@ -10,7 +11,6 @@ type Props = ClearableProps<string> & { projectId: Maybe<string>; customerId?: M
 /** A project's cost codes in the project's wording. It holds the id of the cost code itself. */
 export const CostCodesSelect = observer(function CostCodesSelect(props: Props) {
   const codes = useService(ProjectCostCodes).forProject(props.projectId, props.customerId);
-  const [failure] = codes.errors;
 
   return (
     <Select<string>
@@ -18,9 +18,8 @@ export const CostCodesSelect = observer(function CostCodesSelect(props: Props) {
       options={(codes.value ?? []).flatMap(({ costCodeId, costCodeLabel }) =>
         costCodeId ? { value: costCodeId, label: costCodeLabel } : [],
       )}
-      isLoading={codes.isLoading}
+      {...loadingProps(codes)}
       isDisabled={props.isDisabled || codes.isLoading}
-      emptyText={failure && `Could not load the choices: ${failure.detail}`}
       onOpen={codes.retry}
     />
   );

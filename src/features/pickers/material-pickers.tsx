@@ -4,6 +4,7 @@ import { MaterialSiteOptions } from '@records/option-lists/material-site-options
 import { MaterialSupplierOptions } from '@records/option-lists/material-supplier-options';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import type { ClearableProps } from '@ui/inputs/input-props';
+import { loadingProps } from '@ui/selects/loading-props';
 import { Select, type SelectLook } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { type PickerProps, RecordPicker } from './record-picker';
@@ -79,7 +80,7 @@ export const BaseMaterialTypePicker = observer(function BaseMaterialTypePicker(
       {...props}
       options={names.map((name) => ({ value: name, label: name }))}
       selectedLabel={props.value}
-      isLoading={types.isLoading}
+      {...loadingProps(types)}
       onOpen={types.retry}
     />
   );

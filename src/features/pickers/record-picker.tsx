@@ -8,6 +8,7 @@ import { useRecord } from '@data/loading/use-record';
 import { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
 import type { ClearableProps, InputProps } from '@ui/inputs/input-props';
+import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { type Option, readText, type TextOf } from '@ui/selects/option';
 import { matchingOptions } from '@ui/selects/option-rows';
@@ -35,7 +36,7 @@ interface PickerSource<Name extends RecordName> {
   search?: { query: (text: string) => Run<unknown>; pause: number };
 }
 
-/** A select over a list that loads. A failed load says so in the open list, and opening it tries again. */
+/** A select over a list that loads. A failed load says so, and opening it tries again. */
 export const RecordPicker = observer(function RecordPicker<Name extends RecordName>(
   props: PickerProps<Name> & PickerSource<Name>,
 ) {
@@ -63,12 +64,13 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
 
   const isNone = props.value === 'none' || props.value === 'null';
   const chosen = useRecord(model, props.isMultiple || from.isLoading || isNone ? null : props.value);
-  const [failure] = [...from.errors, ...searchTask.serverErrors];
+  const [searchFailure] = searchTask.serverErrors;
 
   const list = {
     options: search ? matchingOptions(options, searchText) : options,
+    emptyText: searchFailure && `Search failed: ${searchFailure.detail ?? 'no answer'}`,
+    ...loadingProps(from),
     isLoading: from.isLoading || searchTask.isRunning,
-    emptyText: failure && `Could not load the choices: ${failure.detail ?? 'no answer'}`,
     onOpen: from.retry,
     onSearch:
       search &&

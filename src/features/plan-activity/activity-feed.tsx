@@ -80,7 +80,7 @@ export const ActivityFeed = observer(function ActivityFeed(props: ActivityFeedPr
       {!feed.hasLoadingInitiated && errors.length === 0 ? (
         <LoadingRows count={3} />
       ) : items.length === 0 ? (
-        <EmptyState isCompact title="Nothing has happened yet" />
+        errors.length === 0 && <EmptyState isCompact title="Nothing has happened yet" />
       ) : (
         <List aria-label="Activity">
           {items.map((item) => (

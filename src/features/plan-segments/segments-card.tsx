@@ -8,6 +8,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { LoadedList } from '@ui/lists/loaded-list';
+import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -101,8 +102,8 @@ const BulkCostCodeChange = observer(function BulkCostCodeChange({
         size="sm"
         className="min-w-0 grow basis-48"
         options={idOptions(compact(links.value?.map((link) => link.costCode)), 'label')}
-        isLoading={links.isLoading}
         emptyText="Add a cost code to the plan first."
+        {...loadingProps(links)}
         value={list.selectedCostCodeId}
         onChange={(id) => (list.selectedCostCodeId = id)}
       />

@@ -5,13 +5,14 @@ import { MobilizationMethods } from '@records/equipment/mobilization-methods';
 import type { BoundField } from '@ui/forms/bound-field';
 import { keyOptions } from '@ui/reference-lists/fields';
 import type { ReferenceField } from '@ui/reference-lists/reference-list';
+import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
 const MobilizationMethodSelect = observer(function MobilizationMethodSelect(
   props: BoundField<Maybe<string>>,
 ) {
-  const { options, isLoading } = useService(MobilizationMethods);
+  const { options, metadata } = useService(MobilizationMethods);
 
   return (
     <Select
@@ -19,7 +20,7 @@ const MobilizationMethodSelect = observer(function MobilizationMethodSelect(
       hint="How it gets to a job site."
       options={keyOptions(options)}
       selectedLabel={formatKey(props.value)}
-      isLoading={isLoading}
+      {...loadingProps(metadata)}
       isClearable
     />
   );

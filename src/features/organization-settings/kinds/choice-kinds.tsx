@@ -3,6 +3,7 @@ import { humanize, titleize } from '@lib/text/casing';
 import { billingRequirements } from '@records/customers/customer';
 import { TIME_CARD_APPROVAL_PROCESSES } from '@records/time-cards/approval-processes';
 import { Checkbox } from '@ui/inputs/checkbox';
+import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { Select } from '@ui/selects/select';
 import { EditValue } from '@ui/settings/edit-value';
@@ -25,11 +26,13 @@ export const COST_CODES_VIA: RowParts = {
   customShowComponent: shownAs<string>(humanize),
 
   customEditComponent: observer(function EditPlanEstimatesCostCodesVia(props: SettingEditorProps<string>) {
-    const { value: offered, isLoading } = useTopMeta<Keys>(props.model, 'plan-estimates-cost-codes-via');
+    const offered = useTopMeta<Keys>(props.model, 'plan-estimates-cost-codes-via');
 
     return (
       <EditValue {...props}>
-        {(field) => <Select {...field} options={optionsOf(offered)} isLoading={isLoading} isClearable />}
+        {(field) => (
+          <Select {...field} options={optionsOf(offered.value)} {...loadingProps(offered)} isClearable />
+        )}
       </EditValue>
     );
   }),
@@ -39,14 +42,13 @@ export const VISIBLE_PLAN_STATUSES: RowParts = {
   customShowComponent: shownAs((statuses: Keys) => statuses.map(humanize).join(', ')),
 
   customEditComponent: observer(function EditVisiblePlanStatuses(props: SettingEditorProps<Keys>) {
-    const { value: offered, isLoading } = useTopMeta<Keys>(
-      props.model,
-      'customer-operations-visible-plan-statuses',
-    );
+    const offered = useTopMeta<Keys>(props.model, 'customer-operations-visible-plan-statuses');
 
     return (
       <EditValue {...props}>
-        {(field) => <MultiSelect<string> {...field} options={optionsOf(offered)} isLoading={isLoading} />}
+        {(field) => (
+          <MultiSelect<string> {...field} options={optionsOf(offered.value)} {...loadingProps(offered)} />
+        )}
       </EditValue>
     );
   }),

@@ -3,6 +3,7 @@ import { capitalize } from '@lib/text/casing';
 import type { Maybe } from '@lib/values/presence';
 import { Checkbox } from '@ui/inputs/checkbox';
 import type { InputProps } from '@ui/inputs/input-props';
+import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -51,8 +52,8 @@ export const CostClassificationSelect = observer(function CostClassificationSele
         {...field}
         isClearable
         options={uniqBy(options, 'value')}
-        isLoading={costItems.isLoading}
-        emptyText={costItems.errors[0]?.detail ?? "No cost item of the plan's revenue items matches"}
+        emptyText="No cost item of the plan's revenue items matches"
+        {...loadingProps(costItems)}
         onSearch={setQuery}
         onOpen={() => {
           setQuery('');

@@ -1,0 +1,29 @@
+import type { Loadable } from '@core/tasks/loadable';
+import type { ReactNode } from 'react';
+import type { SelectLook } from './select';
+
+/**
+ * For a select whose options load. A failure shows beneath it, in place of its hint, and opening it tries again.
+ * Spread these after the field's own props.
+ */
+export function loadingProps({
+  isLoading,
+  errors,
+  retry,
+}: Pick<Loadable<unknown>, 'isLoading' | 'errors' | 'retry'>): SelectLook & { hint?: ReactNode } {
+  const [failure] = errors;
+  if (!failure) return { isLoading };
+
+  const emptyText = `Could not load the choices: ${failure.detail ?? 'no answer'}`;
+
+  const hint = (
+    <span className="text-danger-ink">
+      {emptyText}{' '}
+      <button type="button" className="link font-medium" onClick={retry}>
+        Try again
+      </button>
+    </span>
+  );
+
+  return { emptyText, hint, onOpen: retry };
+}
