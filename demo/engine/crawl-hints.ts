@@ -8,6 +8,8 @@ export interface RouteHint {
   expectedStatuses?: readonly number[];
   /** The beginning of an error report that the screen is meant to make. */
   expectedReport?: string;
+  /** Requests for a mere extra, whose failure the screen is meant to pass over in silence. */
+  optionalRequests?: RegExp;
   isSignedOut?: boolean;
   /** Why the crawl cannot visit it. */
   skip?: string;

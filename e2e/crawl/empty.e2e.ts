@@ -14,7 +14,7 @@ const BUILT_IN = [
 ];
 
 const LIST_REQUEST = /^\/v1\/[\w-]+(\?|$)/;
-const SOMETHING_TO_SEE = '[data-empty-state], form, li, tbody tr, dl, .leaflet-container';
+const SOMETHING_TO_SEE = '[data-empty-state], form, [data-control], li, tbody tr, dl, .leaflet-container';
 
 tour('empty', {
   groupBy: ({ pattern }) => String(pattern.match(/:\w+/g)),

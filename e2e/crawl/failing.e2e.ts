@@ -58,10 +58,16 @@ async function openWhileFailing({ page, demo, watcher, visit, open, pictureName 
   const problems = await watcher.problems();
   await photograph(page, pictureName);
 
-  const failed = demo.requests.filter(({ status = 500, address }) => status === 500 && !PEEK.test(address));
+  // A dropped request never gets a status.
+  const failed = demo.requests
+    .filter(({ status = 500 }) => status === 500)
+    .filter(({ address }) => !PEEK.test(address) && !visit.hint.optionalRequests?.test(address));
   if (failed.length === 0) return problems;
 
-  const paths = [...new Set(failed.map(({ address }) => address.split('?')[0]))].join(', ');
+  const paths = failed
+    .map(({ address }) => address.slice(0, 120))
+    .slice(0, 3)
+    .join(', ');
   const message = page.getByText(SERVER_FAILURE).filter({ visible: true });
 
   if (!(await shows(message))) problems.push(`It does not say that ${paths} failed`);

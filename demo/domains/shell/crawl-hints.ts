@@ -5,6 +5,7 @@ export const shellCrawlHints = crawlHints({
   routes: {
     login: { isSignedOut: true, params: () => ({ contact_method: 'planner@example.com' }) },
     'not-found': { params: () => ({ path: 'no/such/page' }), expectedReport: 'route not found' },
+    'browse.users.show': { optionalRequests: /^\/v1\/users\?filter\[name\]/ },
     to: { skip: 'A short link shows nothing of its own' },
   },
 });

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { settled } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { User } from '@records/users/user';
@@ -13,7 +14,10 @@ export const UserDuplicates = observer(function UserDuplicates({ user }: { user:
   const queryAll = useService(QueryAll);
 
   const { value: found = [] } = useComputedTask(user.id, function* () {
-    return user.name ? yield* queryAll.perform('user', { filter: { name: user.name } }) : [];
+    if (!user.name) return [];
+
+    const search = yield* settled(queryAll.perform('user', { filter: { name: user.name } }));
+    return search.state === 'succeeded' ? search.value : [];
   });
 
   const duplicates = found.filter(
