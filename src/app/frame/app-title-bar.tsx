@@ -14,8 +14,9 @@ import { SidebarToggle } from './app-sidebar';
 import { UserMenu } from './user-menu';
 import { wayUp } from './way-up';
 
+// Each takes an equal share but no more than it needs, so a long name is cut before a short one.
 const CRUMB =
-  "flex min-w-0 items-center not-first:before:px-0.5 not-first:before:text-line-strong not-first:before:content-['/']";
+  "flex max-w-max min-w-0 flex-1 items-center not-first:before:px-0.5 not-first:before:text-line-strong not-first:before:content-['/']";
 
 /** Says where the user is: the whole trail on a wide screen, one step back on a phone. */
 export const AppTitleBar = observer(function AppTitleBar() {

@@ -58,7 +58,7 @@ export function PageHeader({
               <Heading
                 isPageTitle
                 className={cn(
-                  'min-w-0 font-semibold wrap-break-word',
+                  'line-clamp-3 min-w-0 font-semibold wrap-break-word',
                   isLarge ? 'text-xl tracking-tight' : 'text-base',
                 )}
               >

@@ -26,7 +26,7 @@ export const PlanMaterials = observer(function PlanMaterials({ plan, isEditable,
           <p className="flex items-baseline gap-2">
             <span className="truncate">{material.displayName ?? material.materialType?.displayName}</span>
             {materials.length > 1 && !!material.quantity && (
-              <span className="shrink-0 text-xs text-ink-muted tabular-nums">
+              <span className="max-w-1/2 shrink-0 truncate text-xs text-ink-muted tabular-nums">
                 {formatNumber(material.quantity)} {material.unitOfMeasure?.abbreviation}
               </span>
             )}
