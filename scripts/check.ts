@@ -2,5 +2,8 @@
 import { runStaticChecks } from './steps/run-static-checks';
 import { runStep } from './steps/run-step';
 
-const hasPassed = (await runStaticChecks()).every(Boolean) && (await runStep('tests', 'vitest run'));
+// The walk through every screen belongs with the crawl, in `npm test`.
+const TESTS = 'vitest run --exclude e2e/crawl/left-screens.test.ts';
+
+const hasPassed = (await runStaticChecks()).every(Boolean) && (await runStep('tests', TESTS));
 process.exitCode = hasPassed ? 0 : 1;

@@ -2,7 +2,7 @@ import { seedDemoCompany } from '@demo/demo-company';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { act } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { TEST_TIME } from '@testing/start-services';
+import { TEST_TIME } from '@testing/test-time';
 import { watchLivingWork } from '@testing/watch-living-work';
 import { expect, it } from 'vitest';
 import { listScreens } from './list-screens';

@@ -15,7 +15,7 @@ test('a picker tries a failed load again when it opens, and reports the id', asy
   await waitFor(() => expect(screen.getByRole('combobox').textContent).toBe('Select'));
 
   await user.click(screen.getByRole('combobox'));
-  await screen.findByText(/Closed for lunch/);
+  await screen.findByText(/Closed for lunch/, { selector: 'output' });
   await user.keyboard('{Escape}');
   await answered();
 
