@@ -58,14 +58,23 @@ test('a plan is created with a material and shifts, and then starts where the pl
   visit,
   demo,
 }) => {
+  const { db } = demo;
+  const soldOut = db.all('material-types').find((type) => type.many('supply-material-sites')[0]?.id === '1');
+  db.add('material-type-unavailabilities', {
+    'material-type': soldOut,
+    'start-at': db.calendar.at(0, '00:00'),
+    'end-at': db.calendar.at(3, '00:00'),
+  });
   await visit(`${PLANS}/new?selectedJobSiteId=1`, { as: 'planner' });
 
   await page.getByRole('textbox', { name: 'Job name' }).fill('Culvert backfill');
-  await page.getByLabel('Time', { exact: true }).fill('06:30');
+  await page.getByLabel('Start time').fill('06:30');
   await page.getByRole('button', { name: 'Add Material' }).click();
   await page.getByRole('combobox', { name: 'Material site' }).click();
   await page.getByRole('option', { name: demo.db.get('material-sites', 1).text('name') }).click();
   await page.getByRole('combobox', { name: 'Material', exact: true }).click();
+  await page.getByRole('option').first().waitFor();
+  await expect(page.getByRole('option', { name: soldOut?.text('name') })).toHaveCount(0);
   await page.getByRole('option').first().click();
   await page.getByRole('textbox', { name: 'Shifts' }).fill('3');
   await page.getByRole('button', { name: 'Create Plan' }).click();

@@ -21,7 +21,7 @@ test('shifts are added, one is cancelled, and the rest are rebuilt from the dema
   await page.getByRole('button', { name: 'Add 3 Shifts' }).click();
   await expect(rows).toHaveText([/7:00 AM/, /7:15 AM/, /7:30 AM/]);
 
-  await rows.nth(1).getByRole('button').click();
+  await rows.nth(1).getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menuitem', { name: 'Cancel Shift' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel shift' }).click();
   await expect.poll(() => plan.many('job-schedule-shifts').length).toBe(2);
@@ -67,7 +67,7 @@ test('a plan takes its start from the calculator, gets a lineup, and has a shift
   expect(plan.one('lineup-job-production-plan.lineup')?.text('name')).toBe('North crews');
 
   const row = page.getByRole('list', { name: 'Shifts' }).getByRole('listitem');
-  await row.getByRole('button').click();
+  await row.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menuitem', { name: 'Reschedule' }).click();
   await page.getByRole('button', { name: 'Reschedule' }).click();
   await expect(page.getByText('Choose another start.').first()).toBeVisible();

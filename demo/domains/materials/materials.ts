@@ -9,6 +9,13 @@ function pathOf(type: Row | undefined): string[] {
   return [...chain].map((link) => link.text('name')).toReversed();
 }
 
+/** A period that only touches the instant does not hold it. */
+function liesWithin(instant: string, period: Row): boolean {
+  const at = Date.parse(instant);
+
+  return Date.parse(period.text('start-at')) < at && at < Date.parse(period.text('end-at'));
+}
+
 export const materialTypes = resource('material-types', {
   required: ['name'],
   computed: {
@@ -25,6 +32,10 @@ export const materialTypes = resource('material-types', {
       !type.one('material-supplier') || names(type.one('material-supplier')),
     'material-sites': (type, { names }) =>
       names([...type.many('supply-material-sites'), ...type.many('dump-material-sites')]),
+    'is-available-at': (type, { text }) =>
+      !type.db
+        .where('material-type-unavailabilities', { 'material-type': type })
+        .some((period) => liesWithin(text, period)),
     'has-material-supplier': (type, { isTrue }) => Boolean(type.one('material-supplier')) === isTrue,
   },
   onCreate(type) {

@@ -112,6 +112,44 @@ test('a site, the planner and the status change together', async () => {
   expect([sites()[0]?.id, row.one('planner')?.id, row.text('status')]).toEqual([next?.id, '1', 'submitted']);
 });
 
+test('a material, a cost code, a quality control and an inspector are replaced wherever the plan has them', async () => {
+  const { db, plan, apply } = await startRuns();
+  const row = plan();
+  const [material] = row.many('job-production-plan-material-types');
+  const oldType = material?.one('material-type');
+  const newType = db.all('material-types').find((type) => type !== oldType);
+
+  material?.set({ 'default-cost-code': 1 });
+  const code = db.add('job-production-plan-cost-codes', { 'job-production-plan': row, 'cost-code': 1 });
+  const inspector = db.add('job-production-plan-inspectors', { 'job-production-plan-id': row.id, user: 1 });
+  const control = db.add('job-production-plan-material-type-quality-control-requirements', {
+    'job-production-plan-material-type': material,
+    'quality-control-classification': 1,
+  });
+
+  await apply({
+    kinds: ['materialType', 'costCode', 'qualityControl', 'inspector'],
+    changeOldMaterialTypeId: oldType?.id,
+    changeNewMaterialTypeId: newType?.id,
+    changeOldCostCodeId: '1',
+    changeNewCostCodeId: '2',
+    changeOldJppMaterialTypeQualityControlClassificationId: '1',
+    changeNewJppMaterialTypeQualityControlClassificationId: '2',
+    changeOldInspectorId: '1',
+    changeNewInspectorId: '2',
+  });
+
+  expect(row.many('job-production-plan-segments.material-type')[0]?.id).toBe(newType?.id);
+  expect(
+    [
+      material?.one('default-cost-code'),
+      code.one('cost-code'),
+      control.one('quality-control-classification'),
+      inspector.one('user'),
+    ].map((replaced) => replaced?.id),
+  ).toEqual(['2', '2', '2', '2']);
+});
+
 test('every list of choices has named entries, each once', async () => {
   const { app } = await startSession();
   const options = app.use(ChangeSetOptions);

@@ -6,6 +6,7 @@ import type { PlanEditorProps } from '@features/plan-editing/plan-editor';
 import { formatNumber } from '@lib/numbers/format-number';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
@@ -36,7 +37,7 @@ export const AlarmForm = observer(function AlarmForm(
     }));
 
   return (
-    <FormDialog form={form} title={alarm ? 'Edit Alarm' : 'New Alarm'} onClose={onClose}>
+    <FormDialog form={form} title={alarm ? 'Edit Alarm' : 'Add Alarm'} {...SAVE_LABELS} onClose={onClose}>
       <Select<number>
         {...loadingProps(rundown)}
         label="Shortcut"
@@ -58,7 +59,7 @@ export const AlarmForm = observer(function AlarmForm(
         organization={{ type: 'customer', id: plan.customerId }}
         isMultiple
       />
-      <NumberInput {...form.field('maxLatencyMinutes', { label: 'Maximum latency' })} suffix="minutes" />
+      <NumberInput {...form.field('maxLatencyMinutes', { label: 'Maximum latency' })} suffix="min" />
       <TextArea {...form.field('note')} rows={2} />
     </FormDialog>
   );

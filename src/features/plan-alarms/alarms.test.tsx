@@ -43,10 +43,10 @@ test('the shortcut makes an alarm at 1 ton, and a second try after a refused sub
 
   await user.click(screen.getByRole('button', { name: 'Add Alarm' }));
   await pickOption(user, 'Shortcut', 'Job Production Starts');
-  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByText('Busy');
 
-  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   expect(plan.many('job-production-plan-alarms').map((alarm) => alarm.get('tons'))).toEqual([1]);

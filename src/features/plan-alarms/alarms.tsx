@@ -32,7 +32,11 @@ export const Alarms = observer(function Alarms({ plan }: PlanEditorProps) {
       <Loaded from={state.loading}>
         {() =>
           alarms.length === 0 ? (
-            <EmptyState isCompact title="An alarm tells its subscribers when production reaches a mark." />
+            <EmptyState
+              isCompact
+              title="No alarms yet"
+              description="An alarm tells its subscribers when production reaches a mark."
+            />
           ) : (
             <List aria-label="Alarms">
               {alarms.map((alarm) => (

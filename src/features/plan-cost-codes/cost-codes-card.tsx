@@ -26,10 +26,13 @@ export const CostCodesCard = observer(function CostCodesCard({ plan }: PlanEdito
   const removeCostCodeTask = useTask({ policy: 'enqueue' }, (link: Link) => removeCostCode(plan, link));
 
   return (
-    <Card title="Cost codes" shouldAnimate={false}>
+    <Card
+      title="Cost codes"
+      subtitle="What the time and tickets of this plan can be charged to."
+      shouldAnimate={false}
+    >
       <LoadedList
         aria-label="Cost codes"
-        size="xs"
         from={links}
         items={sortByLetters(links.value, labelOf)}
         empty={{ title: 'No cost codes yet', isCompact: true }}
@@ -59,7 +62,6 @@ export const CostCodesCard = observer(function CostCodesCard({ plan }: PlanEdito
           label="Add a cost code"
           isLabelHidden
           blankLabel="Add a cost code"
-          className="sm:max-w-sm"
           plan={plan}
           value={null}
           // The picker has put it on the plan, which is all that is wanted here.

@@ -60,6 +60,7 @@ export const PlanEditForm = observer(function PlanEditForm(props: Props) {
         />
         <div className="ml-auto flex items-center gap-3">
           <SaveMark state={state.saveState} />
+          <span className="text-xs text-ink-subtle max-md:hidden">Changes are saved as you make them.</span>
           <Btn
             variant="primary"
             isPending={state.manualSaveTask.isRunning}

@@ -18,6 +18,9 @@ export interface PlanEditor {
   when?: (plan: Plan) => boolean | null | undefined;
 }
 
+/** The `card` of a row that its section's heading names well enough. */
+export const UNTITLED = '';
+
 const SHORTEST_SEARCH = 3;
 
 export function isSearch(text: string): boolean {

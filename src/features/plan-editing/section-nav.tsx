@@ -1,7 +1,11 @@
 import { Icon } from '@ui/icons/icon';
+import { useEffect, useRef } from 'react';
 import { SECTIONS } from './sections/sections';
 
 const CHOICES = [{ value: '', title: 'All Sections', icon: 'list' as const }, ...SECTIONS];
+
+/** How much of the choice before the open one stays in view. */
+const PEEK_PX = 48;
 
 interface Props {
   /** None stands for all. */
@@ -11,12 +15,26 @@ interface Props {
 
 /** A column beside the form, or a strip above it where there is no room. */
 export function SectionNav({ open, onOpen }: Props) {
+  const strip = useRef<HTMLElement>(null);
+  const [firstOpen] = open;
+
+  // A link may open a section that lies beyond the strip's end.
+  useEffect(() => {
+    const current = strip.current?.querySelector<HTMLElement>(`[value="${firstOpen ?? ''}"]`);
+    if (strip.current && current) strip.current.scrollLeft = current.offsetLeft - PEEK_PX;
+  }, [firstOpen]);
+
   return (
-    <nav aria-label="Sections" className="flex gap-0.5 max-xl:overflow-x-auto xl:flex-col">
+    <nav
+      ref={strip}
+      aria-label="Sections"
+      className="relative flex gap-0.5 max-xl:overflow-x-auto xl:flex-col"
+    >
       {CHOICES.map(({ value, title, icon }) => (
         <button
           key={value}
           type="button"
+          value={value}
           aria-current={value ? open.includes(value) : open.length === 0}
           className="flex min-h-control shrink-0 items-center gap-2.5 rounded-control px-2.5 font-medium text-ink-muted -outline-offset-2 hover:bg-hover hover:text-ink aria-[current=true]:bg-pressed aria-[current=true]:text-ink"
           onClick={() => onOpen(value)}

@@ -27,7 +27,7 @@ export const MaterialSitesCard = observer(function MaterialSitesCard({ plan }: P
   if (!materials || sites.length === 0) return null;
 
   return (
-    <Card title="Material sites" subtitle="Who makes the tickets at each site" shouldAnimate={false}>
+    <Card title="Material sites" subtitle="Who makes the tickets at each site." shouldAnimate={false}>
       <List aria-label="Material sites">
         {sites.map((site) => (
           <SiteRow
@@ -73,7 +73,7 @@ const SiteRow = observer(function SiteRow({ site, isUsed, onRemove }: RowProps) 
       }
       aside={
         isUsed ? (
-          <Select {...ticketMaker} isLabelHidden size="sm" className="w-40" options={TICKET_MAKERS} />
+          <Select {...ticketMaker} isLabelHidden size="sm" className="w-44" options={TICKET_MAKERS} />
         ) : (
           <Badge tone="yellow">No materials</Badge>
         )

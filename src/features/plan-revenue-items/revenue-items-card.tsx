@@ -33,7 +33,7 @@ export const RevenueItemsCard = observer(function RevenueItemsCard({ plan }: Pla
     <>
       <Card
         title="Revenue items"
-        subtitle="What this plan produces of the project"
+        subtitle="What this plan produces of the project."
         shouldAnimate={false}
         actions={
           <Btn

@@ -40,7 +40,6 @@ export const ShiftList = observer(function ShiftList({ plan }: { plan: RecordOf<
           from={state.load}
           items={shifts}
           empty={{
-            icon: 'job-schedule-shift',
             title: 'No shifts yet',
             description:
               'A shift is one truck for the day. Add some, or build them from the demand of the segments.',
@@ -104,6 +103,7 @@ const ShiftRow = observer(function ShiftRow({
       title={<ShiftTitle start={joinPresent([start, movedStart], ' → ')}>{assignmentOf(shift)}</ShiftTitle>}
       subtitle={detailsOf(shift, zoneOf(plan))}
       aside={<ShiftProgress shift={shift} />}
+      onClick={open('edit')}
       menu={
         <>
           <MenuItem icon="edit" onClick={open('edit')}>

@@ -2,13 +2,14 @@ import { useViewState } from '@core/views/use-view-state';
 import type { PlanEditorProps } from '@features/plan-editing/plan-editor';
 import { zoneOf } from '@features/plan-shifts/format-shift-start';
 import { countOf } from '@lib/text/pluralize';
-import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { Expandable } from '@ui/layout/expandable';
 import { Spinner } from '@ui/loading/spinner';
+import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { BalanceChart } from './balance-chart';
 import { BalanceState } from './balance-state';
@@ -21,7 +22,7 @@ export const BalanceCard = observer(function BalanceCard({ plan }: PlanEditorPro
   return (
     <>
       <Card
-        title="Supply and Demand"
+        title="Supply and demand"
         subtitle="The trucks that the segments need, against the shifts that are planned."
         isLoading={calculation.isLoading}
         shouldAnimate={false}
@@ -51,16 +52,23 @@ export const BalanceCard = observer(function BalanceCard({ plan }: PlanEditorPro
 
 const CannotComputeReasons = observer(function CannotComputeReasons({ state }: { state: BalanceState }) {
   const { missingPrerequisites: missing } = state;
+  const reasons = state.reasons.value?.map((reason) => <p key={reason}>{reason}</p>) ?? [];
 
   return (
-    <CardBody>
-      <AlertBox title="The demand for trucks cannot be worked out yet">
-        {missing.length > 0 && <p>Still missing: {missing.join(', ')}.</p>}
-        {state.reasons.value?.map((reason) => (
-          <p key={reason}>{reason}</p>
-        ))}
-      </AlertBox>
-    </CardBody>
+    <EmptyState
+      isCompact
+      title="The demand for trucks cannot be worked out yet"
+      description={
+        missing.length === 0 ? (
+          reasons
+        ) : (
+          <>
+            <p>Still missing: {missing.join(', ')}.</p>
+            {reasons.length > 0 && <Expandable label="Details">{reasons}</Expandable>}
+          </>
+        )
+      }
+    />
   );
 });
 

@@ -27,7 +27,7 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
 
   return (
     <Card
-      title="Start Time Calculator"
+      title="Start time calculator"
       subtitle="When the first truck must start to be at the job on time."
       shouldAnimate={false}
       actions={

@@ -16,7 +16,7 @@ export const TicketCreation = observer(function TicketCreation({ plan }: PlanEdi
 
   return (
     <Card
-      title="Ticket Creation"
+      title="Ticket creation"
       shouldAnimate={false}
       actions={<Badge tone={canCreate ? 'blue' : 'green'}>{canCreate ? 'By hand' : 'Automatic'}</Badge>}
     >

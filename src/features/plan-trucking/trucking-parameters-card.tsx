@@ -12,7 +12,7 @@ export const TruckingParametersCard = observer(function TruckingParametersCard({
 
   return (
     <Card
-      title="Truck Cycle"
+      title="Truck cycle"
       subtitle="One round of one truck. Segments use these unless they have their own."
       shouldAnimate={false}
     >

@@ -23,10 +23,9 @@ export const BillableUnitsCard = observer(function BillableUnitsCard({ plan }: P
   );
 
   return (
-    <Card title="Service types" subtitle="The units in which the hauling is billed" shouldAnimate={false}>
+    <Card title="Service types" subtitle="The units in which the hauling is billed." shouldAnimate={false}>
       <LoadedList
         aria-label="Service types"
-        size="xs"
         from={state.units}
         empty={{ title: 'No service types yet', isCompact: true }}
       >
@@ -49,7 +48,7 @@ export const BillableUnitsCard = observer(function BillableUnitsCard({ plan }: P
       </LoadedList>
 
       {cohorts.length > 0 && (
-        <List aria-label="Cohorts" size="xs">
+        <List aria-label="Cohorts">
           {cohorts.map((link) => (
             <ListItem
               key={link.id}

@@ -39,12 +39,11 @@ export const DisplayUnitsCard = observer(function DisplayUnitsCard({ plan }: Pla
   return (
     <Card
       title="Display units"
-      subtitle="The units in which quantities are shown, the most important first"
+      subtitle="The units in which quantities are shown, the most important first."
       shouldAnimate={false}
     >
       <LoadedList
         aria-label="Display units"
-        size="xs"
         from={list}
         items={units}
         empty={{ title: 'No display units yet', isCompact: true }}
@@ -83,7 +82,6 @@ export const DisplayUnitsCard = observer(function DisplayUnitsCard({ plan }: Pla
           label="Add a display unit"
           isLabelHidden
           blankLabel="Add a display unit"
-          className="sm:max-w-sm"
           model="unit-of-measure"
           from={planDisplayUnits}
           only={({ id }) => !units.some(({ unitOfMeasureId }) => unitOfMeasureId === id)}

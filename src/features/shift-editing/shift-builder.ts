@@ -8,15 +8,23 @@ export const SHIFT_HOURS = 8;
 
 /** Turns one start into the starts of several shifts, so that the trucks do not all queue at the plant at once. */
 export class ShiftBuilder {
-  @tracked accessor shiftCount: number | null = 1;
+  @tracked accessor shiftCount: number | null;
   @tracked accessor groupSize: number | null = 1;
   @tracked accessor staggerMinutes: number | null = 0;
 
   readonly validations = validations(this, () => ({
-    shiftCount: validates.number({ integer: true, gte: 1, lte: 99 }),
+    shiftCount: validates.number({ integer: true, gte: this.fewestShifts, lte: 99 }),
     groupSize: validates.number({ integer: true, gte: 1, lte: 99 }),
     staggerMinutes: validates.number({ integer: true, gte: 0, lte: 120 }),
   }));
+
+  private readonly fewestShifts: number;
+
+  /** It starts at the fewest shifts allowed. */
+  constructor({ fewestShifts = 1 } = {}) {
+    this.fewestShifts = fewestShifts;
+    this.shiftCount = fewestShifts;
+  }
 
   /** None while the numbers are out of bounds. */
   buildStartAts(start: Date): Date[] {

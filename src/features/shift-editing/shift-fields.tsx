@@ -13,6 +13,7 @@ import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import type { JobScheduleShiftForm } from './job-schedule-shift-form';
+import { ShiftBuilderFields } from './shift-builder-fields';
 import { startSiteOptions } from './start-site-key';
 
 interface Props {
@@ -31,23 +32,12 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
 
   return (
     <>
-      {model.isNew && (
-        <FormGrid columns={3}>
-          <NumberInput
-            {...form.fieldOf(shiftBuilder, 'shiftCount', { label: 'Number of shifts' })}
-            takesFocus
-          />
-          <NumberInput {...form.fieldOf(shiftBuilder, 'groupSize', { label: 'Trucks per group' })} />
-          <NumberInput
-            {...form.fieldOf(shiftBuilder, 'staggerMinutes', { label: 'Between groups' })}
-            suffix="min"
-          />
-        </FormGrid>
-      )}
+      {model.isNew && <ShiftBuilderFields form={form} builder={shiftBuilder} takesFocus />}
 
       <FormGrid>
         <DateTimeInput
           {...form.field('startAt', { label: model.isNew ? 'First start' : 'Start' })}
+          className="col-span-full"
           timeZoneId={timeZoneId}
           hint={
             model.isNew &&

@@ -87,7 +87,10 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewSe
         aria-label={`${title} requirements`}
         from={section.loaded}
         items={requirements}
-        empty={{ title: `No ${props.resourceType} yet. Add some, or copy another plan's crew.` }}
+        empty={{
+          title: `No ${props.resourceType} yet`,
+          description: "Add some, or copy another plan's crew.",
+        }}
       >
         {(requirement) => (
           <RequirementRow

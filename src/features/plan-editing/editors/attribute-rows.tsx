@@ -8,7 +8,7 @@ import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import type { KeyboardEvent, ReactNode } from 'react';
 import type { Plan, PlanEditor, PlanEditorProps } from '../plan-editor';
 
 /** The plan's fields that can hold a `Value`. */
@@ -40,7 +40,16 @@ export function textRow(card: string, name: FieldOf<string>, options: RowOptions
 }
 
 export function textAreaRow(card: string, name: FieldOf<string>, options: RowOptions = {}): PlanEditor {
-  return attributeRow(card, name, options, (field) => <TextArea {...field} rows={2} />);
+  return attributeRow(card, name, options, (field) => {
+    function saveOnShiftEnter(event: KeyboardEvent) {
+      if (event.key !== 'Enter' || !event.shiftKey) return;
+
+      event.preventDefault();
+      field.onCommit?.();
+    }
+
+    return <TextArea {...field} rows={2} input={{ onKeyDown: saveOnShiftEnter }} />;
+  });
 }
 
 export function numberRow(

@@ -52,14 +52,14 @@ export const businessUnitRow = attributeRow('Job', 'businessUnitId', {}, (field)
 ));
 
 export const certifiedWeigherRow = attributeRow(
-  'Job',
+  'People',
   'certifiedWeigherId',
   { when: (plan) => !!plan.developerId },
   (field, plan) => <CertifiedWeigherPicker {...field} developerId={plan.developerId} isClearable />,
 );
 
 export const colorRow = attributeRow(
-  'Job',
+  'Other details',
   'explicitColorHex',
   { label: 'Color', hint: 'Marks the plan on boards and calendars.', keywords: ['colour'] },
   (field) => (

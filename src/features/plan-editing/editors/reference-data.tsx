@@ -4,6 +4,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
@@ -35,9 +36,13 @@ export const ReferenceData = observer(function ReferenceData({ plan }: PlanEdito
       }
     >
       {entries.length === 0 ? (
-        <EmptyState isCompact title="Keep the plan's numbers from other systems here." />
+        <EmptyState
+          isCompact
+          title="No references yet"
+          description="Keep the plan's numbers from other systems here."
+        />
       ) : (
-        <List>
+        <List aria-label="Reference data">
           {entries.map(([key, value]) => (
             <ListItem
               key={key}
@@ -73,7 +78,7 @@ const NewReferenceDialog = observer(function NewReferenceDialog({
   });
 
   return (
-    <FormDialog form={form} title="Add Reference" submitLabel="Add" onClose={onClose}>
+    <FormDialog form={form} title="Add Reference" {...SAVE_LABELS} onClose={onClose}>
       <TextInput
         {...form.field('key')}
         hint="A key that the plan has already gets the new value."

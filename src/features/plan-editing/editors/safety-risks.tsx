@@ -42,7 +42,7 @@ export const SafetyRisks = observer(function SafetyRisks({ plan }: PlanEditorPro
       <Loaded from={loading}>
         {() =>
           risks.length > 0 && (
-            <List>
+            <List aria-label="Safety risks">
               {risks.map((risk) => (
                 <ListItem key={risk.id} title={risk.description} actions={<DeleteBtn model={risk} />} />
               ))}
@@ -57,7 +57,7 @@ export const SafetyRisks = observer(function SafetyRisks({ plan }: PlanEditorPro
             <TextInput
               {...form.field('description', { label: 'Risk' })}
               isLabelHidden
-              placeholder="Live traffic beside the paver"
+              placeholder="Describe a risk"
               className="flex-1"
             />
             <SubmitButton form={form} variant="secondary" submitLabel="Add Risk" />

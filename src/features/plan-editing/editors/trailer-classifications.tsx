@@ -69,7 +69,11 @@ export const TrailerClassifications = observer(function TrailerClassifications({
       <Loaded from={loading}>
         {() =>
           rows.length === 0 ? (
-            <EmptyState isCompact title="Add the kinds of trailer that can haul for this plan." />
+            <EmptyState
+              isCompact
+              title="No trailers yet"
+              description="Add the kinds of trailer that can haul for this plan."
+            />
           ) : (
             <List>
               {rows.map((row) => (
@@ -132,7 +136,7 @@ const TrailerDialog = observer(function TrailerDialog(
   });
 
   return (
-    <FormDialog form={form} title="Trailer Classification" {...SAVE_LABELS} onClose={onClose}>
+    <FormDialog form={form} title={row ? 'Edit Trailer' : 'Add Trailer'} {...SAVE_LABELS} onClose={onClose}>
       <TrailerClassificationPicker
         {...form.field('trailerClassificationId')}
         only={({ id }) => others.every((other) => other.trailerClassificationId !== id)}

@@ -25,8 +25,9 @@ export class MaterialLine {
     quantity: validates.number({ gt: 0, allowBlank: true }),
   }));
 
+  saved: PlanMaterial | undefined;
+
   private readonly unitOfMeasureId: Maybe<string>;
-  private saved: PlanMaterial | undefined;
 
   constructor(copyOf?: PlanMaterial) {
     this.materialSiteId = copyOf?.materialSiteId;

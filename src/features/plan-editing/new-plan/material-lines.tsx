@@ -40,10 +40,12 @@ export const MaterialLines = observer(function MaterialLines({ form }: Props) {
 const MaterialFields = observer(function MaterialFields({ form, line }: Props & { line: MaterialLine }) {
   const queryAll = useService(QueryAll);
 
-  const types = useComputedTask(line.materialSiteId, function* (materialSites) {
-    return materialSites
-      ? yield* queryAll.perform('material-type', { filter: { materialSites }, sort: 'name' })
-      : [];
+  const wanted = {
+    materialSites: line.materialSiteId,
+    'is-available-at': form.model.startAtComputed?.toISOString(),
+  };
+  const types = useComputedTask(wanted, function* (filter) {
+    return filter.materialSites ? yield* queryAll.perform('material-type', { filter, sort: 'name' }) : [];
   });
 
   const site = form.fieldOf(line, 'materialSiteId');

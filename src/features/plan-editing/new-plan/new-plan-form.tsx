@@ -7,6 +7,7 @@ import { JobSitePicker } from '@features/job-sites/job-site-picker';
 import { BusinessUnitPicker } from '@features/pickers/organization-pickers';
 import { ProjectPicker } from '@features/pickers/project-picker';
 import { RecordPicker } from '@features/pickers/record-picker';
+import { ShiftBuilderFields } from '@features/shift-editing/shift-builder-fields';
 import { Btn } from '@ui/buttons/btn';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { DateInput } from '@ui/dates/date-input';
@@ -14,7 +15,6 @@ import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
-import { NumberInput } from '@ui/inputs/number-input';
 import { Switch } from '@ui/inputs/switch';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
@@ -61,17 +61,21 @@ export const NewPlanForm = observer(function NewPlanForm({ afterSave, onCancel, 
       </FormSection>
 
       <FormSection title="Start" columns={2}>
-        {!isTemplate && <DateInput {...form.field('startOn', { label: 'Date' })} />}
-        <TimeOfDayInput {...form.field('startTime', { label: 'Time' })} isClearable />
+        {!isTemplate && <DateInput {...form.field('startOn', { label: 'Start date' })} />}
+        <TimeOfDayInput {...form.field('startTime')} isClearable />
       </FormSection>
 
-      <FormSection title="Work">
+      <FormSection title="Materials">
         <Switch {...form.field('requiresMaterials')} />
         {plan.requiresMaterials && <MaterialLines form={form} />}
+      </FormSection>
+
+      <FormSection title="Trucking">
         <Switch {...form.field('requiresTrucking')} />
-        {plan.canHaveShifts && (
-          <NumberInput {...form.field('shiftCount', { label: 'Shifts' })} blankAsZero className="max-w-40" />
-        )}
+        {plan.canHaveShifts && <ShiftBuilderFields form={form} builder={plan.shiftBuilder} />}
+      </FormSection>
+
+      <FormSection title="Crew">
         <Switch {...form.field('isManagingCrewRequirements', { label: 'Manage the crew and equipment' })} />
         <Switch {...form.field('isExpectingSafetyMeeting', { label: 'Expect a safety meeting' })} />
         <TextArea {...form.field('notes')} rows={2} />

@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { minutesBetween } from '@lib/dates/instant';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { NewPlan } from './new-plan';
@@ -22,7 +23,7 @@ test('a plan from a template gets its first material and shifts, and a second tr
   const countBefore = demo.db.all('job-production-plans').length;
 
   await plan.setTemplateIdTask.perform(template.id);
-  plan.shiftCount = 2;
+  Object.assign(plan.shiftBuilder, { shiftCount: 3, groupSize: 2, staggerMinutes: 15 });
   demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shifts', status: 422, detail: 'No', times: 1 });
 
   await expect(spawn(plan, () => plan.save())).rejects.toThrow('No');
@@ -32,10 +33,25 @@ test('a plan from a template gets its first material and shifts, and a second tr
   expect([row.text('job-name'), row.one('template')?.id]).toEqual(['Night milling', template.id]);
   expect(row.many('job-production-plan-material-types')).toHaveLength(1);
   expect(row.many('job-production-plan-material-sites')).toHaveLength(1);
-  expect(row.many('job-schedule-shifts').map((shift) => shift.text('start-at'))).toEqual([
-    row.text('start-at'),
-    row.text('start-at'),
-  ]);
+  expect(
+    row
+      .many('job-schedule-shifts')
+      .map((shift) => minutesBetween(row.text('start-at'), shift.text('start-at'))),
+  ).toEqual([0, 0, 15]);
+});
+
+test('a material that is taken off the form after a refusal leaves the plan too', async () => {
+  const { demo, plan } = await startNewPlan();
+  await plan.setTemplateIdTask.perform(addPlan(demo.db.get('job-sites', 1), { 'is-template': true }).id);
+  plan.shiftBuilder.shiftCount = 1;
+  demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shifts', status: 422, detail: 'No', times: 1 });
+  await expect(spawn(plan, () => plan.save())).rejects.toThrow('No');
+
+  plan.materials = [];
+  const row = demo.db.get('job-production-plans', (await spawn(plan, () => plan.save())).id);
+
+  expect(row.many('job-production-plan-material-types')).toEqual([]);
+  expect(row.many('job-production-plan-material-sites')).toEqual([]);
 });
 
 test("a template cannot take another's name", async () => {

@@ -1,5 +1,4 @@
 import { tracked } from '@core/reactive/tracked';
-import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
@@ -9,11 +8,15 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { removeMaterial } from '@features/plan-materials/remove-material';
+import { SHIFT_HOURS, ShiftBuilder } from '@features/shift-editing/shift-builder';
+import { addHours } from '@lib/dates/instant';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
+import { computeStartAt } from '@records/plans/plan-start';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import type { Plan } from '../plan-editor';
 import { projectValues } from '../project-values';
-import { addFirstShifts } from './add-first-shifts';
 import { MaterialLine } from './material-line';
 import { type JobNameCount, popularJobNames } from './popular-job-names';
 
@@ -67,7 +70,8 @@ export class NewPlan extends ViewState<NewPlanSource> {
   @tracked accessor isManagingCrewRequirements = false;
   @tracked accessor isExpectingSafetyMeeting = false;
   @tracked accessor materials: readonly MaterialLine[] = [];
-  @tracked accessor shiftCount = 0;
+
+  readonly shiftBuilder = new ShiftBuilder({ fewestShifts: 0 });
 
   /** The names that the customer's plans with this job number have, the most frequent first. */
   @tracked accessor jobNameOptions: readonly JobNameCount[] = [];
@@ -78,9 +82,10 @@ export class NewPlan extends ViewState<NewPlanSource> {
 
   private isManuallySettingJobName = false;
 
-  /** Kept, with the shifts below, so that a second try after a refused part makes no twins. */
+  /** Kept, with the parts below, so that a second try after a refused part makes no twins. */
   private plan: Plan | undefined;
-  private readonly shifts: RecordOf<'job-schedule-shift'>[] = [];
+  private sentMaterials: readonly MaterialLine[] = [];
+  private savedShiftCount = 0;
 
   readonly validations: Validations = validations(this, () => ({
     templateName: this.isTemplate && validates.presence(),
@@ -88,7 +93,7 @@ export class NewPlan extends ViewState<NewPlanSource> {
     startOn: !this.isTemplate && validates.presence(),
     startTime: this.plannedShiftCount > 0 && validates.presence(),
     materials: this.requiresMaterials && validates.hasMany(),
-    shiftCount: this.canHaveShifts && validates.number({ integer: true, gte: 0, lte: 200 }),
+    shiftBuilder: this.canHaveShifts && validates.belongsTo(),
   }));
 
   override setUp(): void {
@@ -103,7 +108,14 @@ export class NewPlan extends ViewState<NewPlanSource> {
   }
 
   private get plannedShiftCount(): number {
-    return this.canHaveShifts ? this.shiftCount : 0;
+    return this.canHaveShifts ? (this.shiftBuilder.shiftCount ?? 0) : 0;
+  }
+
+  /** The plan's own zone is not known until the server has placed it, so the customer's stands in. */
+  get startAtComputed(): Date | null {
+    const { startOn, startTime } = this;
+
+    return computeStartAt({ startOn, startTime, timeZoneId: this.use(NavHierarchy).timeZoneId });
   }
 
   readonly setJobName = (name: string): void => {
@@ -139,7 +151,7 @@ export class NewPlan extends ViewState<NewPlanSource> {
     this.requiresMaterials = template.requiresMaterials;
     this.requiresTrucking = template.requiresTrucking;
     this.isManagingCrewRequirements = !!template.isManagingCrewRequirements;
-    this.shiftCount = template.jobScheduleShifts.length;
+    this.shiftBuilder.shiftCount = template.jobScheduleShifts.length;
   });
 
   readonly suggestJobNameTask = task(
@@ -184,12 +196,36 @@ export class NewPlan extends ViewState<NewPlanSource> {
     const plan = yield* (this.isTemplate ? saveValidValues : saveValues)(record, this.values);
     this.plan = plan;
 
-    if (this.requiresMaterials) for (const material of this.materials) yield* material.saveTo(plan);
-    yield* addFirstShifts(plan, this.plannedShiftCount - this.shifts.length, (shift) =>
-      this.shifts.push(shift),
-    );
+    yield* this.saveMaterials(plan);
+    if (this.plannedShiftCount > this.savedShiftCount) yield* this.saveShifts(plan);
 
     return plan;
+  }
+
+  private *saveMaterials(plan: Plan): Flow {
+    const wanted = this.requiresMaterials ? this.materials : [];
+
+    for (const line of this.sentMaterials) {
+      if (line.saved && !wanted.includes(line)) yield* removeMaterial(plan, line.saved);
+    }
+
+    this.sentMaterials = wanted;
+    for (const line of wanted) yield* line.saveTo(plan);
+  }
+
+  private *saveShifts(plan: Plan): Flow {
+    // Its materials may have changed where it starts.
+    yield* plan.reload({ include: 'start-site,zombie-job' });
+
+    const { zombieJob: job, startSite } = plan;
+    const starts = plan.startAt ? this.shiftBuilder.buildStartAts(plan.startAt) : [];
+
+    for (const startAt of starts.slice(this.savedShiftCount)) {
+      const shift = this.use(Store).create('job-schedule-shift');
+
+      yield* saveValues(shift, { job, startSite, startAt, endAt: addHours(startAt, SHIFT_HOURS) });
+      this.savedShiftCount += 1;
+    }
   }
 
   private get values(): Partial<Plan> {

@@ -2,7 +2,6 @@ import { DisplayUnitsCard } from '@features/plan-units/display-units-card';
 import { numberRow, switchRow, yesNoRow } from '../editors/attribute-rows';
 import { approvalProcessRow, costCodesViaRow, ImplicitApproval } from '../editors/setting-editors';
 import type { PlanEditor } from '../plan-editor';
-import { ticketCreation } from './trucking';
 
 export const defaultsAndSettings: PlanEditor[] = [
   switchRow('Time cards', 'areShiftsExpectingTimeCards', { label: 'Expect time cards for shifts' }),
@@ -27,5 +26,4 @@ export const defaultsAndSettings: PlanEditor[] = [
   costCodesViaRow,
   switchRow('Costs', 'isValidatingProjectCostCodes', { label: "Allow only the project's cost codes" }),
   { Editor: DisplayUnitsCard, keywords: ['display units of measure'] },
-  ticketCreation,
 ];

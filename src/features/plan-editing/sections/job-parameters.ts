@@ -21,21 +21,21 @@ export const jobParameters: PlanEditor[] = [
   { Editor: ProjectEditor, card: 'Job', keywords: ['project'] },
   { Editor: JobSiteEditor, card: 'Job', keywords: ['job site', 'address', 'location'] },
   businessUnitRow,
-  certifiedWeigherRow,
-  colorRow,
   { Editor: TemplateOrigin, card: 'Job', keywords: ['template'], when: (plan) => !!plan.templateId },
 
   ...peopleEditors,
   { Editor: ForemanEditor, card: 'People', keywords: ['foreman'] },
+  certifiedWeigherRow,
 
   textAreaRow('Instructions', 'dispatchInstructions', { hint: 'Sent to drivers with their shift.' }),
   textAreaRow('Instructions', 'notes', { hint: 'For planners and the crew.' }),
 
-  textRow('Other numbers', 'externalJobNumber'),
-  textRow('Other numbers', 'rawJobNumber', {
+  textRow('Other details', 'externalJobNumber'),
+  textRow('Other details', 'rawJobNumber', {
     label: 'Job numbers on tickets',
     hint: 'Separate them with commas.',
   }),
+  colorRow,
   { Editor: PlanReferences, keywords: ['developer references'], when: (plan) => !!plan.developerId },
   { Editor: ReferenceData, keywords: ['reference data', 'key', 'value'] },
 ];

@@ -5,10 +5,11 @@ import { MaterialsCard } from '@features/plan-materials/materials-card';
 import { OneClickStatusCard } from '@features/plan-materials/one-click-status-card';
 import { RequiresMaterials } from '@features/plan-materials/requires-materials';
 import { RevenueItemsCard } from '@features/plan-revenue-items/revenue-items-card';
-import type { PlanEditor } from '../plan-editor';
+import { type PlanEditor, UNTITLED } from '../plan-editor';
+import { ticketCreation } from './trucking';
 
 export const materialsAndSites: PlanEditor[] = [
-  { Editor: RequiresMaterials, card: 'Hauling', keywords: ['requires materials'] },
+  { Editor: RequiresMaterials, card: UNTITLED, keywords: ['requires materials'] },
   {
     Editor: MaterialsCard,
     keywords: ['material types', 'materials', 'quantity', 'quality control', 'nearby sites'],
@@ -19,16 +20,17 @@ export const materialsAndSites: PlanEditor[] = [
     keywords: ['material sites', 'ticket maker'],
     when: (plan) => plan.requiresMaterials,
   },
-  {
-    Editor: OneClickStatusCard,
-    keywords: ['one-click tickets', 'one click'],
-    when: (plan) => plan.requiresMaterials,
-  },
   { Editor: LocationsCard, keywords: ['locations'] },
   { Editor: CostCodesCard, keywords: ['cost codes'] },
   {
     Editor: RevenueItemsCard,
     keywords: ['revenue items', 'project phases'],
     when: (plan) => !!plan.projectId,
+  },
+  ticketCreation,
+  {
+    Editor: OneClickStatusCard,
+    keywords: ['one-click tickets', 'one click'],
+    when: (plan) => plan.requiresMaterials,
   },
 ];

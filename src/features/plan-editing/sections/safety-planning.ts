@@ -1,9 +1,9 @@
 import { switchRow } from '../editors/attribute-rows';
 import { SafetyRisks } from '../editors/safety-risks';
-import type { PlanEditor } from '../plan-editor';
+import { type PlanEditor, UNTITLED } from '../plan-editor';
 
 export const safetyPlanning: PlanEditor[] = [
-  switchRow('Safety meeting', 'isExpectingSafetyMeeting', {
+  switchRow(UNTITLED, 'isExpectingSafetyMeeting', {
     label: 'Expect a safety meeting',
     hint: 'The crew holds one before work begins.',
   }),

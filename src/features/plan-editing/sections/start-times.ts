@@ -1,4 +1,3 @@
-import { StagingLocations } from '@features/plan-staging/staging-locations';
 import { dayRow, numberRow } from '../editors/attribute-rows';
 import { JobSiteStartTime, StartSite, StartTime } from '../editors/start-editors';
 import type { PlanEditor } from '../plan-editor';
@@ -20,9 +19,4 @@ export const startTimes: PlanEditor[] = [
     keywords: ['duration'],
   }),
   startTimeCalculator,
-  {
-    Editor: StagingLocations,
-    keywords: ['staging locations', 'equipment groups', 'map'],
-    when: (plan) => plan.isManagingCrewRequirements,
-  },
 ];
