@@ -26,3 +26,14 @@ test('a message goes to the people whom the address names, and stays until hidin
   await waitFor(() => expect(screen.queryByText('North gate')).toBeNull());
   expect(sent?.flag('is-hidden')).toBe(true);
 });
+
+test('a message to chosen people is not sent while nobody is chosen', async () => {
+  const { demo, user } = await startApp({ at: MESSAGES });
+
+  await user.type(await screen.findByRole('textbox', { name: /Message/ }), 'North gate');
+  await user.click(screen.getByRole('radio', { name: 'Chosen people' }));
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+
+  await screen.findAllByText('There is nobody to send it to.');
+  expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
+});

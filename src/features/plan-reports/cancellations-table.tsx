@@ -26,6 +26,7 @@ export const CancellationsTable = observer(function CancellationsTable({
         },
         {
           header: 'Job',
+          className: 'whitespace-normal',
           value: (change) => change.jobProductionPlan?.jobName,
           cell: ({ jobProductionPlan: plan }) =>
             plan && (
@@ -34,9 +35,9 @@ export const CancellationsTable = observer(function CancellationsTable({
               </TextLink>
             ),
         },
-        { header: 'Planner', value: SUMMARIES.Planner },
+        { header: 'Planner', isWideOnly: true, value: SUMMARIES.Planner },
         { header: 'Reason', value: SUMMARIES.Reason },
-        { header: 'Comment', value: (change) => change.comment },
+        { header: 'Comment', className: 'whitespace-normal min-w-48', value: (change) => change.comment },
         { header: 'Cancelled By', value: SUMMARIES['Cancelled By'] },
         {
           header: 'Cancelled At',

@@ -11,7 +11,7 @@ import { planOwnerOf, requirePlanOwnerAccess } from '../plan-owner';
 import type { TemplatePlan } from '../records/template-list';
 
 export class TemplatesScreen extends filteredScreen({
-  templateSearchQuery: filters.search({ label: 'Template Name' }),
+  templateSearchQuery: filters.search({ label: 'Template name' }),
   materialSiteId: recordFilters.materialSite({ label: 'Material Site' }),
   businessUnitId: recordFilters.businessUnit({ label: 'Business Unit' }),
 }) {
