@@ -85,13 +85,18 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
   }
 
   /** The server replaces the cost actuals, so those held are dropped, and loaded again however it ends. */
-  readonly rebuildTask = task(this, { policy: 'drop' }, function* (): Flow {
-    for (const actual of this.store.peekAll('project-phase-cost-item-actual').slice()) actual.unloadRecord();
+  readonly rebuildTask = task(
+    this,
+    { policy: 'drop', captureErrors: true, prefix: 'rebuild' },
+    function* (): Flow {
+      for (const actual of this.store.peekAll('project-phase-cost-item-actual').slice())
+        actual.unloadRecord();
 
-    try {
-      for (const item of this.items.value ?? []) yield* saveValues(item, { shouldUpdate: true });
-    } finally {
-      if (!this.isDestroyed) this.items.retry();
-    }
-  });
+      try {
+        for (const item of this.items.value ?? []) yield* saveValues(item, { shouldUpdate: true });
+      } finally {
+        if (!this.isDestroyed) this.items.retry();
+      }
+    },
+  );
 }

@@ -3,6 +3,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { ItemActuals } from './item-actuals';
@@ -47,7 +48,8 @@ export const PlanFinancials = observer(function PlanFinancials({
               {items.map((item) => (
                 <ItemActuals key={item.id} item={item} state={state} />
               ))}
-              <CardBody>
+              <CardBody className="grid grid-cols-1 gap-3">
+                <ServerErrors errors={state.rebuildTask.serverErrors} />
                 <Btn
                   className="w-full"
                   isPending={state.rebuildTask.isRunning}

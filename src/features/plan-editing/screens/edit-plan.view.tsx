@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { ActivityBtn } from '@features/plan-activity/activity-btn';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { RecordPage } from '@ui/page/record-page';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -14,6 +15,7 @@ export const EditPlanView = routeView(EditPlanRoute, ({ modelTask, screen }) => 
       title: (plan.isTemplate ? plan.templateName : plan.jobName) || 'Edit Plan',
       subtitle: plan.isTemplate ? 'Template' : formatDay(plan.startOn, 'dddd, MMMM D, YYYY'),
       status: <StatusBadge status={plan.status} />,
+      actions: <ActivityBtn plan={plan} />,
     })}
   >
     {(plan) => (
