@@ -13,6 +13,8 @@ export async function medianMs(work: () => unknown, runs = 7): Promise<number> {
 
 /** The heap in use after a full collection. */
 export function heapBytes(): number {
+  // Twice, since the first may only finish a collection that was under way, and keep what died during it.
+  globalThis.gc?.();
   globalThis.gc?.();
   return process.memoryUsage().heapUsed;
 }

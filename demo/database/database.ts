@@ -59,9 +59,10 @@ export class Database implements RowHost {
 
       const linked = row.many(key);
       if (value === null || value === undefined) return linked.length === 0;
+      if (typeof value !== 'string' && typeof value !== 'number')
+        return linked.some((other) => other === value);
 
-      const name = typeof value === 'number' ? String(value) : value;
-      return linked.some((other) => other === value || other.id === name || other.reference === name);
+      return linked.some((other) => other.id === String(value) || other.reference === value);
     };
 
     const conditions = Object.entries(values);
