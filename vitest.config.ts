@@ -14,5 +14,7 @@ export default defineConfig({
     execArgv: ['--max-semi-space-size=64'],
     testTimeout: 60_000,
     restoreMocks: true,
+    // The device's zone, wherever the tests are run.
+    env: { TZ: 'UTC' },
   },
 });
