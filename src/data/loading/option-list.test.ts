@@ -1,7 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { sleep } from '@core/tasks/waits';
 import { autorun } from 'mobx';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { optionList } from './option-list';
 
 function setUp() {
@@ -28,7 +28,7 @@ test('loads once for each key, whoever asks and whoever gives up', async () => {
 
   const stop = autorun(() => [truckers('1').value, truckers('2').value]);
   expect(truckers('2').isLoading).toBe(true);
-  await vi.waitFor(() => expect(truckers('2').value).toEqual(['trucker of 2']));
+  await expect.poll(() => truckers('2').value).toEqual(['trucker of 2']);
   stop();
 
   expect(server.asked).toEqual(['1', '2']);

@@ -44,10 +44,10 @@ test('a first vendor id is saved after an abandoned visit, and a conflict links 
 
   const vendorId = await screen.findByRole('textbox', { name: 'Vendor ID' });
   await user.type(vendorId, 'Z-1{Enter}');
-  const conflict = await screen.findByRole('link', { name: 'Taken' }, { timeout: 3000 });
+  const conflict = await screen.findByRole('link', { name: 'Taken' });
   expect(conflict.getAttribute('href')).toContain(`${TRUCKERS}/902/edit`);
 
   await user.type(vendorId, '0{Enter}');
-  await waitFor(() => screen.getByText('Vendor ID Z-10'), { timeout: 3000 });
+  await waitFor(() => screen.getByText('Vendor ID Z-10'));
   expect(screen.getByText('Customer trucker updated')).toBeDefined();
 });

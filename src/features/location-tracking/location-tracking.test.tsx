@@ -149,9 +149,8 @@ test("a phone registers its push token, sends a diagnostic, and follows a notifi
   const { shell, demo } = await startPhone({ prepare: freeDriver });
   const identifier = 'simulated-android';
 
-  await waitFor(
-    () => expect(demo.db.where('device-diagnostics', { 'device-identifier': identifier })).toHaveLength(1),
-    { timeout: 3000 },
+  await waitFor(() =>
+    expect(demo.db.where('device-diagnostics', { 'device-identifier': identifier })).toHaveLength(1),
   );
   expect(demo.db.where('devices', { identifier }).map((row) => row.text('fcm-push-token'))).toEqual([
     shell.pushToken,

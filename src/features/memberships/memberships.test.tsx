@@ -8,7 +8,6 @@ import { searchMemberships } from './search-memberships';
 import { isVisibleTo, loadUserMemberships } from './user-memberships';
 
 const MEMBERS = '/browse/branches/1/memberships';
-const SLOWLY = { timeout: 4000 };
 
 const textbox = (name: string) => screen.findByRole('textbox', { name });
 
@@ -35,7 +34,7 @@ test('typing on past a known address adds the new person, once, even after a ref
   });
 
   await user.type(await textbox('Email address'), 'ann@x.co');
-  expect(await screen.findByText('Ann Known', {}, SLOWLY)).toBeVisible();
+  expect(await screen.findByText('Ann Known')).toBeVisible();
 
   demo.faults.add({
     method: 'POST',
@@ -46,10 +45,10 @@ test('typing on past a known address adds the new person, once, even after a ref
   });
   await user.type(await textbox('Email address'), 'm');
   await user.type(await textbox('Name'), 'Ann New{Enter}');
-  await screen.findByText('Not now', {}, SLOWLY);
+  await screen.findByText('Not now');
 
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  await screen.findByRole('heading', { name: 'Ann New' }, SLOWLY);
+  await screen.findByRole('heading', { name: 'Ann New' });
 
   const anns = demo.db.all('users').filter((row) => row.text('email-address').startsWith('ann@x.'));
   expect(anns.map((row) => [row.text('email-address'), row.many('memberships').length])).toEqual([
@@ -63,9 +62,7 @@ test('a submit waits for the lookup, and does not add a member twice', async () 
 
   await user.type(await textbox('Mobile number'), '312 555 0108{Enter}');
 
-  expect(
-    await screen.findByText(/already has a membership with this organization/, {}, SLOWLY),
-  ).toBeVisible();
+  expect(await screen.findByText(/already has a membership with this organization/)).toBeVisible();
   expect(demo.db.get('users', 8).many('memberships')).toHaveLength(1);
 }, 20_000);
 
@@ -115,11 +112,11 @@ test('removal from every organization stops at a refusal, and can be taken up ag
     times: 1,
   });
   await remove();
-  await screen.findByText('In use', {}, SLOWLY);
+  await screen.findByText('In use');
   expect(left().map(({ id }) => id)).toEqual(['9001']);
 
   await remove();
-  await waitFor(() => expect(router.current?.path).toBe(MEMBERS), SLOWLY);
+  await waitFor(() => expect(router.current?.path).toBe(MEMBERS));
   expect(left()).toEqual([]);
 }, 20_000);
 

@@ -1,6 +1,6 @@
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
-import { assert, describe, expect, test, vi } from 'vitest';
+import { assert, describe, expect, test } from 'vitest';
 import { ServiceTypeUnitOfMeasureQuantityItem } from './service-type-unit-of-measure-quantity-item';
 import { getTimeCardActionModelNameFromNewStatus } from './time-card-action';
 import { calculateTotalMinutes } from './total-minutes';
@@ -143,7 +143,7 @@ describe('a pre-approval', () => {
 
     preApproval.explicitEndAtWithDownMinutesSideEffect = at('15:00');
     preApproval.explicitEndAtWithDownMinutesSideEffect = at('16:00');
-    await vi.waitFor(() => expect(preApproval.explicitDownMinutes).toBe(25), { timeout: 5000 });
+    await expect.poll(() => preApproval.explicitDownMinutes).toBe(25);
 
     expect(demo.requests.filter(({ method }) => method === 'POST')).toMatchObject([
       { body: { data: { attributes: { 'time-card-end-at': at('16:00').toISOString() } } } },

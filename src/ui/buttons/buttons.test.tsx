@@ -76,7 +76,7 @@ test('a button at work ignores further clicks and hands over its failure', async
   press('Send');
   press('Send');
 
-  await vi.waitFor(() => expect(onError).toHaveBeenCalledWith([{ detail: 'Too late' }]));
+  await expect.poll(() => onError).toHaveBeenCalledWith([{ detail: 'Too late' }]);
   expect(onClick).toHaveBeenCalledOnce();
 });
 

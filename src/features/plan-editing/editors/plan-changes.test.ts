@@ -5,7 +5,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { Confirm } from '@ui/overlays/confirm';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { projectValues } from '../project-values';
 import { changeJobSite } from './change-job-site';
 import { ImplicitApprovalDefault } from './implicit-approval-default';
@@ -97,7 +97,7 @@ test('trucking goes off only when all of its details are deleted', async () => {
 
   const refused = spawn(plan, () => setRequiresTrucking(plan, false));
   await answer(true);
-  await vi.waitFor(() => expect(notices()).toEqual(['In use']));
+  await expect.poll(notices).toEqual(['In use']);
   await answer(false);
   await refused;
   expect(row.flag('requires-trucking')).toBe(true);
