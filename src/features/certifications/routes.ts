@@ -8,7 +8,12 @@ export const routes = [
       title: 'Certifications',
       layout: () => import('./screens/certifications-section.route'),
       page: () => import('./screens/certifications.view'),
-      sidebar: { group: 'Administration', icon: 'certification', rights: ['isManagerOfTrucker'] },
+      sidebar: {
+        group: 'Administration',
+        icon: 'certification',
+        isMain: true,
+        rights: ['isManagerOfTrucker'],
+      },
     },
     'certifications.new': { title: 'New', page: () => import('./screens/new-certification.view') },
     'certifications.show': {

@@ -36,6 +36,27 @@ test('a user lands on their organizations and goes into one', async () => {
   expect(await page().findByRole('heading', { name, level: 1 })).toBeVisible();
 });
 
+test.each([
+  ['planner', 'Customers', '#/browse/branches/1/customers'],
+  ['trucker', 'Certifications', '#/browse/branches/1/truckers/1/certifications'],
+] as const)('the %s is offered the main pages that their membership opens', async (as, name, href) => {
+  await startApp({ as, at: '/browse' });
+
+  expect(await page().findByRole('link', { name })).toHaveAttribute('href', href);
+});
+
+test("a driver is led to their calendar, and not to their manager's pages", async () => {
+  const { answered } = await startApp({ as: 'driver', at: '/now' });
+  await answered();
+
+  expect(page().getByRole('link', { name: 'My Calendar' })).toHaveAttribute(
+    'href',
+    '#/browse/users/5/calendar',
+  );
+  expect(page().getByRole('link', { name: 'Maldonado Trucking' })).toBeVisible();
+  expect(page().queryByRole('link', { name: 'Certifications' })).toBeNull();
+});
+
 test('a user without a membership is told what to do', async () => {
   await startApp({ as: 'outsider' });
 

@@ -7,6 +7,8 @@ import { groupPages, type PageOption } from '@ui/sidebar/page-option';
 import type { ScopeName } from '@ui/sidebar/scopes';
 import { observer } from 'mobx-react-lite';
 
+const MAX_COLUMNS = 3;
+
 interface PageDirectoryProps {
   scope: ScopeName;
   only?: (page: PageOption) => boolean;
@@ -20,9 +22,15 @@ export const PageDirectory = observer(function PageDirectory({ scope, only }: Pa
 
   if (pages.length === 0) return null;
 
+  const groups = groupPages(pages);
+
+  // No more columns than groups, so that a few cards fill the width as the rest of the page does.
   return (
-    <div className="columns-[16rem] gap-4 space-y-4">
-      {groupPages(pages).map((group) => (
+    <div
+      className="columns-[16rem] gap-4 space-y-4"
+      style={{ columnCount: Math.min(groups.length, MAX_COLUMNS) }}
+    >
+      {groups.map((group) => (
         <Card key={group.name} title={group.name || 'General'} className="break-inside-avoid">
           <List size="xs">
             {group.pages.map(({ id, title, icon, link }) => (

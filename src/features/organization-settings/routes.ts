@@ -1,10 +1,19 @@
-import { mount } from '@core/router/tree/mount';
+import { type Attachment, mount } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import type { Right } from '@session/rights/rights';
 
-export const routes = mount([BRANCH, CUSTOMER, TRUCKER], {
-  settings: {
-    title: 'Settings',
-    page: () => import('./screens/settings.view'),
-    sidebar: { group: 'Administration', icon: 'settings' },
-  },
-});
+function settingsRoutes(rights?: readonly Right[]): Record<string, Attachment> {
+  return {
+    settings: {
+      title: 'Settings',
+      page: () => import('./screens/settings.view'),
+      sidebar: { group: 'Administration', icon: 'settings', rights },
+    },
+  };
+}
+
+export const routes = [
+  // Everybody may open a branch, but its settings are of use to its members only.
+  mount(BRANCH, settingsRoutes(['isMemberOfBranch'])),
+  mount([CUSTOMER, TRUCKER], settingsRoutes()),
+];

@@ -1,3 +1,4 @@
+import type { Params } from '@core/router/route-name';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -61,13 +62,24 @@ export class RightsResolver extends Service {
     },
   );
 
+  /** The user's rights at an address that need not be in view, as far as their memberships have loaded. */
+  rightsAt({ branch_id, customer_id, trucker_id }: Params): Pick<Rights, 'resolve'> {
+    const { isAdmin, isActuallyAdmin } = this.use(SessionUser);
+    const { brokerMemberships, customerMemberships, truckerMemberships } = this.use(MembershipOptions);
+
+    return Object.assign(new MembershipRights(this.app), {
+      isAdmin,
+      isActuallyAdmin,
+      membershipForBranch: membershipIn(brokerMemberships, branch_id),
+      membershipForCustomer: membershipIn(customerMemberships, customer_id),
+      membershipForTrucker: membershipIn(truckerMemberships, trucker_id),
+    });
+  }
+
   /** Nothing when the user is a member of none of them. */
   private rightsIn(organizations: readonly BaseModel[]): Rights | undefined {
     const { brokerMemberships, customerMemberships, truckerMemberships } = this.use(MembershipOptions);
-    const places: Record<
-      string,
-      readonly [Field, readonly (Standing & { organizationId: string | null })[]]
-    > = {
+    const places: Record<string, readonly [Field, Memberships]> = {
       broker: ['membershipForBranch', brokerMemberships],
       customer: ['membershipForCustomer', customerMemberships],
       trucker: ['membershipForTrucker', truckerMemberships],
@@ -84,7 +96,7 @@ export class RightsResolver extends Service {
       }
 
       const [field, memberships] = place;
-      const membership = memberships.find(({ organizationId }) => organizationId === id);
+      const membership = membershipIn(memberships, id);
       if (membership) (rights ??= new MembershipRights(this.app))[field] = membership;
     }
 
@@ -94,13 +106,19 @@ export class RightsResolver extends Service {
 
 type Field = 'membershipForBranch' | 'membershipForCustomer' | 'membershipForTrucker';
 
-/** Only memberships count here: nobody is an administrator. */
+type Memberships = readonly (Standing & { organizationId: string | null })[];
+
+function membershipIn(memberships: Memberships, id: string | undefined): Standing | null {
+  return memberships.find(({ organizationId }) => organizationId === id) ?? null;
+}
+
+/** Begins with no membership, and as no administrator. */
 class MembershipRights extends Rights {
   membershipForBranch: Standing | null = null;
   membershipForCustomer: Standing | null = null;
   membershipForTrucker: Standing | null = null;
   readonly membershipForMaterialSupplier = null;
 
-  readonly isAdmin = false;
-  readonly isActuallyAdmin = false;
+  isAdmin = false;
+  isActuallyAdmin = false;
 }

@@ -6,6 +6,7 @@ import { Service } from '@core/services/service';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { dasherize, titleize } from '@lib/text/casing';
+import { RightsResolver } from '@session/rights/rights-resolver';
 import { SessionUser } from '@session/user/session-user';
 import { iconNameFor } from '../icons/icon-registry';
 import type { PageOption } from './page-option';
@@ -42,12 +43,14 @@ export class PageCatalog extends Service {
     return around ?? (isListedForAdmins && this.use(SessionUser).isAdmin ? 'admin' : 'home');
   }
 
-  /** What the user may see of a scope's pages; `params` are the ids of an organization that is not in view. */
-  pagesOf(scope: ScopeName, params: Params = this.#router.current?.params ?? {}): PageOption[] {
+  /** What the user may see of a scope's pages; `elsewhere` has the ids of an organization that is not in view. */
+  pagesOf(scope: ScopeName, elsewhere?: Params): PageOption[] {
     const sessionUser = this.use(SessionUser);
+    const params = elsewhere ?? this.#router.current?.params ?? {};
+    const rights = elsewhere ? this.use(RightsResolver).rightsAt(elsewhere) : sessionUser;
 
     const pages = (this.#listings.get(scope) ?? [])
-      .filter(({ entry }) => !entry.rights || sessionUser.resolve(entry.rights))
+      .filter(({ entry }) => !entry.rights || rights.resolve(entry.rights))
       .filter(({ entry }) => entry.shouldRender?.(sessionUser, params) ?? true)
       .map(({ node, entry, title }) => ({
         ...entry,

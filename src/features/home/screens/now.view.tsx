@@ -4,6 +4,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { firstWord } from '@lib/text/words';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { PageLayout } from '@ui/page/page-layout';
 import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
 import { MembershipsLoaded } from '../memberships-loaded';
@@ -11,7 +12,8 @@ import { OrganizationGroups } from '../organization-groups';
 import { NowRoute } from './now.route';
 
 export const NowView = routeView(NowRoute, ({ route }) => {
-  const firstName = firstWord(route.use(SessionUser).user?.name);
+  const { user } = route.use(SessionUser);
+  const firstName = firstWord(user?.name);
   const today = route.use(DateTimeFormatter).today();
   const { groups } = route.use(MembershipOrgGroups);
 
@@ -19,6 +21,13 @@ export const NowView = routeView(NowRoute, ({ route }) => {
     <PageLayout
       title={firstName ? `Welcome, ${firstName}` : 'Welcome'}
       subtitle={formatDay(today, 'dddd, MMMM D')}
+      actions={
+        user && (
+          <BtnLinkTo to="browse.users.show.calendar" params={{ user_id: user.id }} icon="calendar-days">
+            My Calendar
+          </BtnLinkTo>
+        )
+      }
     >
       <LocationTrackingStatus />
 
