@@ -37,7 +37,7 @@ test('a branch manager adds an existing person and a new one, changes the kind, 
 
   await main.getByRole('link', { name: 'Edit' }).click();
   await page.getByRole('combobox', { name: 'Kind' }).click();
-  await page.getByRole('option', { name: 'manager' }).click();
+  await page.getByRole('option', { name: 'Manager' }).click();
   await save();
   await expect.poll(kinds).toEqual(['manager']);
 

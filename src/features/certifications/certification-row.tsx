@@ -1,12 +1,12 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { formatPeriod } from './format-period';
 
@@ -30,7 +30,7 @@ export const CertificationRow = observer(function CertificationRow({ certificati
         params: { trucker_id: certifiesId ?? '', certification_id: id },
       }}
       title={trucker?.companyName ?? certificationType?.name}
-      subtitle={joinPresent([trucker && certificationType?.name, period], ' · ')}
+      subtitle={<Facts of={[trucker && certificationType?.name, period]} />}
       aside={
         <>
           <ExpiredBadge expiresAt={expiresAt} />

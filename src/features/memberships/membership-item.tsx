@@ -1,12 +1,12 @@
 import { useService } from '@core/services/use-service';
 import { capitalize } from '@lib/text/casing';
-import { joinPresent } from '@lib/text/join';
 import { ListedMembership } from '@records/memberships/organization-memberships';
 import { SessionUser } from '@session/user/session-user';
 import { Avatar } from '@ui/badges/avatar';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { MasqueradeBtn } from '@ui/rights/masquerade-btn';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { type ContactType, isDefaultContact } from './default-contacts';
 
@@ -27,7 +27,7 @@ export const MembershipItem = observer(function MembershipItem({ membership, con
       link={{ to: '~memberships.show', params: { membership_id: membership.id } }}
       leading={<Avatar name={user?.name} />}
       title={user?.name ?? 'Unnamed user'}
-      subtitle={joinPresent([membership.title, ...reachableAt], ' · ')}
+      subtitle={<Facts of={[membership.title, ...reachableAt]} />}
       aside={
         <>
           {user?.isSuspendedFromDriving && <Badge tone="red">Suspended</Badge>}

@@ -88,6 +88,22 @@ test('a refused default contact is taken off the organization, and a granted one
   await waitFor(() => expect(stored()).toBeUndefined());
 });
 
+test("a member's refused color is taken off the membership", async () => {
+  const { user, demo, store } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/memberships/9001',
+    prepare: ({ db }) =>
+      addMember(db.get('customers', 1), db.get('users', 9), { id: 9001, 'color-hex': '#111111' }),
+  });
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/customer-memberships', status: 422, detail: 'Taken' });
+  await user.click(await screen.findByRole('button', { name: 'Edit Color' }));
+  await user.click(await screen.findByRole('radio', { name: 'Blue' }));
+
+  expect(await screen.findByText('Taken')).toBeVisible();
+  expect(store.peek('customer-membership', '9001')?.colorHex).toBe('#111111');
+});
+
 test('removal from every organization stops at a refusal, and can be taken up again', async () => {
   const { user, demo, router } = await startApp({
     as: 'planner',

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { sortByLetters } from '@lib/lists/sort-by';
+import { capitalize } from '@lib/text/casing';
 import type { Maybe } from '@lib/values/presence';
 import { kinds, type MembershipKind } from '@records/memberships/membership';
 import { DeveloperOptions } from '@records/option-lists/developer-options';
@@ -81,7 +82,12 @@ export const CertifiedWeigherPicker = observer(function CertifiedWeigherPicker(
 });
 
 export function MembershipKindSelect(props: ClearableProps<MembershipKind>) {
-  return <Select<MembershipKind> {...props} options={kinds} />;
+  return (
+    <Select<MembershipKind>
+      {...props}
+      options={kinds.map((value) => ({ value, label: capitalize(value) }))}
+    />
+  );
 }
 
 /** @public */

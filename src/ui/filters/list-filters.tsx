@@ -15,7 +15,10 @@ interface Props {
   children?: ReactNode;
 }
 
-/** The filter bar of a list. On a phone all but the search box and the filters in use fold away. */
+/**
+ * The filter bar of a list. On a phone all but the search box and the filters in use fold away, and the
+ * link to the search screen is left out: beside the box it would pass for its button.
+ */
 export const ListFilters = observer(function ListFilters(props: Props) {
   const { screen, shownCount = 4, showSearchButton = true, children } = props;
   const [isExpanded, setExpanded] = useState(false);
@@ -64,7 +67,12 @@ export const ListFilters = observer(function ListFilters(props: Props) {
 
       <div className="flex items-center gap-2 empty:hidden sm:ml-auto">
         {showSearchButton && screen.searchRouteName && (
-          <BtnLinkTo to={screen.searchRouteName} query={screen.query} variant="ghost">
+          <BtnLinkTo
+            to={screen.searchRouteName}
+            query={screen.query}
+            variant="ghost"
+            className="max-sm:hidden"
+          >
             Search
           </BtnLinkTo>
         )}

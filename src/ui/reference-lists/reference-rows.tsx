@@ -9,6 +9,7 @@ import { Menu, MenuItem } from '@ui/overlays/menu';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import { isValidElement } from 'react';
 import type { ReferenceEditor } from './reference-editor';
 import { type NamedField, nameOf, type ReferenceList } from './reference-list';
 import { plainValue, shownValue } from './shown-value';
@@ -99,7 +100,9 @@ const PhoneRow = observer(function PhoneRow({ editor, record }: RowProps) {
 
   const facts = listedFields(list)
     .slice(1)
-    .filter((field) => plainValue(record, field) !== false && isPresent(shownValue(record, field)));
+    // A plain "No" is not worth a line, but a field's own view of it may be a switch.
+    .filter((field) => plainValue(record, field) !== false || isValidElement(shownValue(record, field)))
+    .filter((field) => isPresent(shownValue(record, field)));
 
   return (
     <ListItem

@@ -3,6 +3,7 @@ import type { OrganizationType } from '@records/organizations/organization-types
 import { SessionUser } from '@session/user/session-user';
 import { EditColorHex, ShowColorHex } from '@ui/settings/color-hex-setting';
 import type { SettingOption } from '@ui/settings/setting-option';
+import { ShowPhoneNumber } from '@ui/settings/show-phone-number';
 
 interface MembershipSetting extends SettingOption<'membership' | 'user'> {
   /** The kinds of organization that have it; all unless given. */
@@ -19,7 +20,7 @@ const notice = { model: 'membership', group: 'Notifications', attributeType: 'bo
 const SETTINGS: readonly MembershipSetting[] = [
   { ...person, attribute: 'name' },
   { ...person, attribute: 'emailAddress' },
-  { ...person, attribute: 'mobileNumber' },
+  { ...person, attribute: 'mobileNumber', customShowComponent: ShowPhoneNumber },
   {
     ...person,
     attribute: 'isSuspendedFromDriving',

@@ -1,6 +1,5 @@
 import { MemberPicker } from '@features/pickers/people-pickers';
 import { svgDataUrl } from '@lib/markup/svg-data-url';
-import type { Maybe } from '@lib/values/presence';
 import type { OrganizationType } from '@records/organizations/organization-types';
 import type { User } from '@records/users/user';
 import { addressField, addressValues } from '@ui/addresses/address-field';
@@ -9,9 +8,8 @@ import { TextArea } from '@ui/inputs/text-area';
 import { EditColorHex, ShowColorHex } from '@ui/settings/color-hex-setting';
 import { EditValue } from '@ui/settings/edit-value';
 import { SettingForm } from '@ui/settings/setting-form';
-import type { SettingEditorProps, SettingViewProps } from '@ui/settings/setting-option';
-import { OrBlank } from '@ui/text/or-blank';
-import { observer } from 'mobx-react-lite';
+import type { SettingEditorProps } from '@ui/settings/setting-option';
+import { ShowPhoneNumber } from '@ui/settings/show-phone-number';
 import type { RowParts } from '../tables/setting-row';
 import { shownAs } from './shown-as';
 
@@ -19,14 +17,7 @@ export const COLOR: RowParts = { customShowComponent: ShowColorHex, customEditCo
 
 export const ADDRESS: RowParts = { customEditComponent: EditAddress };
 
-export const PHONE: RowParts = {
-  attributeType: 'text',
-  customShowComponent: observer(function ShowPhoneNumber({ model, value }: SettingViewProps<string>) {
-    return (
-      <OrBlank blank="Not set">{(model.getValue('phoneNumberFormatted') as Maybe<string>) || value}</OrBlank>
-    );
-  }),
-};
+export const PHONE: RowParts = { attributeType: 'text', customShowComponent: ShowPhoneNumber };
 
 export const LONG_TEXT: RowParts = { customEditComponent: EditLongText };
 

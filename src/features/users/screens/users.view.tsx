@@ -1,5 +1,4 @@
 import { routeView } from '@core/router/route-view';
-import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { Avatar } from '@ui/badges/avatar';
 import { Badge } from '@ui/badges/badge';
@@ -10,6 +9,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
 import { MasqueradeBtn } from '@ui/rights/masquerade-btn';
+import { Facts } from '@ui/text/facts';
 import { UsersRoute } from './users.route';
 
 export const UsersView = routeView(UsersRoute, ({ screen, modelTask }) => (
@@ -33,7 +33,7 @@ export const UsersView = routeView(UsersRoute, ({ screen, modelTask }) => (
           link={{ to: 'browse.users.show', params: { user_id: user.id } }}
           leading={<Avatar name={user.name} />}
           title={user.name}
-          subtitle={joinPresent([user.emailAddress, user.mobileNumberFormatted], ' · ')}
+          subtitle={<Facts of={[user.emailAddress, user.mobileNumberFormatted]} />}
           aside={
             <>
               {user.isSuspendedFromDriving && <Badge tone="red">Suspended</Badge>}
