@@ -32,6 +32,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
     const filter = screen.filters[name];
     return filter?.input && !filter.isSearch;
   });
+  const hasSearchBox = screen.searchParams.some((name) => screen.filters[name]?.isSearch);
   const foldedOnPhone = foldable.filter((name) => !used.includes(name));
   const folded = foldable.slice(shownCount).filter((name) => !used.includes(name));
 
@@ -55,7 +56,9 @@ export const ListFilters = observer(function ListFilters(props: Props) {
           className={cn(folded.length === 0 && 'sm:hidden')}
           onClick={() => setExpanded(!isExpanded)}
         >
-          <span className="max-sm:sr-only">{isExpanded ? 'Fewer filters' : 'More filters'}</span>
+          <span className={cn(hasSearchBox && 'max-sm:sr-only')}>
+            {isExpanded ? 'Fewer filters' : 'More filters'}
+          </span>
         </Btn>
       )}
 

@@ -84,7 +84,7 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
       )}
 
       <div className="flex min-w-0 grow flex-wrap items-center gap-x-4 gap-y-1.5">
-        <div className="min-w-0 grow basis-36 space-y-0.5 wrap-break-word">
+        <div className="min-w-0 grow basis-36 space-y-0.5 wrap-break-word has-data-fact:basis-48">
           {title != null && (
             <div className="font-medium">
               <RowTarget link={link} onClick={onClick} isSelected={isSelected}>

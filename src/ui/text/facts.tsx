@@ -3,10 +3,12 @@ import { Fragment } from 'react';
 
 /** Short facts with dots between them. A narrow line breaks between two facts, not within a number or a date. */
 export function Facts({ of }: { of: readonly Maybe<string>[] }) {
-  return of.filter(isPresent).map((fact, index) => (
+  return of.filter(isPresent).map((fact, index, facts) => (
     <Fragment key={index}>
-      {index > 0 && ' · '}
-      <span className="inline-block max-w-full">{fact}</span>
+      <span data-fact className="inline-block max-w-full">
+        {fact}
+        {index < facts.length - 1 && '\u00A0·'}
+      </span>{' '}
     </Fragment>
   ));
 }
