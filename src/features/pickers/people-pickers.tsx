@@ -85,7 +85,7 @@ export function MembershipKindSelect(props: ClearableProps<MembershipKind>) {
   return (
     <Select<MembershipKind>
       {...props}
-      options={kinds.map((value) => ({ value, label: capitalize(value) }))}
+      options={kinds.map(({ value }) => ({ value, label: capitalize(value) }))}
     />
   );
 }
