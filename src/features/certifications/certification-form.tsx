@@ -11,7 +11,7 @@ import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
-import { keyOptions } from '@ui/reference-lists/fields';
+import { keyOptions } from '@ui/selects/option';
 import { RecordSelect } from '@ui/selects/record-select';
 import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';

@@ -8,7 +8,7 @@ import { uniqBy } from '@lib/lists/uniq';
 import { humanize, underscore } from '@lib/text/casing';
 import { compact, type Maybe } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import type { Option } from '@ui/selects/option';
+import { keyOptions, type Option } from '@ui/selects/option';
 
 export type Choices = Flow<Option<string>[]>;
 
@@ -62,7 +62,7 @@ export class ChangeSetOptions extends Service {
   *newStatuses(): Choices {
     const meta = yield* this.use(Fetch).topMeta('job-production-plan-change-set');
 
-    return listIn<string>(meta?.['new-statuses']).map((value) => ({ value, label: humanize(value) }));
+    return keyOptions(listIn<string>(meta?.['new-statuses']), humanize);
   }
 
   *oldInspectors(): Choices {

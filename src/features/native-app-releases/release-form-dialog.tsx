@@ -4,7 +4,6 @@ import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isValidDate } from '@lib/dates/instant';
-import { humanize } from '@lib/text/casing';
 import { RELEASE_STATUSES, type ReleaseChannelDetails } from '@records/app-releases/native-app-release';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -13,6 +12,7 @@ import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
+import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
@@ -22,7 +22,7 @@ interface Props {
   onClose: () => void;
 }
 
-const STATUS_OPTIONS = RELEASE_STATUSES.map((value: string) => ({ value, label: humanize(value) }));
+const STATUS_OPTIONS = keyOptions<string>(RELEASE_STATUSES);
 const DEFAULT_STATUS = 'submitted';
 
 export const ReleaseFormDialog = observer(function ReleaseFormDialog({ release, onClose }: Props) {

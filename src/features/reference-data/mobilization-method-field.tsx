@@ -3,9 +3,9 @@ import { formatKey } from '@lib/labels/key-labels';
 import type { Maybe } from '@lib/values/presence';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
 import type { BoundField } from '@ui/forms/bound-field';
-import { keyOptions } from '@ui/reference-lists/fields';
 import type { ReferenceField } from '@ui/reference-lists/reference-list';
 import { loadingProps } from '@ui/selects/loading-props';
+import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 

@@ -1,4 +1,4 @@
-import { isSameValue, type Option } from '@ui/selects/option';
+import { isSameOptionValue, type Option } from '@ui/selects/option';
 import { Field } from './field';
 import type { InputProps } from './input-props';
 
@@ -23,7 +23,7 @@ export function RadioGroup<Value>(props: Props<Value>) {
                 type="radio"
                 name={id}
                 disabled={disabled || option.isDisabled}
-                checked={isSameValue(option.value, value ?? null)}
+                checked={isSameOptionValue(option.value, value ?? null)}
                 onChange={() => {
                   onChange(option.value);
                   onCommit?.();

@@ -6,6 +6,7 @@ import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { Select } from '@ui/selects/select';
+import { keyOptions } from '../selects/option';
 import type { ReferenceField } from './reference-list';
 
 type Look = Pick<ReferenceField, 'label' | 'rules' | 'align' | 'isUnlisted'> & { hint?: string };
@@ -50,7 +51,3 @@ export const fields = {
     ...field,
   }),
 };
-
-export function keyOptions<Key extends string>(keys: readonly Key[]) {
-  return keys.map((value) => ({ value, label: formatKey(value) }));
-}

@@ -1,7 +1,7 @@
 import { Btn } from '@ui/buttons/btn';
 import { Field } from '@ui/inputs/field';
 import type { InputProps } from '@ui/inputs/input-props';
-import { isSameValue, type Option } from './option';
+import { isSameOptionValue, type Option } from './option';
 import { OptionList } from './option-list';
 import type { SelectLook } from './select';
 import { SelectShell } from './select-shell';
@@ -23,7 +23,7 @@ export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
 
   const names = selected
     .slice(0, NAMED_CHOICES)
-    .map((value) => options.find((option) => isSameValue(option.value, value))?.label)
+    .map((value) => options.find((option) => isSameOptionValue(option.value, value))?.label)
     .filter(Boolean);
 
   function selectAll(shown: readonly Option<Value>[]) {
@@ -79,7 +79,7 @@ export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
               {...props}
               isMultiple
               initialSearch={initialSearch}
-              isSelected={(value) => selected.some((each) => isSameValue(each, value))}
+              isSelected={(value) => selected.some((each) => isSameOptionValue(each, value))}
               onPick={(value) => onChange(toggleSelection(selected, value, maxSelected))}
               footer={showSelectControls ? selectControls : undefined}
             />

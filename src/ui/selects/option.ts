@@ -1,3 +1,4 @@
+import { formatKey } from '@lib/labels/key-labels';
 import type { ReactNode } from 'react';
 
 export interface Option<Value> {
@@ -33,8 +34,16 @@ export function idOptions<Item extends { id: string }>(
   return items.flatMap((item) => (item.id ? [{ value: item.id, label: readText(item, labelOf) }] : []));
 }
 
+/** Options for the server's keys, such as statuses and kinds. */
+export function keyOptions<Key extends string>(
+  keys: readonly Key[],
+  labelOf: (key: Key) => string = formatKey,
+): Option<Key>[] {
+  return keys.map((value) => ({ value, label: labelOf(value) }));
+}
+
 /** An id may be a number in one place and text in another. */
-export function isSameValue(one: unknown, other: unknown): boolean {
+export function isSameOptionValue(one: unknown, other: unknown): boolean {
   if (typeof one === 'number' && typeof other === 'string') return String(one) === other;
   if (typeof one === 'string' && typeof other === 'number') return one === String(other);
   return one === other;

@@ -1,7 +1,7 @@
 import { Field } from '@ui/inputs/field';
 import { type ClearableProps, pickHandler } from '@ui/inputs/input-props';
 import { useEffect, useEffectEvent } from 'react';
-import { isSameValue, type Option } from './option';
+import { isSameOptionValue, type Option } from './option';
 import { OptionList, type OptionSource } from './option-list';
 import { SelectShell } from './select-shell';
 
@@ -26,7 +26,7 @@ export function Select<Value>(props: SelectProps<Value>) {
   const { label, value, options, onCreate, isLoading, blankLabel = 'Select' } = props;
   const pick = pickHandler(props);
 
-  const isSelected = (candidate: Value) => isSameValue(candidate, value ?? null);
+  const isSelected = (candidate: Value) => isSameOptionValue(candidate, value ?? null);
   const selected = options.find((option) => isSelected(option.value));
   const hasValue = value != null && value !== '';
   const selectedLabel = selected?.label ?? (hasValue ? props.selectedLabel : null);

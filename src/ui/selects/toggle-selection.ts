@@ -1,4 +1,4 @@
-import { isSameValue } from './option';
+import { isSameOptionValue } from './option';
 
 /** A new list without `value` if it was there, else with it at the end. Past `maxSelected` the oldest choices go. */
 export function toggleSelection<Value>(
@@ -6,7 +6,7 @@ export function toggleSelection<Value>(
   value: Value,
   maxSelected = Infinity,
 ): Value[] {
-  const others = (selected ?? []).filter((each) => !isSameValue(each, value));
+  const others = (selected ?? []).filter((each) => !isSameOptionValue(each, value));
   const wasSelected = others.length < (selected?.length ?? 0);
 
   return wasSelected ? others : [...others, value].slice(-maxSelected);

@@ -12,7 +12,7 @@ import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { Switch } from '@ui/inputs/switch';
 import { TextArea } from '@ui/inputs/text-area';
-import { idOptions } from '@ui/selects/option';
+import { idOptions, keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { CrewRequirementForm } from '../crew-requirement-form';
@@ -53,7 +53,7 @@ export const RequirementDetails = observer(function RequirementDetails({ section
         {...useAutosaveField(requirement, 'mobilizationMethod')}
         isClearable
         blankLabel={usualMethod ? `Default (${humanize(usualMethod)})` : 'Default'}
-        options={methods.map((value) => ({ value, label: humanize(value) }))}
+        options={keyOptions(methods, humanize)}
       />
       {(section.props.plan.projectId ?? requirement.projectCostClassificationId) && (
         <CostClassificationSelect
