@@ -6,8 +6,8 @@ import * as sampleRecords from '@testing/sample-records';
 import { startServices } from '@testing/start-services';
 import { when } from 'mobx';
 import { expect, test } from 'vitest';
+import { pagedModelTask } from '../paging/paged-model-task';
 import { Fetch } from '../persistence/fetch';
-import { pagedModelTask } from './paged-model-task';
 import { QueryAll } from './query-all';
 
 const COUNT = 130;

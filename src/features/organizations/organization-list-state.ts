@@ -4,8 +4,8 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { PagedLoadable } from '@core/tasks/loadable';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
-import { InfiniteScroll } from '@data/loading/infinite-scroll';
 import { QueryAll } from '@data/loading/query-all';
+import { InfiniteScroll } from '@data/paging/infinite-scroll';
 import type { Maybe } from '@lib/values/presence';
 import type { EmptyStateProps } from '@ui/states/empty-state';
 

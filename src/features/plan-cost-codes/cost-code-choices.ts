@@ -7,14 +7,14 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/plan-editor';
+import { PlanParts } from '@features/plan-editing/plan-parts';
 import { uniqBy } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { compact, type Maybe } from '@lib/values/presence';
 import { costCodeLabel } from '@records/cost-codes/cost-code-label';
 import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
 import type { Option } from '@ui/selects/option';
-import type { Plan } from '../plan-editing/plan-editor';
-import { PlanParts } from '../plan-editing/plan-parts';
 import { importCostCode, type ImportedCostCode, importedCostCodeOptions } from './imported-cost-codes';
 import { linkCostCode } from './plan-cost-codes';
 

@@ -1,6 +1,8 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useTask } from '@core/views/use-task';
+import type { PlanEditorProps } from '@features/plan-editing/plan-editor';
+import { PlanParts } from '@features/plan-editing/plan-parts';
 import { sortByLetters } from '@lib/lists/sort-by';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
@@ -10,8 +12,6 @@ import { Card, CardBody } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
-import type { PlanEditorProps } from '../plan-editing/plan-editor';
-import { PlanParts } from '../plan-editing/plan-parts';
 import { PlanCostCodePicker } from './plan-cost-code-picker';
 import { removeCostCode } from './plan-cost-codes';
 

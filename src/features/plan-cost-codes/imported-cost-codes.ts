@@ -2,11 +2,11 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/plan-editor';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
 import type { ReferencedCostCode } from '@records/cost-codes/job-cost-code-reference';
-import type { Plan } from '../plan-editing/plan-editor';
 
 type CostCode = RecordOf<'cost-code'>;
 

@@ -1,8 +1,8 @@
 import { spawn } from '@core/tasks/spawn';
+import { PlanParts } from '@features/plan-editing/plan-parts';
 import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, describe, expect, it, vi } from 'vitest';
-import { PlanParts } from '../plan-editing/plan-parts';
 import { CostCodeChoices } from './cost-code-choices';
 import { removeCostCode } from './plan-cost-codes';
 

@@ -3,9 +3,9 @@ import type { Flow } from '@core/tasks/run';
 import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/plan-editor';
+import { PlanParts } from '@features/plan-editing/plan-parts';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import type { Plan } from '../plan-editing/plan-editor';
-import { PlanParts } from '../plan-editing/plan-parts';
 
 /** Lists a cost code on the plan unless it is there already. False, with a message, when that is refused. */
 export function* linkCostCode(plan: Plan, costCodeId: string): Flow<boolean> {

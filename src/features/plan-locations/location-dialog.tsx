@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/plan-editor';
 import { addressField, addressValues } from '@ui/addresses/address-field';
 import { AddressPicker } from '@ui/addresses/address-picker';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -9,7 +10,6 @@ import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
-import type { Plan } from '../plan-editing/plan-editor';
 
 export type PlanLocation = RecordOf<'job-production-plan-location'>;
 

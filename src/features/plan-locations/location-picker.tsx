@@ -1,11 +1,11 @@
 import { useService } from '@core/services/use-service';
+import { RecordPicker } from '@features/pickers/record-picker';
+import type { Plan } from '@features/plan-editing/plan-editor';
+import { PlanParts } from '@features/plan-editing/plan-parts';
 import type { Maybe } from '@lib/values/presence';
 import type { InputProps } from '@ui/inputs/input-props';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { RecordPicker } from '../pickers/record-picker';
-import type { Plan } from '../plan-editing/plan-editor';
-import { PlanParts } from '../plan-editing/plan-parts';
 import { LocationDialog } from './location-dialog';
 
 interface Props extends InputProps<string, string | null> {

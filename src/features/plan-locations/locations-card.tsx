@@ -1,4 +1,6 @@
 import { useService } from '@core/services/use-service';
+import type { PlanEditorProps } from '@features/plan-editing/plan-editor';
+import { PlanParts } from '@features/plan-editing/plan-parts';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -8,8 +10,6 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { MapLink } from '@ui/navigation/map-link';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { PlanEditorProps } from '../plan-editing/plan-editor';
-import { PlanParts } from '../plan-editing/plan-parts';
 import { LocationDialog, type PlanLocation } from './location-dialog';
 
 export const LocationsCard = observer(function LocationsCard({ plan }: PlanEditorProps) {

@@ -1,7 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/plan-editor';
 import { uniqBy } from '@lib/lists/uniq';
-import type { Plan } from '../plan-editing/plan-editor';
 import type { PlanMaterial } from './plan-material';
 
 const MATERIALS = 'job-production-plan-material-types';

@@ -1,12 +1,12 @@
 import { useService } from '@core/services/use-service';
+import type { PlanEditorProps } from '@features/plan-editing/plan-editor';
+import { PlanParts } from '@features/plan-editing/plan-parts';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
-import type { PlanEditorProps } from '../plan-editing/plan-editor';
-import { PlanParts } from '../plan-editing/plan-parts';
 import { oneClickObstacles, oneClickStatus } from './one-click-status';
 import { materialName } from './plan-material';
 

@@ -1,10 +1,10 @@
 import type { Flow } from '@core/tasks/run';
 import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { saveValues } from '@data/persistence/save-values';
+import type { Plan } from '@features/plan-editing/plan-editor';
+import { CAN_DELETE_META, PlanParts } from '@features/plan-editing/plan-parts';
 import { without } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
-import type { Plan } from '../plan-editing/plan-editor';
-import { CAN_DELETE_META, PlanParts } from '../plan-editing/plan-parts';
 import type { PlanMaterial, PlanMaterialSite } from './plan-material';
 
 export const SITE_QUERY = { include: 'material-site', meta: CAN_DELETE_META };

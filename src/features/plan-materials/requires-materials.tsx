@@ -1,13 +1,13 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
+import type { PlanEditorProps } from '@features/plan-editing/plan-editor';
+import { PlanParts } from '@features/plan-editing/plan-parts';
 import { countOf } from '@lib/text/pluralize';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { Switch } from '@ui/inputs/switch';
 import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
-import type { PlanEditorProps } from '../plan-editing/plan-editor';
-import { PlanParts } from '../plan-editing/plan-parts';
 import { removeAllMaterials } from './remove-material';
 
 export const RequiresMaterials = observer(function RequiresMaterials({ plan }: PlanEditorProps) {

@@ -1,4 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
+import type { Plan } from '@features/plan-editing/plan-editor';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -9,7 +10,6 @@ import { TextInput } from '@ui/inputs/text-input';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { type ComponentProps, useState } from 'react';
-import type { Plan } from '../plan-editing/plan-editor';
 import type { PhaseRevenueItem, PlanRevenueItem, RevenueItemForm } from './revenue-item-form';
 import { RevenueItemsForm } from './revenue-items-form';
 

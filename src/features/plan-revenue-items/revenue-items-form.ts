@@ -7,11 +7,11 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { linkCostCode } from '@features/plan-cost-codes/plan-cost-codes';
+import type { Plan } from '@features/plan-editing/plan-editor';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { sortProjectPhaseRevenueItems } from '@records/project-items/item-order';
-import { linkCostCode } from '../plan-cost-codes/plan-cost-codes';
-import type { Plan } from '../plan-editing/plan-editor';
 import {
   formsOf,
   groupedByPhase,

@@ -1,6 +1,8 @@
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { useRecord } from '@data/loading/use-record';
+import { LocationPicker } from '@features/plan-locations/location-picker';
+import { materialName, materialQuantity } from '@features/plan-materials/plan-material';
 import { Btn } from '@ui/buttons/btn';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormGrid } from '@ui/forms/form-section';
@@ -10,8 +12,6 @@ import { Tabs } from '@ui/navigation/tabs';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { LocationPicker } from '../plan-locations/location-picker';
-import { materialName, materialQuantity } from '../plan-materials/plan-material';
 import { CycleTimeComparison } from './cycle-time-comparison';
 import type { SegmentForm } from './segment-form';
 import { SegmentRoutes } from './segment-routes';

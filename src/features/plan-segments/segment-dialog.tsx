@@ -1,4 +1,7 @@
 import { useViewState } from '@core/views/use-view-state';
+import { PlanCostCodePicker } from '@features/plan-cost-codes/plan-cost-code-picker';
+import { usePendingPick } from '@features/plan-cost-codes/use-pending-pick';
+import type { Plan } from '@features/plan-editing/plan-editor';
 import { addMinutes } from '@lib/dates/instant';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { durationOf } from '@records/plans/segments/rundown';
@@ -11,9 +14,6 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
-import { PlanCostCodePicker } from '../plan-cost-codes/plan-cost-code-picker';
-import { usePendingPick } from '../plan-cost-codes/use-pending-pick';
-import type { Plan } from '../plan-editing/plan-editor';
 import { HaulFields, ProductionFields } from './production-fields';
 import { SegmentForm, type SegmentSource } from './segment-form';
 

@@ -9,13 +9,13 @@ import { ViewState } from '@core/views/view-state';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { removeCostCode } from '@features/plan-cost-codes/plan-cost-codes';
+import type { Plan } from '@features/plan-editing/plan-editor';
+import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/plan-parts';
+import type { PlanMaterial } from '@features/plan-materials/plan-material';
 import type { Maybe } from '@lib/values/presence';
 import { productionMinutesOf } from '@records/plans/segments/rundown';
 import { checkSegmentHasPurpose } from '@records/validators/planning-rules';
-import { removeCostCode } from '../plan-cost-codes/plan-cost-codes';
-import type { Plan } from '../plan-editing/plan-editor';
-import { PlanParts, SEGMENT_INCLUDE } from '../plan-editing/plan-parts';
-import type { PlanMaterial } from '../plan-materials/plan-material';
 
 export type Segment = RecordOf<'job-production-plan-segment'>;
 

@@ -4,11 +4,11 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
+import type { PlanEditorProps } from '@features/plan-editing/plan-editor';
+import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/plan-parts';
 import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { Confirm } from '@ui/overlays/confirm';
-import type { PlanEditorProps } from '../plan-editing/plan-editor';
-import { PlanParts, SEGMENT_INCLUDE } from '../plan-editing/plan-parts';
 import type { Segment } from './segment-form';
 
 /** A plan's saved segments: their order, their removal, and giving several of them one cost code. */

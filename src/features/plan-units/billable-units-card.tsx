@@ -1,4 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
+import { ServiceTypeUnitOfMeasurePicker } from '@features/pickers/classification-pickers';
+import type { PlanEditorProps } from '@features/plan-editing/plan-editor';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { FormGrid } from '@ui/forms/form-section';
@@ -8,8 +10,6 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { ServiceTypeUnitOfMeasurePicker } from '../pickers/classification-pickers';
-import type { PlanEditorProps } from '../plan-editing/plan-editor';
 import { BillableUnits } from './billable-units';
 import { ExcludeFromInvoicesToggle } from './exclude-from-invoices-toggle';
 

@@ -7,11 +7,11 @@ import { QueryAll } from '@data/loading/query-all';
 import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import type { PlanEditorProps } from '@features/plan-editing/plan-editor';
+import { PlanParts } from '@features/plan-editing/plan-parts';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Confirm } from '@ui/overlays/confirm';
-import type { PlanEditorProps } from '../plan-editing/plan-editor';
-import { PlanParts } from '../plan-editing/plan-parts';
 
 export type UnitLink = RecordOf<'job-production-plan-service-type-unit-of-measure'>;
 type CohortLink = RecordOf<'job-production-plan-service-type-unit-of-measure-cohort'>;

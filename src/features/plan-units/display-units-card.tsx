@@ -5,6 +5,9 @@ import { useTask } from '@core/views/use-task';
 import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { RecordPicker } from '@features/pickers/record-picker';
+import type { PlanEditorProps } from '@features/plan-editing/plan-editor';
+import { PlanParts } from '@features/plan-editing/plan-parts';
 import { sortBy } from '@lib/lists/sort-by';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import { Btn } from '@ui/buttons/btn';
@@ -12,9 +15,6 @@ import { Card, CardBody } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
-import { RecordPicker } from '../pickers/record-picker';
-import type { PlanEditorProps } from '../plan-editing/plan-editor';
-import { PlanParts } from '../plan-editing/plan-parts';
 
 type DisplayUnit = RecordOf<'job-production-plan-display-unit-of-measure'>;
 

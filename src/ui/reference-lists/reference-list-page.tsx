@@ -2,7 +2,7 @@ import { useRoute } from '@core/router/use-route';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import type { ModelTask } from '@data/loading/model-task';
-import type { PagedModelTask } from '@data/loading/paged-model-task';
+import type { PagedModelTask } from '@data/paging/paged-model-task';
 import type { BaseModel } from '@data/records/base-model';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';

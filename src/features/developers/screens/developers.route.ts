@@ -1,5 +1,5 @@
 import { Route } from '@core/router/route';
-import { pagedModelTask } from '@data/loading/paged-model-task';
+import { pagedModelTask } from '@data/paging/paged-model-task';
 import { requireBranchMember } from '@session/guards/guards';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';

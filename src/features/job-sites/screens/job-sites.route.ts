@@ -1,5 +1,5 @@
 import { Route } from '@core/router/route';
-import { pagedModelTask } from '@data/loading/paged-model-task';
+import { pagedModelTask } from '@data/paging/paged-model-task';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';

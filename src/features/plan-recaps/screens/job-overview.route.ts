@@ -1,5 +1,5 @@
 import { Route } from '@core/router/route';
-import { pagedModelTask } from '@data/loading/paged-model-task';
+import { pagedModelTask } from '@data/paging/paged-model-task';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { statuses } from '@records/plans/status/plan-statuses';
 import { filteredScreen } from '@ui/filters/filtered-screen';

@@ -1,5 +1,5 @@
 import { Route } from '@core/router/route';
-import { pagedModelTask } from '@data/loading/paged-model-task';
+import { pagedModelTask } from '@data/paging/paged-model-task';
 import { BranchRoute } from '@session/perspectives/branch-route';
 
 export class ReferralsRoute extends Route {

@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
 import { Screen, queryParam } from '@core/router/screen';
-import { pagedModelTask } from '@data/loading/paged-model-task';
+import { pagedModelTask } from '@data/paging/paged-model-task';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { presence } from '@lib/values/presence';
 import { UserRoute } from '@session/perspectives/user-route';

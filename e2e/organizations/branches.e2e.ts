@@ -1,4 +1,4 @@
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 test('the administrator creates a branch, lands on its settings and finds it in the list', async ({
   page,

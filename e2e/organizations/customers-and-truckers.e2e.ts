@@ -1,4 +1,4 @@
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 for (const kind of ['Customer', 'Trucker']) {
   test(`the administrator creates a ${kind.toLowerCase()} and finds it in its list`, async ({

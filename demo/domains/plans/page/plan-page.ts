@@ -1,6 +1,6 @@
+import { tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { resource } from '@demo/engine/resource';
 import { groupToMap } from '@lib/lists/group-by';
-import { tonsOfTickets } from '../tickets/tickets';
 
 /** Each list of a plan that names a site, and the relationship that does. */
 const SITE_LINKS = {

@@ -1,4 +1,4 @@
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 test("a planner gives a plan its developer's contract number", async ({ page, visit, demo }) => {
   demo.db.add('developer-reference-types', {

@@ -1,5 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 const PLANS = '/browse/branches/1/customers/1/job-production-plans';
 

@@ -1,4 +1,4 @@
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 const PLANS = '/browse/branches/1/customers/1/job-production-plans';
 const SAVE = { method: 'PATCH', path: '/v1/job-production-plans' };

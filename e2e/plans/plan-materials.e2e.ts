@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 async function pick(page: Page, name: string | RegExp, option: string | RegExp) {
   await page.getByRole('dialog').getByRole('combobox', { name }).click();

@@ -5,12 +5,12 @@ import type { PagedLoadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { Task } from '@core/tasks/task';
+import { BackTransition } from '../loading/back-transition';
+import { ModelTask } from '../loading/model-task';
+import { startShown } from '../loading/start-shown';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
-import { BackTransition } from './back-transition';
-import { ModelTask } from './model-task';
 import { DEFAULT_PAGE_LIMIT, type PageHooks, PagedList } from './paged-list';
-import { startShown } from './start-shown';
 
 /** Someone who has scrolled past this many rows gets pages of this size. */
 const LARGE_PAGE_LIMIT = 50;

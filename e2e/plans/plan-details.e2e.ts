@@ -1,7 +1,7 @@
 import { foremenOf } from '@demo/domains/people/members';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { Page } from '@playwright/test';
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 const PLANS = '/browse/branches/1/customers/1/job-production-plans';
 

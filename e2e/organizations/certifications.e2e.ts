@@ -1,4 +1,4 @@
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 test("a trucker's manager can no longer edit a certification that the branch has approved", async ({
   page,

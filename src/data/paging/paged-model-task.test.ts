@@ -3,7 +3,7 @@ import { sleep } from '@core/tasks/waits';
 import { idsUpTo, libraryServer } from '@testing/library-server';
 import { when } from 'mobx';
 import { expect, test, vi } from 'vitest';
-import { BackTransition } from './back-transition';
+import { BackTransition } from '../loading/back-transition';
 import { InfiniteScroll } from './infinite-scroll';
 import { pagedModelTask } from './paged-model-task';
 

@@ -1,5 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 test('a plan is submitted, approved, held, released, discussed and cancelled, and its feed tells the story', async ({
   page,

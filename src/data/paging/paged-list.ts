@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Flow, Run } from '@core/tasks/run';
+import { isServerBusy } from '../loading/is-server-busy';
 import type { Query } from '../server/query';
-import { isServerBusy } from './is-server-busy';
 
 export const DEFAULT_PAGE_LIMIT = 15;
 const RETRY_PAGE_LIMIT = 5;

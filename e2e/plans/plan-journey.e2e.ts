@@ -1,4 +1,4 @@
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 test('a planner takes a day from a blank form to a submitted plan', async ({ page, visit, demo }) => {
   test.slow();

@@ -1,4 +1,4 @@
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 test('the administrator creates a branch, then its customer, trucker and developer, and finds each in its list', async ({
   page,

@@ -1,4 +1,4 @@
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 test('an equipment classification moves in the tree, but never beneath itself', async ({ page, visit }) => {
   const main = page.getByRole('main');

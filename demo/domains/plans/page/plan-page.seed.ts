@@ -1,9 +1,9 @@
 import type { Row } from '@demo/database/row';
+import { agreedPrice } from '@demo/domains/rates/rates';
+import { ratesSeed } from '@demo/domains/rates/rates.seed';
+import { ticketsSeed } from '@demo/domains/tickets/tickets.seed';
 import { seed } from '@demo/engine/seed';
 import { formatNumber } from '@lib/numbers/format-number';
-import { agreedPrice } from '../rates/rates';
-import { ratesSeed } from '../rates/rates.seed';
-import { ticketsSeed } from '../tickets/tickets.seed';
 import { broadcast } from './broadcasts';
 
 const MESSAGES = [

@@ -1,4 +1,4 @@
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 const NOTIFY = "Notify a plan's time card approver";
 

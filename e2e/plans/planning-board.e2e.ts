@@ -1,7 +1,7 @@
 import type { Rows, Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { Page } from '@playwright/test';
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 const PLANS = '/browse/branches/1/customers/1/job-production-plans';
 const [WEDNESDAY, THURSDAY, FRIDAY, MONDAY] = ['2031-06-04', '2031-06-05', '2031-06-06', '2031-06-09'];

@@ -1,6 +1,6 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
 import type { Page } from '@playwright/test';
-import { addPlan } from '../demo/domains/plans/add-plan';
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 const BRANCH = '/browse/branches/1';
 const PLANS = `${BRANCH}/customers/1/job-production-plans`;

@@ -1,5 +1,5 @@
 import { addDays } from '@lib/dates/day';
-import { expect, test } from './harness/test';
+import { expect, test } from '../harness/test';
 
 test('a dry run changes nothing and shows its result; applying it changes the plans', async ({
   page,

@@ -5,10 +5,10 @@ import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { PagedLoadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { Task } from '@core/tasks/task';
+import { startShown } from '../loading/start-shown';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
 import { DEFAULT_PAGE_LIMIT, PagedList } from './paged-list';
-import { startShown } from './start-shown';
 
 interface Scroll<Item> {
   query: Query;
