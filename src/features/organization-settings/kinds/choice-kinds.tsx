@@ -5,6 +5,7 @@ import { TIME_CARD_APPROVAL_PROCESSES } from '@records/time-cards/approval-proce
 import { Checkbox } from '@ui/inputs/checkbox';
 import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
+import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { EditValue } from '@ui/settings/edit-value';
 import type { SettingEditorProps, SettingViewProps } from '@ui/settings/setting-option';
@@ -31,7 +32,12 @@ export const COST_CODES_VIA: RowParts = {
     return (
       <EditValue {...props}>
         {(field) => (
-          <Select {...field} options={optionsOf(offered.value)} {...loadingProps(offered)} isClearable />
+          <Select
+            {...field}
+            options={keyOptions(offered.value ?? [], humanize)}
+            {...loadingProps(offered)}
+            isClearable
+          />
         )}
       </EditValue>
     );
@@ -47,7 +53,11 @@ export const VISIBLE_PLAN_STATUSES: RowParts = {
     return (
       <EditValue {...props}>
         {(field) => (
-          <MultiSelect<string> {...field} options={optionsOf(offered.value)} {...loadingProps(offered)} />
+          <MultiSelect<string>
+            {...field}
+            options={keyOptions(offered.value ?? [], humanize)}
+            {...loadingProps(offered)}
+          />
         )}
       </EditValue>
     );
@@ -114,7 +124,7 @@ function oneOf(keys: Keys, labelOf: (key: string) => string, blank?: string): Ro
         {(field) => (
           <Select
             {...field}
-            options={optionsOf(keys, labelOf)}
+            options={keyOptions(keys, labelOf)}
             blankLabel={props.isInheritable ? 'Same as the branch' : undefined}
             isClearable
           />
@@ -122,8 +132,4 @@ function oneOf(keys: Keys, labelOf: (key: string) => string, blank?: string): Ro
       </EditValue>
     ),
   };
-}
-
-function optionsOf(keys: Keys = [], labelOf: (key: string) => string = humanize) {
-  return keys.map((value) => ({ value, label: labelOf(value) }));
 }
