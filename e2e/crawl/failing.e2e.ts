@@ -12,7 +12,7 @@ const ORGANIZATION_IN_VIEW = [
 ].join('|');
 
 const ALL_BUT_THE_ORGANIZATION = new RegExp(`^/v1/(?!${ORGANIZATION_IN_VIEW})`);
-const LISTS = new RegExp(String.raw`^/v1/(?!${ORGANIZATION_IN_VIEW}|[\w-]+/\d+(\?|$))`);
+const LISTS = new RegExp(String.raw`^/v1/(?!${ORGANIZATION_IN_VIEW}|[\w-]+/\d+\b)`);
 
 /** A peek at one row, to see whether a name is taken or a phone is sending. Its failure is not worth a message. */
 const PEEK = /page\[limit\]=1(&|$)|filter\[not-id\]/;
@@ -28,7 +28,7 @@ tour('dropping', {
   },
 });
 
-// A screen's own record arrives but its lists do not, which reaches the panels inside it. Then the server recovers.
+// A screen's record and its relationships arrive but no query does, which reaches its panels. Then the server recovers.
 tour('failing', {
   async inspect(stop) {
     const { page, demo, watcher } = stop;

@@ -27,7 +27,10 @@ tour('hostile', {
 
   async inspect({ page, watcher, open, pictureName }) {
     await open();
-    const problems = await atEachWidth(page, pictureName, () => watcher.problems());
+    const problems = await atEachWidth(page, pictureName, async () => [
+      ...(await watcher.problems()),
+      ...(await cutOffContent(page)),
+    ]);
 
     return [...problems.filter((problem) => !HANDLER_REPORT.test(problem)), ...(await injections(page))];
   },
@@ -53,4 +56,29 @@ function injections(page: Page): Promise<string[]> {
       '[data-attacked], body script:not([src]), [onerror], [href^="javascript:" i], [src^="javascript:" i]',
     )
     .evaluateAll((elements) => elements.map((element) => `Injected: ${element.outerHTML.slice(0, 200)}`));
+}
+
+/** A card clips what it holds, so a row that is too wide loses its buttons without making the page scroll. */
+function cutOffContent(page: Page): Promise<string[]> {
+  return page.locator('main .overflow-clip').evaluateAll((cards) =>
+    cards.flatMap((card) => {
+      const edge = card.getBoundingClientRect().right + 8;
+
+      const sticksOut = (element: Element) => {
+        const { left, right } = element.getBoundingClientRect();
+        return (
+          (getComputedStyle(element).overflowX === 'visible' ? left + element.scrollWidth : right) > edge
+        );
+      };
+
+      const trail: Element[] = [];
+      for (let next = [...card.children].find(sticksOut); next; next = [...next.children].find(sticksOut))
+        trail.push(next);
+
+      const tags = trail
+        .slice(-3)
+        .map((element) => `${element.localName}.${element.getAttribute('class') ?? ''}`);
+      return tags.length > 0 ? `Cut off at ${innerWidth} px: ${tags.join(' > ')}` : [];
+    }),
+  );
 }

@@ -1,3 +1,4 @@
+import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import { branchScope } from '@features/reference-data/branch-scope';
 import { managesBranch } from '@features/reference-data/keepers';
@@ -13,6 +14,7 @@ import { Switch } from '@ui/inputs/switch';
 import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
+import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -44,11 +46,13 @@ export const screens = referenceScreens(
         label: 'Applies to',
         sentAs: 'can-apply-to',
         options: (screen) => kindOptions(screen.use(CertificationTypeMetadata).canApplyToTypes),
+        loadedBy: kindsOf,
       }),
       canBeRequirementOf: filters.choice({
         label: 'Can be required by',
         sentAs: 'can-be-requirement-of',
         options: (screen) => kindOptions(screen.use(CertificationTypeMetadata).canBeRequirementOfTypes),
+        loadedBy: kindsOf,
       }),
     },
     scope: branchScope,
@@ -71,13 +75,19 @@ export const screens = referenceScreens(
       name: fields.text(),
       canApplyTo: {
         label: 'Applies to',
-        input: (props, type) => <Select {...props} options={kindOptions(type.canApplyToTypes)} />,
+        input: (props, type) => (
+          <Select {...props} {...loadingProps(kindsOf(type))} options={kindOptions(type.canApplyToTypes)} />
+        ),
         show: kindLabel,
       },
       canBeRequirementOf: {
         label: 'Can be required by',
         input: (props, type) => (
-          <MultiSelect {...props} options={kindOptions(type.canBeRequirementOfTypes)} />
+          <MultiSelect
+            {...props}
+            {...loadingProps(kindsOf(type))}
+            options={kindOptions(type.canBeRequirementOfTypes)}
+          />
         ),
         show: (kinds) => kinds.map(kindLabel).join(', '),
       },
@@ -92,6 +102,10 @@ export const screens = referenceScreens(
     },
   }),
 );
+
+function kindsOf(owner: Pick<Owner, 'use'>) {
+  return owner.use(CertificationTypeMetadata).metadata;
+}
 
 /** The server calls a branch a broker. */
 function kindLabel(kind: Maybe<string>): string {

@@ -1,4 +1,5 @@
 import type { RecordName, RecordOf } from '@core/store/record-types';
+import type { Loadable } from '@core/tasks/loadable';
 import { isValidIsoDate } from '@lib/dates/day';
 import { formatKey } from '@lib/labels/key-labels';
 import { splitCommaList, without } from '@lib/lists/membership';
@@ -7,6 +8,7 @@ import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import type { DateRangeOption } from '@ui/dates/day-range';
 import { SearchInput } from '@ui/inputs/search-input';
 import { TextInput } from '@ui/inputs/text-input';
+import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
 import type { Option } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -21,6 +23,8 @@ type Choices = readonly (Option<string> | string)[];
 
 interface ChoiceFilter extends Filter {
   options: Choices | ((screen: FilterHost) => Choices);
+  /** The load that brings the options, so that its failure shows. */
+  loadedBy?: (screen: FilterHost) => Loadable<unknown>;
   /** The values are joined by commas. */
   isMultiple?: boolean;
 }
@@ -54,7 +58,7 @@ function text({ placeholder, ...filter }: Filter & { placeholder?: string } = {}
   };
 }
 
-function choice({ options: choices, isMultiple, allValue = ALL, ...filter }: ChoiceFilter): Filter {
+function choice({ options: choices, loadedBy, isMultiple, allValue = ALL, ...filter }: ChoiceFilter): Filter {
   return {
     allValue,
     input(props, { screen }) {
@@ -62,9 +66,12 @@ function choice({ options: choices, isMultiple, allValue = ALL, ...filter }: Cho
         .map((option) => (typeof option === 'string' ? { value: option, label: formatKey(option) } : option))
         .filter(({ value }) => value !== allValue);
 
+      const loading = loadedBy && loadingProps(loadedBy(screen));
+
       return isMultiple ? (
         <MultiSelect
           {...props}
+          {...loading}
           options={options}
           value={without(splitCommaList(props.value), allValue)}
           onChange={(values) => props.onChange(values.join(','))}
@@ -72,6 +79,7 @@ function choice({ options: choices, isMultiple, allValue = ALL, ...filter }: Cho
       ) : (
         <Select
           {...props}
+          {...loading}
           options={options}
           value={props.value === allValue ? null : props.value}
           selectedLabel={formatKey(props.value)}

@@ -21,7 +21,7 @@ const SIZES: Record<ListSize, string> = {
 
 // The title's hit area covers the row, so that the row's own buttons need not be nested in a link.
 const ROW_TARGET =
-  'cover-parent cursor-pointer text-left outline-none focus-visible:after:focus-ring focus-visible:after:-outline-offset-2';
+  'cover-parent max-w-full cursor-pointer text-left outline-none focus-visible:after:focus-ring focus-visible:after:-outline-offset-2';
 
 export interface ListItemProps {
   title?: ReactNode;
@@ -97,7 +97,9 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
         </div>
 
         {aside != null && (
-          <div className="flex flex-wrap items-center gap-x-3 gap-y-1 text-ink-muted">{aside}</div>
+          <div className="flex flex-wrap items-center gap-x-3 gap-y-1 wrap-anywhere text-ink-muted">
+            {aside}
+          </div>
         )}
         {actions && (
           <BtnWell size="sm" className="relative sm:-my-1">

@@ -30,14 +30,14 @@ export function ProgressBar({
       valueLabel={valueLabel}
       isIndeterminate={value === null}
       data-tone={tone}
-      className={cn('grid gap-1.5', className)}
+      className={cn('grid grid-cols-1 gap-1.5', className)}
     >
       {({ percentage, valueText }) => (
         <>
           <div
             className={cn('flex justify-between gap-3 text-xs text-ink-muted', isLabelHidden && 'sr-only')}
           >
-            <Label>{label}</Label>
+            <Label className="min-w-0">{label}</Label>
             <span className="font-medium text-ink">{valueText}</span>
           </div>
           <div className="h-1.5 overflow-hidden rounded-full bg-pressed">

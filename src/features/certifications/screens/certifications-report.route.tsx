@@ -17,7 +17,10 @@ export class CertificationsReportScreen extends filteredScreen({
     sentAs: 'by-certifies',
     toServer: (id) => `${id}|Trucker`,
   }),
-  status: filters.choice({ options: (screen) => screen.use(CertificationMetadata).statuses }),
+  status: filters.choice({
+    options: (screen) => screen.use(CertificationMetadata).statuses,
+    loadedBy: (screen) => screen.use(CertificationMetadata).metadata,
+  }),
   certificationType: filters.record({
     model: 'certification-type',
     attribute: 'name',

@@ -61,7 +61,7 @@ export const PlanInfo = observer(function PlanInfo({ plan }: PlanProps) {
           key={joinPresent([contact_type, String(user_id)], ' ')}
           label={humanize(contact_type) || 'Contact'}
         >
-          <span className="flex flex-wrap gap-x-3">
+          <span className="flex flex-wrap gap-x-3 wrap-anywhere">
             {name}
             {mobile_number && (
               <OutsideLink href={`tel:${mobile_number}`}>{formatPhoneNumber(mobile_number)}</OutsideLink>
