@@ -1,4 +1,5 @@
 import type { Loadable } from '@core/tasks/loadable';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { Spinner } from '@ui/loading/spinner';
 import { OrBlank } from '@ui/text/or-blank';
 import { observer } from 'mobx-react-lite';
@@ -17,6 +18,7 @@ export const LoadedValue = observer(function LoadedValue({
   children,
 }: LoadedValueProps) {
   if (from.isLoading) return <Spinner />;
+  if (from.errors.length > 0) return <ServerErrors errors={from.errors} onRetry={from.retry} />;
 
-  return <OrBlank blank={from.errors.length > 0 ? 'Could not be loaded' : blank}>{children}</OrBlank>;
+  return <OrBlank blank={blank}>{children}</OrBlank>;
 });
