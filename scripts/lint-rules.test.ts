@@ -12,11 +12,17 @@ const waiting = (wait: string) => `
 const SAMPLES: Record<string, [source: string, rule?: string]> = {
   'src/lib/waits.ts': [waiting('yield* sleep(1)')],
   'src/lib/forgets-to-wait.ts': [waiting('sleep(1)'), 'no-floating-promises'],
-  'src/lib/against-the-layers.ts': ["export { a } from '@features/a/screens/a';", 'no-restricted-imports'],
-  'src/features/a/screens/a.ts': ['export const a = 1;'],
-  'src/features/b/by-alias.ts': ["export { a } from '@features/a/screens/a';", 'no-restricted-imports'],
-  'src/features/b/by-path.ts': ["export { a } from '../a/screens/a';", 'no-restricted-imports'],
-  'src/features/a/rows/own-screen.ts': ["export { a } from '../screens/a';"],
+  'src/lib/against-the-layers.ts': [
+    "export { a } from '@features/area/a/screens/a';",
+    'no-restricted-imports',
+  ],
+  'src/features/area/a/screens/a.ts': ['export const a = 1;'],
+  'src/features/area/b/by-alias.ts': [
+    "export { a } from '@features/area/a/screens/a';",
+    'no-restricted-imports',
+  ],
+  'src/features/area/b/by-path.ts': ["export { a } from '../a/screens/a';", 'no-restricted-imports'],
+  'src/features/area/a/rows/own-screen.ts': ["export { a } from '../screens/a';"],
   'src/lib/hen.ts': ["import { egg } from '@lib/egg'; export const hen = (): unknown => egg;", 'no-cycle'],
   'src/lib/egg.ts': ["import { hen } from './hen'; export const egg = (): unknown => hen;", 'no-cycle'],
 };

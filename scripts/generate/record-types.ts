@@ -1,7 +1,7 @@
 // The registry of record types: every class that extends `record('name', …)` or `view('folder', 'type', …)`.
 import { readdirSync, readFileSync } from 'node:fs';
 
-const RECORD_FILE = /^(records|features\/[^/]+\/records)\/.*(?<!\.test)\.ts$/;
+const RECORD_FILE = /^(records|features\/[^/]+\/[^/]+\/records)\/.*(?<!\.test)\.ts$/;
 const DECLARATION =
   /export class (\w+)\s+extends\s+(?:record\(\s*'([^']+)'|view\(\s*(?:'([^']+)'|(\w+)),\s*'([^']+)')/g;
 

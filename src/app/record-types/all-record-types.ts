@@ -1,5 +1,5 @@
 const modules = import.meta.glob<Record<string, unknown>>(
-  ['/src/records/**/*.ts', '/src/features/*/records/**/*.ts', '!**/*.test.ts'],
+  ['/src/records/**/*.ts', '/src/features/*/*/records/**/*.ts', '!**/*.test.ts'],
   { eager: true },
 );
 

@@ -18,7 +18,7 @@ import { under } from './shared-subtrees';
 import { ABOUT_ROUTES, BROWSE_ROUTES, MONITOR_ROUTES, TOP_ROUTES } from './top-routes';
 import { TRUCKER_ROUTES } from './trucker-routes';
 
-const FEATURES = import.meta.glob<Mount | Mount[]>('/src/features/*/routes.ts', {
+const FEATURES = import.meta.glob<Mount | Mount[]>('/src/features/*/*/routes.ts', {
   eager: true,
   import: 'routes',
 });

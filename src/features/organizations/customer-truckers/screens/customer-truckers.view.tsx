@@ -1,0 +1,65 @@
+import { routeView } from '@core/router/route-view';
+import { CustomerTruckerForm } from '@features/record-controls/pickers/customer-trucker-form';
+import { isPresent } from '@lib/values/presence';
+import { CustomerRoute } from '@session/perspectives/customer-route';
+import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { Dialog } from '@ui/overlays/dialog';
+import { PageLayout } from '@ui/page/page-layout';
+import { useState } from 'react';
+import { CustomerTruckersRoute } from './customer-truckers.route';
+
+export const CustomerTruckersView = routeView(CustomerTruckersRoute, ({ route, modelTask }) => {
+  const customer = route.enclosing(CustomerRoute).modelTask.value;
+  const [isAdding, setIsAdding] = useState(false);
+
+  return (
+    <PageLayout
+      title="Truckers"
+      subtitle="The truckers that work for this customer directly."
+      icon="trucker"
+      actions={
+        <Btn variant="primary" icon="plus" isDisabled={!modelTask.value} onClick={() => setIsAdding(true)}>
+          Add Trucker
+        </Btn>
+      }
+    >
+      <LoadedList
+        aria-label="Truckers"
+        from={modelTask}
+        items={route.sortedCustomerTruckers}
+        empty={{
+          icon: 'trucker',
+          title: 'No truckers yet',
+          description: "Add one of the branch's truckers.",
+        }}
+      >
+        {(link) => (
+          <ListItem
+            link={{ to: '~truckers.show.edit', params: { customer_trucker_id: link.id } }}
+            title={link.trucker?.companyName}
+            subtitle={
+              isPresent(route.vendorIdOf(link)) ? `Vendor ID ${route.vendorIdOf(link)}` : 'No vendor ID'
+            }
+            actions={<DeleteBtn model={link} confirmationLabel="Remove Trucker" />}
+          />
+        )}
+      </LoadedList>
+
+      {isAdding && customer && (
+        <Dialog title="Add Trucker" size="sm" onClose={() => setIsAdding(false)}>
+          <CustomerTruckerForm
+            customer={customer}
+            onDone={() => {
+              setIsAdding(false);
+              // A trucker that comes back may still have its vendor id.
+              modelTask.reload();
+            }}
+          />
+        </Dialog>
+      )}
+    </PageLayout>
+  );
+});

@@ -1,0 +1,47 @@
+import { routeView } from '@core/router/route-view';
+import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { CreditTable } from '../spend-report/credit-table';
+import { SpendReportRoute } from './spend-report.route';
+
+export const SpendReportView = routeView(SpendReportRoute, ({ screen, modelTask }) => (
+  <PageLayout
+    title="Spend Report"
+    subtitle="Approved time cards of certified truckers, and the credit that they earn."
+    icon="report"
+    width="full"
+    toolbar={
+      <>
+        <RecordPicker
+          label="Classification"
+          model="developer-trucker-certification-classification"
+          from={screen.classifications}
+          labelOf="name"
+          value={screen.classificationId}
+          onChange={(id: string) => (screen.classification = id)}
+          className="w-full sm:w-64"
+        />
+        <DateRangeFilter
+          label="Dates"
+          dateRangeOptions={screen.presets}
+          value={screen.period}
+          onChange={(period) => Object.assign(screen, period)}
+          className="w-full sm:w-64"
+        />
+      </>
+    }
+  >
+    <LoadedItems
+      from={modelTask}
+      empty={{
+        icon: 'report',
+        title: 'Nothing to credit in these days',
+        description: 'A time card shows here once it is approved, if its trucker was certified on that day.',
+      }}
+    >
+      {(lines) => <CreditTable lines={lines} />}
+    </LoadedItems>
+  </PageLayout>
+));

@@ -1,0 +1,95 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { CustomerOptions } from '@records/option-lists/customer-options';
+import { RecordMultiSelect } from '@ui/selects/record-multi-select';
+import { RecordSelect } from '@ui/selects/record-select';
+import { EditValue } from '@ui/settings/edit-value';
+import type { SettingEditorProps, SettingViewProps } from '@ui/settings/setting-option';
+import { observer } from 'mobx-react-lite';
+import type { RowParts } from '../tables/setting-row';
+import { LoadedValue } from './loaded-value';
+import { shownAs } from './shown-as';
+import { useAll } from './use-loaded';
+
+type Contractor = RecordOf<'contractor'>;
+type CertificationType = RecordOf<'certification-type'>;
+
+export const CONTRACTOR: RowParts = {
+  customShowComponent: shownAs((contractor: Contractor) => contractor.name),
+
+  customEditComponent: observer(function EditDefaultContractor(props: SettingEditorProps<Contractor>) {
+    const { value: records = [], isLoading } = useAll('contractor', ofSameBranch(props));
+
+    return (
+      <EditValue {...props}>
+        {(field) => (
+          <RecordSelect<Contractor> {...field} {...{ records, isLoading }} labelOf="name" isClearable />
+        )}
+      </EditValue>
+    );
+  }),
+};
+
+export const CERTIFICATION_TYPES: RowParts = {
+  customShowComponent: shownAs(
+    (types: CertificationType[]) => types.map(({ name }) => name).join(', '),
+    'None',
+  ),
+
+  customEditComponent: observer(function EditCertificationTypes(
+    props: SettingEditorProps<readonly CertificationType[]>,
+  ) {
+    const { value: records = [], isLoading } = useAll('certification-type', ofSameBranch(props));
+
+    return (
+      <EditValue {...props}>
+        {(field) => (
+          <RecordMultiSelect<CertificationType> {...field} {...{ records, isLoading }} labelOf="name" />
+        )}
+      </EditValue>
+    );
+  }),
+};
+
+/** Some of a branch's customers, whose ids the server keeps as numbers. */
+export const CUSTOMERS: RowParts = {
+  customShowComponent: observer(function ShowCustomers({
+    model,
+    value,
+  }: SettingViewProps<readonly number[]>) {
+    const customers = useService(CustomerOptions).forBranch(value?.length ? model.id : undefined);
+    const chosen = customers.value?.filter(({ id }) => value?.includes(Number(id)));
+
+    return (
+      <LoadedValue from={customers} blank="None">
+        {chosen?.map(({ companyName }) => companyName).join(', ')}
+      </LoadedValue>
+    );
+  }),
+
+  customEditComponent: (props: SettingEditorProps<readonly number[]>) => (
+    <EditValue {...props}>
+      {(field) => (
+        <CustomerPicker
+          {...field}
+          isMultiple
+          value={field.value?.map(String)}
+          onChange={(ids) => field.onChange(ids.map(Number))}
+        />
+      )}
+    </EditValue>
+  ),
+};
+
+export const RAW_SALES_CUSTOMER_ID: RowParts = {
+  customShowComponent: observer(function ShowRawSalesCustomerId({ model }: SettingViewProps) {
+    const links = useAll('raw-material-transaction-sales-customer', { filter: { customer: model.id } });
+
+    return <LoadedValue from={links}>{links.value?.[0]?.rawSalesCustomerId}</LoadedValue>;
+  }),
+};
+
+function ofSameBranch({ model }: SettingViewProps) {
+  return { filter: { broker: model.getValue('brokerId') }, sort: 'name' };
+}

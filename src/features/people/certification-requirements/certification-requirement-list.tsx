@@ -1,0 +1,51 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { BaseModel } from '@data/records/base-model';
+import { formatPeriod } from '@features/people/certifications/format-period';
+import { classify } from '@lib/text/casing';
+import { Clock } from '@platform/clock/clock';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+
+/** What one record asks of its truckers. Its rows lead to the nearest `certification-requirements.show`. */
+export const CertificationRequirementList = observer(function CertificationRequirementList({
+  requiredBy,
+}: {
+  requiredBy: BaseModel;
+}) {
+  const queryAll = useService(QueryAll);
+  const zone = useService(Clock).timeZoneId;
+  const owner = `${classify(requiredBy.recordSchema.resource)}|${requiredBy.id}`;
+
+  const requirements = useComputedTask(owner, function* () {
+    return yield* queryAll.perform('certification-requirement', {
+      filter: { 'required-by': owner },
+      include: 'certification-type,required-by',
+    });
+  });
+
+  return (
+    <LoadedList
+      aria-label="Certification requirements"
+      from={requirements}
+      empty={{
+        icon: 'list-check',
+        title: 'No certifications are required',
+        description: 'Add a requirement to ask truckers for a type of certification.',
+      }}
+    >
+      {(requirement) => (
+        <ListItem
+          link={{
+            to: '~certification-requirements.show',
+            params: { certification_requirement_id: requirement.id },
+          }}
+          title={requirement.certificationType?.name}
+          aside={formatPeriod(requirement.periodStart, requirement.periodEnd, zone)}
+        />
+      )}
+    </LoadedList>
+  );
+});

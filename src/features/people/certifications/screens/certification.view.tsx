@@ -1,0 +1,65 @@
+import { useRoute } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { Clock } from '@platform/clock/clock';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { MenuItem } from '@ui/overlays/menu';
+import { RecordPage } from '@ui/page/record-page';
+import { StatusBadge } from '@ui/status/status-badge';
+import { observer } from 'mobx-react-lite';
+import { ExpiredBadge } from '../certification-row';
+import { maySetAnyStatus } from '../may-set-any-status';
+import { CertificationRoute } from './certification.route';
+
+export const CertificationView = observer(function CertificationView() {
+  const route = useRoute(CertificationRoute);
+  const zone = useService(Clock).timeZoneId;
+
+  return (
+    <RecordPage
+      from={route.modelTask}
+      title="Certification"
+      icon="certification"
+      width="narrow"
+      header={(certification) => {
+        const canEdit = maySetAnyStatus(route) || certification.isStatusIncludedInNewStatuses;
+
+        return {
+          title: certification.certificationType?.name,
+          status: (
+            <>
+              <StatusBadge status={certification.status} />
+              <ExpiredBadge expiresAt={certification.expiresAt} />
+            </>
+          ),
+          actions: canEdit && (
+            <BtnLinkTo to="~certifications.show.edit" icon="edit">
+              Edit
+            </BtnLinkTo>
+          ),
+          menu: canEdit && (
+            <MenuItem link={{ to: '~certifications.show.edit.destroy' }} icon="trash-alt" isDestructive>
+              Delete
+            </MenuItem>
+          ),
+        };
+      }}
+    >
+      {(certification) => (
+        <>
+          <Card title="Details">
+            <CardRow label="Effective at">{formatInZone(certification.effectiveAt, 'll', zone)}</CardRow>
+            <CardRow label="Expires at" valueIfBlank="Does not expire">
+              {formatInZone(certification.expiresAt, 'll', zone)}
+            </CardRow>
+          </Card>
+
+          <FileAttachments of={certification} />
+        </>
+      )}
+    </RecordPage>
+  );
+});

@@ -1,0 +1,37 @@
+import { MembershipKindSelect } from '@features/record-controls/pickers/people-pickers';
+import { capitalize } from '@lib/text/casing';
+import { Membership } from '@records/memberships/membership';
+import { DRIVES_SHIFT_TYPES } from '@records/memberships/trucker-membership';
+import { FormController } from '@ui/forms/form-controller';
+import { FormSection } from '@ui/forms/form-section';
+import { TextInput } from '@ui/inputs/text-input';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+
+const SHIFT_TYPE_OPTIONS = DRIVES_SHIFT_TYPES.map((value) => ({ value, label: capitalize(value) }));
+
+/** What a new membership and an edited one have in common. */
+export const MembershipFields = observer(function MembershipFields({
+  form,
+}: {
+  form: FormController<Membership>;
+}) {
+  const { model } = form;
+
+  return (
+    <FormSection title="Membership" columns={2}>
+      <MembershipKindSelect
+        {...form.field('kind')}
+        hint="Managers look after the organization and its people."
+      />
+      <TextInput {...form.field('title')} />
+      <TextInput {...form.field('externalEmployeeId', { label: 'External employee ID' })} />
+      {model.isA('trucker-membership') && (
+        <Select
+          {...form.fieldOf(model, 'drivesShiftType', { label: 'Drives shifts' })}
+          options={SHIFT_TYPE_OPTIONS}
+        />
+      )}
+    </FormSection>
+  );
+});

@@ -1,0 +1,74 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import { compact, type Maybe } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import type { Alarm } from './alarms-state';
+
+/** What the alarm form holds. The alarm itself stays untouched until it is saved. */
+export class AlarmDraft extends ViewState<PlanEditorProps & { alarm?: Alarm }> {
+  /** Kept once created, so that a second try after a refused subscriber makes no twin. */
+  private alarm = this.props.alarm;
+
+  @tracked accessor tons: Maybe<number> = this.alarm?.tons;
+  @tracked accessor baseMaterialTypeFullyQualifiedName: Maybe<string> =
+    this.alarm?.baseMaterialTypeFullyQualifiedName;
+  @tracked accessor maxLatencyMinutes: Maybe<number> = this.alarm?.maxLatencyMinutes;
+  @tracked accessor note: Maybe<string> = this.alarm?.note;
+  @tracked accessor subscriberIds: readonly string[] = compact(
+    this.alarm?.jobProductionPlanAlarmSubscribers.map(({ subscriberId }) => subscriberId) ?? [
+      this.use(SessionUser).userId,
+    ],
+  );
+
+  readonly isNew = !this.alarm;
+
+  readonly validations = validations(this, () => ({
+    tons: [validates.presence(), validates.number({ gt: 0 })],
+    maxLatencyMinutes: validates.number({ gte: 0, allowBlank: true }),
+  }));
+
+  /** A ready-made mark counts every material. */
+  readonly setMark = (tons: number): void => {
+    this.tons = tons;
+    this.baseMaterialTypeFullyQualifiedName = null;
+  };
+
+  *save(): Flow {
+    const { tons, baseMaterialTypeFullyQualifiedName, maxLatencyMinutes, note } = this;
+
+    this.alarm = yield* saveValues(
+      this.alarm ??
+        this.use(Store).create('job-production-plan-alarm', { jobProductionPlan: this.props.plan }),
+      { tons, baseMaterialTypeFullyQualifiedName, maxLatencyMinutes, note },
+    );
+    yield* this.saveSubscribers(this.alarm);
+  }
+
+  private *saveSubscribers(alarm: Alarm): Flow {
+    const links = yield* alarm.load('jobProductionPlanAlarmSubscribers');
+
+    for (const subscriberId of this.subscriberIds) {
+      if (links.some((link) => link.subscriberId === subscriberId)) continue;
+
+      const link = this.use(Store).create('job-production-plan-alarm-subscriber', {
+        jobProductionPlanAlarm: alarm,
+      });
+      yield* saveValues(link, { subscriberId });
+    }
+
+    for (const link of links.filter(({ subscriberId }) => !this.subscriberIds.includes(subscriberId ?? ''))) {
+      try {
+        yield* link.destroyRecord();
+      } catch (failure) {
+        link.rollback();
+        throw failure;
+      }
+    }
+  }
+}

@@ -1,0 +1,74 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useTask } from '@core/views/use-task';
+import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import { PlanParts } from '@features/plan-editing/form/plan-parts';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { costCodeLabel } from '@records/cost-codes/cost-code-label';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import { PlanCostCodePicker } from './plan-cost-code-picker';
+import { removeCostCode } from './plan-cost-codes';
+
+type Link = RecordOf<'job-production-plan-cost-code'>;
+
+const labelOf = (link: Link) => costCodeLabel(link.costCode?.code, link.costCodeDescription);
+
+export const CostCodesCard = observer(function CostCodesCard({ plan }: PlanEditorProps) {
+  const parts = useService(PlanParts);
+  const links = parts.costCodes(plan.id);
+  const segments = parts.segments(plan.id).value ?? [];
+  const removeCostCodeTask = useTask({ policy: 'enqueue' }, (link: Link) => removeCostCode(plan, link));
+
+  return (
+    <Card
+      title="Cost codes"
+      subtitle="What the time and tickets of this plan can be charged to."
+      shouldAnimate={false}
+    >
+      <LoadedList
+        aria-label="Cost codes"
+        from={links}
+        items={sortByLetters(links.value, labelOf)}
+        empty={{ title: 'No cost codes yet', isCompact: true }}
+      >
+        {(link) => {
+          const uses = segments.filter(({ costCodeId }) => costCodeId === link.costCodeId).length;
+
+          return (
+            <ListItem
+              title={labelOf(link)}
+              aside={uses > 0 ? countOf(uses, 'segment') : undefined}
+              actions={
+                <Btn
+                  variant="ghost"
+                  icon="times"
+                  aria-label={`Remove ${labelOf(link)}`}
+                  onClick={() => removeCostCodeTask.start(link)}
+                />
+              }
+            />
+          );
+        }}
+      </LoadedList>
+
+      <CardBody>
+        <PlanCostCodePicker
+          label="Add a cost code"
+          isLabelHidden
+          blankLabel="Add a cost code"
+          plan={plan}
+          value={null}
+          // The picker has put it on the plan, which is all that is wanted here.
+          onChange={() => undefined}
+          excludeCostCodesIds={compact(links.value?.map((link) => link.costCodeId))}
+        />
+      </CardBody>
+    </Card>
+  );
+});

@@ -1,0 +1,66 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { joinPresent } from '@lib/text/join';
+import { Clock } from '@platform/clock/clock';
+import type { ReferencedCostCode } from '@records/cost-codes/job-cost-code-reference';
+
+type CostCode = RecordOf<'cost-code'>;
+
+/** A cost code that an outside job-costing system holds for a job number. */
+export interface ImportedCostCode {
+  code: string;
+  description: string;
+}
+
+/** Those that the plan does not have yet, by code. */
+export function importedCostCodeOptions(
+  entries: readonly ReferencedCostCode[],
+  existing: readonly Pick<CostCode, 'code' | 'description'>[],
+): ImportedCostCode[] {
+  const isOnPlan = (entry: ReferencedCostCode) =>
+    existing.some(
+      ({ code, description }) => code === entry.cost_code && description === entry.formatted_description,
+    );
+
+  return entries
+    .filter((entry) => !isOnPlan(entry))
+    .toSorted((a, b) => a.cost_code.localeCompare(b.cost_code))
+    .map((entry) => ({
+      code: entry.formatted_cost_code || entry.cost_code,
+      description:
+        entry.formatted_description || joinPresent([entry.description, entry.bid_description], ', '),
+    }));
+}
+
+/** The customer's cost code with that code, made if need be. Null, with a message, when that is refused. */
+export function* importCostCode(plan: Plan, { code, description }: ImportedCostCode): Flow<CostCode | null> {
+  const store = plan.use(Store);
+  const customer = plan.customerId;
+
+  const [known] = yield* store.query('cost-code', { filter: { code, customer }, page: { limit: 1 } });
+  if (known) return known;
+
+  // A customer's descriptions are unique.
+  const namesakes = yield* store.query('cost-code', {
+    filter: { description, customer },
+    page: { limit: 1 },
+  });
+  const clock = plan.use(Clock);
+  const now = formatInZone(clock.now(), 'YYYY-MM-DD[T]HH:mm:ssZ', clock.timeZoneId);
+  const wording = namesakes.length > 0 ? `${description} (${now})` : description;
+
+  const costCode = store.create('cost-code', {
+    customerId: customer,
+    code,
+    description: [plan.jobNumber || plan.id, code, wording].join(' - '),
+  });
+
+  const { isSuccessful } = yield* plan.use(ModelPersistence).save({ models: costCode });
+  if (!isSuccessful) costCode.rollback();
+
+  return isSuccessful ? costCode : null;
+}

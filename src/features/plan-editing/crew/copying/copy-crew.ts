@@ -1,0 +1,124 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
+import { isListed } from '@data/loading/record-list';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
+import { addCredential } from '../add-credential';
+import {
+  loadRequirements,
+  type Requirement,
+  requirementsOf,
+  RESOURCE_TYPES,
+  resourceRequirementIncludes,
+  resourceTypeOf,
+} from '../plan-crew';
+
+export interface CopyOptions {
+  source: Plan;
+  target: Plan;
+  /** Those of the source's that were chosen. */
+  requirements: readonly Requirement[];
+  isCopyingTimings: boolean;
+  isValidatingOverlapping: boolean;
+  skipExistingAssignments: boolean;
+}
+
+/**
+ * Copies requirements to another plan, and answers what the server refused; one refusal does not stop the rest.
+ * It fails, before anything is copied, when the target cannot take the source's start offset.
+ */
+export function* copyCrew(options: CopyOptions): Flow<ErrorObject[]> {
+  const { source, target, requirements, isCopyingTimings, skipExistingAssignments } = options;
+  const offset = source.defaultCrewRequirementStartAtOffsetMinutes;
+
+  if (isCopyingTimings && offset && !target.defaultCrewRequirementStartAtOffsetMinutes)
+    yield* saveValues(target, { defaultCrewRequirementStartAtOffsetMinutes: offset });
+
+  const refusals: ErrorObject[] = [];
+
+  // Labor goes first, so that equipment finds its operators on the target.
+  for (const resourceType of RESOURCE_TYPES) {
+    const existing = yield* loadRequirements(target, resourceType);
+
+    const wanted = requirements.filter(
+      (original) =>
+        resourceTypeOf(original) === resourceType &&
+        !(skipExistingAssignments && existing.some((own) => isSameAssignment(own, original))),
+    );
+
+    const outcomes = yield* all(
+      wanted.map((original) => spawn(target, () => copyRequirement(original, options))),
+    );
+    refusals.push(...outcomes.flat());
+  }
+
+  return refusals;
+}
+
+function* copyRequirement(original: Requirement, options: CopyOptions): Flow<ErrorObject[]> {
+  const { target, isCopyingTimings, isValidatingOverlapping } = options;
+  const { resourceId, resourceClassificationId, projectCostClassificationId, note, mobilizationMethod } =
+    original;
+  const store = target.use(Store);
+  const query = { include: resourceRequirementIncludes[resourceTypeOf(original)] };
+  const failures: unknown[] = [];
+
+  const values = {
+    jobProductionPlanId: target.id,
+    resourceClassificationId,
+    projectCostClassificationId,
+    note,
+    mobilizationMethod,
+    isValidatingOverlapping,
+    ...(isCopyingTimings && timingsOf(original, options)),
+  };
+
+  try {
+    if (original.crewType === 'equipment') {
+      const { laborRequirement: operator } = original;
+      const match =
+        operator && requirementsOf(target, 'labor').find((own) => isSameAssignment(own, operator));
+
+      yield* saveValues(
+        store.create('equipment-requirement'),
+        { ...values, resourceId, laborRequirementId: match?.id ?? null },
+        query,
+      );
+    } else {
+      // The person comes last, so that the server checks them against the credentials, and a refusal leaves the position open.
+      const copy = yield* saveValues(store.create('labor-requirement'), values, query);
+
+      for (const link of original.crewRequirementCredentialClassifications.filter(isListed)) {
+        try {
+          yield* addCredential(copy, link.credentialClassificationId);
+        } catch (failure) {
+          failures.push(failure);
+        }
+      }
+
+      if (resourceId) yield* saveValues(copy, { resourceId }, query);
+    }
+  } catch (failure) {
+    failures.push(failure);
+  }
+
+  const name = original.resource?.nickname ?? original.classificationName;
+  return errorObjectsOf(failures).map(({ detail }) => ({ detail: `${name}: ${detail}` }));
+}
+
+/** The same distance from the job site's start, and the same length. */
+function timingsOf({ startAt, endAt }: Requirement, { source, target }: CopyOptions) {
+  if (!startAt || !source.jobSiteStartAt || !target.jobSiteStartAt) return {};
+
+  const start = addMinutes(target.jobSiteStartAt, wholeMinutesBetween(source.jobSiteStartAt, startAt));
+
+  return { startAt: start, endAt: endAt && addMinutes(start, wholeMinutesBetween(startAt, endAt)) };
+}
+
+function isSameAssignment(one: Requirement, other: Requirement): boolean {
+  return one.resourceId === other.resourceId && one.classificationId === other.classificationId;
+}

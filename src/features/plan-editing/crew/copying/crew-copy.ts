@@ -1,0 +1,106 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { type CrewView, ofKind } from '@features/plans/roster/read-only-crew';
+import { toggled } from '@lib/lists/membership';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { crewOf, type Requirement } from '../plan-crew';
+import { copyCrew } from './copy-crew';
+import { type Proposal, proposeAssignments } from './propose-assignments';
+
+export interface CrewCopyProps {
+  plan: Plan;
+  /** The plan to copy from, when the caller has chosen it already. */
+  source?: Plan;
+  onClose: () => void;
+}
+
+/** Takes a crew from another plan: as new requirements, or only as assignments for the plan's open ones. */
+export class CrewCopy extends ViewState<CrewCopyProps> {
+  @tracked accessor source: Plan | null = null;
+  @tracked accessor importOnlyAssignments = false;
+  @tracked accessor kind: CrewView = 'both';
+  @tracked accessor isCopyingTimings = false;
+  @tracked accessor isValidatingOverlapping = true;
+  @tracked accessor skipExistingAssignments = false;
+
+  @tracked private accessor allProposals: readonly Proposal[] = [];
+  @tracked private accessor leftOut: readonly Requirement[] = [];
+
+  override setUp(): void {
+    this.selectSource(this.props.source ?? null);
+  }
+
+  readonly copyRequirementsTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
+    const { source, isCopyingTimings, isValidatingOverlapping, skipExistingAssignments } = this;
+    if (!source) return;
+
+    const refusals = yield* copyCrew({
+      source,
+      target: this.props.plan,
+      requirements: this.crewRequirementsToCopy,
+      isCopyingTimings,
+      isValidatingOverlapping,
+      skipExistingAssignments,
+    });
+
+    const flashMessages = this.use(FlashMessages);
+    if (refusals.length === 0) flashMessages.success('Crew copied.');
+    else
+      flashMessages.add({
+        type: 'warning',
+        sticky: true,
+        message: `Some of the crew could not be copied. ${refusals.map(({ detail }) => detail).join('; ')}`,
+      });
+
+    this.props.onClose();
+  });
+
+  /** A refused assignment shows beside its row, so the dialog stays open for it. */
+  readonly applyAssignmentsTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const saved = yield* all(this.proposalsToApply.map(({ form }) => form.saveTask.perform()));
+    if (!saved.every(Boolean)) return;
+
+    this.use(FlashMessages).success('Crew assigned.');
+    this.props.onClose();
+  });
+
+  get isWorking(): boolean {
+    return this.copyRequirementsTask.isRunning || this.applyAssignmentsTask.isRunning;
+  }
+
+  @cached get offered(): Requirement[] {
+    return this.source ? ofKind(crewOf(this.source), this.kind) : [];
+  }
+
+  get crewRequirementsToCopy(): Requirement[] {
+    return this.offered.filter((requirement) => this.isChosen(requirement));
+  }
+
+  get proposals(): Proposal[] {
+    return this.allProposals.filter(({ requirement }) => ofKind([requirement], this.kind).length > 0);
+  }
+
+  get proposalsToApply(): Proposal[] {
+    return this.proposals.filter(({ requirement, form }) => form.isChanged && this.isChosen(requirement));
+  }
+
+  selectSource(source: Plan | null): void {
+    this.source = source;
+    this.leftOut = [];
+    this.allProposals = source ? proposeAssignments(this.props.plan, source) : [];
+    this.importOnlyAssignments = Boolean(this.props.source) && this.proposalsToApply.length > 0;
+  }
+
+  isChosen(requirement: Requirement): boolean {
+    return !this.leftOut.includes(requirement);
+  }
+
+  toggle(requirement: Requirement): void {
+    this.leftOut = toggled(this.leftOut, requirement);
+  }
+}

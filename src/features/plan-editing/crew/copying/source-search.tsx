@@ -1,0 +1,114 @@
+import { useService } from '@core/services/use-service';
+import { sleep } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
+import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { SearchInput } from '@ui/inputs/search-input';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { findSourcePlans, sourceSummary, sourceTitle } from './source-plans';
+
+const PLANS_OFFERED = 5;
+const SEARCH_PAUSE_MS = 100;
+
+const VIEWS = [
+  { value: 'current-plan-date', label: 'Same Day' },
+  { value: 'latest', label: 'Latest' },
+  { value: 'search', label: 'Search' },
+  { value: 'template', label: 'Templates' },
+] as const;
+
+interface Search {
+  view: (typeof VIEWS)[number]['value'];
+  text: string;
+  plannerId: string | null;
+}
+
+/** Null when there is nothing to ask for. */
+function filterFor({ view, text, plannerId }: Search, { startOn }: Plan, clock: Clock): object | null {
+  const zone = clock.timeZoneId;
+  const until = (day: string) => ({ 'start-at-max': endOfDay(day, zone).toISOString() });
+
+  if (view === 'latest') return {};
+  if (view === 'template') return { 'is-template': true };
+  if (view === 'current-plan-date')
+    return startOn ? { 'start-at-min': startOfDay(startOn, zone).toISOString(), ...until(startOn) } : null;
+
+  if (!text && !plannerId) return null;
+  return { ...(text ? { q: text } : { planner: plannerId }), ...until(dayOf(clock.now(), zone)) };
+}
+
+export const SourceSearch = observer(function SourceSearch({
+  plan,
+  onSelect,
+}: {
+  plan: Plan;
+  onSelect: (source: Plan) => void;
+}) {
+  const clock = useService(Clock);
+  const [search, setSearch] = useState<Search>({ view: 'current-plan-date', text: '', plannerId: null });
+  const filter = filterFor(search, plan, clock);
+
+  const planResults = useComputedTask(filter, function* (asked) {
+    if (!asked) return [];
+
+    yield* sleep(SEARCH_PAUSE_MS);
+    return yield* findSourcePlans(plan, { customer: plan.customerId, ...asked }, PLANS_OFFERED);
+  });
+
+  return (
+    <div className="flex flex-col gap-3">
+      <BtnGrp
+        aria-label="Where to look"
+        options={VIEWS}
+        selected={search.view}
+        onSelect={(view: Search['view']) => setSearch({ ...search, view })}
+      />
+
+      {search.view === 'search' && (
+        <div className="grid gap-3 sm:grid-cols-2">
+          <SearchInput
+            placeholder="Job name or number"
+            takesFocus
+            value={search.text}
+            onSearch={(text) => setSearch({ ...search, text: text.trim() })}
+          />
+          <MemberPicker
+            label="Planner"
+            isLabelHidden
+            isClearable
+            blankLabel="Or choose a planner"
+            organization={{ type: 'customer', id: plan.customerId ?? '' }}
+            isDisabled={Boolean(search.text)}
+            value={search.plannerId}
+            onChange={(plannerId) => setSearch({ ...search, plannerId })}
+          />
+        </div>
+      )}
+
+      <LoadedList
+        aria-label="Plans with a crew"
+        from={planResults}
+        items={planResults.isLoading ? [] : undefined}
+        empty={{
+          icon: 'search',
+          title: filter ? 'No such plan has a crew' : 'Search for a plan',
+          isCompact: true,
+        }}
+      >
+        {(source) => (
+          <ListItem
+            title={sourceTitle(source)}
+            subtitle={sourceSummary(source)}
+            onClick={() => onSelect(source)}
+          />
+        )}
+      </LoadedList>
+    </div>
+  );
+});

@@ -1,0 +1,146 @@
+import { useTask } from '@core/views/use-task';
+import {
+  EquipmentClassificationPicker,
+  LaborClassificationPicker,
+} from '@features/record-controls/pickers/classification-pickers';
+import { crewSearch } from '@lib/hauling/searches';
+import { capitalize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { SearchInput } from '@ui/inputs/search-input';
+import { Heading } from '@ui/layout/heading';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { CrewRequirementForm } from '../crew-requirement-form';
+import type { Resource } from '../plan-crew';
+import type { CrewSection } from './crew-section';
+
+/** Stays open, since a crew is put together from several additions. */
+export const AddRequirements = observer(function AddRequirements({
+  section,
+  onClose,
+}: {
+  section: CrewSection;
+  onClose: () => void;
+}) {
+  const { resources, requirements, props } = section;
+  const [searchQuery, setSearchQuery] = useState('');
+
+  return (
+    <Dialog
+      title={`Add ${capitalize(props.resourceType)}`}
+      description={`The plan has ${countOf(requirements.length, `${props.resourceType} requirement`)}.`}
+      placement="side"
+      isDismissable
+      onClose={onClose}
+      actions={
+        <Btn variant="primary" onClick={onClose}>
+          Done
+        </Btn>
+      }
+    >
+      <div className="flex flex-col gap-3">
+        <AddOpenPosition section={section} />
+
+        <Heading className="mt-3 font-medium">Or add by name</Heading>
+        <SearchInput
+          placeholder="Search by name or classification"
+          value={searchQuery}
+          onSearch={setSearchQuery}
+        />
+        <LoadedList
+          aria-label="Resources"
+          size="xs"
+          from={resources}
+          items={crewSearch(resources.value ?? [], searchQuery)}
+          empty={{
+            icon: 'search',
+            title: searchQuery ? 'No matches' : `No ${props.resourceType} is set up yet`,
+          }}
+        >
+          {(resource) => <ResourceItem section={section} resource={resource} />}
+        </LoadedList>
+      </div>
+    </Dialog>
+  );
+});
+
+const AddOpenPosition = observer(function AddOpenPosition({ section }: { section: CrewSection }) {
+  const { plan, resourceType } = section.props;
+  const [classificationId, setClassificationId] = useState<string | null>(null);
+
+  const addTask = useTask({ policy: 'enqueue' }, function* () {
+    const form = new CrewRequirementForm(plan.app, resourceType);
+
+    yield* form
+      .stage({ jobProductionPlanId: plan.id, resourceClassificationId: classificationId })
+      .saveTask.perform();
+    return form;
+  });
+
+  const lastForm = addTask.lastValue;
+  const field = {
+    label: 'Classification',
+    value: classificationId,
+    onChange: setClassificationId,
+    error: lastForm?.isShowingErrors && !classificationId ? 'Choose a classification first.' : null,
+  };
+
+  return (
+    <>
+      {resourceType === 'labor' ? (
+        <LaborClassificationPicker {...field} />
+      ) : (
+        <EquipmentClassificationPicker {...field} />
+      )}
+      <Btn icon="plus" className="self-start" isPending={addTask.isRunning} onClick={addTask.start}>
+        Add Unassigned
+      </Btn>
+      <ServerErrors errors={lastForm?.serverErrors} />
+    </>
+  );
+});
+
+const ResourceItem = observer(function ResourceItem({
+  section,
+  resource,
+}: {
+  section: CrewSection;
+  resource: Resource;
+}) {
+  const isOnPlan = section.requirements.some(({ resourceId }) => resourceId === resource.id);
+  const otherJobs = section.otherJobsOf(resource.id);
+
+  return (
+    <ListItem
+      title={resource.label}
+      subtitle={joinPresent([resource.classificationName, otherJobs && `On ${otherJobs}`], ' · ')}
+      aside={
+        <>
+          {section.unavailabilityOf(resource) && <Badge tone="yellow">Unavailable</Badge>}
+          {isOnPlan && (
+            <Badge tone="green" icon="check">
+              On this plan
+            </Badge>
+          )}
+        </>
+      }
+      actions={
+        !isOnPlan && (
+          <ClickTaskButton
+            onClick={() => section.addAndAssignRequirementTask.perform(resource, Boolean(otherJobs))}
+          >
+            {otherJobs ? 'Add Anyway' : 'Add'}
+          </ClickTaskButton>
+        )
+      }
+    />
+  );
+});

@@ -1,0 +1,80 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { endOfDay, startOfDay } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { uniq } from '@lib/lists/uniq';
+import { Clock } from '@platform/clock/clock';
+import type { PlanWindow } from '../get-overlapping-requirements';
+import type { ResourceType } from '../plan-crew';
+
+export type OverlappingRequirement = RecordOf<`crew-requirement.overlapping.${ResourceType}-requirement`>;
+
+/** The server keeps a laborer's time off under the person. */
+const UNAVAILABILITY_RESOURCE_TYPES = { labor: 'User', equipment: 'Equipment' };
+
+export function windowOf(plan: Plan): PlanWindow {
+  return {
+    startOn: plan.startOn,
+    startAt: plan.jobSiteStartAt ?? plan.startAt,
+    endAt: plan.endAt,
+    timeZoneId: plan.timeZoneId ?? DEFAULT_TIME_ZONE_ID,
+    customerId: plan.customerId,
+  };
+}
+
+export function* loadOverlappingRequirements(
+  plan: Plan,
+  resourceType: ResourceType,
+): Flow<OverlappingRequirement[]> {
+  const { startOn, startAt, endAt, customerId } = windowOf(plan);
+  if (!startOn) return [];
+
+  const [start, end] = [startAt?.toISOString(), endAt?.toISOString()];
+  const filters =
+    start && end
+      ? [
+          { start_at_effective_min: start, start_at_effective_max: end },
+          { end_at_effective_min: start, end_at_effective_max: end },
+        ]
+      : [{ start_on_effective_min: startOn, start_on_effective_max: startOn }];
+
+  const include = ['job-production-plan', 'resource', 'job-production-plan.customer'];
+  if (resourceType === 'labor') include.push('laborer.user');
+
+  const found: OverlappingRequirement[] = [];
+
+  for (const filter of filters) {
+    found.push(
+      ...(yield* plan.use(QueryAll).perform(`crew-requirement.overlapping.${resourceType}-requirement`, {
+        filter: { customer: customerId, ...filter },
+        include,
+        sort: 'id',
+      })),
+    );
+  }
+
+  return uniq(found);
+}
+
+/** Those that touch the plan's day at all. */
+export function* loadUnavailabilities(
+  plan: Plan,
+  resourceType: ResourceType,
+): Flow<RecordOf<'resource-unavailability'>[]> {
+  const { startOn, customerId } = plan;
+  if (!startOn || !customerId) return [];
+
+  const zone = plan.use(Clock).timeZoneId;
+
+  return yield* plan.use(QueryAll).perform('resource-unavailability', {
+    filter: {
+      'start-at-max': endOfDay(startOn, zone).toISOString(),
+      'end-at-min': startOfDay(startOn, zone).toISOString(),
+      'resource-type': UNAVAILABILITY_RESOURCE_TYPES[resourceType],
+      organization: `Customer|${customerId}`,
+    },
+    include: 'resource',
+  });
+}

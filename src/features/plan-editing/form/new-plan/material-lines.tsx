@@ -1,0 +1,80 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
+import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { without } from '@lib/lists/membership';
+import { Btn } from '@ui/buttons/btn';
+import type { FormController } from '@ui/forms/form-controller';
+import { NumberInput } from '@ui/inputs/number-input';
+import { observer } from 'mobx-react-lite';
+import type { Plan } from '../plan-editor';
+import { MaterialLine } from './material-line';
+import type { NewPlan } from './new-plan';
+
+interface Props {
+  form: FormController<NewPlan, Plan>;
+}
+
+export const MaterialLines = observer(function MaterialLines({ form }: Props) {
+  const { model } = form;
+
+  return (
+    <>
+      {model.materials.map((line) => (
+        <MaterialFields key={line.key} form={form} line={line} />
+      ))}
+      <div>
+        <Btn
+          size="sm"
+          icon="plus"
+          onClick={() => (model.materials = [...model.materials, new MaterialLine()])}
+        >
+          Add Material
+        </Btn>
+      </div>
+    </>
+  );
+});
+
+const MaterialFields = observer(function MaterialFields({ form, line }: Props & { line: MaterialLine }) {
+  const queryAll = useService(QueryAll);
+
+  const wanted = {
+    materialSites: line.materialSiteId,
+    'is-available-at': form.model.startAtComputed?.toISOString(),
+  };
+  const types = useComputedTask(wanted, function* (filter) {
+    return filter.materialSites ? yield* queryAll.perform('material-type', { filter, sort: 'name' }) : [];
+  });
+
+  const site = form.fieldOf(line, 'materialSiteId');
+
+  function chooseSite(id: string) {
+    if (id !== line.materialSiteId) line.materialTypeId = null;
+    site.onChange(id);
+  }
+
+  return (
+    <div className="grid grid-cols-[1fr_auto] gap-3 rounded-card bg-sunken p-3 sm:grid-cols-[1fr_1fr_8rem_auto]">
+      <MaterialSitePicker {...site} onChange={chooseSite} className="max-sm:col-span-2" />
+      <RecordPicker
+        {...form.fieldOf(line, 'materialTypeId', { label: 'Material' })}
+        model="material-type"
+        from={types}
+        labelOf={(type) => type.displayName || type.name}
+        only={(type) => !type.isArchived}
+        isDisabled={!line.materialSiteId || form.isSubmitting}
+        className="max-sm:col-span-2"
+      />
+      <NumberInput {...form.fieldOf(line, 'quantity')} placeholder="Unknown" />
+      <Btn
+        variant="ghost"
+        icon="times"
+        aria-label="Remove material"
+        className="mt-6.5"
+        onClick={() => (form.model.materials = without(form.model.materials, line))}
+      />
+    </div>
+  );
+});

@@ -1,0 +1,29 @@
+import { DisplayUnitsCard } from '@features/plan-editing/units/display-units-card';
+import { numberRow, switchRow, yesNoRow } from '../editors/attribute-rows';
+import { approvalProcessRow, costCodesViaRow, ImplicitApproval } from '../editors/setting-editors';
+import type { PlanEditor } from '../plan-editor';
+
+export const defaultsAndSettings: PlanEditor[] = [
+  switchRow('Time cards', 'areShiftsExpectingTimeCards', { label: 'Expect time cards for shifts' }),
+  approvalProcessRow,
+  { Editor: ImplicitApproval, card: 'Time cards', keywords: ['implicit time card approval'] },
+  switchRow('Time cards', 'isPrevailingWage', { label: 'Prevailing wage' }),
+
+  yesNoRow('Drivers', 'explicitNotifyDriverWhenGpsNotAvailable', {
+    label: 'Notify when GPS is not available',
+  }),
+  switchRow('Drivers', 'showLoadoutPositionToDrivers', { label: 'Show the position in the loadout' }),
+
+  numberRow('Tickets', 'defaultMaterialTransactionTonsMax', {
+    label: 'Heaviest load',
+    suffix: 'tons',
+    keywords: ['maximum tons'],
+  }),
+  switchRow('Tickets', 'isDriverExpectingMaterialTransactionInspection', {
+    label: 'Drivers expect an inspection',
+  }),
+
+  costCodesViaRow,
+  switchRow('Costs', 'isValidatingProjectCostCodes', { label: "Allow only the project's cost codes" }),
+  { Editor: DisplayUnitsCard, keywords: ['display units of measure'] },
+];

@@ -1,0 +1,41 @@
+import { PlanReferences } from '@features/organizations/developers/references/plan-references';
+import { ForemanEditor } from '@features/plan-editing/crew/foreman-editor';
+import { peopleEditors } from '@features/plan-editing/people/people-editors';
+import { textAreaRow, textRow } from '../editors/attribute-rows';
+import {
+  businessUnitRow,
+  certifiedWeigherRow,
+  colorRow,
+  JobSiteEditor,
+  ProjectEditor,
+  TemplateOrigin,
+} from '../editors/job-editors';
+import { ReferenceData } from '../editors/reference-data';
+import type { PlanEditor } from '../plan-editor';
+import { TemplateName } from '../template-name';
+
+export const jobParameters: PlanEditor[] = [
+  { Editor: TemplateName, card: 'Job', keywords: ['template name'], when: (plan) => plan.isTemplate },
+  textRow('Job', 'jobName'),
+  textRow('Job', 'jobNumber'),
+  { Editor: ProjectEditor, card: 'Job', keywords: ['project'] },
+  { Editor: JobSiteEditor, card: 'Job', keywords: ['job site', 'address', 'location'] },
+  businessUnitRow,
+  { Editor: TemplateOrigin, card: 'Job', keywords: ['template'], when: (plan) => !!plan.templateId },
+
+  ...peopleEditors,
+  { Editor: ForemanEditor, card: 'People', keywords: ['foreman'] },
+  certifiedWeigherRow,
+
+  textAreaRow('Instructions', 'dispatchInstructions', { hint: 'Sent to drivers with their shift.' }),
+  textAreaRow('Instructions', 'notes', { hint: 'For planners and the crew.' }),
+
+  textRow('Other details', 'externalJobNumber'),
+  textRow('Other details', 'rawJobNumber', {
+    label: 'Job numbers on tickets',
+    hint: 'Separate them with commas.',
+  }),
+  colorRow,
+  { Editor: PlanReferences, keywords: ['developer references'], when: (plan) => !!plan.developerId },
+  { Editor: ReferenceData, keywords: ['reference data', 'key', 'value'] },
+];

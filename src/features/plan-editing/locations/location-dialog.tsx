@@ -1,0 +1,62 @@
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { addressField, addressValues } from '@ui/addresses/address-field';
+import { AddressPicker } from '@ui/addresses/address-picker';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { TextInput } from '@ui/inputs/text-input';
+import { observer } from 'mobx-react-lite';
+
+export type PlanLocation = RecordOf<'job-production-plan-location'>;
+
+interface Props {
+  plan: Plan;
+  location?: PlanLocation;
+  /** For a new one. */
+  name?: string;
+  afterSave?: (location: PlanLocation) => void;
+  onClose: () => void;
+}
+
+export const LocationDialog = observer(function LocationDialog({
+  plan,
+  location,
+  name,
+  afterSave,
+  onClose,
+}: Props) {
+  const form = useForm({
+    // A new location starts at the job site, which it is usually a corner of.
+    model: useFormValues({
+      name: location?.name ?? name ?? '',
+      ...addressValues(location ?? plan.jobSite, 'address'),
+    }),
+    rules: () => ({ name: validates.presence(), address: validates.presence() }),
+    isNew: !location,
+    submit: (values) =>
+      saveValues(
+        location ?? plan.use(Store).create('job-production-plan-location', { jobProductionPlan: plan }),
+        values,
+      ),
+    afterSubmit(_, saved) {
+      afterSave?.(saved);
+      onClose();
+    },
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title={location ? 'Edit Location' : 'Add Location'}
+      submitLabel="Save"
+      onClose={onClose}
+    >
+      <TextInput {...form.field('name')} takesFocus />
+      <AddressPicker {...addressField(form, 'address')} />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,45 @@
+import { useService } from '@core/services/use-service';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { PlanParts } from '@features/plan-editing/form/plan-parts';
+import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import type { Maybe } from '@lib/values/presence';
+import type { InputProps } from '@ui/inputs/input-props';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { LocationDialog } from './location-dialog';
+
+interface Props extends InputProps<string, string | null> {
+  plan: Plan;
+  segmentId: Maybe<string>;
+}
+
+/** Where a segment's trucks start. A location serves one segment, so those of the others are not offered. */
+export const LocationPicker = observer(function LocationPicker({ plan, segmentId, ...field }: Props) {
+  const locations = useService(PlanParts).locations(plan.id);
+  const [newName, setNewName] = useState<string | null>(null);
+
+  return (
+    <>
+      <RecordPicker
+        {...field}
+        isClearable
+        blankLabel="The job site"
+        model="job-production-plan-location"
+        from={locations}
+        only={(location) => !location.hasSegment || location.segmentId === segmentId}
+        labelOf="name"
+        descriptionOf="address"
+        onCreate={setNewName}
+      />
+
+      {newName !== null && (
+        <LocationDialog
+          plan={plan}
+          name={newName}
+          afterSave={({ id }) => field.onChange(id)}
+          onClose={() => setNewName(null)}
+        />
+      )}
+    </>
+  );
+});

@@ -1,0 +1,196 @@
+import { isSameValue } from '@core/reactive/is-same-value';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { linkCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { CAN_DELETE_META, PlanParts } from '@features/plan-editing/form/plan-parts';
+import { compact, type Maybe } from '@lib/values/presence';
+import { UnitOptions } from '@records/option-lists/unit-options';
+import type { TicketMaker } from '@records/plans/materials/job-production-plan-material-site';
+import type { PlanMaterial, PlanMaterialSite } from '../plan-material';
+import { releaseSite, SITE_QUERY } from '../remove-material';
+import { withTicketMaker } from '../ticket-makers';
+import { type MaterialTypeScope, materialTypeScope } from './material-type-scope';
+import { type QcRequirement, qcRequirementsOf, saveQcRequirements } from './qc-requirements';
+
+/** Neither, for a new material from scratch. */
+export interface MaterialSource {
+  material?: PlanMaterial;
+  /** A material of an earlier plan, from which a new one starts. */
+  template?: PlanMaterial;
+}
+
+/** One material of a plan, with the settings of its site and its quality control. */
+export class MaterialForm extends ViewState<MaterialSource & { plan: Plan }> {
+  private readonly source = this.props.material ?? this.props.template;
+
+  @tracked private accessor material = this.props.material;
+
+  @tracked accessor materialSiteId: Maybe<string> = this.source?.materialSiteId;
+  @tracked accessor materialTypeId: Maybe<string> = this.source?.materialTypeId;
+  @tracked accessor quantity: Maybe<number> = this.source?.quantity;
+  @tracked accessor isQuantityUnknown = this.source?.isQuantityUnknown ?? false;
+  @tracked accessor unitOfMeasureId: Maybe<string> = this.source?.unitOfMeasureId;
+  @tracked accessor defaultCostCodeId: Maybe<string> = this.source?.defaultCostCodeId;
+  @tracked accessor explicitDisplayName: Maybe<string> = this.source?.explicitDisplayName;
+  @tracked accessor qcRequirements: readonly QcRequirement[] = qcRequirementsOf(this.source);
+  @tracked accessor chosenScope: Maybe<MaterialTypeScope>;
+
+  @tracked accessor defaultTicketMaker: Maybe<TicketMaker> =
+    this.source && (this.source.isUserTicketMaker ? 'user' : 'material_site');
+
+  // Null follows the material site's own requirement.
+  @tracked accessor planRequiresSiteSpecificMaterialTypes =
+    this.source?.planRequiresSiteSpecificMaterialTypes;
+  @tracked accessor planRequiresSupplierSpecificMaterialTypes =
+    this.source?.planRequiresSupplierSpecificMaterialTypes;
+
+  readonly validations: Validations = validations(this, () => ({
+    materialSiteId: validates.presence(),
+    materialTypeId: validates.presence(),
+    quantity: !this.isQuantityUnknown && [validates.presence(), validates.number({ gte: 0 })],
+    unitOfMeasureId: validates.presence(),
+  }));
+
+  override setUp(): void {
+    if (!this.unitOfMeasureId) this.defaultToTonsTask.start();
+  }
+
+  get isNew(): boolean {
+    return !this.material;
+  }
+
+  get materialSite(): Maybe<RecordOf<'material-site'>> {
+    return this.use(Store).peek('material-site', this.materialSiteId);
+  }
+
+  get requiresSiteSpecific(): boolean {
+    return !!(
+      this.planRequiresSiteSpecificMaterialTypes ?? this.materialSite?.planRequiresSiteSpecificMaterialTypes
+    );
+  }
+
+  get requiresSupplierSpecific(): boolean {
+    return !!(
+      this.planRequiresSupplierSpecificMaterialTypes ??
+      this.materialSite?.planRequiresSupplierSpecificMaterialTypes
+    );
+  }
+
+  get scope(): MaterialTypeScope {
+    return materialTypeScope(this, this.chosenScope);
+  }
+
+  /** The site must be in the store, as it is once it has been offered. */
+  setMaterialSiteId(id: string | null): void {
+    this.materialSiteId = id;
+    this.materialTypeId = null;
+
+    const { planSite, materialSite } = this;
+    this.planRequiresSiteSpecificMaterialTypes = planSite?.planRequiresSiteSpecificMaterialTypes;
+    this.planRequiresSupplierSpecificMaterialTypes = planSite?.planRequiresSupplierSpecificMaterialTypes;
+
+    const sitesOwn = materialSite && (materialSite.isTicketMaker ? 'material_site' : 'user');
+    this.defaultTicketMaker = (this.isNew ? null : planSite?.defaultTicketMaker) ?? sitesOwn ?? null;
+  }
+
+  setIsQuantityUnknown(isUnknown: boolean): void {
+    this.isQuantityUnknown = isUnknown;
+    if (isUnknown) this.quantity = 0;
+  }
+
+  /** Each step can be repeated, so a second try goes on where the first was refused. */
+  *save(): Flow {
+    const { plan } = this.props;
+    const formerSite = this.material?.relatedJobProductionPlanMaterialSite;
+    const formerTypeId = this.material?.materialTypeId;
+
+    // A cost code taken over from an earlier plan has not been through the picker, which lists it on this one.
+    if (this.props.template && this.defaultCostCodeId) yield* linkCostCode(plan, this.defaultCostCodeId);
+
+    // First, so that the plan never has a material from a site that it does not list.
+    const site = yield* this.saveSite();
+
+    const { materialSiteId, materialTypeId, quantity, isQuantityUnknown, unitOfMeasureId } = this;
+    const { defaultCostCodeId, explicitDisplayName } = this;
+
+    this.material = yield* saveValues(
+      this.material ??
+        this.use(Store).create('job-production-plan-material-type', { jobProductionPlan: plan }),
+      {
+        materialSiteId,
+        materialTypeId,
+        quantity,
+        isQuantityUnknown,
+        unitOfMeasureId,
+        defaultCostCodeId,
+        explicitDisplayName,
+      },
+      { include: 'material-type,material-site,unit-of-measure,default-cost-code', meta: CAN_DELETE_META },
+    );
+
+    if (formerSite && (formerSite !== site || formerTypeId !== materialTypeId)) {
+      yield* releaseSite(plan, formerSite, formerTypeId);
+    }
+
+    yield* saveQcRequirements(this.material, this.qcRequirements);
+  }
+
+  private get planSite(): PlanMaterialSite | undefined {
+    return this.props.plan.jobProductionPlanMaterialSites.find(
+      ({ materialSiteId }) => materialSiteId === this.materialSiteId,
+    );
+  }
+
+  private *saveSite(): Flow<PlanMaterialSite> {
+    const { plan } = this.props;
+    const materials = yield* this.use(PlanParts).materials(plan.id).load();
+    const { planSite, materialSiteId } = this;
+
+    const ticketMaker = this.defaultTicketMaker ?? 'user';
+    const others = materials.filter(
+      (other) => other !== this.material && other.materialSiteId === materialSiteId,
+    );
+    const ticketSettings = withTicketMaker(
+      {
+        defaultTicketMaker: planSite?.ticketMaker ?? ticketMaker,
+        userTicketMakerMaterialTypeIds: planSite?.userTicketMakerMaterialTypeIds ?? [],
+      },
+      this.materialTypeId ?? '',
+      ticketMaker,
+      compact(others.map(({ materialTypeId }) => materialTypeId)),
+    );
+
+    const values = {
+      ...ticketSettings,
+      planRequiresSiteSpecificMaterialTypes: this.planRequiresSiteSpecificMaterialTypes ?? null,
+      planRequiresSupplierSpecificMaterialTypes: this.planRequiresSupplierSpecificMaterialTypes ?? null,
+    };
+
+    const isUnchanged = (site: PlanMaterialSite) =>
+      Object.entries(values).every(([name, value]) => isSameValue(Reflect.get(site, name) ?? null, value));
+    if (planSite && isUnchanged(planSite)) return planSite;
+
+    const site =
+      planSite ??
+      this.use(Store).create('job-production-plan-material-site', {
+        jobProductionPlan: plan,
+        materialSiteId,
+      });
+
+    return yield* saveValues(site, values, SITE_QUERY);
+  }
+
+  private readonly defaultToTonsTask = task(this, { captureErrors: true }, function* (): Flow {
+    const units = yield* this.use(UnitOptions).unitsOfMeasure.load();
+
+    this.unitOfMeasureId ??= units.find(({ isTon }) => isTon)?.id;
+  });
+}

@@ -1,0 +1,69 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
+import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
+import { countOf } from '@lib/text/pluralize';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Btn } from '@ui/buttons/btn';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  planId: string;
+  materialTypeId: string;
+  costCodeId: string;
+}
+
+/** A default cost code only reaches future tickets. This offers to charge the existing ones to it too. */
+export const TicketReallocation = observer(function TicketReallocation({
+  planId,
+  materialTypeId,
+  costCodeId,
+}: Props) {
+  const queryAll = useService(QueryAll);
+
+  const tickets = useComputedTask(planId, function* (id) {
+    return yield* queryAll.perform('material-transaction', {
+      filter: { 'job-production-plan': id },
+      include: 'material-type,material-transaction-cost-code-allocation.material-transaction',
+      sort: 'transaction-at,id',
+    });
+  });
+
+  const matching = (tickets.value ?? []).filter((ticket) => ticket.materialTypeId === materialTypeId);
+  const notAllocated = matching.filter(
+    (ticket) => !ticket.materialTransactionCostCodeAllocation?.costCodeIdsViaDetails.includes(costCodeId),
+  );
+
+  const allocateAllTask = useTask({ policy: 'drop' }, function* (): Flow {
+    const form = new CostCodeAllocationForm(queryAll.app, {
+      subjectModelName: 'material-transaction',
+      subjectIds: notAllocated.map(({ id }) => id),
+    });
+
+    form.addSelectedCostCodeToDetails(costCodeId);
+    yield* form.saveTask.perform();
+    tickets.retry();
+  });
+
+  if (matching.length === 0) return null;
+
+  if (notAllocated.length === 0 && allocateAllTask.isIdle) {
+    return <p className="text-ink-muted">All of this material’s tickets are charged to this cost code.</p>;
+  }
+
+  return (
+    <AlertBox
+      size="sm"
+      icon="ticket"
+      actions={
+        <Btn size="sm" isPending={allocateAllTask.isRunning} onClick={allocateAllTask.start}>
+          Allocate All
+        </Btn>
+      }
+    >
+      Not charged to this cost code: {notAllocated.length} of {countOf(matching.length, 'ticket')}.
+    </AlertBox>
+  );
+});

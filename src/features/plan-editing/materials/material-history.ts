@@ -1,0 +1,50 @@
+import type { Flow } from '@core/tasks/run';
+import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { uniqBy } from '@lib/lists/uniq';
+import type { PlanMaterial } from './plan-material';
+
+const MATERIALS = 'job-production-plan-material-types';
+const QUALITY_CONTROL = `${MATERIALS}.job-production-plan-material-type-quality-control-requirements`;
+
+const INCLUDE = [
+  MATERIALS,
+  `${MATERIALS}.material-type`,
+  `${MATERIALS}.unit-of-measure`,
+  `${MATERIALS}.material-site`,
+  QUALITY_CONTROL,
+  `${QUALITY_CONTROL}.quality-control-classification`,
+  'job-production-plan-material-sites',
+];
+
+/** The materials of the latest plans of the same job. */
+export function* fetchMaterialHistory(plan: Plan): Flow<PlanMaterial[]> {
+  const { jobNumber, jobName } = plan;
+  if (!jobNumber || !jobName) return [];
+
+  const plans = yield* plan.use(Store).query('job-production-plan', {
+    sort: '-start-time,id',
+    filter: {
+      jobNumber,
+      jobName,
+      jobSite: plan.jobSiteId,
+      'start-on-max': plan.startOn,
+      customer: plan.customerId,
+    },
+    include: INCLUDE,
+    page: { limit: 3 },
+  });
+
+  return plans.filter((other) => other !== plan).flatMap((other) => other.jobProductionPlanMaterialTypes);
+}
+
+/** Each pair of a type and a site once, and none that the plan has already. */
+export function reusableMaterials(
+  history: readonly PlanMaterial[],
+  own: readonly PlanMaterial[],
+): PlanMaterial[] {
+  const keyOf = ({ materialTypeId, materialSiteId }: PlanMaterial) => `${materialTypeId}|${materialSiteId}`;
+  const taken = new Set(own.map(keyOf));
+
+  return uniqBy(history, keyOf).filter((material) => !taken.has(keyOf(material)));
+}

@@ -1,0 +1,98 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
+import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
+import { saveValues } from '@data/persistence/save-values';
+import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import { PlanParts } from '@features/plan-editing/form/plan-parts';
+import { without } from '@lib/lists/membership';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { useAutosave } from '@ui/inline-editors/use-autosave';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { MapLink } from '@ui/navigation/map-link';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import type { PlanMaterialSite } from './plan-material';
+import { SITE_QUERY } from './remove-material';
+import { TICKET_MAKERS } from './ticket-makers';
+
+export const MaterialSitesCard = observer(function MaterialSitesCard({ plan }: PlanEditorProps) {
+  const materials = useService(PlanParts).materials(plan.id).value;
+  const sites = plan.jobProductionPlanMaterialSites.filter((site) => !site.isNew);
+  const removeTask = useTask((site: PlanMaterialSite) => destroyOrWarn(site));
+
+  if (!materials || sites.length === 0) return null;
+
+  return (
+    <Card title="Material sites" subtitle="Who makes the tickets at each site." shouldAnimate={false}>
+      <List aria-label="Material sites">
+        {sites.map((site) => (
+          <SiteRow
+            key={site.id}
+            site={site}
+            isUsed={materials.some(({ materialSiteId }) => materialSiteId === site.materialSiteId)}
+            onRemove={() => removeTask.start(site)}
+          />
+        ))}
+      </List>
+    </Card>
+  );
+});
+
+interface RowProps {
+  site: PlanMaterialSite;
+  isUsed: boolean;
+  onRemove: () => void;
+}
+
+const SiteRow = observer(function SiteRow({ site, isUsed, onRemove }: RowProps) {
+  const { materialSite, materialSiteName } = site;
+  const exceptions = site.userTicketMakerMaterialTypes.value ?? [];
+
+  const ticketMaker = useAutosave({
+    label: `Ticket maker at ${materialSiteName ?? 'this site'}`,
+    value: site.ticketMaker,
+    save: (defaultTicketMaker) => saveValues(site, { defaultTicketMaker }, SITE_QUERY),
+  });
+
+  const removeMaterialTypeTask = useTask({ policy: 'enqueue' }, function* (id: string): Flow {
+    const userTicketMakerMaterialTypeIds = without(site.userTicketMakerMaterialTypeIds, id);
+    yield* saveValues(site, { userTicketMakerMaterialTypeIds }, SITE_QUERY);
+  });
+
+  return (
+    <ListItem
+      title={materialSiteName}
+      subtitle={
+        <MapLink latitude={materialSite?.addressLatitude} longitude={materialSite?.addressLongitude}>
+          {materialSite?.address}
+        </MapLink>
+      }
+      aside={
+        isUsed ? (
+          <Select {...ticketMaker} isLabelHidden size="sm" className="w-44" options={TICKET_MAKERS} />
+        ) : (
+          <Badge tone="yellow">No materials</Badge>
+        )
+      }
+      actions={!isUsed && <Btn onClick={onRemove}>Remove</Btn>}
+    >
+      {exceptions.length > 0 &&
+        exceptions.map(({ id, name }) => (
+          <div key={id} className="flex items-center gap-1 text-[0.8125rem] text-ink-muted">
+            The user makes the tickets for {name}
+            <Btn
+              variant="ghost"
+              size="xs"
+              icon="times"
+              aria-label={`Use the default for ${name}`}
+              onClick={() => removeMaterialTypeTask.start(id)}
+            />
+          </div>
+        ))}
+    </ListItem>
+  );
+});

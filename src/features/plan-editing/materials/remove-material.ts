@@ -1,0 +1,48 @@
+import type { Flow } from '@core/tasks/run';
+import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
+import { saveValues } from '@data/persistence/save-values';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { CAN_DELETE_META, PlanParts } from '@features/plan-editing/form/plan-parts';
+import { without } from '@lib/lists/membership';
+import type { Maybe } from '@lib/values/presence';
+import type { PlanMaterial, PlanMaterialSite } from './plan-material';
+
+export const SITE_QUERY = { include: 'material-site', meta: CAN_DELETE_META };
+
+/** Answers whether the material is gone. */
+export function* removeMaterial(plan: Plan, material: PlanMaterial): Flow<boolean> {
+  const { relatedJobProductionPlanMaterialSite: site, materialTypeId } = material;
+
+  if (!(yield* destroyOrWarn(material))) return false;
+
+  if (site) yield* releaseSite(plan, site, materialTypeId);
+  return true;
+}
+
+/** After a material has left a site: the site goes too, unless another material still uses it. */
+export function* releaseSite(plan: Plan, site: PlanMaterialSite, materialTypeId: Maybe<string>): Flow {
+  const materials = yield* plan.use(PlanParts).materials(plan.id).load();
+  const remaining = materials.filter(({ materialSiteId }) => materialSiteId === site.materialSiteId);
+
+  if (remaining.length === 0) {
+    yield* destroyOrWarn(site);
+  } else if (materialTypeId && !remaining.some((material) => material.materialTypeId === materialTypeId)) {
+    const userTicketMakerMaterialTypeIds = without(site.userTicketMakerMaterialTypeIds, materialTypeId);
+    yield* saveValues(site, { userTicketMakerMaterialTypeIds }, SITE_QUERY);
+  }
+}
+
+/** Answers whether none is left. */
+export function* removeAllMaterials(plan: Plan): Flow<boolean> {
+  const materials = yield* plan.use(PlanParts).materials(plan.id).load();
+  const startsAtOne =
+    plan.startSiteModelName === 'material-site' &&
+    materials.some(({ materialSiteId }) => materialSiteId === plan.startSiteId);
+
+  if (startsAtOne) yield* saveValues(plan, { startSite: yield* plan.load('jobSite') });
+
+  let isAllRemoved = true;
+  for (const material of materials) if (!(yield* removeMaterial(plan, material))) isAllRemoved = false;
+
+  return isAllRemoved;
+}

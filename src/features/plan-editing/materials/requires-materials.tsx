@@ -1,0 +1,40 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import { PlanParts } from '@features/plan-editing/form/plan-parts';
+import { countOf } from '@lib/text/pluralize';
+import { useAutosave } from '@ui/inline-editors/use-autosave';
+import { Switch } from '@ui/inputs/switch';
+import { Confirm } from '@ui/overlays/confirm';
+import { observer } from 'mobx-react-lite';
+import { removeAllMaterials } from './remove-material';
+
+export const RequiresMaterials = observer(function RequiresMaterials({ plan }: PlanEditorProps) {
+  const confirm = useService(Confirm);
+  const materials = useService(PlanParts).materials(plan.id);
+
+  function* clearMaterials(): Flow<boolean> {
+    const { length } = yield* materials.load();
+    if (length === 0) return true;
+
+    const isConfirmed = yield* confirm.ask({
+      title: 'Delete the materials of this plan?',
+      message: `Switching materials off deletes ${countOf(length, 'material')} from the plan, along with the material sites.`,
+      confirmLabel: 'Delete Materials',
+      isDestructive: true,
+    });
+
+    return isConfirmed && (yield* removeAllMaterials(plan));
+  }
+
+  const field = useAutosave({
+    label: 'Requires materials',
+    value: !!plan.requiresMaterials,
+    *save(requiresMaterials) {
+      if (requiresMaterials || (yield* clearMaterials())) yield* saveValues(plan, { requiresMaterials });
+    },
+  });
+
+  return <Switch {...field} hint="Turn it off for a day on which nothing is placed or hauled away." />;
+});

@@ -1,0 +1,92 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+
+const INSPECTOR = 'job-production-plan-inspector';
+
+export const Inspectors = observer(function Inspectors({ plan }: PlanEditorProps) {
+  const store = useService(Store);
+  const queryAll = useService(QueryAll);
+  const persistence = useService(ModelPersistence);
+  const flashMessages = useService(FlashMessages);
+
+  const loading = useComputedTask(plan.id, function* (id) {
+    return yield* queryAll.perform(INSPECTOR, { filter: { 'job-production-plan-id': id }, include: 'user' });
+  });
+  const inspectors = sortByLetters(
+    store.peekAll(INSPECTOR).filter((each) => each.jobProductionPlanId === plan.id && !each.isDeleted),
+    (each) => each.user?.name,
+  );
+
+  const addInspectorTask = useTask(function* (userId: string) {
+    yield* saveValues(store.create(INSPECTOR), { jobProductionPlanId: plan.id, userId });
+  });
+
+  const deleteInspectorTask = useTask(function* (inspector: RecordOf<typeof INSPECTOR>) {
+    const { isSuccessful } = yield* persistence.destroyRecords({
+      models: inspector,
+      shouldShowErrors: false,
+    });
+    if (!isSuccessful) flashMessages.error('There was a problem removing the inspector');
+  });
+
+  return (
+    <Card title="Inspectors" subtitle="The developer's people who inspect this plan." shouldAnimate={false}>
+      <Loaded from={loading}>
+        {() =>
+          inspectors.length > 0 && (
+            <List>
+              {inspectors.map((inspector) => (
+                <ListItem
+                  key={inspector.clientId}
+                  icon="user"
+                  title={inspector.user?.name}
+                  actions={
+                    <Btn
+                      variant="ghost"
+                      icon="times"
+                      aria-label={`Remove ${inspector.user?.name ?? 'inspector'}`}
+                      isPending={inspector.isNew}
+                      onClick={() => deleteInspectorTask.start(inspector)}
+                    />
+                  }
+                />
+              ))}
+            </List>
+          )
+        }
+      </Loaded>
+
+      <CardBody>
+        {plan.developerId ? (
+          <MemberPicker
+            label="Add an inspector"
+            blankLabel="Add an inspector"
+            isLabelHidden
+            organization={{ type: 'developer', id: plan.developerId }}
+            only={(user) => inspectors.every(({ userId }) => userId !== user.id)}
+            value={null}
+            onChange={addInspectorTask.start}
+          />
+        ) : (
+          <p className="text-ink-muted">Choose a developer to add inspectors.</p>
+        )}
+      </CardBody>
+    </Card>
+  );
+});

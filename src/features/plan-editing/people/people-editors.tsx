@@ -1,0 +1,20 @@
+import { attributeRow } from '@features/plan-editing/form/editors/attribute-rows';
+import type { PlanEditor } from '@features/plan-editing/form/plan-editor';
+import { DeveloperPicker, TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { Inspectors } from './inspectors';
+import { ProjectManager } from './project-manager';
+import { TeamMemberSelect } from './team-member-select';
+
+export const peopleEditors: PlanEditor[] = [
+  attributeRow('People', 'plannerId', {}, (field, plan) => (
+    <TeamMemberSelect {...field} customerId={plan.customerId} isClearable />
+  )),
+  { Editor: ProjectManager, card: 'People', keywords: ['project manager'] },
+  attributeRow('People', 'developerId', { hint: "The project's owner.", keywords: ['owner'] }, (field) => (
+    <DeveloperPicker {...field} isClearable />
+  )),
+  attributeRow('People', 'defaultTruckerId', { keywords: ['trucking company'] }, (field) => (
+    <TruckerPicker {...field} isClearable />
+  )),
+  { Editor: Inspectors, keywords: ['inspectors', 'people'] },
+];

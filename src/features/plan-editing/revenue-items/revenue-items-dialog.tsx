@@ -1,0 +1,107 @@
+import { useViewState } from '@core/views/use-view-state';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { formatNumber } from '@lib/numbers/format-number';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextInput } from '@ui/inputs/text-input';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { type ComponentProps, useState } from 'react';
+import type { PhaseRevenueItem, PlanRevenueItem, RevenueItemForm } from './revenue-item-form';
+import { RevenueItemsForm } from './revenue-items-form';
+
+interface Props {
+  plan: Plan;
+  planItems: readonly PlanRevenueItem[];
+  onClose: () => void;
+}
+
+export const RevenueItemsDialog = observer(function RevenueItemsDialog({ plan, planItems, onClose }: Props) {
+  const model = useViewState(RevenueItemsForm, { plan, planItems });
+  const form = useForm({ model, afterSubmit: onClose, relationLabels: { forms: 'Revenue items' } });
+  const { isLoading, errors, retry } = model.itemsOfProject;
+
+  return (
+    <FormDialog form={form} title="Revenue Items" size="lg" submitLabel="Save" onClose={onClose}>
+      {model.phases.map(({ id, name, forms }) => (
+        <fieldset key={id} className="flex min-w-0 flex-col gap-3">
+          <legend className="mb-2 font-semibold wrap-anywhere">{name}</legend>
+          {forms.map((itemForm) => (
+            <ItemFields key={itemForm.item.id} form={itemForm} />
+          ))}
+        </fieldset>
+      ))}
+
+      <ServerErrors errors={errors} onRetry={retry} />
+      <Select<PhaseRevenueItem>
+        label="Add a revenue item"
+        isLabelHidden
+        blankLabel="Add a revenue item"
+        isLoading={isLoading}
+        options={model.offeredItems.map((item) => ({
+          value: item,
+          label: item.projectRevenueItem?.label ?? 'Revenue item',
+          group: item.projectPhase?.name,
+        }))}
+        value={null}
+        onChange={(item) => model.selectProjectPhaseRevenueItem(item)}
+      />
+      <Checkbox {...form.field('includeCostCodes', { label: 'Add their cost codes to the plan' })} />
+    </FormDialog>
+  );
+});
+
+const ItemFields = observer(function ItemFields({ form }: { form: RevenueItemForm }) {
+  const { item, revenueItemLabel: label } = form;
+  const unit = item.projectRevenueItem?.unitOfMeasure?.abbreviation ?? '';
+
+  return (
+    <div className="flex flex-wrap items-start gap-2">
+      <div className="min-w-0 grow basis-56 wrap-break-word">
+        {label}
+        <div className="text-[0.8125rem] text-ink-muted">
+          {item.bidQuantity ? `Bid: ${formatNumber(item.bidQuantity)} ${unit}` : 'No bid quantity'}
+        </div>
+      </div>
+      <div className="flex items-start gap-2">
+        <DraftInput
+          label={`Percentage of ${label}`}
+          className="w-28"
+          suffix="%"
+          isDisabled={!item.bidQuantity}
+          value={form.share ? String(roundTo(form.share * 100, 2)) : ''}
+          onChange={(text) => form.setQuantityFromPercentage(Number(text) / 100)}
+        />
+        <DraftInput
+          label={`Quantity of ${label}`}
+          className="w-44"
+          suffix={unit}
+          error={form.validations.attr('quantity').messages[0]}
+          value={form.quantity}
+          onChange={(text) => form.setQuantity(text)}
+        />
+      </div>
+    </div>
+  );
+});
+
+/** Shows what is typed until it is left, since the form passes over a blank and a 0. */
+function DraftInput({ value, onChange, ...props }: ComponentProps<typeof TextInput>) {
+  const [draft, setDraft] = useState<string | null>(null);
+
+  return (
+    <TextInput
+      {...props}
+      isLabelHidden
+      value={draft ?? value}
+      onChange={(text) => {
+        setDraft(text);
+        onChange(text);
+      }}
+      onCommit={() => setDraft(null)}
+    />
+  );
+}

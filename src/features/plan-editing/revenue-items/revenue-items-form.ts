@@ -1,0 +1,83 @@
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { linkCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { sortProjectPhaseRevenueItems } from '@records/project-items/item-order';
+import {
+  formsOf,
+  groupedByPhase,
+  type PhaseRevenueItem,
+  type PlanRevenueItem,
+  RevenueItemForm,
+} from './revenue-item-form';
+
+const PHASE_INCLUDE = [
+  'project-phase',
+  'project-revenue-item.unit-of-measure',
+  'quantity-estimates',
+  'project-phase-cost-items.cost-code',
+].map((path) => `project-phase-revenue-items.${path}`);
+
+/** All the revenue items of a plan, edited and saved together. */
+export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonly PlanRevenueItem[] }> {
+  @tracked accessor includeCostCodes = true;
+
+  /** Grouped when an item is added and not on each key, so that no row moves while it is typed in. */
+  @tracked accessor phases = groupedByPhase(formsOf(this.props.plan.id, this.props.planItems));
+
+  readonly validations: Validations = validations(this, () => ({ forms: validates.hasMany() }));
+
+  readonly itemsOfProject = computedTask(
+    this,
+    () => this.props.plan.projectId,
+    function* (project) {
+      const phases = yield* this.use(QueryAll).perform('project-phase', {
+        filter: { project },
+        include: PHASE_INCLUDE,
+        meta: { project_phase: 'sequence_index' },
+      });
+
+      return sortProjectPhaseRevenueItems(phases.flatMap((phase) => phase.projectPhaseRevenueItems));
+    },
+  );
+
+  get forms(): RevenueItemForm[] {
+    return this.phases.flatMap(({ forms }) => forms);
+  }
+
+  get offeredItems(): PhaseRevenueItem[] {
+    return (this.itemsOfProject.value ?? []).filter((item) => !this.forms.some((form) => form.item === item));
+  }
+
+  /** It starts at the share at which its phase is planned already. */
+  selectProjectPhaseRevenueItem(item: PhaseRevenueItem): void {
+    const form = new RevenueItemForm(this.props.plan.id, item);
+    const sibling = this.forms.find(
+      (other) => other.item.projectPhaseId === item.projectPhaseId && other.share > 0,
+    );
+    if (sibling) form.setQuantityFromPercentage(sibling.share);
+
+    this.phases = groupedByPhase([...this.forms, form]);
+  }
+
+  *save(): Flow {
+    if (this.includeCostCodes) {
+      const costItems = this.forms.flatMap(({ item }) => item.projectPhaseCostItems);
+
+      for (const id of uniq(compact(costItems.map(({ costCodeId }) => costCodeId)))) {
+        yield* linkCostCode(this.props.plan, id);
+      }
+    }
+
+    yield* all(this.forms.map((form) => spawn(this, () => form.save())));
+  }
+}

@@ -1,0 +1,83 @@
+import { useViewState } from '@core/views/use-view-state';
+import { PlanCostCodePicker } from '@features/plan-editing/cost-codes/plan-cost-code-picker';
+import { usePendingPick } from '@features/plan-editing/cost-codes/use-pending-pick';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { addMinutes } from '@lib/dates/instant';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { durationOf } from '@records/plans/segments/rundown';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { FormGrid } from '@ui/forms/form-section';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { NumberInput } from '@ui/inputs/number-input';
+import { SegmentedInput } from '@ui/inputs/segmented-input';
+import { TextInput } from '@ui/inputs/text-input';
+import { observer } from 'mobx-react-lite';
+import { HaulFields, ProductionFields } from './production-fields';
+import { SegmentForm, type SegmentSource } from './segment-form';
+
+const KINDS = [
+  { value: true, label: 'Production' },
+  { value: false, label: 'Pause' },
+];
+
+interface Props extends SegmentSource {
+  plan: Plan;
+  onClose: () => void;
+}
+
+export const SegmentDialog = observer(function SegmentDialog({ plan, segment, isPause, onClose }: Props) {
+  const model = useViewState(SegmentForm, { plan, segment, isPause });
+  const { onPicking, beforeValidate } = usePendingPick();
+  const form = useForm({ model, beforeValidate, afterSubmit: onClose });
+  const formatDateTime = useFormatDateTime();
+
+  const start = model.calculatedStartTime;
+  const [from, to] = [start, addMinutes(start, durationOf(model))].map((time) =>
+    formatDateTime(time, 'LT', { timeZone: plan.timeZoneId }),
+  );
+
+  return (
+    <FormDialog
+      form={form}
+      title={`${segment ? 'Edit' : 'Add'} ${model.isProductive ? 'Segment' : 'Pause'}`}
+      description={from === to ? `Starts at ${from}` : `${from} – ${to}`}
+      size="lg"
+      submitLabel="Save"
+      onClose={onClose}
+    >
+      <SegmentedInput
+        {...form.field('isProductive', { label: 'Kind of segment' })}
+        isLabelHidden
+        options={KINDS}
+        hint={!plan.requiresMaterials && 'Production also switches materials on for this plan.'}
+        onChange={model.setProductivityTask.start}
+      />
+      <ServerErrors errors={model.setProductivityTask.serverErrors} />
+
+      {model.isProductive ? (
+        <ProductionFields form={form} />
+      ) : (
+        <FormGrid>
+          <NumberInput {...form.field('nonProductionMinutes', { label: 'Length' })} suffix="min" />
+        </FormGrid>
+      )}
+
+      <FormGrid>
+        <TextInput {...form.field('description', { blankAsNull: true })} />
+        <PlanCostCodePicker {...form.field('costCodeId')} plan={plan} onPicking={onPicking} />
+      </FormGrid>
+
+      {model.replacedCostCode && (
+        <Checkbox
+          {...form.field('shouldRemoveReplacedCostCode', {
+            label: `Also remove ${model.replacedCostCode.costCode?.label ?? 'the former cost code'} from the plan`,
+          })}
+        />
+      )}
+
+      {model.isProductive && <HaulFields form={form} />}
+    </FormDialog>
+  );
+});

@@ -1,0 +1,243 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { GoogleMapsService } from '@data/directions/google-maps-service';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { removeCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/form/plan-parts';
+import type { PlanMaterial } from '@features/plan-editing/materials/plan-material';
+import type { Maybe } from '@lib/values/presence';
+import { productionMinutesOf } from '@records/plans/segments/rundown';
+import { checkSegmentHasPurpose } from '@records/validators/planning-rules';
+
+export type Segment = RecordOf<'job-production-plan-segment'>;
+
+export interface SegmentSource {
+  segment?: Segment;
+  /** A new segment starts as a pause. */
+  isPause?: boolean;
+}
+
+const REQUIRED = 'This field is required.';
+
+/** Stages one segment, so that the plan's times do not move until it is saved. */
+export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
+  @tracked accessor segment = this.props.segment;
+  @tracked accessor isProductive = this.segment?.isProductive ?? true;
+
+  @tracked accessor description = this.segment?.description;
+  @tracked accessor nonProductionMinutes = this.segment?.nonProductionMinutes;
+  @tracked accessor quantity = this.segment?.quantity;
+  @tracked accessor quantityPerHour = this.segment?.quantityPerHour;
+  @tracked accessor plannedUnproductiveMinutesPerHour = this.segment?.plannedUnproductiveMinutesPerHour;
+  @tracked accessor drivingMinutesPerCycle = this.segment?.drivingMinutesPerCycle;
+  @tracked accessor materialSiteMinutesPerCycle = this.segment?.materialSiteMinutesPerCycle;
+  @tracked accessor tonsPerCycle = this.segment?.tonsPerCycle;
+  @tracked accessor isExpectingWeighedTransactions = this.segment?.isExpectingWeighedTransactions;
+  @tracked accessor explicitStartSiteKind = this.segment?.explicitStartSiteKind;
+  @tracked accessor selectedGoogleRoute = this.segment?.selectedGoogleRoute;
+  @tracked accessor materialSiteId = this.segment?.materialSiteId;
+  @tracked accessor materialTypeId = this.segment?.materialTypeId;
+  @tracked accessor costCodeId = this.segment?.costCodeId;
+  @tracked accessor jobProductionPlanLocationId = this.segment?.jobProductionPlanLocationId;
+
+  @tracked accessor shouldRemoveReplacedCostCode = false;
+  private readonly sourceCostCodeId = this.segment?.costCodeId;
+
+  readonly validations: Validations = validations(this, () => {
+    const required = validates.presence({ message: REQUIRED });
+    const notNegative = validates.number({ gte: 0, allowBlank: true });
+
+    if (!this.isProductive) {
+      const hasPurpose = validates.inline(() => checkSegmentHasPurpose(0, this.nonProductionMinutes));
+      return { nonProductionMinutes: [required, notNegative, hasPurpose] };
+    }
+
+    return {
+      materialTypeId: [required, validates.inline(() => !!this.materialSiteId || REQUIRED)],
+      quantity: [required, notNegative],
+      quantityPerHour: [
+        required,
+        validates.inline(() => this.quantityPerHour !== 0 || REQUIRED),
+        notNegative,
+      ],
+    };
+  });
+
+  override setUp(): void {
+    if (this.props.isPause || !this.plan.requiresMaterials) this.makeUnproductive();
+    if (this.isNew) this.setupNewSegmentTask.start();
+  }
+
+  get plan(): Plan {
+    return this.props.plan;
+  }
+
+  get isNew(): boolean {
+    return !this.segment;
+  }
+
+  get materials(): readonly PlanMaterial[] {
+    return this.use(PlanParts).materials(this.plan.id).value ?? [];
+  }
+
+  get selectedMaterial(): PlanMaterial | undefined {
+    return this.materials.find(
+      (each) => each.materialTypeId === this.materialTypeId && each.materialSiteId === this.materialSiteId,
+    );
+  }
+
+  get materialSite(): Maybe<RecordOf<'material-site'>> {
+    return this.use(Store).peek('material-site', this.materialSiteId);
+  }
+
+  /** The job's end of the truck cycle. */
+  get origin(): Maybe<RecordOf<'job-site' | 'job-production-plan-location'>> {
+    return (
+      this.use(Store).peek('job-production-plan-location', this.jobProductionPlanLocationId) ??
+      this.plan.jobSite
+    );
+  }
+
+  get productionMinutes(): number {
+    return productionMinutesOf(this);
+  }
+
+  /** A new segment goes after the others. */
+  get calculatedStartTime(): Date {
+    return this.segment?.startTime ?? this.plan.rundownSegments.endTime;
+  }
+
+  /** The plan's link to the cost code that this segment is leaving, when no other segment has that. */
+  get replacedCostCode(): RecordOf<'job-production-plan-cost-code'> | undefined {
+    const parts = this.use(PlanParts);
+    const id = this.sourceCostCodeId;
+    const isUsed = parts
+      .segments(this.plan.id)
+      .value?.some((other) => other !== this.segment && other.costCodeId === id);
+    if (!id || id === this.costCodeId || isUsed) return undefined;
+
+    return parts.costCodes(this.plan.id).value?.find(({ costCodeId }) => costCodeId === id);
+  }
+
+  /** Null deselects, which also takes off the material's default cost code. */
+  setMaterial(material: Maybe<PlanMaterial>): void {
+    if (material) this.costCodeId = material.defaultCostCodeId ?? this.costCodeId;
+    else if (this.costCodeId === this.selectedMaterial?.defaultCostCodeId) this.costCodeId = null;
+
+    // The routes led to the other site.
+    if (material?.materialSiteId !== this.materialSiteId && this.selectedGoogleRoute)
+      this.selectedGoogleRoute = null;
+
+    this.materialTypeId = material?.materialTypeId ?? null;
+    this.materialSiteId = material?.materialSiteId ?? null;
+  }
+
+  /** Production needs materials, so it also switches those on for the plan. */
+  readonly setProductivityTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (isProductive: boolean): Flow {
+      if (isProductive === this.isProductive) return;
+      if (!isProductive) return this.makeUnproductive();
+
+      if (!this.plan.requiresMaterials) yield* saveValues(this.plan, { requiresMaterials: true });
+
+      const material = onlyOne(this.materials);
+      this.materialTypeId = material?.materialTypeId ?? null;
+      this.materialSiteId = material?.materialSiteId ?? null;
+      this.nonProductionMinutes = 0;
+      this.quantity = 1;
+      this.isProductive = true;
+    },
+  );
+
+  /** There and back, by truck. Nothing without both ends, and a way that has no route counts 0. */
+  readonly getEstimatedDrivingMinutesPerCycleTask = task(this, { policy: 'restartable' }, function* (): Flow<
+    number | undefined
+  > {
+    yield* this.plan.load('jobSite');
+    if (!this.origin || !this.materialSite) return undefined;
+
+    const [job, site] = [pointOf(this.origin), pointOf(this.materialSite)];
+    const maps = this.use(GoogleMapsService);
+    const [out, back] = yield* all([maps.getDrivingTime(job, site), maps.getDrivingTime(site, job)] as const);
+
+    return Math.ceil(out + back);
+  });
+
+  *save(): Flow {
+    const store = this.use(Store);
+    const costCodeToRemove = this.shouldRemoveReplacedCostCode && this.replacedCostCode;
+
+    this.segment = yield* saveValues(
+      this.segment ?? store.create('job-production-plan-segment', { jobProductionPlan: this.plan }),
+      {
+        description: this.description,
+        nonProductionMinutes: this.nonProductionMinutes,
+        quantity: this.quantity,
+        quantityPerHour: this.quantityPerHour,
+        plannedUnproductiveMinutesPerHour: this.plannedUnproductiveMinutesPerHour,
+        drivingMinutesPerCycle: this.drivingMinutesPerCycle,
+        materialSiteMinutesPerCycle: this.materialSiteMinutesPerCycle,
+        tonsPerCycle: this.tonsPerCycle,
+        isExpectingWeighedTransactions: this.isExpectingWeighedTransactions,
+        explicitStartSiteKind: this.explicitStartSiteKind,
+        selectedGoogleRoute: this.selectedGoogleRoute,
+        materialSiteId: this.materialSiteId,
+        materialTypeId: this.materialTypeId,
+        costCodeId: this.costCodeId,
+      },
+      { include: SEGMENT_INCLUDE },
+    );
+
+    yield* this.saveLocation(this.segment);
+    if (costCodeToRemove) yield* removeCostCode(this.plan, costCodeToRemove);
+  }
+
+  /** It is the location that names its segment. */
+  private *saveLocation(segment: Segment): Flow {
+    const [formerId, id] = [segment.jobProductionPlanLocationId, this.jobProductionPlanLocationId];
+    if (formerId === id) return;
+
+    const find = (locationId: string) => this.use(Store).find('job-production-plan-location', locationId);
+    const query = { include: 'job-production-plan,segment' };
+
+    if (formerId) yield* saveValues(yield* find(formerId), { segment: null }, query);
+    if (id) yield* saveValues(yield* find(id), { segment }, query);
+  }
+
+  private makeUnproductive(): void {
+    this.quantity = 0;
+    this.quantityPerHour = 0;
+    this.materialTypeId = null;
+    this.materialSiteId = null;
+    this.drivingMinutesPerCycle = null;
+    this.isProductive = false;
+  }
+
+  private readonly setupNewSegmentTask = task(this, function* (): Flow {
+    const parts = this.use(PlanParts);
+
+    const material = onlyOne(yield* parts.materials(this.plan.id).load());
+    if (material && this.isProductive && !this.materialTypeId) this.setMaterial(material);
+
+    const link = onlyOne(yield* parts.costCodes(this.plan.id).load());
+    this.costCodeId ??= material?.defaultCostCodeId ?? link?.costCodeId ?? null;
+  });
+}
+
+function onlyOne<Item>(items: readonly Item[]): Item | undefined {
+  return items.length === 1 ? items[0] : undefined;
+}
+
+function pointOf(place: { addressLatitude: Maybe<string>; addressLongitude: Maybe<string> }) {
+  return { latitude: place.addressLatitude, longitude: place.addressLongitude };
+}

@@ -1,0 +1,77 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { saveValues } from '@data/persistence/save-values';
+import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/form/plan-parts';
+import { toggled } from '@lib/lists/membership';
+import { sortBy } from '@lib/lists/sort-by';
+import { Confirm } from '@ui/overlays/confirm';
+import type { Segment } from './segment-form';
+
+/** A plan's saved segments: their order, their removal, and giving several of them one cost code. */
+export class SegmentList extends ViewState<PlanEditorProps> {
+  @tracked accessor isBulkChanging = false;
+  @tracked accessor selectedSegments: readonly Segment[] = [];
+  @tracked accessor selectedCostCodeId: string | null = null;
+
+  get source() {
+    return this.use(PlanParts).segments(this.props.plan.id);
+  }
+
+  get segments(): Segment[] {
+    return sortBy(this.source.value, (segment) => segment.sequenceIndex ?? Infinity);
+  }
+
+  get isAllSelected(): boolean {
+    return this.selectedSegments.length === this.segments.length;
+  }
+
+  toggleSelectedSegment(segment: Segment): void {
+    this.selectedSegments = toggled(this.selectedSegments, segment);
+  }
+
+  readonly toggleAll = (): void => {
+    this.selectedSegments = this.isAllSelected ? [] : this.segments;
+  };
+
+  readonly endBulkChange = (): void => {
+    this.selectedSegments = [];
+    this.isBulkChanging = false;
+  };
+
+  readonly confirmCostCodeChangeTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const models = this.selectedSegments;
+    for (const segment of models) segment.costCodeId = this.selectedCostCodeId;
+
+    const { isSuccessful } = yield* this.use(ModelPersistence).save({
+      models,
+      query: { include: SEGMENT_INCLUDE },
+    });
+
+    // The choice stays in the panel for another try, and must not go out with a segment's next edit.
+    if (isSuccessful) this.endBulkChange();
+    else for (const segment of models) segment.rollbackField('costCode');
+  });
+
+  /** The server renumbers the others too, here and after a delete. */
+  readonly moveTask = task(this, { policy: 'enqueue' }, function* (segment: Segment, steps: number): Flow {
+    yield* saveValues(segment, { sequencePosition: Math.max(0, this.segments.indexOf(segment) + steps) });
+    yield* this.source.reload();
+  });
+
+  readonly deleteTask = task(this, function* (segment: Segment): Flow {
+    const isConfirmed = yield* this.use(Confirm).ask({
+      title: `Delete this ${segment.isProductive ? 'segment' : 'pause'}?`,
+      message: 'Those after it will start earlier.',
+      confirmLabel: 'Delete',
+      isDestructive: true,
+    });
+    if (!isConfirmed) return;
+
+    const { isSuccessful } = yield* this.use(ModelPersistence).destroyRecords({ models: segment });
+    if (isSuccessful) yield* this.source.reload();
+  });
+}

@@ -1,0 +1,105 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { Fetch } from '@data/persistence/fetch';
+import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
+import { countOf } from '@lib/text/pluralize';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { supplyDemandBalances } from '@records/plans/balances/supply-demand-balances';
+import { CYCLE_PARAMETERS } from '@records/plans/segments/truck-cycle';
+import { Confirm } from '@ui/overlays/confirm';
+import {
+  calculateBalance,
+  type Calculator,
+  missingPrerequisitesForBalancedShiftCreation,
+} from './calculate-balance';
+
+const REASONS = 'supply_demand_balance_cannot_compute_reasons';
+
+/** A plan's trucks against the demand of its segments, worked out again whenever either changes. */
+export class BalanceState extends ViewState<PlanEditorProps> {
+  @tracked accessor showShiftCreator = false;
+
+  readonly calculation = computedTask(
+    this,
+    () => this.inputs,
+    () => calculateBalance(this.props.plan),
+  );
+
+  /** The server's own words, asked for only when a calculation has come back without any demand. */
+  readonly reasons = computedTask(
+    this,
+    () => (this.balance.rampUpPoints.length === 0 ? this.calculator : undefined),
+    function* (calculator): Flow<string[]> {
+      const meta =
+        calculator &&
+        (yield* this.use(Fetch).meta('job-production-plan', this.props.plan.id, `${REASONS},-default`));
+      const reasons = meta?.[REASONS];
+
+      return Array.isArray(reasons) ? reasons.map(String) : [];
+    },
+  );
+
+  /** After a failure there is none: an old balance would be a wrong one. */
+  get calculator(): Calculator | undefined {
+    return this.calculation.errors.length > 0 ? undefined : this.calculation.value;
+  }
+
+  get missingPrerequisites(): string[] {
+    return missingPrerequisitesForBalancedShiftCreation(this.calculator);
+  }
+
+  @cached get balance() {
+    const loads = this.calculator?.coercedPlannedTransactions;
+    const trucks = this.calculator?.coercedPlannedTrucks;
+    const { plannedBalances, rampUpPoints } = supplyDemandBalances({
+      plannedTransactions: loads,
+      plannedTrucks: trucks,
+      balances: [],
+    });
+
+    return {
+      minutes: plannedBalances,
+      rampUpPoints: rampUpPoints.filter(({ demand }) => demand > 0),
+      loadCount: loads?.length ?? 0,
+      truckCount: trucks?.length ?? 0,
+    };
+  }
+
+  readonly deleteExistingPlannedShiftsTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { plan } = this.props;
+    const shifts = plan.cancellableJobScheduleShifts;
+
+    const isConfirmed = yield* this.use(Confirm).ask({
+      title: `Remove ${countOf(shifts.length, 'shift')} from the plan?`,
+      message: 'Offers to truckers are withdrawn. Shifts that may have been worked stay.',
+      confirmLabel: 'Remove shifts',
+      isDestructive: true,
+    });
+    if (!isConfirmed) return;
+
+    yield* this.use(PlanShifts).cancelTask.performUnlinked(plan, shifts);
+    if (shifts.length > 0)
+      this.use(FlashMessages).success(`Step 1: Existing ${shifts.length} shifts removed from the plan`);
+  });
+
+  /** All that the server's answer depends on. */
+  private get inputs(): string {
+    const { plan } = this.props;
+
+    return JSON.stringify([
+      [plan.startAt, plan.jobSiteStartAt, plan.parallelProductionCount, plan.plannedNonProductionTruckCount],
+      CYCLE_PARAMETERS.map((name) => plan[name]),
+      plan.rundownSegments.stretches.map(({ segment, postDuration }) => [
+        postDuration,
+        segment.quantity,
+        segment.cycle,
+      ]),
+      liveShiftsOf(plan).map((shift) => [shift.startAt, shift.endAt, shift.isPlannedProductive]),
+    ]);
+  }
+}

@@ -1,0 +1,108 @@
+import { spawn } from '@core/tasks/spawn';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
+import { addMinutes } from '@lib/dates/instant';
+import { flashTexts } from '@testing/flash-texts';
+import { startSession } from '@testing/start-session';
+import { expect, test } from 'vitest';
+import { missingPrerequisitesForBalancedShiftCreation } from './calculate-balance';
+import { ShiftDemandBuilder } from './shift-demand-builder';
+import { agreedParameters, TruckingParameters } from './trucking-parameters';
+
+test.each([
+  [null, [22, 22, null], { tonsPerCycle: 22 }],
+  [null, [22, 21, 22], {}],
+  [null, [null], {}],
+  [20, [22, 22], {}],
+])('a plan with %s tons per cycle takes from %j: %j', (own, earlier, expected) => {
+  expect(
+    agreedParameters(
+      { tonsPerCycle: own },
+      earlier.map((tonsPerCycle) => ({ tonsPerCycle })),
+    ),
+  ).toEqual(expected);
+});
+
+test.each([
+  ['a new plan', 0, 'X-900', 19],
+  ['a plan made two days ago', -2, 'X-900', 0],
+  ['a short job number', 0, 'X9', 0],
+])('filling from earlier plans: %s', async (_case, day, jobNumber, tons) => {
+  const { app, store, demo } = await startSession();
+  const site = demo.db.get('job-sites', 1);
+  addPlan(site, { 'job-number': jobNumber, 'tons-per-cycle': 19 });
+  const row = addPlan(site, {
+    'job-number': jobNumber,
+    'tons-per-cycle': null,
+    'created-at': demo.db.calendar.at(day, '06:00'),
+  });
+
+  const parameters = new TruckingParameters(app, { plan: await store.find('job-production-plan', row.id) });
+  await parameters.fillFromEarlierPlansTask.perform(jobNumber);
+
+  expect(row.number('tons-per-cycle')).toBe(tons);
+  expect(parameters.setAutomatically).toEqual(tons ? ['tonsPerCycle'] : []);
+});
+
+test.each([
+  [false, ['Tons Per Cycle']],
+  [true, []],
+])('with prerequisites met: %s, the missing ones are %j', (areTransactionPrerequisites, expected) => {
+  const transactionPrerequisites = [{ start_time: true, 'TONS__per-cycle': false }];
+
+  expect(
+    missingPrerequisitesForBalancedShiftCreation({ areTransactionPrerequisites, transactionPrerequisites }),
+  ).toEqual(expected);
+});
+
+async function startBuilder() {
+  const { app, store, demo } = await startSession();
+  const { db } = demo;
+  const row = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(30) });
+  const old = db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-at': row.text('start-at') });
+
+  const include = 'start-site,job-production-plan-trailer-classifications';
+  const plan = await store.find('job-production-plan', row.id, { include });
+  const demand = [2, 5, 3, 6].map((trucks, index) => ({
+    at: addMinutes(row.text('start-at'), index),
+    demand: trucks,
+  }));
+  const builder = new ShiftDemandBuilder(app, { plan, demand });
+
+  return {
+    demo,
+    plan,
+    old,
+    demand,
+    build: () => spawn(builder, () => builder.save()),
+    notices: () => flashTexts(app),
+  };
+}
+
+test('shifts are built for each rise in demand, in place of the old ones', async () => {
+  const { plan, old, demand, build, notices } = await startBuilder();
+
+  await build();
+
+  expect(liveShiftsOf(plan).map((shift) => shift.startAt)).toEqual(
+    [0, 0, 1, 1, 1, 3, 3, 3].map((index) => demand[index]?.at),
+  );
+  expect(plan.idsOf('jobScheduleShifts')).not.toContain(old.id);
+  expect(notices()).toEqual(['8 shifts were built to match the demand of the segments.']);
+});
+
+test('when one shift is refused, the others are listed and the refusal is told', async () => {
+  const { demo, plan, build, notices } = await startBuilder();
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/job-schedule-shifts',
+    status: 422,
+    detail: 'No room',
+    times: 1,
+  });
+
+  await expect(build()).rejects.toThrow('No room');
+
+  expect(liveShiftsOf(plan)).toHaveLength(7);
+  expect(notices()).toEqual([]);
+});

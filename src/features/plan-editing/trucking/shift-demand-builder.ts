@@ -1,0 +1,127 @@
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { allSettled } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { SHIFT_HOURS } from '@features/shifts/editing/shift-builder';
+import { type StartSiteKey, startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
+import { PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
+import { addHours } from '@lib/dates/instant';
+import { uniqBy } from '@lib/lists/uniq';
+import { dasherize } from '@lib/text/casing';
+import { compact, type Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+
+/** How many trucks are wanted at a time. */
+export interface DemandPoint {
+  readonly at: Date;
+  readonly demand: number;
+}
+
+const SAVE_QUERY = {
+  include:
+    'start-site,accepted-driver,accepted-trailer,accepted-broker-tender-job-schedule-shift,lineup-job-schedule-shift',
+};
+
+/** One start for each truck by which the demand rises. */
+export function startsFor(points: readonly DemandPoint[]): Date[] {
+  return points.flatMap(({ at, demand }, index) =>
+    Array.from({ length: Math.max(0, demand - (points[index - 1]?.demand ?? 0)) }, () => at),
+  );
+}
+
+/** Builds a plan's shifts in one go, from the demand of its segments. */
+export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly DemandPoint[] }> {
+  @tracked accessor dispatchInstructions = '';
+  @tracked accessor suppressAutomatedShiftFeedback = false;
+  @tracked accessor shouldClearExistingShifts = true;
+  @tracked accessor trailerClassificationId: Maybe<string>;
+  @tracked private accessor chosenStartSite: Maybe<StartSiteKey>;
+
+  get startSiteOptions() {
+    return compact([this.props.plan.jobSite, ...this.props.plan.materialSites]);
+  }
+
+  /** Until one is chosen: the plan's, or else a site of the kind at which its first segment starts. */
+  get startSite(): Maybe<StartSiteKey> {
+    const { startSite, jobProductionPlanSegmentsSorted: segments } = this.props.plan;
+    const kind = dasherize(segments[0]?.startSiteKind ?? '');
+
+    return (
+      this.chosenStartSite ??
+      startSiteKey(startSite ?? this.startSiteOptions.find((site) => site.modelName === kind))
+    );
+  }
+
+  set startSite(key: Maybe<StartSiteKey>) {
+    this.chosenStartSite = key;
+  }
+
+  get errors(): string[] {
+    return compact([
+      this.startSite
+        ? null
+        : 'This plan has no start site selected. Please select a start site to build shifts',
+      this.props.plan.jobProductionPlanTrailerClassifications.length > 0
+        ? null
+        : 'This plan has no trailer classifications. Please add a trailer classification to the plan to build shifts.',
+    ]);
+  }
+
+  *save(): Flow {
+    const { plan, demand } = this.props;
+    const planShifts = this.use(PlanShifts);
+    if (this.errors.length > 0) throw new ServerError(this.errors.map((detail) => ({ detail })));
+
+    // What may be deleted is judged by the shifts as they are now.
+    yield* planShifts.fetchJobScheduleShiftsTask.perform(plan);
+
+    const starts = startsFor(demand);
+    let failures = yield* this.clear();
+    if (failures.length === 0) failures = yield* this.create(starts);
+
+    yield* planShifts.refreshTask.perform(plan);
+    if (failures.length > 0) throw new ServerError(uniqBy(errorObjectsOf(failures), 'detail'));
+
+    this.use(FlashMessages).success(
+      `${starts.length} shifts were built to match the demand of the segments.`,
+    );
+  }
+
+  private *clear(): Flow<readonly unknown[]> {
+    if (!this.shouldClearExistingShifts) return [];
+
+    const { errorObjects } = yield* this.use(ModelPersistence).destroyRecords({
+      models: this.props.plan.cancellableJobScheduleShifts,
+      shouldShowErrors: false,
+    });
+
+    return errorObjects;
+  }
+
+  private *create(starts: readonly Date[]): Flow<readonly unknown[]> {
+    const values = {
+      jobId: this.props.plan.zombieJobId,
+      ...startSiteValues(this.startSite),
+      trailerClassificationId: this.trailerClassificationId ?? null,
+      dispatchInstructions: this.dispatchInstructions,
+      suppressAutomatedShiftFeedback: this.suppressAutomatedShiftFeedback,
+    };
+
+    const outcomes = yield* allSettled(
+      starts.map((startAt) =>
+        saveValues(
+          this.use(Store).create('job-schedule-shift'),
+          { ...values, startAt, endAt: addHours(startAt, SHIFT_HOURS) },
+          SAVE_QUERY,
+        ),
+      ),
+    );
+
+    return outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
+  }
+}

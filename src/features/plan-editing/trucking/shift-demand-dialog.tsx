@@ -1,0 +1,62 @@
+import { useViewState } from '@core/views/use-view-state';
+import type { Plan } from '@features/plan-editing/form/plan-editor';
+import { startSiteOptions } from '@features/shifts/editing/start-site-key';
+import { formatShiftStart } from '@features/shifts/plan-shifts/format-shift-start';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextArea } from '@ui/inputs/text-area';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { type DemandPoint, ShiftDemandBuilder, startsFor } from './shift-demand-builder';
+
+interface Props {
+  plan: Plan;
+  demand: readonly DemandPoint[];
+  onClose: () => void;
+}
+
+export const ShiftDemandDialog = observer(function ShiftDemandDialog({ plan, demand, onClose }: Props) {
+  const builder = useViewState(ShiftDemandBuilder, { plan, demand });
+  const form = useForm({ model: builder, afterSubmit: onClose });
+
+  const starts = startsFor(demand);
+  const trailers = compact(
+    plan.jobProductionPlanTrailerClassifications.map((link) => link.trailerClassification),
+  );
+
+  return (
+    <FormDialog
+      form={form}
+      title="Build Shifts from Demand"
+      description={`${countOf(starts.length, 'truck')}, starting from ${formatShiftStart(starts[0], plan)} to ${formatShiftStart(starts.at(-1), plan)}.`}
+      submitLabel={`Build ${countOf(starts.length, 'Shift')}`}
+      onClose={onClose}
+    >
+      {form.serverErrors.length === 0 &&
+        builder.errors.map((error) => (
+          <AlertBox key={error} tone="red">
+            {error}
+          </AlertBox>
+        ))}
+
+      <Select {...form.field('startSite')} options={startSiteOptions(builder.startSiteOptions)} />
+      <Select
+        {...form.field('trailerClassificationId')}
+        options={idOptions(trailers, 'name')}
+        blankLabel="Any on the plan"
+        isClearable
+      />
+      <TextArea {...form.field('dispatchInstructions')} rows={2} />
+      <Checkbox
+        {...form.field('shouldClearExistingShifts', { label: 'Delete the existing shifts first' })}
+        hint={`Deletes ${countOf(plan.cancellableJobScheduleShifts.length, 'shift')}. Shifts that may have been worked stay.`}
+      />
+      <Checkbox {...form.field('suppressAutomatedShiftFeedback', { label: 'No automated shift feedback' })} />
+    </FormDialog>
+  );
+});

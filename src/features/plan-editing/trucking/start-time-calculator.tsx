@@ -1,0 +1,55 @@
+import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
+import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import { earliest } from '@lib/dates/compare-dates';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { timeOf } from '@lib/dates/time-of-day';
+import { Btn } from '@ui/buttons/btn';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
+import { Card, CardBody } from '@ui/cards/card';
+import { observer } from 'mobx-react-lite';
+import { calculateBalance, missingPrerequisitesForBalancedShiftCreation } from './calculate-balance';
+
+/** Works out when the first truck must start, and offers that as the plan's start time. */
+export const StartTimeCalculator = observer(function StartTimeCalculator({ plan }: PlanEditorProps) {
+  const calculateTask = useTask({ policy: 'restartable' }, () => calculateBalance(plan));
+  const calculator = calculateTask.lastValue;
+
+  const zone = plan.goodEnoughTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const loads = calculator?.coercedPlannedTransactions ?? [];
+  const start = earliest(loads.map((load) => load.truckStartAt));
+  const [startText, arrivalText] = [start, earliest(loads.map((load) => load.at))].map((at) =>
+    formatInZone(at, 'LT', zone),
+  );
+  const missing =
+    missingPrerequisitesForBalancedShiftCreation(calculator).join(', ') || 'a productive segment';
+
+  return (
+    <Card
+      title="Start time calculator"
+      subtitle="When the first truck must start to be at the job on time."
+      shouldAnimate={false}
+      actions={
+        <Btn size="sm" icon="calculator" isPending={calculateTask.isRunning} onClick={calculateTask.start}>
+          Calculate
+        </Btn>
+      }
+    >
+      {calculator && (
+        <CardBody className="flex flex-wrap items-center justify-between gap-2">
+          <output>
+            {start
+              ? `The first truck starts at ${startText}, for a first load at ${arrivalText}.`
+              : `The plan still needs: ${missing}.`}
+          </output>
+          {start && timeOf(start, zone) !== plan.startTime && (
+            <ClickTaskButton size="sm" onClick={() => saveValues(plan, { startTime: timeOf(start, zone) })}>
+              Start at {startText}
+            </ClickTaskButton>
+          )}
+        </CardBody>
+      )}
+    </Card>
+  );
+});

@@ -1,0 +1,109 @@
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import { PlanParts } from '@features/plan-editing/form/plan-parts';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { Confirm } from '@ui/overlays/confirm';
+
+export type UnitLink = RecordOf<'job-production-plan-service-type-unit-of-measure'>;
+type CohortLink = RecordOf<'job-production-plan-service-type-unit-of-measure-cohort'>;
+
+/** The units in which a plan is billed. A cohort brings its units along, and lasts only while they are all there. */
+export class BillableUnits extends ViewState<PlanEditorProps> {
+  get units() {
+    return this.use(PlanParts).billableUnits(this.props.plan.id);
+  }
+
+  get cohorts() {
+    return this.use(PlanParts).cohorts(this.props.plan.id);
+  }
+
+  readonly cohortsOfCustomer = computedTask(
+    this,
+    () => this.props.plan.customerId,
+    function* (customer) {
+      return yield* this.use(QueryAll).perform('service-type-unit-of-measure-cohort', {
+        filter: { customer },
+      });
+    },
+  );
+
+  readonly addUnitTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (serviceTypeUnitOfMeasureId: string): Flow {
+      const links = yield* this.units.load();
+      if (links.some((link) => link.serviceTypeUnitOfMeasureId === serviceTypeUnitOfMeasureId)) return;
+
+      yield* saveValues(
+        this.use(Store).create('job-production-plan-service-type-unit-of-measure', {
+          jobProductionPlan: this.props.plan,
+        }),
+        { serviceTypeUnitOfMeasureId },
+        { include: 'service-type-unit-of-measure.service-type,service-type-unit-of-measure.unit-of-measure' },
+      );
+    },
+  );
+
+  readonly removeUnitTask = task(this, { policy: 'enqueue' }, function* (link: UnitLink): Flow {
+    const broken = cohortsWith(yield* this.cohorts.load(), link.serviceTypeUnitOfMeasureId);
+
+    if (broken.length > 0) {
+      const names = joinPresent(
+        broken.map((each) => each.serviceTypeUnitOfMeasureCohort?.name),
+        ', ',
+      );
+      const isConfirmed = yield* this.use(Confirm).ask({
+        title: 'Break the cohort?',
+        message: `${link.name} belongs to ${names}. Without it the cohort leaves the plan; its other units stay.`,
+        confirmLabel: 'Break Cohort',
+        isDestructive: true,
+      });
+      if (!isConfirmed) return;
+    }
+
+    for (const cohort of broken) if (!(yield* destroyOrWarn(cohort))) return;
+    yield* destroyOrWarn(link);
+  });
+
+  readonly addCohortTask = task(this, { policy: 'enqueue' }, function* (cohortId: string): Flow {
+    const store = this.use(Store);
+    const cohort = yield* store.find('service-type-unit-of-measure-cohort', cohortId);
+
+    for (const id of cohort.serviceTypeUnitOfMeasureIds) yield* this.addUnitTask.perform(id);
+
+    yield* saveValues(
+      store.create('job-production-plan-service-type-unit-of-measure-cohort', {
+        jobProductionPlan: this.props.plan,
+      }),
+      { serviceTypeUnitOfMeasureCohort: cohort },
+    );
+  });
+
+  /** Its units go with it, except those that another of the plan's cohorts needs. */
+  readonly removeCohortTask = task(this, { policy: 'enqueue' }, function* (link: CohortLink): Flow {
+    const memberIds = link.serviceTypeUnitOfMeasureCohort?.serviceTypeUnitOfMeasureIds ?? [];
+    if (!(yield* destroyOrWarn(link))) return;
+
+    const remaining = yield* this.cohorts.load();
+
+    for (const unit of yield* this.units.load()) {
+      const id = unit.serviceTypeUnitOfMeasureId ?? '';
+      if (memberIds.includes(id) && cohortsWith(remaining, id).length === 0) yield* destroyOrWarn(unit);
+    }
+  });
+}
+
+function cohortsWith(links: readonly CohortLink[], unitId: Maybe<string>): CohortLink[] {
+  return links.filter((link) =>
+    link.serviceTypeUnitOfMeasureCohort?.serviceTypeUnitOfMeasureIds.includes(unitId ?? ''),
+  );
+}

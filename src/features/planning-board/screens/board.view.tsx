@@ -1,8 +1,0 @@
-import { routeView } from '@core/router/route-view';
-import { planOwnerOf } from '@features/plan-templates/plan-owner';
-import { PlanningBoard } from '../planning-board';
-import { BoardRoute } from './board.route';
-
-export const BoardView = routeView(BoardRoute, ({ route, screen }) => (
-  <PlanningBoard screen={screen} {...planOwnerOf(route.params)} />
-));

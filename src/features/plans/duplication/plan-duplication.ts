@@ -1,0 +1,131 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import { Router } from '@core/router/router';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { allSettled } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { modelTask } from '@data/loading/model-task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import {
+  JobProductionPlanTemplatesLoader,
+  TEMPLATE_INCLUDES,
+  TEMPLATE_PLAN,
+} from '@features/plans/templates/job-production-plan-templates-loader';
+import type { TemplatePlan } from '@features/plans/templates/records/template-list';
+import type { Day } from '@lib/dates/day';
+import { uniq, uniqBy } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { DayChoice } from './day-choice';
+
+export interface PlanDuplicationProps {
+  /** Holds what is left out. It is never saved itself: each day gets a duplication of its own. */
+  duplication: RecordOf<'job-production-plan-duplication'>;
+  customerId: string;
+  templateId: string;
+  onTemplateChange: (id: string) => void;
+}
+
+/** Copies one plan or template to the chosen days, and keeps the days that were refused. */
+export class PlanDuplication extends ViewState<PlanDuplicationProps & { days: DayChoice }> {
+  @tracked accessor failedDays: readonly Day[] = [];
+  @tracked accessor serverErrors: readonly ErrorObject[] = [];
+
+  fetchJobProductionPlanTemplatesTask = modelTask(this, function* () {
+    const loader = this.use(JobProductionPlanTemplatesLoader);
+
+    return yield* loader.fetchTemplatesForOrganization.perform('customer', this.props.customerId);
+  });
+
+  /** The address may name an ordinary plan, which is not among the templates. */
+  fetchSelectedJobProductionPlanTemplateTask = modelTask(this, function* () {
+    const { templateId } = this.props;
+    if (!templateId) return null;
+
+    return yield* this.use(Store).find(TEMPLATE_PLAN, templateId, {
+      include: TEMPLATE_INCLUDES,
+      reload: true,
+    });
+  });
+
+  override setUp(): void {
+    this.fetchJobProductionPlanTemplatesTask.start();
+    this.watch(
+      () => this.props.templateId,
+      () => this.fetchSelectedJobProductionPlanTemplateTask.start(),
+    );
+  }
+
+  get selectedJobProductionPlanTemplate(): TemplatePlan | null {
+    return this.fetchSelectedJobProductionPlanTemplateTask.value ?? null;
+  }
+
+  get jobProductionPlanTemplateOptions(): TemplatePlan[] {
+    const templates = this.fetchJobProductionPlanTemplatesTask.value ?? [];
+
+    return uniq(compact([...templates, this.selectedJobProductionPlanTemplate]));
+  }
+
+  get isCopyingAssignments(): boolean {
+    const { skipLaborRequirementsResource, skipEquipmentRequirementsResource } = this.props.duplication;
+
+    return !skipLaborRequirementsResource || !skipEquipmentRequirementsResource;
+  }
+
+  saveDuplicatedPlanTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const days = this.props.days.effectiveSelectedDays;
+    const outcomes = yield* allSettled(days.map((day) => this.duplicateTo(day)));
+
+    const copies = outcomes.flatMap((outcome) => (outcome.state === 'succeeded' ? [outcome.value] : []));
+    const failures = outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
+
+    this.failedDays = days.filter((_, index) => outcomes[index]?.state !== 'succeeded');
+    this.serverErrors = uniqBy(errorObjectsOf(failures), 'detail');
+
+    if (copies.length > 0) this.use(FlashMessages).success(`Duplicated to ${countOf(copies.length, 'day')}`);
+
+    // Only the refused days stay chosen, so that trying again makes no second copy.
+    if (this.failedDays.length > 0) this.props.days.setSelectedDays(this.failedDays);
+    else this.show(compact(copies.map((copy) => copy.derivedJobProductionPlanId)), days);
+  });
+
+  /** The usual cause of a refusal is a person or a machine that is booked elsewhere that day. */
+  readonly duplicateWithoutCopyAssignments = (): void => {
+    this.props.duplication.skipLaborRequirementsResource = true;
+    this.props.duplication.skipEquipmentRequirementsResource = true;
+    this.saveDuplicatedPlanTask.start();
+  };
+
+  private duplicateTo(startOn: Day) {
+    const { duplication, templateId } = this.props;
+
+    return saveValues(
+      this.use(Store).create('job-production-plan-duplication'),
+      {
+        startOn,
+        jobProductionPlanTemplateId: templateId,
+        skipJobScheduleShifts: duplication.skipJobScheduleShifts,
+        skipJobProductionPlanSegments: duplication.skipJobProductionPlanSegments,
+        skipLaborRequirementsResource: duplication.skipLaborRequirementsResource,
+        skipEquipmentRequirementsResource: duplication.skipEquipmentRequirementsResource,
+      },
+      { include: 'derived-job-production-plan' },
+    );
+  }
+
+  private show([planId, ...otherIds]: string[], days: Day[]): void {
+    const router = this.use(Router);
+
+    if (planId && otherIds.length === 0) {
+      router.transitionTo('~job-production-plans.show', { params: { job_production_plan_id: planId } });
+    } else {
+      router.transitionTo('~job-production-plans.schedule', {
+        query: { 'start-on': days[0], 'end-on': days.at(-1) },
+      });
+    }
+  }
+}

@@ -1,0 +1,53 @@
+import type { RecordOf } from '@core/store/record-types';
+import { useViewState } from '@core/views/use-view-state';
+import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+import { type JobSiteTimeSource, JobSiteTimeValues } from './job-site-time-values';
+
+interface Props extends JobSiteTimeSource {
+  timeZoneId: string;
+  afterSave?: (time: RecordOf<'job-site-time'>) => void;
+  /** The time is saved, or the user gave up. */
+  onClose: () => void;
+}
+
+export const JobSiteTimeForm = observer(function JobSiteTimeForm(props: Props) {
+  const { timeZoneId, afterSave, onClose, ...source } = props;
+  const values = useViewState(JobSiteTimeValues, source);
+
+  const form = useForm({
+    model: values,
+    submit: () => values.save(),
+    afterSubmit(_values, time) {
+      afterSave?.(time);
+      onClose();
+    },
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title={values.isNew ? 'Add Job Site Time' : 'Edit Job Site Time'}
+      description={source.jobSiteTime?.user?.name}
+      {...SAVE_LABELS}
+      onClose={onClose}
+    >
+      {values.isNew && !source.userId && (
+        <RecordPicker
+          {...form.field('userId', { label: 'Person' })}
+          model="user"
+          from={values.users}
+          labelOf="name"
+        />
+      )}
+      <DateTimeInput {...form.field('startAt', { label: 'Start' })} timeZoneId={timeZoneId} />
+      <DateTimeInput {...form.field('endAt', { label: 'End' })} timeZoneId={timeZoneId} />
+      <TextArea {...form.field('description')} />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,91 @@
+import { useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { Store } from '@data/store/store';
+import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { capitalize } from '@lib/text/casing';
+import { countOf } from '@lib/text/pluralize';
+import { PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
+import { statusOptions } from '@records/plans/status/status-options';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { BulkStatusChangeSelector } from '@ui/filters/bulk-status-change-selector';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { observer } from 'mobx-react-lite';
+import type { ListMode } from './list-mode';
+
+/** The others want a reason or call off trucks, and are made on each plan's own page. */
+const BULK_STATUSES = ['submitted', 'approved', 'complete'] as const;
+
+type BulkStatus = (typeof BULK_STATUSES)[number];
+
+interface Props {
+  mode: ListMode;
+  /** Those showing. A ticked plan that a filter has hidden since is left alone. */
+  plans: readonly SummaryPlan[];
+  onChanged: () => void;
+}
+
+export const BulkChange = observer(function BulkChange({ mode, plans, onChanged }: Props) {
+  const [store, persistence, sessionUser] = [
+    useService(Store),
+    useService(ModelPersistence),
+    useService(SessionUser),
+  ];
+  const selected = plans.filter((plan) => mode.selectedJobProductionPlans.has(plan));
+
+  const changeTask = useTask(
+    { policy: 'drop' },
+    function* (changed: readonly SummaryPlan[], newStatus: BulkStatus) {
+      const actions = changed.map(({ id }) =>
+        store.create(PLAN_TRANSITIONS[newStatus].action, { jobProductionPlanId: id }),
+      );
+      yield* persistence.save({
+        models: actions,
+        successMessage: `${countOf(changed.length, 'plan')} ${newStatus}.`,
+      });
+
+      // A refused plan stays ticked, to be tried again.
+      for (const [index, plan] of changed.entries()) mode.select(plan, !!actions[index]?.isNew);
+      for (const action of actions) if (action.isNew) action.rollback();
+      onChanged();
+    },
+  );
+
+  const isAllowed = ({ status, plannerId }: SummaryPlan, newStatus: BulkStatus) =>
+    statusOptions({ status, plannerId, createdById: null }, sessionUser).some(
+      ({ label }) => label === newStatus,
+    );
+
+  return (
+    <>
+      <Checkbox
+        label={selected.length > 0 ? `${selected.length} selected` : 'Select all'}
+        value={selected.length > 0 && selected.length === plans.length}
+        isIndeterminate={selected.length > 0 && selected.length < plans.length}
+        onChange={(isSelected) => plans.forEach((plan) => mode.select(plan, isSelected))}
+      />
+
+      <BulkStatusChangeSelector
+        items={selected}
+        groupByStatus="status"
+        actionsFor={(items) =>
+          BULK_STATUSES.filter((status) => items.every((plan) => isAllowed(plan, status))).map((value) => ({
+            value,
+            label: capitalize(value),
+          }))
+        }
+      >
+        {({ items, action }) => (
+          <Btn
+            variant="primary"
+            isPending={changeTask.isRunning}
+            onClick={() => changeTask.start(items, action as BulkStatus)}
+          >
+            {`${capitalize(PLAN_TRANSITIONS[action as BulkStatus].verb)} ${countOf(items.length, 'plan')}`}
+          </Btn>
+        )}
+      </BulkStatusChangeSelector>
+    </>
+  );
+});

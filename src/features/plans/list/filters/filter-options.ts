@@ -1,0 +1,80 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import type { Maybe } from '@lib/values/presence';
+import type { Option } from '@ui/selects/option';
+import type { OptionKind } from './plan-selections';
+
+export type FilterInfo = RecordOf<'job-production-plan-model-filter-info'>;
+
+type Pair = readonly [value: Maybe<string | number>, label?: Maybe<string>];
+
+interface Source {
+  /** The server's filters that name the options, each with the suffix that tells its ids apart. */
+  readonly filters: Readonly<Record<string, string>>;
+  readonly pairsOf: (plan: SummaryPlan) => readonly Pair[];
+}
+
+const SOURCES: Record<OptionKind, Source> = {
+  customers: {
+    filters: { customer: '' },
+    pairsOf: (plan) => [[plan.customerId, plan.customer?.companyName]],
+  },
+  businessUnits: {
+    filters: { business_unit: '' },
+    pairsOf: (plan) => [[plan.businessUnitId, plan.businessUnit?.companyName]],
+  },
+  planners: { filters: { planner: '' }, pairsOf: (plan) => [[plan.plannerId, plan.planner?.name]] },
+  projectManagers: {
+    filters: { project_manager: '' },
+    pairsOf: (plan) => [[plan.projectManagerId, plan.projectManager?.name]],
+  },
+  trailerClassifications: {
+    filters: { trailer_classification: '' },
+    pairsOf: (plan) =>
+      plan.jobProductionPlanTrailerClassifications.map((link) => [
+        link.trailerClassificationId,
+        link.trailerClassification?.name,
+      ]),
+  },
+  sites: {
+    filters: { job_site: '-J', material_site: '-M' },
+    pairsOf: (plan) => plan.sites.map((site) => [site.uniqSiteId, site.name]),
+  },
+  materialTypes: {
+    filters: { ultimate_material_types: '' },
+    pairsOf: (plan) => plan.materialTypes.map((type) => [type.baseQualifiedName]),
+  },
+};
+
+export const FILTER_KEYS = Object.values(SOURCES).flatMap(({ filters }) => Object.keys(filters));
+
+export function namesOptionsOf(kind: OptionKind, info: FilterInfo | null): boolean {
+  return Object.keys(SOURCES[kind].filters).every((filter) => info?.pairsOf(filter));
+}
+
+/** The server's options of a kind; until it has named them, those that occur among the plans. */
+export function optionsOf(
+  kind: OptionKind,
+  info: FilterInfo | null,
+  plans: readonly SummaryPlan[],
+): Option<string>[] {
+  const { filters, pairsOf } = SOURCES[kind];
+  const answers = Object.entries(filters).map(([filter, suffix]) =>
+    info?.pairsOf(filter)?.map(([id, label]): Pair => [`${id}${suffix}`, label]),
+  );
+  const pairs = answers.every((answer) => answer !== undefined) ? answers.flat() : plans.flatMap(pairsOf);
+  const options = pairs.flatMap(([value, label]) =>
+    value ? { value: String(value), label: label ?? String(value) } : [],
+  );
+
+  return sortByLetters(uniqBy(options, 'value'), 'label');
+}
+
+/** What a plan offers to a selection of this kind. */
+export function valuesOf(kind: OptionKind, plan: SummaryPlan): string[] {
+  if (kind === 'trailerClassifications') return plan.trailerClassificationIds;
+
+  return SOURCES[kind].pairsOf(plan).flatMap(([value]) => (value ? String(value) : []));
+}

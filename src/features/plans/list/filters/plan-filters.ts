@@ -1,0 +1,121 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { Store } from '@data/store/store';
+import { DEFAULT_MATERIAL_TYPES } from '@features/plans/lineups/default-material-types';
+import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { UiStorage } from '@platform/storage/ui-storage';
+import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
+import type { Option } from '@ui/selects/option';
+import { FILTER_KEYS, type FilterInfo, namesOptionsOf, optionsOf, valuesOf } from './filter-options';
+import { PLAN_FLAGS } from './plan-flags';
+import { OPTION_KINDS, type OptionKind, type PlanSelections } from './plan-selections';
+
+type PlanTest = (plan: SummaryPlan) => boolean;
+
+/** Narrows some plans by the user's selections, and knows what there is to select. */
+export class PlanFilters {
+  @tracked private accessor filterInfo: FilterInfo | null = null;
+
+  constructor(
+    private readonly owner: Owner,
+    readonly selections: PlanSelections,
+    private readonly plans: () => readonly SummaryPlan[],
+  ) {}
+
+  optionsOf(kind: OptionKind): Option<string>[] {
+    return optionsOf(kind, this.filterInfo, this.plans());
+  }
+
+  get colorOptions(): string[] {
+    return [...new Set(this.plans().flatMap((plan) => plan.colorHex ?? []))];
+  }
+
+  get filteredJobProductionPlans(): SummaryPlan[] {
+    const { tests } = this;
+
+    return this.plans().filter((plan) => tests.every((test) => test(plan)));
+  }
+
+  /** Answers whether the server named the options. When it did not, the earlier ones stay. */
+  *fetchOptions(scopeFilters: Record<string, string>): Flow<boolean> {
+    const info = this.owner
+      .use(Store)
+      .create('job-production-plan-model-filter-info', { scopeFilters, filterKeys: FILTER_KEYS.join(',') });
+    const { isSuccessful } = yield* this.owner.use(ModelPersistence).save({ models: info });
+
+    if (isSuccessful) this.filterInfo = info;
+    else info.rollback();
+
+    return isSuccessful;
+  }
+
+  /** Only the server can say that an option is gone: the plans may not all have arrived. */
+  unsetUnmatchedFilters(): void {
+    for (const kind of OPTION_KINDS.filter((each) => namesOptionsOf(each, this.filterInfo))) {
+      const offered = new Set(this.optionsOf(kind).map(({ value }) => value));
+
+      for (const entry of this.selections.selected(kind)) {
+        if (!offered.has(entry)) this.selections.toggle(kind, entry);
+      }
+    }
+  }
+
+  /** Fills empty selections from the defaults that the user has saved on this device. */
+  *selectDefaults(branchId: string): Flow {
+    const { selections } = this;
+    const defaultsFor = (kind: OptionKind, key: string) =>
+      selections.selected(kind).length > 0
+        ? []
+        : (this.owner.use(UiStorage).get<string[]>(key) ?? []).map(String);
+
+    const unitIds = defaultsFor('businessUnits', 'defaultSelectedBusinessUnits');
+    if (unitIds.length > 0) {
+      const inScope = yield* this.owner.use(BusinessUnitOptions).forBranch(branchId).load();
+      selections.set(
+        'businessUnits',
+        unitIds.filter((id) => inScope.some((unit) => unit.id === id)),
+      );
+    }
+
+    const materials = defaultsFor('materialTypes', DEFAULT_MATERIAL_TYPES);
+    if (materials.length > 0) selections.set('materialTypes', materials);
+  }
+
+  private get tests(): PlanTest[] {
+    const { selections } = this;
+    const { rejectedCustomerIds } = selections;
+    const [statuses, flags] = [selections.selected('statuses'), selections.selected('others')];
+    const color = selections.params.filterValue('colorHex');
+    const ticketMaker = selections.params.filterValue('ticketMaker');
+
+    return [
+      (plan) => !color || plan.colorHex === color,
+      (plan) => !rejectedCustomerIds.includes(plan.customerId ?? ''),
+      (plan) => statuses.length === 0 || statuses.includes(plan.status ?? ''),
+      (plan) => hasTicketMaker(plan, ticketMaker),
+      ...OPTION_KINDS.flatMap((kind) => this.testFor(kind) ?? []),
+      ...PLAN_FLAGS.filter(({ attribute }) => flags.includes(attribute)).map(({ holdsFor }) => holdsFor),
+    ];
+  }
+
+  /** Selecting every option narrows nothing, so it also keeps the plans that have none of them. */
+  private testFor(kind: OptionKind): PlanTest | undefined {
+    const selected = this.selections.selected(kind);
+    if (selected.length === 0) return undefined;
+
+    const options = this.optionsOf(kind);
+    if (options.length > 0 && options.every(({ value }) => selected.includes(value))) return undefined;
+
+    return (plan) => valuesOf(kind, plan).some((value) => selected.includes(value));
+  }
+}
+
+function hasTicketMaker(plan: SummaryPlan, maker: string): boolean {
+  if (maker !== 'user' && maker !== 'material_site') return true;
+
+  return plan.jobProductionPlanMaterialTypes.some(
+    (material) => material.isUserTicketMaker === (maker === 'user'),
+  );
+}

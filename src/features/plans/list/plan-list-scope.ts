@@ -1,0 +1,41 @@
+import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import type { Day } from '@lib/dates/day';
+
+/** Whose plans a list shows, and of which days. */
+export interface PlanListScope {
+  readonly organizationModelName: 'broker' | 'customer';
+  readonly organizationId: string;
+  readonly startOn: Day;
+  readonly endOn: Day | undefined;
+  /** The server's filter for what is searched for; nothing while the list shows its days. */
+  readonly search: Readonly<Record<string, string>> | undefined;
+  readonly isSearchingAllDays: boolean;
+}
+
+export function organizationFilterOf(scope: PlanListScope): Record<string, string> {
+  return { [scope.organizationModelName]: scope.organizationId };
+}
+
+/** `key` is "start_on" for the written day, or "practically_start_on" for the day on which the work really falls. */
+export function daysFilterOf(
+  { startOn, endOn, isSearchingAllDays }: PlanListScope,
+  key: string,
+): Record<string, string> {
+  if (isSearchingAllDays) return {};
+
+  return endOn ? { [`${key}_min`]: startOn, [`${key}_max`]: endOn } : { [key]: startOn };
+}
+
+export function isOfOrganization(
+  plan: SummaryPlan,
+  { organizationModelName, organizationId }: PlanListScope,
+): boolean {
+  return (organizationModelName === 'broker' ? plan.customer?.brokerId : plan.customerId) === organizationId;
+}
+
+/** The days of the scope on which a plan is listed. A night's work has two; a search lists it once. */
+export function listedDaysOf(plan: SummaryPlan, { startOn, endOn = startOn, search }: PlanListScope): Day[] {
+  if (search) return plan.startOn ? [plan.startOn] : [];
+
+  return plan.activeOnDates.filter((day) => day >= startOn && day <= endOn);
+}

@@ -1,0 +1,164 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
+import type { Day } from '@lib/dates/day';
+import { chunk } from '@lib/lists/chunk';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { PlanFilters } from './filters/plan-filters';
+import type { PlanSelections } from './filters/plan-selections';
+import {
+  daysFilterOf,
+  isOfOrganization,
+  listedDaysOf,
+  organizationFilterOf,
+  type PlanListScope,
+} from './plan-list-scope';
+
+/** Keeps the address of a request for plans by id well within what servers accept. */
+const IDS_PER_REQUEST = 200;
+
+type ServerFilter = Readonly<Record<string, string | undefined>>;
+
+export interface PlanListDay {
+  readonly startOn: Day;
+  readonly jobProductionPlans: readonly SummaryPlan[];
+}
+
+/** The plans of some days or of a search. Its days are read live from the store, so rows show page by page. */
+export class PlanList {
+  readonly filters: PlanFilters;
+
+  @tracked private accessor found: readonly SummaryPlan[] = [];
+  private lastSearch = '';
+  private optionsScope = '';
+
+  constructor(
+    private readonly owner: Owner,
+    private readonly source: { readonly scope: PlanListScope },
+    selections: PlanSelections,
+  ) {
+    this.filters = new PlanFilters(owner, selections, () => this.jobProductionPlans);
+  }
+
+  /** Before the user's selections. */
+  @cached get jobProductionPlans(): SummaryPlan[] {
+    const { scope } = this.source;
+    const candidates = scope.search ? this.found : this.owner.use(Store).peekAll(SUMMARY_PLAN);
+
+    return candidates.filter(
+      (plan) => !plan.isTemplateOnly && listedDaysOf(plan, scope).length > 0 && isOfOrganization(plan, scope),
+    );
+  }
+
+  /** Earliest day first, but a search begins with the most recent. Within a day the latest start leads. */
+  @cached get plansByDate(): PlanListDay[] {
+    const { scope } = this.source;
+    const plans = sortByDescending(sortBy(this.filters.filteredJobProductionPlans, 'id'), 'startAt');
+    const entries = plans.flatMap((plan) => listedDaysOf(plan, scope).map((day) => ({ day, plan })));
+
+    const days = [...groupToMap(entries, ({ day }) => day)].map(([startOn, group]) => ({
+      startOn,
+      jobProductionPlans: group.map(({ plan }) => plan),
+    }));
+
+    return (scope.search ? sortByDescending : sortBy)(days, 'startOn');
+  }
+
+  *loadPlans(): Flow {
+    const { scope } = this.source;
+    const filter = { ...organizationFilterOf(scope), ...this.filters.selections.serverFilter };
+
+    if (scope.search) yield* this.search({ ...filter, ...daysFilterOf(scope, 'start_on'), ...scope.search });
+    else yield* this.loadDays(filter, scope);
+  }
+
+  *loadFilterOptions(): Flow {
+    const { scope } = this.source;
+    const scopeFilters = {
+      ...organizationFilterOf(scope),
+      ...daysFilterOf(scope, 'practically_start_on'),
+      ...scope.search,
+    };
+    if (JSON.stringify(scopeFilters) === this.optionsScope) return;
+    if (!(yield* this.filters.fetchOptions(scopeFilters))) return;
+
+    this.optionsScope = JSON.stringify(scopeFilters);
+
+    // A half-typed search matches little, and must not cost the user their selections.
+    if (!scope.search) this.filters.unsetUnmatchedFilters();
+  }
+
+  /** For a load that must not count on what an earlier one learned. */
+  forgetFilterOptions(): void {
+    this.optionsScope = '';
+  }
+
+  private *loadDays(filter: ServerFilter, scope: PlanListScope): Flow {
+    const daysFilter = { ...filter, ...daysFilterOf(scope, 'start_on') };
+    const starting = yield* this.query(daysFilter);
+
+    const summaries = this.owner.use(JobProductionPlanSummaryService);
+    summaries.planListQueriedFilterCache = uniq([
+      ...summaries.planListQueriedFilterCache,
+      JSON.stringify(daysFilter),
+    ]);
+
+    const carriedOver = yield* this.query({
+      ...filter,
+      practically_start_on: scope.startOn,
+      start_on_max: scope.endOn === scope.startOn ? undefined : scope.endOn,
+      not_id: idsOf(starting.filter((plan) => plan.activeOnDates.includes(scope.startOn))),
+    });
+
+    yield* this.reloadUnanswered(new Set([...starting, ...carriedOver]));
+  }
+
+  /** A row that the server left out has been moved, changed or abandoned since it was loaded. */
+  private *reloadUnanswered(answered: ReadonlySet<SummaryPlan>): Flow {
+    const unanswered = this.filters.filteredJobProductionPlans.filter((plan) => !answered.has(plan));
+
+    for (const plans of chunk(unanswered, IDS_PER_REQUEST)) {
+      const reloaded = yield* this.query({ id: idsOf(plans) });
+      if (reloaded.length < plans.length) yield* this.query({ id: idsOf(plans), status: 'abandoned' });
+    }
+  }
+
+  private *search(filter: ServerFilter): Flow {
+    const isRepeated = JSON.stringify(filter) === this.lastSearch;
+    this.lastSearch = JSON.stringify(filter);
+    if (!isRepeated) this.found = [];
+
+    const show = (page: SummaryPlan[]) => (this.found = uniq([...this.found, ...page]));
+    const matches = yield* this.query(filter, show);
+
+    // The server leaves abandoned plans out unless they are asked for by name.
+    const abandoned = filter.status ? [] : yield* this.query({ ...filter, status: 'abandoned' }, show);
+    this.found = uniq([...matches, ...abandoned]);
+  }
+
+  private *query(filter: ServerFilter, onPageLoad?: (plans: SummaryPlan[]) => void): Flow<SummaryPlan[]> {
+    const queryAll = this.owner.use(QueryAll);
+    const plans = yield* queryAll.perform(SUMMARY_PLAN, {
+      ...SUMMARY_QUERY,
+      filter,
+      // In the order of `plansByDate`, so that later pages come below the rows that are showing.
+      sort: `${this.source.scope.search ? '-' : ''}start-on,-start-time,id`,
+      onPageLoad,
+    });
+    if (plans.length > 0) yield* queryAll.perform(SUMMARY_PLAN, { filter, meta: SummaryPlan.asyncMeta });
+
+    return plans;
+  }
+}
+
+function idsOf(plans: readonly SummaryPlan[]): string | undefined {
+  return plans.map(({ id }) => id).join(',') || undefined;
+}

@@ -1,0 +1,126 @@
+import { Link } from '@core/router/link';
+import { useService } from '@core/services/use-service';
+import { PlanLineupDisplay } from '@features/plans/lineups/plan-lineup-display';
+import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { HEX_PATTERN } from '@lib/colors/named-colors';
+import { formatJobName } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { isCalledOff } from '@records/plans/status/is-called-off';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { StatusBadge } from '@ui/status/status-badge';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import type { ListMode } from '../list-mode';
+import { PlanMaterials } from './plan-materials';
+import { PlanNotices } from './plan-notices';
+import { PlanProgress } from './plan-progress';
+import { PlanTrucks } from './plan-trucks';
+import { RowSettings } from './row-settings';
+
+interface Props {
+  plan: SummaryPlan;
+  mode: ListMode;
+  showsCustomer: boolean;
+}
+
+/** One plan at a glance: a line of columns where there is room, and a small card where there is not. */
+export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer }: Props) {
+  const isSelected = mode.selectedJobProductionPlans.has(plan);
+
+  return (
+    <li
+      data-plan={plan.id}
+      className={cn('relative flex gap-3 px-gutter py-3', isSelected ? 'bg-accent-soft' : 'hover:bg-hover')}
+    >
+      {plan.colorHex && HEX_PATTERN.test(plan.colorHex) && (
+        <span className="absolute inset-y-0 left-0 w-1" style={{ background: plan.colorHex }} />
+      )}
+
+      {mode.isBulkChanging && (
+        <div className="relative z-1">
+          <Checkbox
+            label={`Select ${formatJobName(plan)}`}
+            isLabelHidden
+            value={isSelected}
+            onChange={(value) => mode.select(plan, value)}
+          />
+        </div>
+      )}
+
+      <div className="grid min-w-0 grow grid-cols-2 items-start gap-x-5 gap-y-2 @4xl:grid-cols-[6.25rem_minmax(0,3fr)_minmax(0,2fr)_8rem_8.5rem_7.25rem]">
+        <PlanTimes plan={plan} />
+
+        <div className="flex items-center justify-end gap-2 @4xl:order-last">
+          <PlanLineupDisplay plan={plan} />
+          <StatusBadge status={plan.status} />
+        </div>
+
+        <div className="col-span-2 min-w-0 space-y-0.5 @4xl:col-span-1">
+          <PlanJob {...{ plan, showsCustomer }} />
+          <PlanNotices plan={plan} />
+        </div>
+
+        <PlanMaterials
+          plan={plan}
+          isEditable={mode.isManagingQualityControlRequirements}
+          className="col-span-2 @4xl:col-span-1"
+        />
+        <PlanTrucks plan={plan} />
+        <PlanProgress plan={plan} />
+      </div>
+    </li>
+  );
+});
+
+const PlanTimes = observer(function PlanTimes({ plan }: { plan: SummaryPlan }) {
+  const formatDateTime = useFormatDateTime();
+  const timeOf = (instant: Date) => formatDateTime(instant, 'LT', { timeZone: plan.timeZoneId });
+  const start = plan.startAt ?? plan.jobSiteStartAt;
+
+  return (
+    <div className="flex flex-wrap items-baseline gap-x-1.5 tabular-nums @4xl:flex-col @4xl:gap-y-0.5">
+      {start ? (
+        <span className="font-medium">{timeOf(start)}</span>
+      ) : (
+        <span className="text-ink-muted">No time set</span>
+      )}
+      {plan.endTime && <span className="text-xs text-ink-muted">to {timeOf(plan.endTime)}</span>}
+    </div>
+  );
+});
+
+const PlanJob = observer(function PlanJob({ plan, showsCustomer }: Omit<Props, 'mode'>) {
+  const settings = useService(RowSettings);
+  const { jobName, jobNumber, jobSite, planner, projectManager, rawJobNumber } = plan;
+
+  const details = [
+    jobName && jobNumber,
+    settings.shows('Raw Job Number') && rawJobNumber && `Raw ${rawJobNumber}`,
+    showsCustomer && plan.customer?.companyName,
+    jobSite?.name !== jobName && jobSite?.name,
+    settings.shows('Planner') && planner?.name,
+    settings.shows('Project Manager') && projectManager && `PM ${projectManager.name}`,
+  ];
+
+  return (
+    <>
+      <Link
+        to="browse.branches.show.customers.show.job-production-plans.show"
+        params={{ customer_id: plan.customerId ?? '', job_production_plan_id: plan.id }}
+        className={cn(
+          'cover-parent line-clamp-2 font-medium wrap-anywhere outline-none focus-visible:after:focus-ring focus-visible:after:-outline-offset-2',
+          isCalledOff(plan) && 'text-ink-muted line-through',
+        )}
+      >
+        {jobName || formatJobName(plan)}
+      </Link>
+      <p className="line-clamp-2 text-xs wrap-anywhere text-ink-muted">
+        {joinPresent(
+          details.map((detail) => detail || null),
+          ' · ',
+        )}
+      </p>
+    </>
+  );
+});

@@ -1,0 +1,112 @@
+import { routeView } from '@core/router/route-view';
+import { MaterialTypeSelectionSaver } from '@features/plans/lineups/material-type-selection-saver';
+import { planningBoardLink } from '@features/plans/navigation/day-links';
+import { NewPlanBtn } from '@features/plans/navigation/new-plan-btn';
+import { countOf } from '@lib/text/pluralize';
+import { Btn } from '@ui/buttons/btn';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { useMedia } from '@ui/layout/use-media';
+import { MenuItem } from '@ui/overlays/menu';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { DayControls } from '../day-controls';
+import { PlanFiltersContext } from '../filters/filter-inputs';
+import { ListMode } from '../list-mode';
+import { ListSettings } from '../list-settings';
+import { ModeBar } from '../mode-bar';
+import { PlanDays } from '../rows/plan-days';
+import { BranchPlansRoute, PlansRoute } from './plans.route';
+
+const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) {
+  const { screen, list, modelTask } = route;
+  const { scope } = screen;
+  const [mode] = useState(() => new ListMode());
+  const plans = list.filters.filteredJobProductionPlans;
+
+  // On a phone the days take a line of their own, and the buttons fit beside the title.
+  const isPhone = useMedia().isXs;
+  const dayControls = <DayControls scope={scope} onChange={screen.setDateRange} />;
+
+  return (
+    <PageLayout
+      title="Plans"
+      icon="job-production-plan"
+      width="full"
+      subtitle={scope.search && !modelTask.isLoading && `${countOf(plans.length, 'plan')} found`}
+      actions={
+        <>
+          {!isPhone && (
+            <>
+              {dayControls}
+              <Btn
+                icon="refresh"
+                aria-label="Reload"
+                isPending={modelTask.isRunning}
+                onClick={route.reload}
+              />
+            </>
+          )}
+          <ListSettings />
+          <NewPlanBtn day={scope.startOn} />
+        </>
+      }
+      tabs={isPhone && <div className="flex gap-2">{dayControls}</div>}
+      menu={
+        <>
+          {isPhone && (
+            <MenuItem icon="refresh" onClick={route.reload}>
+              Reload
+            </MenuItem>
+          )}
+          <MenuItem icon="calendar-days" link={planningBoardLink(scope.startOn, scope.endOn)}>
+            Show on Planning Board
+          </MenuItem>
+          <MenuItem icon="list-check" onClick={() => mode.enter('bulk-change')}>
+            Change Several Plans
+          </MenuItem>
+          <MenuItem icon="flask" onClick={() => mode.enter('quality-control')}>
+            Manage Quality Control
+          </MenuItem>
+        </>
+      }
+      toolbar={
+        <PlanFiltersContext value={list.filters}>
+          <ListFilters screen={screen}>
+            <MaterialTypeSelectionSaver
+              selectedMaterialTypes={list.filters.selections.selected('materialTypes')}
+            />
+          </ListFilters>
+        </PlanFiltersContext>
+      }
+    >
+      <LoadedItems
+        from={modelTask}
+        items={list.plansByDate}
+        empty={emptyOrNoMatches(screen, {
+          icon: 'job-production-plan',
+          title: scope.endOn ? 'No plans on these days' : 'No plans on this day',
+          description: 'A plan is one day of a job: what is hauled, from where, and by how many trucks.',
+        })}
+      >
+        {(days) => (
+          <PlanDays
+            days={days}
+            mode={mode}
+            showsCustomer={scope.organizationModelName === 'broker'}
+            rowLimit={route.rowLimit}
+            onReachEnd={route.showMoreRows}
+          />
+        )}
+      </LoadedItems>
+
+      <ModeBar mode={mode} plans={plans} onChanged={route.reload} />
+    </PageLayout>
+  );
+});
+
+export const CustomerPlansView = routeView(PlansRoute, ({ route }) => <PlansPage route={route} />);
+
+export const BranchPlansView = routeView(BranchPlansRoute, ({ route }) => <PlansPage route={route} />);

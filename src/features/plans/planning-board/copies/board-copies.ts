@@ -1,0 +1,146 @@
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { Store } from '@data/store/store';
+import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
+import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
+import type { Day } from '@lib/dates/day';
+import { groupToMap } from '@lib/lists/group-by';
+import { splitCommaList } from '@lib/lists/membership';
+import { countOf } from '@lib/text/pluralize';
+import { compact, type Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { BoardLineups } from '../lineups/board-lineups';
+import type { BoardPlans } from '../plans/board-plans';
+import { saveNew } from '../plans/save-new';
+import type { BoardPlan } from '../records/schedule';
+
+const NOT_COPIED_WITH_LINEUP: readonly Maybe<string>[] = ['abandoned', 'scrapped'];
+
+/** Copies plans, templates and whole lineups to other days. */
+export class BoardCopies extends ViewState<{ plans: BoardPlans; lineups: BoardLineups }> {
+  /** Answers the new plan's id, unless the copy was refused. */
+  duplicatePlanToDateTask = task(this, function* (day: Maybe<Day>, planId: string): Flow<Maybe<string>> {
+    if (!day) {
+      this.flashMessages.warning('start on must be present');
+      return null;
+    }
+
+    const duplication = this.use(Store).create('job-production-plan-duplication', {
+      startOn: day,
+      jobProductionPlanTemplateId: planId,
+      ...this.use(DuplicationDefaults).skipFlags,
+    });
+    const isSaved = yield* saveNew([duplication], { include: 'derived-job-production-plan' });
+
+    return isSaved ? duplication.derivedJobProductionPlanId : null;
+  });
+
+  duplicateMultiPlansToDayTask = task(this, function* (planIds: readonly string[], day: Day): Flow<
+    BoardPlan[]
+  > {
+    const notice = this.notify(`Duplicating ${countOf(planIds.length, 'plan')}`);
+
+    try {
+      const copies = yield* this.props.plans.loadByIds(yield* this.copyAll(planIds, day));
+
+      if (copies.length > 0) this.flashMessages.success(`Duplicated ${countOf(copies.length, 'plan')}`);
+      this.props.plans.deselect(planIds);
+
+      return copies;
+    } finally {
+      notice.exitMessage();
+    }
+  });
+
+  /** Answers the days that were refused. */
+  duplicateMultiPlanTask = task(this, function* (planId: string, days: readonly Day[]): Flow<Day[]> {
+    const answers = yield* all(days.map((day) => this.duplicatePlanToDateTask.perform(day, planId)));
+    const copies = yield* this.props.plans.loadByIds(compact(answers));
+
+    if (copies.length > 0) this.flashMessages.success(`Duplicated to ${countOf(copies.length, 'day')}`);
+    return days.filter((_, index) => !answers[index]);
+  });
+
+  /** Without a lineup, each customer's copies get a new one. */
+  onDropDuplicateAndAddToLineupTask = task(
+    this,
+    function* (lineup: ListedLineup | null, planIds: readonly string[], day: Day): Flow {
+      const { lineups } = this.props;
+      const copies = yield* this.duplicateMultiPlansToDayTask.perform(planIds, day);
+
+      for (const ofCustomer of groupToMap(copies, (copy) => copy.customerId).values()) {
+        const lineupId = lineup?.id ?? (yield* this.createLineupFor(ofCustomer[0], day));
+        if (!lineupId) continue;
+
+        yield* lineups.place(
+          lineupId,
+          ofCustomer.map(({ id }) => id),
+        );
+        yield* lineups.loadByIds([lineupId]);
+      }
+    },
+  );
+
+  duplicateLineupWithPlansTask = task(this, function* (source: ListedLineup, day: Day): Flow {
+    const { plans, lineups } = this.props;
+    const notice = this.notify('Duplicating Lineup With Plans');
+
+    try {
+      lineups.loadDayTask.start(day);
+
+      const planIds = yield* this.planIdsToCopyWith(source);
+      const lineupId = yield* lineups.createLineupTask.perform({ ...lineups.valuesOf(source), date: day });
+      if (!lineupId) return;
+
+      const copyIds = yield* this.copyAll(planIds, day);
+      const arePlaced = yield* lineups.place(lineupId, copyIds);
+
+      yield* lineups.loadByIds([lineupId]);
+      yield* plans.loadByIds(copyIds);
+
+      if (arePlaced && copyIds.length === planIds.length) this.flashMessages.success('Done');
+    } finally {
+      notice.exitMessage();
+    }
+  });
+
+  /** While plans are being selected, exactly those; otherwise all that have not been given up. */
+  *planIdsToCopyWith(lineup: ListedLineup): Flow<string[]> {
+    const { plans } = this.props;
+    const placed = yield* plans.loadByIds(lineup.lineupJobProductionPlanPlanIds);
+
+    return placed
+      .filter((plan) =>
+        plans.isBulkChanging ? plans.isSelected(plan) : !NOT_COPIED_WITH_LINEUP.includes(plan.status),
+      )
+      .map(({ id }) => id);
+  }
+
+  /** Answers the ids of the copies that were made. */
+  *copyAll(planIds: readonly string[], day: Day): Flow<string[]> {
+    return compact(yield* all(planIds.map((id) => this.duplicatePlanToDateTask.perform(day, id))));
+  }
+
+  private createLineupFor({ customerId, customer }: BoardPlan, date: Day) {
+    const { plans, lineups } = this.props;
+    const materials = splitCommaList(plans.props.screen.selectedMaterialTypes);
+
+    return lineups.createLineupTask.perform({
+      customerId,
+      name: materials.length === 1 ? materials[0] : null,
+      timeZoneId: customer?.defaultTimeZoneId ?? lineups.branchZone,
+      date,
+      timeLabel: 'day',
+    });
+  }
+
+  private notify(message: string) {
+    return this.flashMessages.add({ message, type: 'active', sticky: true });
+  }
+
+  private get flashMessages(): FlashMessages {
+    return this.use(FlashMessages);
+  }
+}

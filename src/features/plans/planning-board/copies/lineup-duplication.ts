@@ -1,0 +1,83 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all, allSettled, sleep } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
+import type { Day } from '@lib/dates/day';
+import { countOf } from '@lib/text/pluralize';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { BoardCopies } from './board-copies';
+
+const PAUSE_BEFORE_SAVE_MS = 400;
+
+/** How the copy to one day went. Without `lineupId` nothing of it was saved. */
+interface LineupCopy {
+  day: Day;
+  lineupId?: string;
+  derivedPlanIds: readonly string[];
+  duplicationServerErrors: readonly ErrorObject[];
+}
+
+interface Props {
+  lineup: ListedLineup;
+  copies: BoardCopies;
+  afterSave: () => void;
+  /** Told which days are worth another try. */
+  onRefused: (days: Day[]) => void;
+}
+
+/** Copies one lineup with its plans to several days at once. A day that fails leaves the others standing. */
+export class LineupDuplication extends ViewState<Props> {
+  @tracked accessor failedCopies: readonly LineupCopy[] = [];
+
+  duplicateLineupWithPlansTask = task(this, { policy: 'drop' }, function* (days: readonly Day[]): Flow {
+    const { lineup, copies, afterSave, onRefused } = this.props;
+    const { plans, lineups } = copies.props;
+
+    this.failedCopies = [];
+    const planIds = yield* copies.planIdsToCopyWith(lineup);
+    const results = yield* all(days.map((day) => this.copyToDayTask.perform(planIds, day)));
+
+    this.failedCopies = results.filter((result) => result.duplicationServerErrors.length > 0);
+    onRefused(this.failedCopies.filter(({ lineupId }) => !lineupId).map(({ day }) => day));
+
+    yield* lineups.loadByIds(results.map(({ lineupId }) => lineupId));
+    yield* plans.loadByIds(results.flatMap(({ derivedPlanIds }) => derivedPlanIds));
+    if (this.failedCopies.length > 0) return;
+
+    this.use(FlashMessages).success(`Duplicated to ${countOf(days.length, 'day')}`);
+    afterSave();
+  });
+
+  private readonly copyToDayTask = task(
+    this,
+    function* (planIds: readonly string[], day: Day): Flow<LineupCopy> {
+      const { lineup: source, copies } = this.props;
+      const { lineups } = copies.props;
+
+      yield* sleep(PAUSE_BEFORE_SAVE_MS);
+      const lineup = lineups.build({ ...lineups.valuesOf(source), date: day });
+
+      try {
+        yield* saveValues(lineup, {});
+      } catch (failure) {
+        return { day, derivedPlanIds: [], duplicationServerErrors: errorObjectsOf(failure) };
+      }
+
+      const derivedPlanIds = yield* copies.copyAll(planIds, day);
+      const placements = lineups.placementsFor(lineup.id, derivedPlanIds);
+      const outcomes = yield* allSettled(placements.map((placement) => saveValues(placement, {})));
+
+      const missing = planIds.length - derivedPlanIds.length;
+      const duplicationServerErrors = [
+        ...(missing > 0 ? [{ detail: `${countOf(missing, 'plan')} could not be copied.` }] : []),
+        ...errorObjectsOf(outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []))),
+      ];
+
+      return { day, lineupId: lineup.id, derivedPlanIds, duplicationServerErrors };
+    },
+  );
+}

@@ -1,0 +1,178 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import type { IncludeTree } from '@data/records/includes';
+import { Store } from '@data/store/store';
+import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
+import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
+import { inZone } from '@lib/dates/instant';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
+import { compact, type Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { BoardPlans } from '../plans/board-plans';
+import { saveNew } from '../plans/save-new';
+
+const LINEUP = 'job-production-plan.lineup-list.lineup';
+const INCLUDES: IncludeTree = [
+  { customer: ['broker'] },
+  { 'lineup-job-production-plans': ['job-production-plan'] },
+];
+
+export const PAUSE_BEFORE_SAVE_MS = 1000;
+
+export interface LineupValues {
+  customerId: Maybe<string>;
+  name: Maybe<string>;
+  timeZoneId: string;
+  date: Day;
+  timeLabel: DayPart;
+}
+
+/** The lineups on the board, and the plans' places on them. */
+export class BoardLineups extends ViewState<{ plans: BoardPlans }> {
+  @tracked accessor isShowingAllLineups = true;
+  @tracked private accessor lineups: readonly ListedLineup[] = [];
+
+  loadAllLineupsTask = modelTask(this, function* (): Flow {
+    const { startOn, endOn } = this.props.plans.dateRange;
+    const before = this.lineups;
+    const loaded = this.isShowingAllLineups ? yield* this.query(this.filterFor(startOn, endOn)) : [];
+
+    this.lineups = uniq([...this.lineups.filter((lineup) => !before.includes(lineup)), ...loaded]);
+  });
+
+  loadDayTask = task(this, function* (day: Day): Flow {
+    this.hold(yield* this.query(this.filterFor(day, day)));
+  });
+
+  override setUp(): void {
+    const { plans } = this.props;
+
+    this.watch(
+      () => [plans.dateRange.startOn, plans.dateRange.endOn, this.branchZone, this.isShowingAllLineups],
+      this.loadAllLineupsTask.reload,
+    );
+  }
+
+  get branchZone(): string {
+    return this.use(NavHierarchy).branchTimeZoneId;
+  }
+
+  @cached get lineupsByDay(): ReadonlyMap<Maybe<Day>, readonly ListedLineup[]> {
+    const { selectedCustomerId } = this.props.plans.props.screen;
+    const shown = this.lineups.filter(
+      ({ customerId }) => !selectedCustomerId || customerId === selectedCustomerId,
+    );
+
+    return groupToMap(sortBy(shown, 'startAtMin', 'name'), (lineup) => this.valuesOf(lineup).date);
+  }
+
+  valuesOf({ customerId, name, startAtMin, timeZoneId: ownZone }: ListedLineup): LineupValues {
+    const timeZoneId = ownZone ?? this.branchZone;
+    const start = startAtMin ?? 0;
+
+    return {
+      customerId,
+      name,
+      timeZoneId,
+      date: dayOf(start, timeZoneId),
+      timeLabel: dayPartOf(start, timeZoneId),
+    };
+  }
+
+  /** The zone goes in before the day and the label, which are read in it. */
+  build({ customerId, name, timeZoneId, date, timeLabel }: LineupValues): RecordOf<'lineup'> {
+    const lineup = this.use(Store).create('lineup', { customerId, name });
+
+    return Object.assign(lineup, { timeZoneId, date, timeLabel });
+  }
+
+  /** Answers the new lineup's id, unless it was refused. */
+  createLineupTask = task(this, function* (values: LineupValues): Flow<string | undefined> {
+    yield* sleep(PAUSE_BEFORE_SAVE_MS);
+    const lineup = this.build(values);
+
+    return (yield* saveNew([lineup])) ? lineup.id : undefined;
+  });
+
+  /** Takes the plans off the other lineups of that day, unless one of those holds them fast. */
+  onDropLineupTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (target: ListedLineup, planIds: readonly string[]): Flow {
+      const ofDay = this.lineupsByDay.get(this.valuesOf(target).date) ?? [];
+      const heldIds = ofDay.flatMap((lineup) => lineup.nonDeletableLineupJobProductionPlanPlanIds);
+      const freeIds = uniq(planIds).filter((id) => !heldIds.includes(id));
+      const heldCount = uniq(planIds).length - freeIds.length;
+
+      const placements = ofDay
+        .flatMap((lineup) => lineup.lineupJobProductionPlans)
+        .filter((placement) => freeIds.includes(placement.jobProductionPlanId ?? ''));
+      const stuckIds: Maybe<string>[] = [];
+
+      for (const placement of placements) {
+        const { jobProductionPlanId } = placement;
+        const { isSuccessful } = yield* this.use(ModelPersistence).destroyRecords({ models: placement });
+
+        if (!isSuccessful) stuckIds.push(jobProductionPlanId);
+      }
+
+      yield* this.place(
+        target.id,
+        freeIds.filter((id) => !stuckIds.includes(id)),
+      );
+      yield* this.loadByIds(ofDay.map(({ id }) => id));
+
+      if (heldCount > 0)
+        this.use(FlashMessages).info(`${countOf(heldCount, 'plan')} cannot leave a dispatched lineup`);
+    },
+  );
+
+  placementsFor(lineupId: string, planIds: readonly string[]): RecordOf<'lineup-job-production-plan'>[] {
+    return planIds.map((jobProductionPlanId) =>
+      this.use(Store).create('lineup-job-production-plan', { lineupId, jobProductionPlanId }),
+    );
+  }
+
+  /** Answers whether all were placed. */
+  *place(lineupId: string, planIds: readonly string[]): Flow<boolean> {
+    return yield* saveNew(this.placementsFor(lineupId, planIds));
+  }
+
+  *loadByIds(ids: readonly Maybe<string>[]): Flow {
+    const id = compact(ids).join(',');
+
+    if (id) this.hold(yield* this.query({ id }));
+  }
+
+  private hold(loaded: readonly ListedLineup[]): void {
+    this.lineups = uniq([...this.lineups, ...loaded]);
+  }
+
+  private query(filter: Record<string, unknown>) {
+    return this.use(QueryAll).perform(LINEUP, { filter, include: INCLUDES });
+  }
+
+  private filterFor(firstDay: Day, lastDay: Day) {
+    const { organizationModelName, organizationId } = this.props.plans.props;
+    const zone = this.branchZone;
+
+    return {
+      'start-at-min-min': inZone(startOfDay(firstDay, zone), zone).toISO(),
+      'start-at-min-max': inZone(endOfDay(lastDay, zone), zone).toISO(),
+      [organizationModelName]: organizationId,
+    };
+  }
+}

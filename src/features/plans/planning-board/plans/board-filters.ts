@@ -1,0 +1,173 @@
+import type { RecordOf } from '@core/store/record-types';
+import { Store } from '@data/store/store';
+import { planOwnerOf } from '@features/plans/templates/plan-owner';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { colorLabel } from '@lib/colors/named-colors';
+import { addDays, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { splitCommaList } from '@lib/lists/membership';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { capitalize } from '@lib/text/casing';
+import { containsText } from '@lib/text/search';
+import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { statuses } from '@records/plans/status/plan-statuses';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { FilterHost } from '@ui/filters/filter';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import type { BoardPlan } from '../records/schedule';
+import { belongsToOwner, BOARD_PLAN } from './board-query';
+
+const DAYS_AHEAD = 14;
+const MOST_DAYS_AHEAD = 366;
+
+const KEPT_IN_ADDRESS = { isIgnored: true, sentAs: false } as const;
+const IN_CLIENT = { sentAs: false } as const;
+
+interface Choice {
+  value: string;
+  label: string;
+}
+
+/** Offers what the board's plans have, so that no choice leads to an empty board. */
+const amongPlans = (choicesOf: (plan: BoardPlan) => Maybe<Choice>[]) => (screen: FilterHost) => {
+  const owner = planOwnerOf(screen.router.current?.params ?? {});
+  const plans = screen.use(Store).peekAll(BOARD_PLAN);
+  const choices = plans
+    .filter((plan) => belongsToOwner(plan, owner))
+    .flatMap((plan) => compact(choicesOf(plan)));
+
+  return sortByLetters(uniqBy(choices, 'value'), 'label');
+};
+
+const named = (
+  record: RecordOf<`job-production-plan.schedule.${'user' | 'project' | 'material-site'}`> | null,
+) => record && { value: record.id, label: record.name ?? 'Unnamed' };
+
+/** The window and the filters of a planning board, all of them in the address. */
+export class BoardScreen extends filteredScreen({
+  startOn: KEPT_IN_ADDRESS,
+  endOn: KEPT_IN_ADDRESS,
+  selectedTemplateIds: KEPT_IN_ADDRESS,
+
+  jobNameOrNumber: filters.search({ label: 'Job name or number', sentAs: 'q' }),
+  selectedStatus: filters.choice({ label: 'Status', as: 'status', options: statuses, ...IN_CLIENT }),
+  selectedWindow: filters.choice({ label: 'Time', as: 'window', options: ['day', 'night'], ...IN_CLIENT }),
+  selectedMaterialTypes: filters.choice({
+    label: 'Materials',
+    as: 'material-types',
+    sentAs: 'ultimate_material_types',
+    isMultiple: true,
+    options: amongPlans((plan) => plan.ultimateMaterialTypes.map((name) => ({ value: name, label: name }))),
+  }),
+  selectedPlannerIds: filters.choice({
+    label: 'Planners',
+    as: 'planners',
+    sentAs: 'planner',
+    isMultiple: true,
+    options: amongPlans((plan) => [named(plan.planner)]),
+  }),
+  selectedCustomerId: filters.choice({
+    label: 'Customer',
+    as: 'customer',
+    options: amongPlans(({ customer }) => [
+      customer && { value: customer.id, label: customer.companyName ?? '' },
+    ]),
+    ...IN_CLIENT,
+  }),
+  selectedProjectManagerIds: filters.choice({
+    label: 'Project Managers',
+    as: 'project-managers',
+    sentAs: 'project-manager',
+    isMultiple: true,
+    options: amongPlans((plan) => [named(plan.projectManager)]),
+  }),
+  selectedBusinessUnits: recordFilters.businessUnit({
+    label: 'Business Units',
+    as: 'business-units',
+    sentAs: 'business_unit',
+    isMultiple: true,
+  }),
+  selectedProjectIds: filters.choice({
+    label: 'Projects',
+    as: 'projects',
+    sentAs: 'project',
+    isMultiple: true,
+    options: amongPlans((plan) => [named(plan.project)]),
+  }),
+  selectedMaterialSiteId: filters.choice({
+    label: 'Material Site',
+    as: 'material-site',
+    options: amongPlans((plan) => plan.jobProductionPlanMaterialTypes.map((use) => named(use.materialSite))),
+    ...IN_CLIENT,
+  }),
+  selectedColorHex: filters.choice({
+    label: 'Color',
+    as: 'color',
+    options: amongPlans(({ colorHex }) =>
+      colorHex ? [{ value: colorHex, label: capitalize(colorLabel(colorHex)) }] : [],
+    ),
+    ...IN_CLIENT,
+  }),
+  selectedOtherFilters: filters.choice({
+    label: 'Patching',
+    as: 'others',
+    options: [
+      { value: 'isPatchingJob', label: 'Patching' },
+      { value: 'isNotPatchingJob', label: 'Not patching' },
+    ],
+    ...IN_CLIENT,
+  }),
+}) {
+  get today(): Day {
+    return dayOf(this.use(Clock).now(), this.use(NavHierarchy).planningTimeZoneId);
+  }
+
+  /** A fortnight from today, unless the address names sound days. */
+  get dateRange(): DayRange {
+    const startOn = isValidIsoDate(this.startOn) ? this.startOn : this.today;
+    const hasEnd = isValidIsoDate(this.endOn) && this.endOn >= startOn;
+    const latest = addDays(startOn, hasEnd ? MOST_DAYS_AHEAD : DAYS_AHEAD);
+
+    return { startOn, endOn: hasEnd && this.endOn < latest ? this.endOn : latest };
+  }
+
+  readonly setDateRange = ({ startOn, endOn }: DayRange): void => {
+    this.startOn = startOn;
+    this.endOn = endOn;
+  };
+
+  /** The test of all the filters at once. The server has applied some, but the store holds earlier answers too. */
+  get planTest(): (plan: BoardPlan) => boolean {
+    const { selectedStatus: status, selectedWindow: time, selectedOtherFilters: others } = this;
+    const text = this.jobNameOrNumber.trim();
+
+    const tests = [
+      anyOf(this.selectedCustomerId, (plan) => [plan.customerId]),
+      anyOf(this.selectedPlannerIds, (plan) => [plan.plannerId]),
+      anyOf(this.selectedProjectManagerIds, (plan) => [plan.projectManagerId]),
+      anyOf(this.selectedColorHex, (plan) => [plan.colorHex]),
+      anyOf(this.selectedMaterialSiteId, (plan) => plan.materialSiteIds),
+      anyOf(this.selectedBusinessUnits, (plan) => [plan.businessUnitId]),
+      anyOf(this.selectedMaterialTypes, (plan) => plan.ultimateMaterialTypes),
+      anyOf(this.selectedProjectIds, (plan) => [plan.projectId]),
+    ];
+
+    return (plan) =>
+      (status && status !== 'all' ? plan.status === status : plan.status !== 'abandoned') &&
+      (!text || containsText(plan.jobName, text) || containsText(plan.jobNumber, text)) &&
+      (!time || time === 'all' || plan.isNightJob === (time === 'night')) &&
+      (!others.includes('isPatchingJob') || plan.isPatchingJob) &&
+      (!others.includes('isNotPatchingJob') || plan.isNotPatchingJob) &&
+      tests.every((test) => test(plan));
+  }
+}
+
+function anyOf(commaList: string, valuesOf: (plan: BoardPlan) => Maybe<string>[]) {
+  const chosen = splitCommaList(commaList);
+
+  return (plan: BoardPlan) =>
+    chosen.length === 0 || valuesOf(plan).some((value) => !!value && chosen.includes(value));
+}

@@ -1,0 +1,56 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { joinPresent } from '@lib/text/join';
+import { SessionUser } from '@session/user/session-user';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { observer } from 'mobx-react-lite';
+import { AssignmentConfirmations } from './assignment-confirmations';
+import { assignmentOf } from './read-only-crew';
+
+/** Loads the plan's crew. When the user is on it, notes that they have seen the assignment and asks them to confirm it. */
+export const AssignmentBanner = observer(function AssignmentBanner({ planId }: { planId: string }) {
+  const store = useService(Store);
+  const summary = useService(JobProductionPlanSummaryService);
+  const { userId } = useService(SessionUser);
+  const { createConfirmationTask, toggleExplicitConfirmationTask } = useService(AssignmentConfirmations);
+
+  const seen = useComputedTask(planId, function* (id) {
+    yield* summary.fetchJobProductionPlanReadOnlyCrewRequirementsTask.perform(id);
+
+    const own = assignmentOf(store, id, userId);
+    if (own) createConfirmationTask.start(own, false);
+    return true;
+  });
+
+  const requirement = assignmentOf(store, planId, userId);
+  const confirmation = requirement?.crewAssignmentConfirmation;
+
+  if (!seen.value)
+    return <ServerErrors heading="The crew could not be loaded" errors={seen.errors} onRetry={seen.retry} />;
+  if (!requirement?.assignmentConfirmationUuid || (confirmation?.isExplicit && !confirmation.isSaving))
+    return null;
+
+  return (
+    <AlertBox
+      tone="blue"
+      icon="crew"
+      title="You are on this crew"
+      actions={
+        <Btn
+          variant="primary"
+          icon="check"
+          isPending={createConfirmationTask.isRunning || toggleExplicitConfirmationTask.isRunning}
+          onClick={() => toggleExplicitConfirmationTask.start(requirement)}
+        >
+          Confirm Assignment
+        </Btn>
+      }
+    >
+      {joinPresent([requirement.classificationName, requirement.timingEffective, requirement.note], ' · ')}
+    </AlertBox>
+  );
+});

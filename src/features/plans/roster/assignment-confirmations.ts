@@ -1,0 +1,44 @@
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { SessionUser } from '@session/user/session-user';
+import { CONFIRMATION_META, type ReadOnlyLabor } from './read-only-crew';
+
+export class AssignmentConfirmations extends Service {
+  /** Only the assigned person confirms implicitly, by looking; anybody may confirm explicitly on their behalf. */
+  readonly createConfirmationTask = task(
+    this,
+    // Queued, so that a second call finds the first one's confirmation.
+    { policy: 'enqueue' },
+    function* (requirement: ReadOnlyLabor, isExplicit: boolean): Flow {
+      const { crewAssignmentConfirmationId, assignmentConfirmationUuid, userId, jobProductionPlanId } =
+        requirement;
+      if (crewAssignmentConfirmationId || !assignmentConfirmationUuid || !userId || !jobProductionPlanId)
+        return;
+
+      const confirmedById = this.use(SessionUser).userId;
+      if (!isExplicit && confirmedById !== userId) return;
+
+      yield* saveValues(
+        this.use(Store).create('crew-assignment-confirmation'),
+        { assignmentConfirmationUuid, confirmedById, isExplicit },
+        { meta: CONFIRMATION_META },
+      );
+      yield* this.use(
+        JobProductionPlanSummaryService,
+      ).fetchJobProductionPlanReadOnlyCrewRequirementsTask.perform(jobProductionPlanId);
+    },
+  );
+
+  readonly toggleExplicitConfirmationTask = task(this, function* (requirement: ReadOnlyLabor): Flow {
+    const confirmation = requirement.crewAssignmentConfirmation;
+    if (!confirmation) return yield* this.createConfirmationTask.perform(requirement, true);
+
+    yield* saveValues(confirmation, { isExplicit: !confirmation.isExplicit });
+    if (confirmation.isExplicit) this.use(FlashMessages).success('Confirmed!');
+  });
+}

@@ -1,0 +1,74 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { observer } from 'mobx-react-lite';
+import type { PlanProps } from '../plan';
+
+/** Everything of a plan that names a material site. */
+const AFFECTED = {
+  include: [
+    'start-site',
+    'job-production-plan-material-sites.material-site',
+    'job-production-plan-material-types.unit-of-measure',
+    'job-production-plan-material-types.material-site',
+    'job-production-plan-material-types.material-type',
+    'job-production-plan-segments.material-type',
+    'job-production-plan-segments.material-site',
+    'job-schedule-shifts.start-site',
+    'tender-job-schedule-shifts',
+  ].join(','),
+  meta: { job_production_plan_material_type: 'can_delete' },
+};
+
+interface MaterialSiteSwapProps extends PlanProps {
+  oldMaterialSite: RecordOf<'material-site'>;
+  onClose: () => void;
+}
+
+export const MaterialSiteSwap = observer(function MaterialSiteSwap({
+  plan,
+  oldMaterialSite,
+  onClose,
+}: MaterialSiteSwapProps) {
+  const store = useService(Store);
+  const flashMessages = useService(FlashMessages);
+
+  const form = useForm({
+    model: useFormValues<{ newMaterialSiteId: string | null }>({ newMaterialSiteId: null }),
+    rules: () => ({ newMaterialSiteId: validates.presence({ description: 'New site' }) }),
+    *submit({ newMaterialSiteId }): Flow {
+      yield* saveValues(store.create('job-production-plan-material-site-change'), {
+        jobProductionPlan: plan,
+        oldMaterialSite,
+        newMaterialSiteId,
+      });
+      yield* plan.reload(AFFECTED);
+      flashMessages.success('Material site swap successful!');
+    },
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title="Swap Material Site"
+      description={`Replaces ${oldMaterialSite.name} in the plan’s materials, segments and shifts.`}
+      submitLabel="Swap"
+      submittingLabel="Swapping"
+      onClose={onClose}
+    >
+      <MaterialSitePicker
+        {...form.field('newMaterialSiteId', { label: 'New site' })}
+        only={(site) => site.id !== oldMaterialSite.id}
+      />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,109 @@
+import { useService } from '@core/services/use-service';
+import { PlanFinancials } from '@features/plans/financials/plan-financials';
+import { PlanRecap } from '@features/plans/recaps/plan-recap';
+import { CrewRoster } from '@features/plans/roster/crew-roster';
+import { OwnTimeSheetSection } from '@features/plans/roster/own-time-sheet';
+import { PlanShiftsSection } from '@features/shifts/plan-shifts/page/plan-shifts-section';
+import { SessionUser } from '@session/user/session-user';
+import { Card } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
+import { observer } from 'mobx-react-lite';
+import type { PlanProps } from '../plan';
+import { CostCodes } from '../sections/cost-codes';
+import { JobSiteTimes } from '../sections/job-site-times';
+import { PlanInfo } from '../sections/plan-info';
+import { PlanMaterials } from '../sections/plan-materials';
+import { PlanRates } from '../sections/plan-rates';
+import { PlanTickets } from '../sections/plan-tickets';
+import { Planning } from '../sections/planning';
+import { SafetyRisks } from '../sections/safety-risks';
+import { TimeCardSummary } from '../sections/time-card-summary';
+import type { PlanPageScreen } from './plan-page.route';
+
+/** The page's collapsible sections. Each loads what it needs when it is first opened. */
+export const PlanSections = observer(function PlanSections({
+  plan,
+  screen,
+}: PlanProps & { screen: PlanPageScreen }) {
+  const { isAdmin, isMemberOfBranch, isManagerOfCustomer } = useService(SessionUser);
+  const allowFinancials = isAdmin || isMemberOfBranch;
+  const isWorkDay = !plan.isTemplate;
+
+  return (
+    <Card
+      title="Plan"
+      openSections={screen.openCards}
+      onSetOpenSections={(keys) => (screen.openCards = keys)}
+    >
+      <CardSection title="Job Info">
+        <PlanInfo plan={plan} />
+      </CardSection>
+      <CardSection title="Materials" summary={plan.jobProductionPlanMaterialTypes.length || null}>
+        <PlanMaterials plan={plan} />
+      </CardSection>
+      <CardSection title="Planning">
+        <Planning plan={plan} />
+      </CardSection>
+      {plan.isManagingCrewRequirements && (
+        // Links from equipment screens open this section by that name.
+        <CardSection title="Crew Requirements" sectionName="Equipment Requirements">
+          <CrewRoster plan={plan} />
+        </CardSection>
+      )}
+      <OwnTimeSheetSection planId={plan.id} hasJobCompleted={plan.status === 'complete'} />
+      <CardSection title="Safety Risks">
+        <SafetyRisks plan={plan} />
+      </CardSection>
+
+      {isWorkDay && plan.requiresTrucking && (
+        <>
+          <CardSection title="Shifts">
+            <PlanShiftsSection
+              plan={plan}
+              view={screen.selectedShiftsView}
+              onSelectView={(view) => (screen.selectedShiftsView = view)}
+            />
+          </CardSection>
+          <CardSection title="Tickets">
+            <PlanTickets
+              plan={plan}
+              view={screen.selectedMaterialTransactionsView}
+              onSelectView={(view) => (screen.selectedMaterialTransactionsView = view)}
+            />
+          </CardSection>
+          <CardSection title="Time Cards">
+            <TimeCardSummary plan={plan} />
+          </CardSection>
+        </>
+      )}
+      {isWorkDay && (
+        <CardSection title="Job Site Time">
+          <JobSiteTimes plan={plan} />
+        </CardSection>
+      )}
+
+      <CardSection title="Cost Codes">
+        <CostCodes plan={plan} />
+      </CardSection>
+      {isWorkDay && isManagerOfCustomer && (
+        <CardSection title="Rates">
+          <PlanRates plan={plan} canSeeBrokerTenders={allowFinancials} />
+        </CardSection>
+      )}
+      {allowFinancials && plan.projectId && (
+        <CardSection title="Financials">
+          <PlanFinancials
+            plan={plan}
+            view={screen.selectedFinancialsView}
+            onSelectView={(view) => (screen.selectedFinancialsView = view)}
+          />
+        </CardSection>
+      )}
+      {plan.status === 'complete' && (
+        <CardSection title="Recap">
+          <PlanRecap planId={plan.id} />
+        </CardSection>
+      )}
+    </Card>
+  );
+});

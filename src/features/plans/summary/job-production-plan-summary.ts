@@ -1,0 +1,31 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { loadReadOnlyCrew } from '@features/plans/roster/read-only-crew';
+import { SHIFTS_QUERY } from './shifts-query';
+import { SUMMARY_PLAN, SUMMARY_QUERY } from './summary-query';
+
+/** Reloads the read-only copies of one plan, so that whoever changes a plan can refresh every view of it. */
+export class JobProductionPlanSummaryService extends Service {
+  /** The JSON of each filter by which the plan list has loaded its days. */
+  @tracked accessor planListQueriedFilterCache: readonly string[] = [];
+
+  fetchJobProductionPlanSummaryTask = task(this, function* (planId: string) {
+    return yield* this.use(Store).find(SUMMARY_PLAN, planId, { ...SUMMARY_QUERY, reload: true });
+  });
+
+  fetchJobScheduleShiftsTask = task(this, function* (planId: string) {
+    return yield* this.use(QueryAll).perform('job-production-plan.show.read-only-shifts.job-schedule-shift', {
+      ...SHIFTS_QUERY,
+      filter: { 'job-production-plan': planId },
+      sort: 'start-at,id',
+    });
+  });
+
+  fetchJobProductionPlanReadOnlyCrewRequirementsTask = task(this, function* (planId: string) {
+    yield* all([loadReadOnlyCrew(this, planId, 'labor'), loadReadOnlyCrew(this, planId, 'equipment')]);
+  });
+}

@@ -1,0 +1,68 @@
+import { routeView } from '@core/router/route-view';
+import { NewPlanBtn } from '@features/plans/navigation/new-plan-btn';
+import { joinPresent } from '@lib/text/join';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { describeDayRange } from '@ui/dates/day-range';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { PageLayout } from '@ui/page/page-layout';
+import { planOwnerOf } from '../plan-owner';
+import { TemplatesRoute } from './templates.route';
+
+const PLANS = `${CUSTOMER}.job-production-plans` as const;
+
+export const TemplatesView = routeView(TemplatesRoute, ({ route, screen, modelTask }) => {
+  const isBranch = planOwnerOf(route.params).organizationModelName === 'broker';
+
+  return (
+    <PageLayout
+      title="Plan Templates"
+      icon="layers"
+      toolbar={<ListFilters screen={screen} />}
+      actions={<NewPlanBtn isTemplate />}
+    >
+      <LoadedList
+        aria-label="Templates"
+        from={modelTask}
+        empty={emptyOrNoMatches(screen, {
+          icon: 'layers',
+          title: 'No templates yet',
+          description: 'A template is a plan without a day, kept to be copied whenever that work comes up.',
+        })}
+      >
+        {(template) => {
+          const customer = { customer_id: template.customerId ?? '' };
+
+          return (
+            <ListItem
+              link={{ to: `${PLANS}.show`, params: { ...customer, job_production_plan_id: template.id } }}
+              title={template.label}
+              subtitle={joinPresent(
+                [isBranch ? template.customer?.companyName : '', template.summary],
+                ' · ',
+              )}
+              aside={describeDayRange({
+                startOn: template.templateStartOnMin,
+                endOn: template.templateStartOnMax,
+              })}
+              actions={
+                <BtnLinkTo
+                  to={`${PLANS}.duplicate`}
+                  params={customer}
+                  query={{ 'selected-template-id': template.id }}
+                  size="sm"
+                  icon="copy"
+                >
+                  Use
+                </BtnLinkTo>
+              }
+            />
+          );
+        }}
+      </LoadedList>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,164 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { saveValues } from '@data/persistence/save-values';
+import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { SessionUser } from '@session/user/session-user';
+import { Avatar } from '@ui/badges/avatar';
+import { Badge } from '@ui/badges/badge';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Form } from '@ui/forms/form';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { TextArea } from '@ui/inputs/text-area';
+import { List } from '@ui/lists/list';
+import { Confirm } from '@ui/overlays/confirm';
+import { Menu, MenuItem } from '@ui/overlays/menu';
+import { Mentions } from '@ui/text/mentions';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useMentionedNames } from './use-mentioned-names';
+
+const DELETE_ERROR_MS = 10_000;
+
+interface Props {
+  comment: RecordOf<'comment'>;
+  /** Who can be mentioned; without it the server is asked about each mention. */
+  teamMemberNames?: readonly string[];
+}
+
+class CommentActions extends ViewState<Pick<Props, 'comment'>> {
+  @tracked accessor deleteErrors: readonly ErrorObject[] = [];
+
+  readonly liftGuardTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
+    yield* saveValues(this.props.comment, { isAdminOnly: false });
+    this.use(FlashMessages).success('Admin guard lifted');
+  });
+
+  readonly deleteTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const question = { title: 'Delete this comment?', confirmLabel: 'Delete Comment', isDestructive: true };
+    if (!(yield* this.use(Confirm).ask(question))) return;
+
+    const { errors } = yield* this.use(ModelPersistence).destroyRecords({
+      models: this.props.comment,
+      shouldShowErrors: false,
+    });
+
+    try {
+      this.deleteErrors = errors;
+      yield* sleep(DELETE_ERROR_MS);
+    } finally {
+      this.deleteErrors = [];
+    }
+  });
+}
+
+/** One comment, as a row of a list. Its author or an administrator can edit and delete it. */
+export const CommentEntry = observer(function CommentEntry({ comment, teamMemberNames }: Props) {
+  const actions = useViewState(CommentActions, { comment });
+  const { user } = useService(SessionUser);
+  const formatDateTime = useFormatDateTime();
+  const names = useMentionedNames(comment.body ?? '', teamMemberNames);
+  const [isEditing, setIsEditing] = useState(false);
+
+  if (!comment.isVisible) return null;
+
+  const author = comment.createdBy?.name ?? 'Someone';
+  const tone = comment.isAdminOnly ? 'green' : comment.includeInRecap ? 'blue' : undefined;
+
+  return (
+    <li data-tone={tone} className={cn('flex gap-3 px-gutter py-3', tone && 'bg-tone-soft')}>
+      <Avatar name={author} size="sm" />
+
+      <div className="grid min-w-0 grow grid-cols-1 gap-1.5">
+        <div className="flex flex-wrap items-center gap-x-2 gap-y-0.5">
+          <span className="font-medium">{author}</span>
+          <span className="text-xs text-ink-muted">
+            {formatDateTime(comment.createdAt, 'lll')}
+            {comment.isEdited && ' · edited'}
+          </span>
+          {comment.isAdminOnly && (
+            <Badge tone="green" icon="lock">
+              Admin only
+            </Badge>
+          )}
+          {comment.includeInRecap && <Badge tone="blue">In recap</Badge>}
+        </div>
+
+        {isEditing ? (
+          <CommentEditor comment={comment} onDone={() => setIsEditing(false)} />
+        ) : (
+          <p className="wrap-break-word whitespace-pre-wrap">
+            <Mentions text={comment.body} names={names} ownName={user?.name} />
+          </p>
+        )}
+
+        <List aria-label="Attached files" size="xs" isInset className="max-w-md">
+          {comment.fileAttachments.map((attachment) => (
+            <FileAttachmentItem
+              key={attachment.clientId}
+              attachment={attachment}
+              isReadOnly={!comment.isEditable}
+              isBylineHidden
+            />
+          ))}
+        </List>
+
+        <ServerErrors errors={[...actions.liftGuardTask.serverErrors, ...actions.deleteErrors]} />
+      </div>
+
+      {comment.isEditable && !isEditing && (
+        <div className="-mt-1 -mr-1.5 shrink-0">
+          <Menu aria-label={`Actions for the comment by ${author}`}>
+            <MenuItem icon="edit" onClick={() => setIsEditing(true)}>
+              Edit
+            </MenuItem>
+            {comment.isAdminOnly && (
+              <MenuItem icon="unlock" onClick={actions.liftGuardTask.start}>
+                Lift Admin Guard
+              </MenuItem>
+            )}
+            <MenuItem
+              icon="trash-alt"
+              isDestructive
+              isDisabled={comment.isSaving}
+              onClick={actions.deleteTask.start}
+            >
+              Delete
+            </MenuItem>
+          </Menu>
+        </div>
+      )}
+    </li>
+  );
+});
+
+const CommentEditor = observer(function CommentEditor({
+  comment,
+  onDone,
+}: Pick<Props, 'comment'> & { onDone: () => void }) {
+  const form = useForm({
+    model: useFormValues({ body: comment.body }),
+    rules: () => ({ body: validates.presence() }),
+    submit: (values) => saveValues(comment, values),
+    afterSubmit: onDone,
+  });
+
+  return (
+    <Form form={form} label="Edit comment" className="gap-2" onCancel={onDone} {...SAVE_LABELS}>
+      <TextArea {...form.field('body', { label: 'Comment' })} isLabelHidden takesFocus />
+    </Form>
+  );
+});

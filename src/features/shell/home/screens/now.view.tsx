@@ -1,0 +1,39 @@
+import { routeView } from '@core/router/route-view';
+import { LocationTrackingStatus } from '@features/shell/location-tracking/status/location-tracking-status';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { firstWord } from '@lib/text/words';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { SessionUser } from '@session/user/session-user';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { PageLayout } from '@ui/page/page-layout';
+import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
+import { MembershipsLoaded } from '../memberships-loaded';
+import { OrganizationGroups } from '../organization-groups';
+import { NowRoute } from './now.route';
+
+export const NowView = routeView(NowRoute, ({ route }) => {
+  const { user } = route.use(SessionUser);
+  const firstName = firstWord(user?.name);
+  const today = route.use(DateTimeFormatter).today();
+  const { groups } = route.use(MembershipOrgGroups);
+
+  return (
+    <PageLayout
+      title={firstName ? `Welcome, ${firstName}` : 'Welcome'}
+      subtitle={formatDay(today, 'dddd, MMMM D')}
+      actions={
+        user && (
+          <BtnLinkTo to="browse.users.show.calendar" params={{ user_id: user.id }} icon="calendar-days">
+            My Calendar
+          </BtnLinkTo>
+        )
+      }
+    >
+      <LocationTrackingStatus />
+
+      <MembershipsLoaded>
+        <OrganizationGroups orgs={groups.flatMap(({ orgs }) => orgs)} />
+      </MembershipsLoaded>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,104 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { ViewState } from '@core/views/view-state';
+import { ModelPersistence } from '@data/persistence/model-persistence';
+import { Store } from '@data/store/store';
+import { CreateLineup } from '@features/plans/lineups/create-lineup';
+import type { Maybe } from '@lib/values/presence';
+import { DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE } from '@records/lineups/lineup-job-schedule-shift';
+import type { ShiftFormData } from '../load-shift-form';
+
+type Shift = RecordOf<'job-schedule-shift'>;
+type LineupShift = RecordOf<'lineup-job-schedule-shift'>;
+
+export const NEW_LINEUP = 'new';
+
+const SAVE_QUERY = {
+  include:
+    'driver,trucker,lineup,lineup-dispatch-shift,job-schedule-shift,job-schedule-shift.job,trailer-classification',
+};
+
+/** The lineup part of the shift form: whom the saved shifts are lined up with, and on which lineup. */
+export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boolean }> {
+  private readonly source = this.props.shift?.lineupJobScheduleShift;
+  /** A copy takes its source's settings, but not its trucker. */
+  private readonly edited = this.props.isCreating ? null : this.source;
+
+  @tracked accessor lineupId: string = this.props.lineups[0]?.id ?? NEW_LINEUP;
+  @tracked accessor truckerId: Maybe<string> = this.edited?.truckerId;
+  @tracked accessor isReadyToDispatch = this.edited?.isReadyToDispatch ?? false;
+  @tracked accessor isExpectingTimeCard =
+    this.source?.isExpectingTimeCard ?? this.props.plan.areShiftsExpectingTimeCards;
+  @tracked accessor excludeFromLineupScenarios = this.source?.excludeFromLineupScenarios ?? false;
+  @tracked accessor trailerClassificationEquivalentType =
+    this.source?.trailerClassificationEquivalentType ?? DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE;
+
+  /** There is something to put on a lineup, or to take back from it. */
+  get isWanted(): boolean {
+    const { edited } = this;
+
+    return Boolean(
+      this.truckerId ||
+      this.excludeFromLineupScenarios ||
+      edited?.truckerId ||
+      edited?.excludeFromLineupScenarios,
+    );
+  }
+
+  get needsLineup(): boolean {
+    return this.isWanted && !this.edited && !this.props.plan.lineupId;
+  }
+
+  /** Answers the lineup shifts that were saved. Refusals are shown as notices: the shifts themselves are stored. */
+  *place(shifts: readonly Shift[]): Flow<LineupShift[]> {
+    if (!this.isWanted) return [];
+
+    const store = this.use(Store);
+    const { status } = yield* store.find('job-production-plan', this.props.plan.id);
+    const lineupId = this.edited?.lineupId ?? this.props.plan.lineupId ?? (yield* this.putPlanOnLineup());
+    if (!lineupId) return [];
+
+    const placed: LineupShift[] = [];
+    for (const shift of shifts) {
+      const lineupShift =
+        this.edited ??
+        store.create('lineup-job-schedule-shift', {
+          lineupId,
+          jobScheduleShiftId: shift.id,
+          isBrokered: true,
+          trailerClassificationId: shift.trailerClassificationId,
+        });
+
+      Object.assign(lineupShift, {
+        truckerId: this.truckerId ?? null,
+        isReadyToDispatch: this.isReadyToDispatch && (status === 'approved' || lineupShift.isReadyToDispatch),
+        isExpectingTimeCard: this.isExpectingTimeCard,
+        trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
+        excludeFromLineupScenarios: this.excludeFromLineupScenarios,
+      });
+
+      const { isSuccessful } = yield* this.use(ModelPersistence).save({
+        models: lineupShift,
+        query: SAVE_QUERY,
+      });
+      if (isSuccessful) placed.push(lineupShift);
+      else lineupShift.rollback();
+    }
+
+    return placed;
+  }
+
+  private *putPlanOnLineup(): Flow<string | null> {
+    const { plan } = this.props;
+    const lineups = this.use(CreateLineup);
+
+    const lineupId =
+      this.lineupId === NEW_LINEUP
+        ? yield* lineups.createLineupTask.perform(plan.id, plan.customerId)
+        : this.lineupId;
+    if (lineupId) yield* lineups.addPlanTask.perform(lineupId, plan.id);
+
+    return lineupId;
+  }
+}

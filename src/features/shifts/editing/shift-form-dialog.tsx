@@ -1,0 +1,116 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useViewState } from '@core/views/use-view-state';
+import { Store } from '@data/store/store';
+import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
+import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
+import { useUploads } from '@features/record-controls/attachments/uploads';
+import { countOf } from '@lib/text/pluralize';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { Dialog } from '@ui/overlays/dialog';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { JobScheduleShiftForm } from './job-schedule-shift-form';
+import { LineupFields } from './lineup/lineup-fields';
+import { LineupPlacement } from './lineup/lineup-placement';
+import { loadShiftForm, type ShiftFormData } from './load-shift-form';
+import { ShiftExpectationFields, ShiftStartFields } from './shift-fields';
+
+type Shift = RecordOf<'job-schedule-shift'>;
+
+interface Props {
+  planId: string;
+  /** The shift to edit; with `isCreating`, the one that the new shifts start from. */
+  jobScheduleShiftId?: string;
+  isCreating: boolean;
+  startAt?: Date;
+  /** Also called on giving up, when some of the shifts were created before a refusal. */
+  afterSave: (
+    shifts: readonly Shift[],
+    lineupShifts: readonly RecordOf<'lineup-job-schedule-shift'>[],
+  ) => void;
+  onClose: () => void;
+}
+
+const titleOf = ({ isCreating }: Props) => (isCreating ? 'Add Shifts' : 'Edit Shift');
+
+/** Creates shifts for a plan or edits one, and lines them up with a trucker when one is chosen. */
+export const ShiftFormDialog = observer(function ShiftFormDialog(props: Props) {
+  const store = useService(Store);
+  const data = useComputedTask([props.planId, props.jobScheduleShiftId], ([planId, shiftId]) =>
+    loadShiftForm(store, planId, shiftId),
+  );
+
+  if (data.value && (data.value.plan.zombieJobId || !props.isCreating))
+    return <ShiftForm {...props} data={data.value} />;
+
+  return (
+    <Dialog title={titleOf(props)} size="lg" onClose={props.onClose}>
+      <Loaded from={data}>{() => <AlertBox>Shifts cannot be added to this plan yet.</AlertBox>}</Loaded>
+    </Dialog>
+  );
+});
+
+const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data: ShiftFormData }) {
+  const { isCreating, startAt, afterSave, onClose } = props;
+  const flashMessages = useService(FlashMessages);
+  const model = useViewState(JobScheduleShiftForm, { ...data, isCreating, startAt });
+  const placement = useViewState(LineupPlacement, { ...data, isCreating });
+  const uploads = useUploads();
+
+  const form = useForm({
+    model,
+    relationLabels: { shiftBuilder: 'The numbers of shifts and groups' },
+    *submit() {
+      const shifts = yield* model.save();
+
+      const [first] = shifts;
+      if (first && uploads.list.length > 0 && (yield* uploads.attachTo(first)))
+        flashMessages.success('Attachment successfully saved');
+
+      afterSave(shifts, yield* placement.place(shifts));
+      flashMessages.success(isCreating ? `${countOf(shifts.length, 'shift')} added.` : 'Shift saved.');
+    },
+    afterSubmit: onClose,
+  });
+
+  function giveUp() {
+    if (model.created.length > 0) afterSave(model.created, []);
+    onClose();
+  }
+
+  const count = model.startAts.length;
+
+  return (
+    <FormDialog
+      form={form}
+      title={titleOf(props)}
+      size="lg"
+      submitLabel={isCreating ? `Add ${count ? countOf(count, 'Shift') : 'Shifts'}` : 'Save'}
+      onClose={giveUp}
+    >
+      {model.created.length > 0 && !form.isSubmitting && (
+        <AlertBox>
+          Added so far: {countOf(model.created.length, 'shift')}. Trying again adds only the rest.
+        </AlertBox>
+      )}
+
+      <ShiftStartFields form={form} />
+      <LineupFields form={form} placement={placement} />
+      <ShiftExpectationFields form={form} />
+
+      {!isCreating && data.shift ? (
+        <FileAttachments of={data.shift} />
+      ) : (
+        <AttachmentField
+          uploads={uploads}
+          label={count > 1 ? 'Attach Files to the First Shift' : undefined}
+        />
+      )}
+    </FormDialog>
+  );
+});

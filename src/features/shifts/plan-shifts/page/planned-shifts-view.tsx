@@ -1,0 +1,65 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { humanize } from '@lib/text/casing';
+import { Badge } from '@ui/badges/badge';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import { formatShiftStart, zoneOf } from '../format-shift-start';
+import type { ReadOnlyShift } from '../records/read-only-shifts';
+import { assignmentOf, detailsOf, ShiftProgress, ShiftTitle } from '../shift-summary';
+import { useRefreshWhileShown } from './use-refresh-while-shown';
+
+type Plan = RecordOf<'job-production-plan'>;
+
+export const PlannedShiftsView = observer(function PlannedShiftsView({ plan }: { plan: Plan }) {
+  const summary = useService(JobProductionPlanSummaryService);
+
+  // A schedule change moves the shifts with the plan, and cancelling the plan cancels them.
+  const shifts = useComputedTask([plan.id, plan.startAt?.getTime(), plan.status], function* ([planId]) {
+    return yield* summary.fetchJobScheduleShiftsTask.perform(planId);
+  });
+  useRefreshWhileShown(shifts);
+
+  return (
+    <LoadedList
+      aria-label="Planned shifts"
+      from={shifts}
+      shouldAnimate={false}
+      empty={{ icon: 'job-schedule-shift', title: 'No shifts are planned yet', isCompact: true }}
+    >
+      {(shift) => (
+        <ListItem
+          title={<ShiftTitle start={formatShiftStart(shift.startAt, plan)}>{assignmentOf(shift)}</ShiftTitle>}
+          subtitle={detailsOf(shift, zoneOf(plan))}
+          aside={<ShiftProgress shift={shift} />}
+        >
+          {shift.dispatchInstructions && (
+            <p className="line-clamp-2 text-ink-muted">{shift.dispatchInstructions}</p>
+          )}
+          <Remarks shift={shift} />
+        </ListItem>
+      )}
+    </LoadedList>
+  );
+});
+
+const Remarks = observer(function Remarks({ shift }: { shift: ReadOnlyShift }) {
+  const timeCardStatus = shift.meta.time_card_status?.status;
+
+  return (
+    <div className="mt-1 flex flex-wrap gap-1 empty:hidden">
+      {shift.acceptedDriver?.isNewDriver && <Badge tone="yellow-dark">New driver</Badge>}
+      {shift.acceptedBrokerTenderJobScheduleShift?.isFirstShiftWithCustomer && (
+        <Badge tone="yellow-dark">First shift with this customer</Badge>
+      )}
+      {!shift.cancelledAt && shift.cancelledBrokerTenderJobScheduleShift && (
+        <Badge tone="orange">The trucker's shift was cancelled</Badge>
+      )}
+      {shift.isExpectingMaterialTransactions === false && <Badge>No tickets expected</Badge>}
+      {timeCardStatus && <Badge icon="time-card">Time card {humanize(timeCardStatus).toLowerCase()}</Badge>}
+    </div>
+  );
+});

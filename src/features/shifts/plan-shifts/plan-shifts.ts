@@ -1,0 +1,113 @@
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import type { Query } from '@data/server/query';
+import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { addMinutes } from '@lib/dates/instant';
+import { Clock } from '@platform/clock/clock';
+
+type Plan = RecordOf<'job-production-plan'>;
+type Shift = RecordOf<'job-schedule-shift'>;
+
+const ROW_QUERY: Query = {
+  include: [
+    'material-purchase-order-releases',
+    { 'lineup-job-schedule-shift': ['lineup-dispatch-shift', 'trucker', 'driver', 'trailer-classification'] },
+    'job.job-production-plan',
+    'offered-broker-tender-job-schedule-shifts',
+    'customer',
+    'accepted-driver',
+    { 'accepted-broker-tender-job-schedule-shift': ['trailer', 'tractor'] },
+    'tender-job-schedule-shifts',
+    'start-site',
+    'trailer-classification',
+    'file-attachments',
+  ],
+  meta: { job_schedule_shift: 'lineup_statuses,accepted_shift_assignment,time_card_status' },
+};
+
+/** The saved shifts that are not cancelled, earliest first. */
+export function liveShiftsOf(plan: Plan): Shift[] {
+  return sortByDate(
+    plan.jobScheduleShifts.filter((shift) => !shift.isNew && !shift.cancelledAt),
+    'startAt',
+  );
+}
+
+/** Loads and changes the planned shifts of a plan. A change goes on when the row that asked for it has gone. */
+export class PlanShifts extends Service {
+  fetchJobScheduleShiftsTask = task(this, function* (plan: Plan): Flow<readonly Shift[]> {
+    yield* plan.reload({ include: 'job-schedule-shifts' });
+
+    const ids = plan.idsOf('jobScheduleShifts');
+    if (ids.length === 0) return [];
+
+    return yield* this.use(QueryAll).perform('job-schedule-shift', {
+      ...ROW_QUERY,
+      filter: { id: ids.join(',') },
+    });
+  });
+
+  /** After any change: the plan, its shifts, and their read-only copies. */
+  refreshTask = task(this, function* (plan: Plan): Flow {
+    const summary = this.use(JobProductionPlanSummaryService);
+
+    yield* all([
+      this.fetchJobScheduleShiftsTask.perform(plan),
+      summary.fetchJobScheduleShiftsTask.perform(plan.id),
+      summary.fetchJobProductionPlanSummaryTask.perform(plan.id),
+    ]);
+  });
+
+  /** One after another. The first refusal ends it, and leaves that shift and the later ones as they were. */
+  cancelTask = task(this, function* (plan: Plan, shifts: readonly Shift[]): Flow {
+    for (const shift of shifts) yield* this.cancel(shift);
+    yield* this.refreshTask.perform(plan);
+  });
+
+  /** Moves a shift with its end and its flexible range. */
+  *move(shift: Shift, minutes: number): Flow {
+    const [startAt, endAt, startAtMin, startAtMax] = [
+      shift.startAt,
+      shift.endAt,
+      shift.startAtMin,
+      shift.startAtMax,
+    ].map((at) => at && addMinutes(at, minutes));
+
+    yield* saveValues(shift, { startAt, endAt, startAtMin, startAtMax });
+  }
+
+  private *cancel(shift: Shift): Flow {
+    // Asked for anew: a shift that was offered since it was loaded must be cancelled, not deleted.
+    yield* shift.reload({ include: 'tender-job-schedule-shifts' });
+    const offers = shift.tenderJobScheduleShifts;
+    if (offers.length === 0) return yield* this.delete(shift);
+
+    const cancelledAt = this.use(Clock).now();
+
+    // The branch's offers to truckers are the server's to cancel.
+    for (const offer of offers) {
+      if (!offer.isBrokerShift && !offer.cancelledAt) yield* saveValues(offer, { cancelledAt });
+    }
+
+    yield* saveValues(
+      shift,
+      { cancelledAt },
+      { include: 'job-production-plans-via-job.jobs.job-schedule-shifts' },
+    );
+  }
+
+  private *delete(shift: Shift): Flow {
+    try {
+      yield* shift.destroyRecord();
+    } catch (failure) {
+      shift.undelete();
+      throw failure;
+    }
+  }
+}

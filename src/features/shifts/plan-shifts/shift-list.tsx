@@ -1,0 +1,147 @@
+import type { RecordOf } from '@core/store/record-types';
+import { useViewState } from '@core/views/use-view-state';
+import { RescheduleShiftDialog } from '@features/shifts/editing/reschedule-shift-dialog';
+import { ShiftFormDialog } from '@features/shifts/editing/shift-form-dialog';
+import { SplitShiftDialog } from '@features/shifts/editing/split-shift-dialog';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { MenuItem, MenuSeparator } from '@ui/overlays/menu';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { BulkCancel } from './bulk-cancel';
+import { BulkMove } from './bulk-move';
+import { formatShiftStart, zoneOf } from './format-shift-start';
+import { ShiftListState } from './shift-list-state';
+import { assignmentOf, detailsOf, ShiftProgress, ShiftTitle } from './shift-summary';
+
+/** The plan form's shifts: added, edited, moved and cancelled without leaving the plan. */
+export const ShiftList = observer(function ShiftList({ plan }: { plan: RecordOf<'job-production-plan'> }) {
+  const state = useViewState(ShiftListState, { plan });
+  const { jobScheduleShifts: shifts, selected } = state;
+
+  return (
+    <>
+      <Card
+        title="Shifts"
+        subtitle={shifts.length > 0 ? countOf(shifts.length, 'truck') : undefined}
+        shouldAnimate={false}
+        actions={
+          <Btn size="sm" icon="plus" onClick={() => (state.dialog = { kind: 'add' })}>
+            Add Shifts
+          </Btn>
+        }
+      >
+        <LoadedItems
+          from={state.load}
+          items={shifts}
+          empty={{
+            title: 'No shifts yet',
+            description:
+              'A shift is one truck for the day. Add some, or build them from the demand of the segments.',
+          }}
+        >
+          {() => (
+            <>
+              <div className="flex min-h-12 flex-wrap items-center gap-2 bg-sunken px-gutter py-2">
+                <Checkbox
+                  label={selected.length > 0 ? `${selected.length} selected` : 'Select all'}
+                  value={selected.length === shifts.length}
+                  isIndeterminate={selected.length > 0 && selected.length < shifts.length}
+                  onChange={state.selectAll}
+                  className="mr-auto"
+                />
+                {selected.length > 0 && (
+                  <>
+                    <BulkMove state={state} />
+                    <BulkCancel count={selected.length} onCancel={() => state.cancelTask.perform(selected)} />
+                  </>
+                )}
+              </div>
+
+              <List aria-label="Shifts">
+                {shifts.map((shift) => (
+                  <ShiftRow key={shift.id} shift={shift} state={state} />
+                ))}
+              </List>
+            </>
+          )}
+        </LoadedItems>
+      </Card>
+
+      <OpenDialog state={state} />
+    </>
+  );
+});
+
+const ShiftRow = observer(function ShiftRow({
+  shift,
+  state,
+}: {
+  shift: RecordOf<'job-schedule-shift'>;
+  state: ShiftListState;
+}) {
+  const { plan } = state.props;
+  const start = formatShiftStart(shift.startAt, plan);
+  const movedStart = formatShiftStart(state.movedStartOf(shift), plan);
+  const open = (kind: 'add' | 'edit' | 'reschedule' | 'split') => () => (state.dialog = { kind, shift });
+
+  return (
+    <ListItem
+      leading={
+        <Checkbox
+          label={`Select the ${start} shift`}
+          isLabelHidden
+          value={state.selected.includes(shift)}
+          onChange={() => state.toggle(shift)}
+        />
+      }
+      title={<ShiftTitle start={joinPresent([start, movedStart], ' → ')}>{assignmentOf(shift)}</ShiftTitle>}
+      subtitle={detailsOf(shift, zoneOf(plan))}
+      aside={<ShiftProgress shift={shift} />}
+      onClick={open('edit')}
+      menu={
+        <>
+          <MenuItem icon="edit" onClick={open('edit')}>
+            Edit
+          </MenuItem>
+          <MenuItem icon="copy" onClick={open('add')}>
+            Add More Like This
+          </MenuItem>
+          <MenuItem icon="clock" onClick={open('reschedule')}>
+            Reschedule
+          </MenuItem>
+          <MenuItem icon="columns" onClick={open('split')}>
+            Split
+          </MenuItem>
+          <MenuSeparator />
+          <MenuItem icon="ban" isDestructive onClick={() => state.cancelTask.start([shift])}>
+            Cancel Shift
+          </MenuItem>
+        </>
+      }
+    />
+  );
+});
+
+const OpenDialog = observer(function OpenDialog({ state }: { state: ShiftListState }) {
+  const { dialog } = state;
+  const endings = { afterSave: state.refresh, onClose: () => (state.dialog = null) };
+
+  if (!dialog) return null;
+  if (dialog.kind === 'reschedule') return <RescheduleShiftDialog shift={dialog.shift} {...endings} />;
+  if (dialog.kind === 'split') return <SplitShiftDialog shift={dialog.shift} {...endings} />;
+
+  return (
+    <ShiftFormDialog
+      planId={state.props.plan.id}
+      jobScheduleShiftId={dialog.shift?.id}
+      isCreating={dialog.kind === 'add'}
+      {...endings}
+    />
+  );
+});
