@@ -5,7 +5,7 @@ import { validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { compact, type Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import type { Alarm } from './alarms-state';

@@ -8,7 +8,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { sortBy } from '@lib/lists/sort-by';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';

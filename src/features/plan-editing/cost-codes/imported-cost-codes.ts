@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';

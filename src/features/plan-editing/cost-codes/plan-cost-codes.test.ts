@@ -1,5 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
-import { PlanParts } from '@features/plan-editing/form/plan-parts';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, describe, expect, it, vi } from 'vitest';

@@ -3,8 +3,8 @@ import type { Flow } from '@core/tasks/run';
 import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
-import { PlanParts } from '@features/plan-editing/form/plan-parts';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 /** Lists a cost code on the plan unless it is there already. False, with a message, when that is refused. */

@@ -1,5 +1,5 @@
-import { switchRow } from '@features/plan-editing/form/editors/attribute-rows';
-import type { Plan, PlanEditor, PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import { switchRow } from '@features/plan-editing/editor/attribute-rows';
+import type { Plan, PlanEditor, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';

@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
 import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';

@@ -3,7 +3,7 @@ import type { Run } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { sortBy } from '@lib/lists/sort-by';
 
 export const RESOURCE_TYPES = ['labor', 'equipment'] as const;

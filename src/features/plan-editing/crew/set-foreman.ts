@@ -1,7 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { CrewRequirementForm } from './crew-requirement-form';
 import { loadRequirements, requirementsOf } from './plan-crew';
 

@@ -1,11 +1,11 @@
 import { ErrorBoundary } from '@core/views/error-boundary';
+import { type Plan, type PlanEditor, shouldRender } from '@features/plan-editing/editor/plan-editor';
 import { groupToMap } from '@lib/lists/group-by';
 import { Card } from '@ui/cards/card';
 import { Icon } from '@ui/icons/icon';
 import { FieldLayout } from '@ui/inputs/field';
 import { Heading, UnderHeading } from '@ui/layout/heading';
 import { observer } from 'mobx-react-lite';
-import { type Plan, type PlanEditor, shouldRender } from './plan-editor';
 import type { Section } from './sections/sections';
 
 interface Props {

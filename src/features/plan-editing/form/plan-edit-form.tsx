@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { isSearch, type PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { splitCommaList } from '@lib/lists/membership';
 import { ScrollManager } from '@session/layout/scroll-manager';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -13,7 +14,6 @@ import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import { FormSection, matchingEditors } from './form-section';
 import { PlanEditState } from './plan-edit-state';
-import { isSearch, type PlanEditorProps } from './plan-editor';
 import { SectionNav } from './section-nav';
 import { SECTIONS } from './sections/sections';
 

@@ -1,9 +1,9 @@
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
-import type { PlanEditorProps } from './plan-editor';
 
 const TYPING_PAUSE_MS = 3000;
 

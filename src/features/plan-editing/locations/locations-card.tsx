@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
-import { PlanParts } from '@features/plan-editing/form/plan-parts';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';

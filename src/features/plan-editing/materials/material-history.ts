@@ -1,6 +1,6 @@
 import type { Flow } from '@core/tasks/run';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { uniqBy } from '@lib/lists/uniq';
 import type { PlanMaterial } from './plan-material';
 

@@ -1,8 +1,8 @@
 import type { Flow } from '@core/tasks/run';
 import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { saveValues } from '@data/persistence/save-values';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
-import { CAN_DELETE_META, PlanParts } from '@features/plan-editing/form/plan-parts';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { CAN_DELETE_META, PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { without } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
 import type { PlanMaterial, PlanMaterialSite } from './plan-material';

@@ -6,7 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
 import { sortByLetters } from '@lib/lists/sort-by';
 import { FlashMessages } from '@platform/flash/flash-messages';

@@ -1,5 +1,5 @@
-import { attributeRow } from '@features/plan-editing/form/editors/attribute-rows';
-import type { PlanEditor } from '@features/plan-editing/form/plan-editor';
+import { attributeRow } from '@features/plan-editing/editor/attribute-rows';
+import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
 import { DeveloperPicker, TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { Inspectors } from './inspectors';
 import { ProjectManager } from './project-manager';

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import type { Plan, PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { Btn } from '@ui/buttons/btn';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { observer } from 'mobx-react-lite';

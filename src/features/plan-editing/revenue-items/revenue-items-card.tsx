@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
-import { PlanParts } from '@features/plan-editing/form/plan-parts';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';

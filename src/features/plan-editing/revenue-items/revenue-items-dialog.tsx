@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { ServerErrors } from '@ui/errors/server-errors';

@@ -1,7 +1,7 @@
 import { useViewState } from '@core/views/use-view-state';
 import { PlanCostCodePicker } from '@features/plan-editing/cost-codes/plan-cost-code-picker';
 import { usePendingPick } from '@features/plan-editing/cost-codes/use-pending-pick';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { addMinutes } from '@lib/dates/instant';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { durationOf } from '@records/plans/segments/rundown';

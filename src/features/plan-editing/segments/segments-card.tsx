@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
-import { PlanParts } from '@features/plan-editing/form/plan-parts';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { formatMinutes } from '@lib/dates/format-duration';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Run } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { joinPresent } from '@lib/text/join';
 
 export type EquipmentRequirement = RecordOf<'equipment-requirement'>;

@@ -1,5 +1,5 @@
 import { useComputedTask } from '@core/views/use-computed-task';
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';

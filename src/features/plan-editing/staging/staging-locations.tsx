@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';

@@ -5,7 +5,7 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import type { LatLng } from '@platform/maps/geometry';
 import { parseCoordinates, textOfPlace } from './coordinates-text';
 import { type CrewLocation, crewLocationsOf } from './crew-locations';

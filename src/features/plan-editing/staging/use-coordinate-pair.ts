@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { CurrentPosition, PositionError } from '@session/location/current-position';
 import { useAutosave } from '@ui/inline-editors/use-autosave';

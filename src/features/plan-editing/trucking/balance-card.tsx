@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { zoneOf } from '@features/shifts/plan-shifts/format-shift-start';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';

@@ -6,7 +6,7 @@ import { ViewState } from '@core/views/view-state';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { SHIFT_HOURS } from '@features/shifts/editing/shift-builder';
 import { type StartSiteKey, startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import { PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';

@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { startSiteOptions } from '@features/shifts/editing/start-site-key';
 import { formatShiftStart } from '@features/shifts/plan-shifts/format-shift-start';
 import { countOf } from '@lib/text/pluralize';

@@ -1,6 +1,6 @@
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { earliest } from '@lib/dates/compare-dates';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';

@@ -1,4 +1,4 @@
-import type { Plan, PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
 import { observer } from 'mobx-react-lite';

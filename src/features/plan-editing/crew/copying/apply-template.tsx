@@ -1,5 +1,5 @@
 import { useComputedTask } from '@core/views/use-computed-task';
-import type { Plan, PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';

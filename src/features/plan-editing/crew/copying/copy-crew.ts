@@ -5,7 +5,7 @@ import { all } from '@core/tasks/waits';
 import { isListed } from '@data/loading/record-list';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import { addCredential } from '../add-credential';
 import {

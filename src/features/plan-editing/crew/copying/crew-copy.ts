@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { type CrewView, ofKind } from '@features/plans/roster/read-only-crew';
 import { toggled } from '@lib/lists/membership';
 import { FlashMessages } from '@platform/flash/flash-messages';

@@ -1,4 +1,4 @@
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { groupRecordsBy } from '@lib/lists/group-by';
 import { CrewRequirementForm } from '../crew-requirement-form';
 import { type Requirement, requirementsOf, RESOURCE_TYPES } from '../plan-crew';

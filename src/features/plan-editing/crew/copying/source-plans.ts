@@ -1,6 +1,6 @@
 import type { Run } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import { RESOURCE_TYPES, requirementsOf, resourceRequirementIncludes } from '../plan-crew';

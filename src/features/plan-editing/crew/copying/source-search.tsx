@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';

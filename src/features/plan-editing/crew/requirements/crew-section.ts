@@ -12,7 +12,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { groupRecordsBy } from '@lib/lists/group-by';

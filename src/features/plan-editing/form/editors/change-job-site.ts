@@ -5,9 +5,9 @@ import { QueryAll } from '@data/loading/query-all';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import type { Plan } from '../plan-editor';
 
 /** Moves the plan, and with it the shifts that start at the job site. Fails only when the plan itself is refused. */
 export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {

@@ -2,8 +2,8 @@ import { tracked } from '@core/reactive/tracked';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import type { Maybe } from '@lib/values/presence';
-import type { PlanEditorProps } from '../plan-editor';
 
 /** Gives a plan without the setting that of its planner's newest plan. It goes out with the plan's next save. */
 export class ImplicitApprovalDefault extends ViewState<PlanEditorProps> {

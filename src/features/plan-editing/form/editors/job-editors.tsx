@@ -1,6 +1,8 @@
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { JobSitePicker } from '@features/organizations/job-sites/job-site-picker';
+import { attributeRow } from '@features/plan-editing/editor/attribute-rows';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { CertifiedWeigherPicker } from '@features/record-controls/pickers/people-pickers';
 import { ProjectPicker } from '@features/record-controls/pickers/project-picker';
@@ -10,9 +12,7 @@ import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { FieldSet } from '@ui/inputs/field-set';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
-import type { PlanEditorProps } from '../plan-editor';
 import { projectValues } from '../project-values';
-import { attributeRow } from './attribute-rows';
 import { changeJobSite } from './change-job-site';
 
 export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEditorProps) {

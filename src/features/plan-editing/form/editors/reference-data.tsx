@@ -1,6 +1,7 @@
 import { validates } from '@core/validation/validates';
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -13,7 +14,6 @@ import { ListItem } from '@ui/lists/list-item';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { PlanEditorProps } from '../plan-editor';
 
 export const ReferenceData = observer(function ReferenceData({ plan }: PlanEditorProps) {
   const [isAdding, setIsAdding] = useState(false);

@@ -1,7 +1,7 @@
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { Switch } from '@ui/inputs/switch';
 import { observer } from 'mobx-react-lite';
-import type { PlanEditorProps } from '../plan-editor';
 import { setRequiresTrucking } from './trucking-switch';
 
 export const RequiresTrucking = observer(function RequiresTrucking({ plan }: PlanEditorProps) {

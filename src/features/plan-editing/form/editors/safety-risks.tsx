@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { Form } from '@ui/forms/form';
@@ -15,7 +16,6 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import type { PlanEditorProps } from '../plan-editor';
 
 const SAFETY_RISK = 'job-production-plan-safety-risk';
 

@@ -1,4 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
+import { attributeRow } from '@features/plan-editing/editor/attribute-rows';
+import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { capitalize } from '@lib/text/casing';
 import {
   TIME_CARD_APPROVAL_PROCESSES,
@@ -8,8 +10,6 @@ import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { Switch } from '@ui/inputs/switch';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import type { Plan, PlanEditorProps } from '../plan-editor';
-import { attributeRow } from './attribute-rows';
 import { ImplicitApprovalDefault } from './implicit-approval-default';
 
 const APPROVAL_PROCESS_OPTIONS = TIME_CARD_APPROVAL_PROCESSES.map((value) => ({

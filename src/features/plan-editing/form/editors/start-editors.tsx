@@ -1,5 +1,6 @@
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
+import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -17,7 +18,6 @@ import { FieldSet } from '@ui/inputs/field-set';
 import { RecordSelect } from '@ui/selects/record-select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { Plan, PlanEditorProps } from '../plan-editor';
 
 /** From approval on, the start site can only be swapped for another. */
 const UNSETTABLE_STATUSES = new Set(['editing', 'submitted', 'rejected']);

@@ -4,6 +4,7 @@ import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
@@ -22,7 +23,6 @@ import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { PlanEditorProps } from '../plan-editor';
 
 type AcceptedClass = RecordOf<'job-production-plan-trailer-classification'>;
 

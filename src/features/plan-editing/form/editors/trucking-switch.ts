@@ -3,9 +3,9 @@ import type { Flow } from '@core/tasks/run';
 import { all, allSettled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';
-import type { Plan } from '../plan-editor';
 
 const TRUCKING_DETAILS = [
   'jobProductionPlanSegments',

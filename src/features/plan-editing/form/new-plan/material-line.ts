@@ -5,9 +5,9 @@ import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
-import type { Plan } from '../plan-editor';
 
 type PlanMaterial = RecordOf<'job-production-plan-material-type'>;
 

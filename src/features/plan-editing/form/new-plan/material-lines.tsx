@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { without } from '@lib/lists/membership';
@@ -8,7 +9,6 @@ import { Btn } from '@ui/buttons/btn';
 import type { FormController } from '@ui/forms/form-controller';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
-import type { Plan } from '../plan-editor';
 import { MaterialLine } from './material-line';
 import type { NewPlan } from './new-plan';
 

@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { JobSitePicker } from '@features/organizations/job-sites/job-site-picker';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { ProjectPicker } from '@features/record-controls/pickers/project-picker';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
@@ -19,7 +20,6 @@ import { Switch } from '@ui/inputs/switch';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
-import type { Plan } from '../plan-editor';
 import { MaterialLines } from './material-lines';
 import { NewPlan, type NewPlanSource } from './new-plan';
 

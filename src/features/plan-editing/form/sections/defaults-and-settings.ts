@@ -1,7 +1,7 @@
+import { numberRow, switchRow, yesNoRow } from '@features/plan-editing/editor/attribute-rows';
+import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
 import { DisplayUnitsCard } from '@features/plan-editing/units/display-units-card';
-import { numberRow, switchRow, yesNoRow } from '../editors/attribute-rows';
 import { approvalProcessRow, costCodesViaRow, ImplicitApproval } from '../editors/setting-editors';
-import type { PlanEditor } from '../plan-editor';
 
 export const defaultsAndSettings: PlanEditor[] = [
   switchRow('Time cards', 'areShiftsExpectingTimeCards', { label: 'Expect time cards for shifts' }),

@@ -1,7 +1,7 @@
-import { PlanReferences } from '@features/organizations/developers/references/plan-references';
 import { ForemanEditor } from '@features/plan-editing/crew/foreman-editor';
+import { textAreaRow, textRow } from '@features/plan-editing/editor/attribute-rows';
+import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
 import { peopleEditors } from '@features/plan-editing/people/people-editors';
-import { textAreaRow, textRow } from '../editors/attribute-rows';
 import {
   businessUnitRow,
   certifiedWeigherRow,
@@ -10,8 +10,8 @@ import {
   ProjectEditor,
   TemplateOrigin,
 } from '../editors/job-editors';
+import { PlanReferences } from '../editors/plan-references';
 import { ReferenceData } from '../editors/reference-data';
-import type { PlanEditor } from '../plan-editor';
 import { TemplateName } from '../template-name';
 
 export const jobParameters: PlanEditor[] = [

@@ -1,10 +1,10 @@
 import { Alarms } from '@features/plan-editing/alarms/alarms';
+import { numberRow } from '@features/plan-editing/editor/attribute-rows';
+import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
 import { SegmentsCard } from '@features/plan-editing/segments/segments-card';
 import { BillableUnitsCard } from '@features/plan-editing/units/billable-units-card';
-import { numberRow } from '../editors/attribute-rows';
 import { RequiresTrucking } from '../editors/requires-trucking';
 import { TrailerClassifications } from '../editors/trailer-classifications';
-import type { PlanEditor } from '../plan-editor';
 import { shiftEditors, truckCycle } from './trucking';
 
 export const planning: PlanEditor[] = [

@@ -1,6 +1,6 @@
-import { switchRow } from '../editors/attribute-rows';
+import { switchRow } from '@features/plan-editing/editor/attribute-rows';
+import { type PlanEditor, UNTITLED } from '@features/plan-editing/editor/plan-editor';
 import { SafetyRisks } from '../editors/safety-risks';
-import { type PlanEditor, UNTITLED } from '../plan-editor';
 
 export const safetyPlanning: PlanEditor[] = [
   switchRow(UNTITLED, 'isExpectingSafetyMeeting', {

@@ -1,6 +1,6 @@
+import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
 import type { IconSource } from '@ui/icons/icon';
 import { Shovel } from 'lucide-react';
-import type { PlanEditor } from '../plan-editor';
 import { crewAndEquipment } from './crew-and-equipment';
 import { defaultsAndSettings } from './defaults-and-settings';
 import { jobParameters } from './job-parameters';

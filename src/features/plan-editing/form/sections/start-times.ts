@@ -1,6 +1,6 @@
-import { dayRow, numberRow } from '../editors/attribute-rows';
+import { dayRow, numberRow } from '@features/plan-editing/editor/attribute-rows';
+import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
 import { JobSiteStartTime, StartSite, StartTime } from '../editors/start-editors';
-import type { PlanEditor } from '../plan-editor';
 import { startTimeCalculator } from './trucking';
 
 export const startTimes: PlanEditor[] = [

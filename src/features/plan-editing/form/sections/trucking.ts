@@ -1,10 +1,10 @@
+import type { Plan, PlanEditor } from '@features/plan-editing/editor/plan-editor';
 import { BalanceCard } from '@features/plan-editing/trucking/balance-card';
 import { StartTimeCalculator } from '@features/plan-editing/trucking/start-time-calculator';
 import { TicketCreation } from '@features/plan-editing/trucking/ticket-creation';
 import { TruckingParametersCard } from '@features/plan-editing/trucking/trucking-parameters-card';
 import { PlanLineupCard } from '@features/plans/lineups/plan-lineup-card';
 import { ShiftList } from '@features/shifts/plan-shifts/shift-list';
-import type { Plan, PlanEditor } from '../plan-editor';
 
 const isHaulingDay = (plan: Plan) => plan.requiresTrucking && !plan.isTemplate;
 

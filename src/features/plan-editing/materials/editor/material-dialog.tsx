@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { PlanCostCodePicker } from '@features/plan-editing/cost-codes/plan-cost-code-picker';
 import { usePendingPick } from '@features/plan-editing/cost-codes/use-pending-pick';
-import type { Plan } from '@features/plan-editing/form/plan-editor';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { UnitOptions } from '@records/option-lists/unit-options';

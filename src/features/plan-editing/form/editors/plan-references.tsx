@@ -1,6 +1,6 @@
-import type { PlanEditorProps } from '@features/plan-editing/form/plan-editor';
+import { DeveloperReferences } from '@features/organizations/developers/references/developer-references';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { observer } from 'mobx-react-lite';
-import { DeveloperReferences } from './developer-references';
 
 export const PlanReferences = observer(function PlanReferences({ plan }: PlanEditorProps) {
   return (

@@ -9,7 +9,7 @@ import { TextInput } from '@ui/inputs/text-input';
 import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { observer } from 'mobx-react-lite';
 import type { KeyboardEvent, ReactNode } from 'react';
-import type { Plan, PlanEditor, PlanEditorProps } from '../plan-editor';
+import type { Plan, PlanEditor, PlanEditorProps } from './plan-editor';
 
 /** The plan's fields that can hold a `Value`. */
 type FieldOf<Value> = {
