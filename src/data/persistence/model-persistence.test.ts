@@ -51,6 +51,22 @@ test('a refusal that the caller meant to show is flashed when the caller has gon
   expect(flashes()).toEqual(['error: Name is taken']);
 });
 
+test('refused values are taken off and a refused new record is dropped, also when the caller has gone', async () => {
+  const { store, persistence, models, answer, flashes } = setUp(2);
+  const names = () => store.peekAll('genre').map(({ name }) => name);
+
+  spawn({}, function* () {
+    yield* persistence.saveValues({
+      models: [...models, store.create('genre')],
+      values: ({ id }) => ({ name: `Genre ${id}` }),
+    });
+  }).cancel();
+  await answer(422, 200, 422);
+
+  expect(names()).toEqual(['Genre 1', undefined]);
+  expect(flashes()).toEqual(['error: Name is taken']);
+});
+
 test('a record whose delete is refused comes back with its edits', async () => {
   const { store, persistence, models, answer } = setUp(2);
   for (const genre of models) genre.name = 'Edited';

@@ -7,6 +7,7 @@ import { ErrorReports } from '@platform/error-reports/error-reports';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
+import { saveValues } from './save-values';
 
 export interface SaveResult {
   /** Every record was saved, or deleted. */
@@ -16,17 +17,22 @@ export interface SaveResult {
   errorObjects: readonly unknown[];
 }
 
-interface Change {
-  models: BaseModel | readonly BaseModel[];
+interface Change<Model extends BaseModel = BaseModel> {
+  models: Model | readonly Model[];
   successMessage?: string;
   /** False when the caller shows them. They are flashed all the same if it has gone by then. */
   shouldShowErrors?: boolean;
 }
 
-export interface SaveOptions extends Change {
+export interface SaveOptions<Model extends BaseModel = BaseModel> extends Change<Model> {
   /** Goes with each save: `include`, `meta` or `fields` for its answer. */
   query?: Query;
   afterSave?: () => void;
+}
+
+export interface SaveValuesOptions<Model extends BaseModel> extends SaveOptions<Model> {
+  /** The same for every record, or each one's own. New records that hold theirs already need none. */
+  values?: Partial<NoInfer<Model>> | ((record: NoInfer<Model>) => Partial<NoInfer<Model>>);
 }
 
 export interface DestroyOptions extends Change {
@@ -38,40 +44,38 @@ export interface DestroyOptions extends Change {
  * look at `isSuccessful`. The work, its messages and its callback go on when the caller is cancelled.
  */
 export class ModelPersistence extends Service {
+  /** Saves records as they stand. What is refused stays edited, so this is for records that the user is editing. */
   save({ query, afterSave, ...change }: SaveOptions): Run<SaveResult> {
-    return this.carryOut(change, afterSave, function* (records) {
-      const created = records.filter((record) => record.isNew);
-      const updated = records.filter((record) => !record.isNew);
-      const outcomes: Outcome<unknown>[] = [];
+    return this.carryOut(change, afterSave, (records) => saveEach(records, (record) => record.save(query)));
+  }
 
-      // New records go first and in order, since a later one may point at an earlier one.
-      for (const record of created) outcomes.push(yield* settled(record.save(query)));
+  /** `saveValues` for each record: a refusal takes the values off again, and drops a new record. */
+  saveValues<Model extends BaseModel>(options: SaveValuesOptions<Model>): Run<SaveResult> {
+    const { values, query, afterSave } = options;
+    const saveOne = (record: Model) =>
+      saveValues(record, typeof values === 'function' ? values(record) : values, query);
 
-      return [...outcomes, ...(yield* allSettled(updated.map((record) => record.save(query))))];
-    });
+    return this.carryOut(options, afterSave, (records) => saveEach(records, saveOne));
   }
 
   /** A record whose delete is refused comes back as it was. */
   destroyRecords(options: DestroyOptions): Run<SaveResult> {
     return this.carryOut(options, options.onSuccess, function* (records) {
-      const outcomes = yield* allSettled(records.map((record) => record.destroyRecord()));
-
-      for (const record of records) if (!record.isDestroyed) record.undelete();
-
-      return outcomes;
+      return yield* allSettled(records.map((record) => record.destroyRecord()));
     });
   }
 
-  private carryOut(
-    { models, successMessage, shouldShowErrors = true }: Change,
+  private carryOut<Model extends BaseModel>(
+    { models, successMessage, shouldShowErrors = true }: Change<Model>,
     onSuccess: (() => void) | undefined,
-    write: (records: BaseModel[]) => Flow<Outcome<unknown>[]>,
+    write: (records: readonly Model[]) => Flow<Outcome<unknown>[]>,
   ): Run<SaveResult> {
+    const records = Array<Model>().concat(models);
     let isCallerWaiting = true;
 
     const work = unlinked(() =>
       spawn(this, function* () {
-        const result = this.resultOf(yield* write([models].flat()));
+        const result = this.resultOf(yield* write(records));
 
         if (result.isSuccessful) {
           if (successMessage) this.use(FlashMessages).success(successMessage);
@@ -111,4 +115,18 @@ export class ModelPersistence extends Service {
   private flash(errors: readonly ErrorObject[]): void {
     for (const detail of new Set(errors.map((error) => error.detail))) this.use(FlashMessages).error(detail);
   }
+}
+
+function* saveEach<Model extends BaseModel>(
+  records: readonly Model[],
+  save: (record: Model) => Run<unknown>,
+): Flow<Outcome<unknown>[]> {
+  const created = records.filter((record) => record.isNew);
+  const updated = records.filter((record) => !record.isNew);
+  const outcomes: Outcome<unknown>[] = [];
+
+  // New records go first and in order, since a later one may point at an earlier one.
+  for (const record of created) outcomes.push(yield* settled(save(record)));
+
+  return [...outcomes, ...(yield* allSettled(updated.map(save)))];
 }

@@ -13,7 +13,7 @@ import type { Query } from '../server/query';
  */
 export function saveValues<Model extends BaseModel>(
   record: Model,
-  values: Partial<NoInfer<Model>>,
+  values?: Partial<NoInfer<Model>>,
   query?: Query,
 ): Run<Model> {
   return record.use(ValueSaver).save(record, { ...values }, query);

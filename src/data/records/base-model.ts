@@ -31,7 +31,7 @@ export class BaseModel extends StoreRecord {
     return this.use(Store).reload(this, query);
   }
 
-  /** Deletes it on the server. When that is refused it stays `isDeleted` until it is rolled back. */
+  /** Deletes it on the server. When that is refused it comes back, with its edits. */
   destroyRecord<Self extends BaseModel>(this: Self): Run<Self> {
     this.deleteRecord();
     return this.save();

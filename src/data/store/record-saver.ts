@@ -88,7 +88,13 @@ export class RecordSaver extends Service {
     if (fate === 'destroyed') return;
     if (!id) return cache.destroy(record[NODE]);
 
-    await this.use(Server).send({ method: 'DELETE', path: resourcePath(schema.wireType, id) });
+    try {
+      await this.use(Server).send({ method: 'DELETE', path: resourcePath(schema.wireType, id) });
+    } catch (failure) {
+      record.undelete();
+      throw failure;
+    }
+
     cache.destroy(cache.reference(schema, id));
   }
 }

@@ -343,9 +343,9 @@ describe('saving', () => {
     expect([read.init.signal?.aborted, held.title, store.peekAll('book')]).toEqual([true, 'B!', [held]]);
   });
 
-  test('a refused delete is revived by a rollback; an accepted one is not by a late answer', async () => {
+  test('a refused delete comes back; an accepted one is not revived by a late answer', async () => {
     const { store, held, nextRequest } = withBook({ title: 'A' });
-    const refused = held.destroyRecord().then(undefined, () => held.rollback());
+    const refused = held.destroyRecord().then(undefined, () => {});
     await (await nextRequest()).answer({ errors: [{ detail: 'In use' }] }, 422);
     await refused;
     expect(held.isDeleted).toBe(false);

@@ -20,7 +20,7 @@ test.each([
       { type: 'authors', id: '1' },
     ],
   });
-  if (!owner) throw new Error('The owner was not stored');
+  if (!owner || !(fileAttachment instanceof Scan)) throw new Error('The records were not stored');
 
   const uploader = observable({ isUploading: true, fileAttachment }, {}, { deep: false });
   const onAttached = vi.fn<() => void>();
@@ -37,5 +37,5 @@ test.each([
     data: { relationships: { 'attached-to': { data: { type: 'authors', id: '1' } } } },
   });
   expect([await attaching, onAttached.mock.calls.length > 0]).toEqual([isAttached, isAttached]);
-  expect(fileAttachment?.getValue('attachedTo') === owner).toBe(isAttached);
+  expect(fileAttachment.getValue('attachedTo') === owner).toBe(isAttached);
 });

@@ -9,11 +9,13 @@ import { Fetch } from '../persistence/fetch';
 import { ModelPersistence } from '../persistence/model-persistence';
 import type { BaseModel } from '../records/base-model';
 
+type Attachment = BaseModel & { attachedToId: string | null; attachedToModelName: string | null };
+
 /** One file's upload. Both fields are observable. */
 export interface Uploader {
   readonly isUploading: boolean;
   /** What the upload made; nothing while it is under way, or when it failed. */
-  readonly fileAttachment: BaseModel | undefined;
+  readonly fileAttachment: Attachment | undefined;
 }
 
 /** Files are uploaded as soon as they are picked, often before the record that they belong to exists. This ties the two together. */
@@ -39,13 +41,12 @@ export class AsyncFileUploadService extends Service {
     yield* waitUntil(() => uploaders.every(({ isUploading }) => !isUploading));
 
     const uploaded = uploaders.flatMap(({ fileAttachment }) => fileAttachment ?? []);
-    for (const attachment of uploaded) attachment.pointAt('attachedTo', owner);
+    const values = { attachedToModelName: owner.recordSchema.resource, attachedToId: owner.id };
+    const isAttached = (file: Attachment) =>
+      file.attachedToId === values.attachedToId && file.attachedToModelName === values.attachedToModelName;
 
-    const models = uploaded.filter((attachment) => attachment.hasDirtyRelationships);
-    const { isSuccessful } = yield* this.use(ModelPersistence).save({ models });
-
-    // A file that was refused must not be listed as if it were there.
-    if (!isSuccessful) for (const attachment of models) attachment.rollbackField('attachedTo');
+    const models = uploaded.filter((file) => !isAttached(file));
+    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({ models, values });
 
     const isComplete = isSuccessful && uploaded.length === uploaders.length;
     if (isComplete) onAttached?.();

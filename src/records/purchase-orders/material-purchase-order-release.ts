@@ -36,9 +36,10 @@ export class MaterialPurchaseOrderRelease extends record('material-purchase-orde
     return task(this, { policy: 'drop' }, function* (): Flow {
       if (this.status !== 'editing') return;
 
-      this.status = 'approved';
-      const { isSuccessful } = yield* this.use(ModelPersistence).save({ models: this });
-      if (!isSuccessful) this.rollbackField('status');
+      yield* this.use(ModelPersistence).saveValues<MaterialPurchaseOrderRelease>({
+        models: this,
+        values: { status: 'approved' },
+      });
     });
   }
 

@@ -16,8 +16,7 @@ export function* linkTicketToShift(ticket: Ticket, shiftId: string | null): Flow
   const previousShiftId = (yield* ticket.load('trip'))?.tenderJobScheduleShiftId;
   if (!(yield* moveTrip(ticket, shiftId))) return false;
 
-  ticket.skipPopulateOriginDestinationFromShift = false;
-  if (!(yield* save(ticket))) return false;
+  if (!(yield* save(ticket, { skipPopulateOriginDestinationFromShift: false }))) return false;
 
   const comment = shiftId ? `Link shift: ${shiftId}` : joinPresent(['Unlink shift', previousShiftId], ': ');
   if (!(yield* changeStatusIfAllowed(ticket, shiftId ? 'submitted' : 'rejected', comment))) return false;
@@ -32,12 +31,8 @@ function* moveTrip(ticket: Ticket, shiftId: string | null): Flow<boolean> {
   if (!ticket.trip && !shiftId) return true;
 
   const trip = ticket.trip ?? ticket.use(Store).create('trip');
-  trip.tenderJobScheduleShiftId = shiftId;
-
-  const isSaved = yield* save(trip);
+  const isSaved = yield* save(trip, { tenderJobScheduleShiftId: shiftId });
   if (isSaved) ticket.trip = trip;
-  else if (trip.isNew) trip.rollback();
-  else trip.rollbackField('tenderJobScheduleShift');
 
   return isSaved;
 }
@@ -54,9 +49,15 @@ function* changeStatusIfAllowed(
   const action = ticket.use(Store).create(type, { materialTransaction: ticket, comment });
 
   // The answer brings the ticket along, with its new status.
-  return yield* save(action, 'material-transaction');
+  return yield* save(action, {}, 'material-transaction');
 }
 
-function* save(model: BaseModel, include?: string): Flow<boolean> {
-  return (yield* model.use(ModelPersistence).save({ models: model, query: { include } })).isSuccessful;
+function* save<Model extends BaseModel>(
+  model: Model,
+  values: Partial<NoInfer<Model>>,
+  include?: string,
+): Flow<boolean> {
+  const saving = model.use(ModelPersistence).saveValues({ models: model, values, query: { include } });
+
+  return (yield* saving).isSuccessful;
 }

@@ -68,10 +68,9 @@ export class TimeCardPreApproval extends record('time-card-pre-approval', {
         timeCardStartAt: this.explicitStartAt,
         timeCardEndAt: this.explicitEndAt,
       });
-      const { isSuccessful } = yield* this.use(ModelPersistence).save({ models: estimate });
+      const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({ models: estimate });
 
       if (isSuccessful) this.explicitDownMinutes = estimate.minutes;
-      else estimate.rollback();
     });
   }
 

@@ -3,6 +3,7 @@ import { belongsTo, boolean, dateTime, hasMany, meta, number, string } from '@co
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
+import { saveValues } from '@data/persistence/save-values';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
@@ -89,12 +90,7 @@ export class TimeSheet extends record(
     return task(this as TimeSheet, function* (name: TimeSheetActionName, comment?: Maybe<string>): Flow {
       const action = this.use(Store).create(TIME_SHEET_ACTION_TYPES[name], { timeSheetId: this.id, comment });
 
-      try {
-        yield* action.save();
-      } catch (error) {
-        action.rollback();
-        throw error;
-      }
+      yield* saveValues(action);
 
       yield* this.reload(STATUS_QUERY);
     });

@@ -15,7 +15,7 @@ export function* findUser(
   if (isBlank(contactValue)) return null;
 
   const search = app.use(Store).create('user-search', { contactMethod, contactValue });
-  const { isSuccessful } = yield* app.use(ModelPersistence).save({ models: search });
+  const { isSuccessful } = yield* app.use(ModelPersistence).saveValues({ models: search });
 
   return isSuccessful ? yield* search.load('matchingUser') : null;
 }

@@ -63,12 +63,7 @@ export class AlarmDraft extends ViewState<PlanEditorProps & { alarm?: Alarm }> {
     }
 
     for (const link of links.filter(({ subscriberId }) => !this.subscriberIds.includes(subscriberId ?? ''))) {
-      try {
-        yield* link.destroyRecord();
-      } catch (failure) {
-        link.rollback();
-        throw failure;
-      }
+      yield* link.destroyRecord();
     }
   }
 }

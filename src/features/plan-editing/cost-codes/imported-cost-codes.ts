@@ -59,8 +59,7 @@ export function* importCostCode(plan: Plan, { code, description }: ImportedCostC
     description: [plan.jobNumber || plan.id, code, wording].join(' - '),
   });
 
-  const { isSuccessful } = yield* plan.use(ModelPersistence).save({ models: costCode });
-  if (!isSuccessful) costCode.rollback();
+  const { isSuccessful } = yield* plan.use(ModelPersistence).saveValues({ models: costCode });
 
   return isSuccessful ? costCode : null;
 }

@@ -17,8 +17,7 @@ export function* linkCostCode(plan: Plan, costCodeId: string): Flow<boolean> {
     .create('job-production-plan-cost-code', { jobProductionPlanId: plan.id, costCodeId });
   const { isSuccessful } = yield* plan
     .use(ModelPersistence)
-    .save({ models: link, query: { include: 'cost-code,job-production-plan' } });
-  if (!isSuccessful) link.rollback();
+    .saveValues({ models: link, query: { include: 'cost-code,job-production-plan' } });
 
   return isSuccessful;
 }

@@ -37,7 +37,7 @@ export class PlanEditState extends ViewState<PlanEditorProps & { onRefused: () =
 
   private *savePlan(): Flow<boolean> {
     try {
-      yield* saveValues(this.props.plan, {});
+      yield* saveValues(this.props.plan);
       return true;
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);

@@ -43,17 +43,14 @@ export class SegmentList extends ViewState<PlanEditorProps> {
   };
 
   readonly confirmCostCodeChangeTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const models = this.selectedSegments;
-    for (const segment of models) segment.costCodeId = this.selectedCostCodeId;
-
-    const { isSuccessful } = yield* this.use(ModelPersistence).save({
-      models,
+    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({
+      models: this.selectedSegments,
+      values: { costCodeId: this.selectedCostCodeId },
       query: { include: SEGMENT_INCLUDE },
     });
 
-    // The choice stays in the panel for another try, and must not go out with a segment's next edit.
+    // After a refusal the choice stays in the panel, for another try.
     if (isSuccessful) this.endBulkChange();
-    else for (const segment of models) segment.rollbackField('costCode');
   });
 
   /** The server renumbers the others too, here and after a delete. */

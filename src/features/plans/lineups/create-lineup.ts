@@ -37,8 +37,7 @@ export class CreateLineup extends Service {
   });
 
   private *saveOrDrop(record: BaseModel): Flow<boolean> {
-    const { isSuccessful } = yield* this.use(ModelPersistence).save({ models: record });
-    if (!isSuccessful) record.rollback();
+    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({ models: record });
 
     return isSuccessful;
   }

@@ -40,14 +40,13 @@ export const BulkChange = observer(function BulkChange({ mode, plans, onChanged 
       const actions = changed.map(({ id }) =>
         store.create(PLAN_TRANSITIONS[newStatus].action, { jobProductionPlanId: id }),
       );
-      yield* persistence.save({
+      yield* persistence.saveValues({
         models: actions,
         successMessage: `${countOf(changed.length, 'plan')} ${newStatus}.`,
       });
 
       // A refused plan stays ticked, to be tried again.
-      for (const [index, plan] of changed.entries()) mode.select(plan, !!actions[index]?.isNew);
-      for (const action of actions) if (action.isNew) action.rollback();
+      for (const [index, plan] of changed.entries()) mode.select(plan, !actions[index]?.id);
       onChanged();
     },
   );

@@ -26,12 +26,11 @@ export class LoginCodes extends Service {
       throw new Error('Please enter registered email or phone to continue');
     }
 
-    const { isSuccessful, errors } = yield* this.use(ModelPersistence).save({
+    const { isSuccessful, errors } = yield* this.use(ModelPersistence).saveValues({
       models: request,
       shouldShowErrors: false,
     });
     if (!isSuccessful) {
-      request.rollback();
       this.use(ErrorReports).error(`Error requesting login code for contactmethod: ${contactMethod}`, errors);
       throw new Error(
         `There was an error making your login code request. You may be offline or have ${this.#domain} blocked.  Please try again or contact support.`,

@@ -72,8 +72,9 @@ export class ShiftSplitForm extends ViewState<{
     if (!workingShift || !driverId) return;
 
     // The split stands even when its driver is refused, so that is only a notice.
-    workingShift.sellerOperationsContactId = driverId;
-    const { isSuccessful } = yield* this.use(ModelPersistence).save({ models: workingShift });
-    if (!isSuccessful) workingShift.rollback();
+    yield* this.use(ModelPersistence).saveValues({
+      models: workingShift,
+      values: { sellerOperationsContactId: driverId },
+    });
   }
 }

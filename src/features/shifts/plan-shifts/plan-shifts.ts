@@ -86,7 +86,10 @@ export class PlanShifts extends Service {
     // Asked for anew: a shift that was offered since it was loaded must be cancelled, not deleted.
     yield* shift.reload({ include: 'tender-job-schedule-shifts' });
     const offers = shift.tenderJobScheduleShifts;
-    if (offers.length === 0) return yield* this.delete(shift);
+    if (offers.length === 0) {
+yield* shift.destroyRecord();
+return;
+}
 
     const cancelledAt = this.use(Clock).now();
 
@@ -100,14 +103,5 @@ export class PlanShifts extends Service {
       { cancelledAt },
       { include: 'job-production-plans-via-job.jobs.job-schedule-shifts' },
     );
-  }
-
-  private *delete(shift: Shift): Flow {
-    try {
-      yield* shift.destroyRecord();
-    } catch (failure) {
-      shift.undelete();
-      throw failure;
-    }
   }
 }

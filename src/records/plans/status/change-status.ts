@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -25,12 +26,7 @@ export function* changeStatus(
   if (reason && 'jobProductionPlanCancellationReasonType' in action)
     action.jobProductionPlanCancellationReasonType = reason;
 
-  try {
-    yield* action.save();
-  } catch (error) {
-    action.rollback();
-    throw error;
-  }
+  yield* saveValues(action);
 
   if (newStatus === 'abandoned' || newStatus === 'cancelled') {
     plan

@@ -42,12 +42,11 @@ export class PushableDevices extends ViewState<{ userId: string }> {
     const { chosenIds } = this;
     if (!chosenIds) return;
 
-    const devices = this.offered.value ?? [];
-    for (const device of devices)
-      device.pushableStatus = chosenIds.includes(device.id) ? 'opted_in' : 'opted_out';
+    const statusOf = ({ id }: { id: string }) => (chosenIds.includes(id) ? 'opted_in' : 'opted_out');
 
-    const changed = devices.filter((device) => device.hasDirtyAttributesOrRelationships);
-    const { isSuccessful } = yield* this.use(ModelPersistence).save({ models: changed });
-    if (!isSuccessful) for (const device of changed) device.rollback();
+    yield* this.use(ModelPersistence).saveValues({
+      models: (this.offered.value ?? []).filter((device) => device.pushableStatus !== statusOf(device)),
+      values: (device) => ({ pushableStatus: statusOf(device) }) as const,
+    });
   }
 }

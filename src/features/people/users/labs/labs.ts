@@ -26,7 +26,7 @@ export class Labs extends ViewState {
     });
     if (!isConfirmed) return;
 
-    const { isSuccessful } = yield* this.use(ModelPersistence).save({
+    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({
       models: this.use(Store).create('user-auth-token-reset', { userId }),
       successMessage: 'Auth token reset',
     });

@@ -61,11 +61,10 @@ function* moveShifts(plan: Plan, startSite: RecordOf<'job-site'>): Flow {
   let refusedCount = 0;
 
   for (const shift of shifts) {
-    shift.startSite = startSite;
-    if ((yield* plan.use(ModelPersistence).save({ models: shift })).isSuccessful) continue;
-
-    shift.rollbackField('startSite');
-    refusedCount++;
+    const { isSuccessful } = yield* plan
+      .use(ModelPersistence)
+      .saveValues({ models: shift, values: { startSite } });
+    if (!isSuccessful) refusedCount++;
   }
 
   if (refusedCount > 0) flashMessages.error(`${countOf(refusedCount, 'shift')} kept the old start site.`);

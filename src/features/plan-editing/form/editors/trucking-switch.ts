@@ -36,7 +36,6 @@ export function* setRequiresTrucking(plan: Plan, requiresTrucking: boolean): Flo
 
 function* removeAll(details: readonly BaseModel[], flashMessages: FlashMessages): Flow {
   const outcomes = yield* allSettled(details.map((detail) => detail.destroyRecord()));
-  for (const detail of details) if (!detail.isDestroyed) detail.undelete();
 
   const warnings = outcomes.flatMap((outcome) =>
     outcome.state === 'failed' ? warningsOf(outcome.error) : [],

@@ -43,10 +43,9 @@ export class PlanFilters {
     const info = this.owner
       .use(Store)
       .create('job-production-plan-model-filter-info', { scopeFilters, filterKeys: FILTER_KEYS.join(',') });
-    const { isSuccessful } = yield* this.owner.use(ModelPersistence).save({ models: info });
+    const { isSuccessful } = yield* this.owner.use(ModelPersistence).saveValues({ models: info });
 
     if (isSuccessful) this.filterInfo = info;
-    else info.rollback();
 
     return isSuccessful;
   }

@@ -31,10 +31,9 @@ class IncidentDetection extends ViewState<Props> {
     const detector = this.use(Store).create('job-production-plan-list.production-incident-detector', {
       jobProductionPlan: this.props.plan,
     });
-    const { isSuccessful } = yield* this.use(ModelPersistence).save({ models: detector });
+    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({ models: detector });
 
     if (isSuccessful) this.detector = detector;
-    else detector.rollback();
   });
 
   override setUp(): void {

@@ -2,6 +2,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { ModelPersistence } from '@data/persistence/model-persistence';
 import { Store } from '@data/store/store';
 import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
@@ -13,7 +14,6 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { BoardLineups } from '../lineups/board-lineups';
 import type { BoardPlans } from '../plans/board-plans';
-import { saveNew } from '../plans/save-new';
 import type { BoardPlan } from '../records/schedule';
 
 const NOT_COPIED_WITH_LINEUP: readonly Maybe<string>[] = ['abandoned', 'scrapped'];
@@ -32,9 +32,12 @@ export class BoardCopies extends ViewState<{ plans: BoardPlans; lineups: BoardLi
       jobProductionPlanTemplateId: planId,
       ...this.use(DuplicationDefaults).skipFlags,
     });
-    const isSaved = yield* saveNew([duplication], { include: 'derived-job-production-plan' });
+    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({
+      models: duplication,
+      query: { include: 'derived-job-production-plan' },
+    });
 
-    return isSaved ? duplication.derivedJobProductionPlanId : null;
+    return isSuccessful ? duplication.derivedJobProductionPlanId : null;
   });
 
   duplicateMultiPlansToDayTask = task(this, function* (planIds: readonly string[], day: Day): Flow<

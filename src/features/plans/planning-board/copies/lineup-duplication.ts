@@ -62,14 +62,14 @@ export class LineupDuplication extends ViewState<Props> {
       const lineup = lineups.build({ ...lineups.valuesOf(source), date: day });
 
       try {
-        yield* saveValues(lineup, {});
+        yield* saveValues(lineup);
       } catch (failure) {
         return { day, derivedPlanIds: [], duplicationServerErrors: errorObjectsOf(failure) };
       }
 
       const derivedPlanIds = yield* copies.copyAll(planIds, day);
       const placements = lineups.placementsFor(lineup.id, derivedPlanIds);
-      const outcomes = yield* allSettled(placements.map((placement) => saveValues(placement, {})));
+      const outcomes = yield* allSettled(placements.map((placement) => saveValues(placement)));
 
       const missing = planIds.length - derivedPlanIds.length;
       const duplicationServerErrors = [

@@ -22,7 +22,6 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { BoardPlans } from '../plans/board-plans';
-import { saveNew } from '../plans/save-new';
 
 const LINEUP = 'job-production-plan.lineup-list.lineup';
 const INCLUDES: IncludeTree = [
@@ -104,7 +103,9 @@ export class BoardLineups extends ViewState<{ plans: BoardPlans }> {
     yield* sleep(PAUSE_BEFORE_SAVE_MS);
     const lineup = this.build(values);
 
-    return (yield* saveNew([lineup])) ? lineup.id : undefined;
+    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({ models: lineup });
+
+    return isSuccessful ? lineup.id : undefined;
   });
 
   /** Takes the plans off the other lineups of that day, unless one of those holds them fast. */
@@ -148,7 +149,9 @@ export class BoardLineups extends ViewState<{ plans: BoardPlans }> {
 
   /** Answers whether all were placed. */
   *place(lineupId: string, planIds: readonly string[]): Flow<boolean> {
-    return yield* saveNew(this.placementsFor(lineupId, planIds));
+    const models = this.placementsFor(lineupId, planIds);
+
+    return (yield* this.use(ModelPersistence).saveValues({ models })).isSuccessful;
   }
 
   *loadByIds(ids: readonly Maybe<string>[]): Flow {

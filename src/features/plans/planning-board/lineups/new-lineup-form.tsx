@@ -53,7 +53,7 @@ export const NewLineupForm = observer(function NewLineupForm({
         timeLabel,
       });
 
-      yield* saveValues(lineup, {});
+      yield* saveValues(lineup);
       yield* lineups.loadByIds([lineup.id]);
     },
     afterSubmit: onClose,

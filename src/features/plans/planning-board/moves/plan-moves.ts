@@ -13,7 +13,6 @@ import { groupToMap } from '@lib/lists/group-by';
 import type { Maybe } from '@lib/values/presence';
 import { Confirm } from '@ui/overlays/confirm';
 import type { BoardPlans } from '../plans/board-plans';
-import { saveNew } from '../plans/save-new';
 import type { BoardPlan } from '../records/schedule';
 
 const SECONDS_PER_DAY = 86_400;
@@ -59,15 +58,11 @@ export class PlanMoves extends ViewState<{ plans: BoardPlans }> {
 
   /** Answers whether the plan now stands on that day. */
   *changeSchedule(plan: RecordOf<'job-production-plan'>, day: Day): Flow<boolean> {
+    const persistence = this.use(ModelPersistence);
     if (plan.startOn === day) return true;
 
     if (!plan.startOn || !(plan.startTime || plan.explicitJobSiteStartTime)) {
-      plan.startOn = day;
-
-      const { isSuccessful } = yield* this.use(ModelPersistence).save({ models: plan });
-      if (!isSuccessful) plan.rollbackField('startOn');
-
-      return isSuccessful;
+      return (yield* persistence.saveValues({ models: plan, values: { startOn: day } })).isSuccessful;
     }
 
     const change = this.use(Store).create('job-production-plan-schedule-change', {
@@ -75,7 +70,7 @@ export class PlanMoves extends ViewState<{ plans: BoardPlans }> {
       timeKind: 'both',
       offsetSeconds: SECONDS_PER_DAY * daysApart(plan.startOn, day),
     });
-    if (!(yield* saveNew([change]))) return false;
+    if (!(yield* persistence.saveValues({ models: change })).isSuccessful) return false;
 
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());

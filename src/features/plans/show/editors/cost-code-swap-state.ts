@@ -69,12 +69,7 @@ export class CostCodeSwapState extends ViewState<CostCodeSwapProps> {
     const { source } = this.props;
     if (!source || !this.canRemoveSource || !this.shouldRemoveCurrentCostCode) return;
 
-    try {
-      yield* source.destroyRecord();
-    } catch (error) {
-      source.undelete();
-      throw error;
-    }
+    yield* source.destroyRecord();
   }
 
   private get sourceId() {

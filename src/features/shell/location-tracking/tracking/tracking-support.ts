@@ -2,6 +2,7 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise, sleep } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { CrashLog } from '@platform/error-reports/crash-log';
 import { ErrorReports } from '@platform/error-reports/error-reports';
@@ -44,22 +45,19 @@ export class TrackingSupport extends Service {
     if (!shell || !user || isMasquerading) return;
 
     yield* sleep(DIAGNOSTIC_DELAY);
-    const diagnostic = this.use(Store).create('device-diagnostic', {
-      deviceIdentifier: this.use(Device).id,
-      user,
-    });
 
     try {
       const isIgnoringBatteryOptimizations = yield* fromPromise(() =>
         shell.battery.isIgnoringOptimizations(),
       );
-      diagnostic.payload = { ...this.diagnostic, isIgnoringBatteryOptimizations };
-      yield* diagnostic.save();
+      yield* saveValues(this.use(Store).create('device-diagnostic'), {
+        deviceIdentifier: this.use(Device).id,
+        user,
+        payload: { ...this.diagnostic, isIgnoringBatteryOptimizations },
+      });
     } catch (failure) {
       // Nothing that the driver asked for, so nothing to bother them with.
       this.crashLog.log('warning', 'device_diagnostic_not_sent', failure);
-    } finally {
-      if (diagnostic.isNew && !diagnostic.isSaving) diagnostic.rollback();
     }
   });
 

@@ -70,20 +70,19 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
           trailerClassificationId: shift.trailerClassificationId,
         });
 
-      Object.assign(lineupShift, {
-        truckerId: this.truckerId ?? null,
-        isReadyToDispatch: this.isReadyToDispatch && (status === 'approved' || lineupShift.isReadyToDispatch),
-        isExpectingTimeCard: this.isExpectingTimeCard,
-        trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
-        excludeFromLineupScenarios: this.excludeFromLineupScenarios,
-      });
-
-      const { isSuccessful } = yield* this.use(ModelPersistence).save({
+      const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({
         models: lineupShift,
+        values: {
+          truckerId: this.truckerId ?? null,
+          isReadyToDispatch:
+            this.isReadyToDispatch && (status === 'approved' || lineupShift.isReadyToDispatch),
+          isExpectingTimeCard: this.isExpectingTimeCard,
+          trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
+          excludeFromLineupScenarios: this.excludeFromLineupScenarios,
+        },
         query: SAVE_QUERY,
       });
       if (isSuccessful) placed.push(lineupShift);
-      else lineupShift.rollback();
     }
 
     return placed;

@@ -71,13 +71,7 @@ export class AcceptedShifts extends ViewState<{ plan: RecordOf<'job-production-p
     this,
     { policy: 'enqueue' },
     function* ({ name }: ShiftFlag, value: boolean): Flow {
-      const { shifts } = this;
-
-      for (const shift of shifts) shift[name] = value;
-      yield* this.use(ModelPersistence).save({ models: shifts });
-
-      // Only a refused value is still an edit.
-      for (const shift of shifts) shift.rollbackField(name);
+      yield* this.use(ModelPersistence).saveValues({ models: this.shifts, values: { [name]: value } });
     },
   );
 }
