@@ -1,17 +1,16 @@
 import { dayPartOfHour } from '@lib/dates/day-parts';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
+import { planZone, type ZonedPlan } from './plan-zone';
 
-export interface PlanStart {
+export interface PlanStart extends ZonedPlan {
   readonly startOn: Maybe<string>;
   readonly startTime: Maybe<string>;
-  readonly timeZoneId?: Maybe<string>;
 }
 
 /** The written day and time as an instant; midnight without a time. */
-export function computeStartAt({ startOn, startTime, timeZoneId }: PlanStart): Date | null {
-  return startOn ? instantAt(startOn, startTime || '00:00', timeZoneId || DEFAULT_TIME_ZONE_ID) : null;
+export function computeStartAt(plan: PlanStart): Date | null {
+  return plan.startOn ? instantAt(plan.startOn, plan.startTime || '00:00', planZone(plan)) : null;
 }
 
 /** The hour as written decides, so no zone is needed. */

@@ -79,6 +79,19 @@ describe('an editor that saves at once', () => {
     expect(requests).toEqual([]);
   });
 
+  it('saves without the field being left when it is given a typing pause', async () => {
+    const Title = observer(function Title({ book }: { book: Book }) {
+      return <TextInput {...useAutosaveField(book, 'title', { typingPause: 20 })} />;
+    });
+    const { user, nextRequest } = setUp((book) => <Title book={book} />);
+
+    await user.type(screen.getByLabelText('Title'), '!');
+    await screen.findByText('Saving');
+
+    expect((await nextRequest()).body).toMatchObject(bookData({ title: 'Roads!' }));
+    expect(screen.getByLabelText('Title')).toHaveFocus();
+  });
+
   it('sends nothing for a value that ends as it began', async () => {
     const { user, requests } = setUp();
 

@@ -3,9 +3,9 @@ import type { BaseModel } from '@data/records/base-model';
 import type { Query } from '@data/server/query';
 import type { BoundField, FieldName } from '@ui/forms/bound-field';
 import { fieldLabel } from '@ui/forms/field-label';
-import { useAutosave } from './use-autosave';
+import { type AutosaveOptions, useAutosave } from './use-autosave';
 
-interface Options {
+interface Options extends Pick<AutosaveOptions<unknown>, 'typingPause'> {
   label?: string;
   /** Sent with the save, for what the answer should include. */
   query?: Query;
@@ -20,7 +20,7 @@ interface Options {
 export function useAutosaveField<Model extends BaseModel, Name extends FieldName<Model>>(
   record: Model,
   name: Name,
-  { label = fieldLabel(name), query, afterSave }: Options = {},
+  { label = fieldLabel(name), query, afterSave, typingPause }: Options = {},
 ): BoundField<Model[Name]> {
   const valuesWith = (value: Model[Name]) => {
     const values: Partial<Model> = {};
@@ -31,6 +31,7 @@ export function useAutosaveField<Model extends BaseModel, Name extends FieldName
   const field = useAutosave<Model[Name]>({
     label,
     subject: record,
+    typingPause,
     value: record[name],
     *save(value) {
       yield* saveValidValues(record, valuesWith(value), query);

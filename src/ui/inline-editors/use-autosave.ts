@@ -21,6 +21,8 @@ export interface AutosaveOptions<Value> {
   save: (value: Value) => Step;
   /** Whose value this is. When that changes, a waiting draft is saved to the one it was typed for. */
   subject?: unknown;
+  /** Saves when the value has been left alone for this many milliseconds, without waiting for the field to be left. */
+  typingPause?: number;
 }
 
 interface Draft<Value> {
@@ -44,6 +46,11 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
 
   private readonly savedMarkTask = task(this, { policy: 'restartable' }, function* () {
     yield* sleep(SAVED_MARK_MS);
+  });
+
+  private readonly pauseTask = task(this, { policy: 'restartable' }, function* (milliseconds: number): Flow {
+    yield* sleep(milliseconds);
+    this.commit();
   });
 
   override setUp(): void {
@@ -80,7 +87,10 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   }
 
   private readonly change = (value: Value): void => {
-    this.draft = { value, save: this.props.save, subject: this.props.subject };
+    const { save, subject, typingPause } = this.props;
+
+    this.draft = { value, save, subject };
+    if (typingPause !== undefined) this.pauseTask.start(typingPause);
   };
 
   private readonly commit = (): void => {

@@ -4,6 +4,7 @@ import { usePendingPick } from '@features/plan-editing/cost-codes/use-pending-pi
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { addMinutes } from '@lib/dates/instant';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
 import { durationOf } from '@records/plans/segments/rundown';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -35,7 +36,7 @@ export const SegmentDialog = observer(function SegmentDialog({ plan, segment, is
 
   const start = model.calculatedStartTime;
   const [from, to] = [start, addMinutes(start, durationOf(model))].map((time) =>
-    formatDateTime(time, 'LT', { timeZone: plan.timeZoneId }),
+    formatDateTime(time, 'LT', { timeZone: planZone(plan) }),
   );
 
   return (

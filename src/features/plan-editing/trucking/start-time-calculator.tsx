@@ -3,8 +3,8 @@ import { saveValues } from '@data/persistence/save-values';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { earliest } from '@lib/dates/compare-dates';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
+import { planZone } from '@records/plans/plan-zone';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
@@ -16,7 +16,7 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
   const calculateTask = useTask({ policy: 'restartable' }, () => calculateBalance(plan));
   const calculator = calculateTask.lastValue;
 
-  const zone = plan.goodEnoughTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const zone = planZone(plan);
   const loads = calculator?.coercedPlannedTransactions ?? [];
   const start = earliest(loads.map((load) => load.truckStartAt));
   const [startText, arrivalText] = [start, earliest(loads.map((load) => load.at))].map((at) =>

@@ -1,6 +1,7 @@
 import { useViewState } from '@core/views/use-view-state';
 import { BroadcastForm } from '@features/plans/broadcasts/broadcast-form';
 import { CommentForm } from '@features/record-controls/comments/comment-form';
+import { planZone } from '@records/plans/plan-zone';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -87,7 +88,7 @@ export const ActivityFeed = observer(function ActivityFeed(props: ActivityFeedPr
             <FeedEntry
               key={`${item.kind} ${item.key}`}
               item={item}
-              timeZoneId={plan.timeZoneId}
+              timeZoneId={planZone(plan)}
               recipients={recipients}
             />
           ))}

@@ -1,5 +1,6 @@
 import { sortByDescending } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
 import { Avatar } from '@ui/badges/avatar';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -39,7 +40,7 @@ export const BroadcastMessageList = observer(function BroadcastMessageList({
           className="enter items-start"
           leading={<Avatar name={sent.createdBy?.name} />}
           title={sent.createdBy?.name ?? 'Automatic'}
-          subtitle={formatDateTime(sent.createdAt, 'MMM D, h:mm A', { timeZone: plan.timeZoneId })}
+          subtitle={formatDateTime(sent.createdAt, 'MMM D, h:mm A', { timeZone: planZone(plan) })}
           actions={<BroadcastMessageHide messageId={sent.id} afterHide={afterHide} />}
         >
           <p className="my-1 wrap-break-word whitespace-pre-line text-ink">{sent.message}</p>

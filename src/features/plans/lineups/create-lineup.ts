@@ -7,6 +7,7 @@ import { Store } from '@data/store/store';
 import { isBefore } from '@lib/dates/compare-dates';
 import { addDays } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
+import { planZone } from '@records/plans/plan-zone';
 
 export class CreateLineup extends Service {
   /** Creates the lineup into which a plan fits. Answers its id, or null after a refusal, which the user has been shown. */
@@ -17,7 +18,7 @@ export class CreateLineup extends Service {
       const plan = yield* this.use(Store).find('job-production-plan', planId);
       const lineup = this.use(Store).create('lineup', { customerId, name });
 
-      lineup.timeZoneId = plan.timeZoneId;
+      lineup.timeZoneId = planZone(plan);
       lineup.date = plan.startOn;
       lineup.timeLabel = plan.isNightJob ? 'night' : 'day';
 

@@ -1,5 +1,6 @@
 import { formatDay } from '@lib/dates/format-in-zone';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
 import { TextLink } from '@ui/navigation/text-link';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -43,7 +44,7 @@ export const CancellationsTable = observer(function CancellationsTable({
           header: 'Cancelled At',
           value: (change) => change.changedAt,
           cell: (change) =>
-            formatDateTime(change.changedAt, 'lll', { timeZone: change.jobProductionPlan?.timeZoneId }),
+            formatDateTime(change.changedAt, 'lll', { timeZone: planZone(change.jobProductionPlan) }),
         },
       ]}
     />

@@ -17,7 +17,7 @@ import type {
   ScheduleChangeEntry,
   TimeKind,
 } from '@records/plans/changes/job-production-plan-schedule-change';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { planZone } from '@records/plans/plan-zone';
 import { SessionUser } from '@session/user/session-user';
 import { type ChangeStep, stepsFor, successMessage } from './schedule-change-rules';
 import { ShiftMove } from './shift-move';
@@ -81,9 +81,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   }
 
   get timeZoneId(): string {
-    const { goodEnoughTimeZoneId, timeZoneId } = this.props.plan;
-
-    return this.use(NavHierarchy).timeZoneIdFor(goodEnoughTimeZoneId ?? timeZoneId);
+    return planZone(this.props.plan);
   }
 
   get options(): { value: ChangeKind; label: string }[] {

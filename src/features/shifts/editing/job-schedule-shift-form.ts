@@ -7,8 +7,9 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isBefore } from '@lib/dates/compare-dates';
-import { addHours, DEFAULT_TIME_ZONE_ID, hoursBetween } from '@lib/dates/instant';
+import { addHours, hoursBetween } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
+import { planZone } from '@records/plans/plan-zone';
 import { DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE } from '@records/shifts/tender-job-schedule-shift';
 import { isShiftStartAtValid } from './is-shift-start-at-valid';
 import type { ShiftFormData } from './load-shift-form';
@@ -85,7 +86,7 @@ export class JobScheduleShiftForm extends ViewState<Props> {
   }
 
   get timeZoneId(): string {
-    return this.props.plan.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+    return planZone(this.props.plan);
   }
 
   get isFlexibleRange(): boolean {

@@ -87,9 +87,9 @@ export class PlanShifts extends Service {
     yield* shift.reload({ include: 'tender-job-schedule-shifts' });
     const offers = shift.tenderJobScheduleShifts;
     if (offers.length === 0) {
-yield* shift.destroyRecord();
-return;
-}
+      yield* shift.destroyRecord();
+      return;
+    }
 
     const cancelledAt = this.use(Clock).now();
 

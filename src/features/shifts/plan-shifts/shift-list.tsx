@@ -5,6 +5,7 @@ import { ShiftFormDialog } from '@features/shifts/editing/shift-form-dialog';
 import { SplitShiftDialog } from '@features/shifts/editing/split-shift-dialog';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { planZone } from '@records/plans/plan-zone';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -15,7 +16,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { BulkCancel } from './bulk-cancel';
 import { BulkMove } from './bulk-move';
-import { formatShiftStart, zoneOf } from './format-shift-start';
+import { formatShiftStart } from './format-shift-start';
 import { ShiftListState } from './shift-list-state';
 import { assignmentOf, detailsOf, ShiftProgress, ShiftTitle } from './shift-summary';
 
@@ -101,7 +102,7 @@ const ShiftRow = observer(function ShiftRow({
         />
       }
       title={<ShiftTitle start={joinPresent([start, movedStart], ' → ')}>{assignmentOf(shift)}</ShiftTitle>}
-      subtitle={detailsOf(shift, zoneOf(plan))}
+      subtitle={detailsOf(shift, planZone(plan))}
       aside={<ShiftProgress shift={shift} />}
       onClick={open('edit')}
       menu={

@@ -2,6 +2,7 @@ import { cached } from '@core/reactive/cached';
 import { belongsTo, boolean, dateTime, json, meta, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { isBlank, type Maybe, presence } from '@lib/values/presence';
+import { planZone } from '../plan-zone';
 import { durationOf, productionMinutesOf, type Stretch } from './rundown';
 import { balanceOf, type SegmentBalance } from './segment-balance';
 import { type CycleParameter, type TruckCycle, truckCycleOf } from './truck-cycle';
@@ -78,8 +79,8 @@ export class JobProductionPlanSegment extends record('job-production-plan-segmen
     return this.stretch?.endTime;
   }
 
-  get timeZoneId(): Maybe<string> {
-    return this.jobProductionPlan?.timeZoneId;
+  get timeZoneId(): string {
+    return planZone(this.jobProductionPlan);
   }
 
   get resolvedDrivingMinutesPerCycle(): Maybe<number> {

@@ -3,6 +3,7 @@ import { type Day, dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatJobName } from '@lib/labels/job-labels';
 import type { Maybe } from '@lib/values/presence';
+import { planZone } from '@records/plans/plan-zone';
 import type { IconName } from '@ui/icons/icon-registry';
 import type { Tone } from '@ui/theme/tone';
 import { planLink } from '../plan-link';
@@ -60,7 +61,7 @@ export function planEntry(plan: CalendarPlan, userId: string): CalendarEntry {
     title: formatJobName(plan),
     detail: roles.filter(Boolean).join(', '),
     startAt: plan.startAt,
-    timeZoneId: plan.timeZoneId,
+    timeZoneId: planZone(plan),
     link: planLink(plan),
   };
 }

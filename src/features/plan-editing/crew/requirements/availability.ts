@@ -3,9 +3,9 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { endOfDay, startOfDay } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { uniq } from '@lib/lists/uniq';
 import { Clock } from '@platform/clock/clock';
+import { planZone } from '@records/plans/plan-zone';
 import type { PlanWindow } from '../get-overlapping-requirements';
 import type { ResourceType } from '../plan-crew';
 
@@ -19,7 +19,7 @@ export function windowOf(plan: Plan): PlanWindow {
     startOn: plan.startOn,
     startAt: plan.jobSiteStartAt ?? plan.startAt,
     endAt: plan.endAt,
-    timeZoneId: plan.timeZoneId ?? DEFAULT_TIME_ZONE_ID,
+    timeZoneId: planZone(plan),
     customerId: plan.customerId,
   };
 }

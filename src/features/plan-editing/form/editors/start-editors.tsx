@@ -4,6 +4,7 @@ import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-e
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { DateInput } from '@ui/dates/date-input';
@@ -41,13 +42,15 @@ export const StartSite = observer(function StartSite({ plan }: PlanEditorProps) 
 });
 
 export const StartTime = observer(function StartTime({ plan }: PlanEditorProps) {
-  const { startAt, goodEnoughTimeZoneId: zone } = plan;
+  const { startAt } = plan;
 
   return (
     <TimeOfDayInput
       {...useAutosaveField(plan, 'startTime')}
       hint={
-        startAt && zone ? `At the start site (${timeZoneAbbreviation(zone, startAt)}).` : 'At the start site.'
+        startAt
+          ? `At the start site (${timeZoneAbbreviation(planZone(plan), startAt)}).`
+          : 'At the start site.'
       }
     />
   );
@@ -59,7 +62,7 @@ export const JobSiteStartTime = observer(function JobSiteStartTime({ plan }: Pla
 
   const isExplicit = !!plan.explicitJobSiteStartTime;
   const start = formatDateTime(plan.jobSiteStartAt, 'ddd, MMM D [at] h:mm A', {
-    timeZone: plan.goodEnoughTimeZoneId,
+    timeZone: planZone(plan),
   });
 
   return (

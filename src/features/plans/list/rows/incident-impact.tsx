@@ -9,6 +9,7 @@ import { formatMinutes } from '@lib/dates/format-duration';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
 import { Badge } from '@ui/badges/badge';
 import { PopoverPanel } from '@ui/overlays/popover-panel';
 import { observer } from 'mobx-react-lite';
@@ -58,7 +59,7 @@ export const IncidentImpact = observer(function IncidentImpact({ plan }: Props) 
 
   const { incidents, endedIncidents, impactOnPlannedDuration: impact } = detector;
   const lostShare = Math.abs(impact ?? 0);
-  const timeOf = (instant: string | null) => formatDateTime(instant, 'LT', { timeZone: plan.timeZoneId });
+  const timeOf = (instant: string | null) => formatDateTime(instant, 'LT', { timeZone: planZone(plan) });
 
   return (
     <PopoverPanel

@@ -6,6 +6,7 @@ import { HEX_PATTERN } from '@lib/colors/named-colors';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -75,7 +76,7 @@ export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer }: 
 
 const PlanTimes = observer(function PlanTimes({ plan }: { plan: SummaryPlan }) {
   const formatDateTime = useFormatDateTime();
-  const timeOf = (instant: Date) => formatDateTime(instant, 'LT', { timeZone: plan.timeZoneId });
+  const timeOf = (instant: Date) => formatDateTime(instant, 'LT', { timeZone: planZone(plan) });
   const start = plan.startAt ?? plan.jobSiteStartAt;
 
   return (

@@ -1,17 +1,13 @@
-import { tracked } from '@core/reactive/tracked';
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
-import { sleep } from '@core/tasks/waits';
-import { useViewState } from '@core/views/use-view-state';
-import { ViewState } from '@core/views/view-state';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
 
-const TYPING_PAUSE = 500;
+const TYPING_PAUSE_MS = 500;
 
 type Risk = RecordOf<'job-production-plan-safety-risk'>;
 
@@ -22,55 +18,36 @@ interface DescriptionEditorProps {
   risk?: Risk;
 }
 
-export class DescriptionEditorState extends ViewState<DescriptionEditorProps> {
-  @tracked accessor description = this.props.risk?.description ?? '';
-
-  private risk = this.props.risk;
-
-  readonly setDescriptionTask = task(this, { policy: 'restartable' }, function* (text: string): Flow {
-    this.description = text;
-
-    if (text.trim()) yield* sleep(TYPING_PAUSE);
-    this.storeTask.start();
-  });
-
-  /** Leaving the field does not wait for the pause, which leaving the page would cut short. */
-  readonly commit = (): void => {
-    this.setDescriptionTask.cancelAll();
-    this.storeTask.start();
-  };
-
-  /** One at a time, so that a text typed after a blank finds the record gone and makes a new one. */
-  private readonly storeTask = task(this, { policy: 'keepLatest' }, function* (): Flow {
-    const description = this.description.trim();
-    if (description === (this.risk?.description ?? '')) return;
-
-    if (description) {
-      const risk =
-        this.risk ??
-        this.use(Store).create('job-production-plan-safety-risk', { jobProductionPlanId: this.props.planId });
-      this.risk = yield* saveValues(risk, { description });
-    } else if (this.risk) {
-      const { isSuccessful } = yield* this.use(ModelPersistence).destroyRecords({ models: this.risk });
-      if (isSuccessful) this.risk = undefined;
-    }
-  });
-}
-
 /** A text that saves itself. Emptying it removes its record. */
-export const DescriptionEditor = observer(function DescriptionEditor(props: DescriptionEditorProps) {
-  const editor = useViewState(DescriptionEditorState, props);
+export const DescriptionEditor = observer(function DescriptionEditor({
+  planId,
+  label,
+  risk,
+}: DescriptionEditorProps) {
+  const store = useService(Store);
+  const stored = useRef(risk);
+  // What is stored is trimmed, and showing that would take away the blank that was just typed.
+  const [text, setText] = useState(risk?.description ?? '');
 
-  return (
-    <TextArea
-      label={props.label}
-      isLabelHidden
-      rows={1}
-      placeholder="Describe a risk"
-      takesFocus={!props.risk}
-      value={editor.description}
-      onChange={editor.setDescriptionTask.start}
-      onCommit={editor.commit}
-    />
-  );
+  const field = useAutosave({
+    label,
+    value: text,
+    typingPause: TYPING_PAUSE_MS,
+    *save(typed) {
+      const description = typed.trim();
+
+      if (description) {
+        const record =
+          stored.current ?? store.create('job-production-plan-safety-risk', { jobProductionPlanId: planId });
+        if (description !== record.description) stored.current = yield* saveValues(record, { description });
+      } else if (stored.current) {
+        yield* stored.current.destroyRecord();
+        stored.current = undefined;
+      }
+
+      setText(typed);
+    },
+  });
+
+  return <TextArea {...field} isLabelHidden rows={1} placeholder="Describe a risk" takesFocus={!risk} />;
 });

@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -25,7 +26,7 @@ export const PlanSummary = observer(function PlanSummary({
   tickets,
 }: PlanProps & { tickets: Loadable<unknown> }) {
   const formatDateTime = useFormatDateTime();
-  const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'LT', { timeZone: plan.timeZoneId });
+  const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'LT', { timeZone: planZone(plan) });
 
   const crew = useComputedTask([plan.id, plan.isManagingCrewRequirements], function* ([, hasCrew]) {
     if (hasCrew) yield* plan.reload({ include: CREW_INCLUDES.join(',') });

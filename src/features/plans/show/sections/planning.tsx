@@ -1,6 +1,7 @@
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
 import { CardRow } from '@ui/cards/card-row';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -13,7 +14,7 @@ const duration = (minutes: number | null | undefined) =>
 export const Planning = observer(function Planning({ plan }: PlanProps) {
   const formatDateTime = useFormatDateTime();
   const timeOf = (at: Date) =>
-    plan.startTime ? formatDateTime(at, 'LT', { timeZone: plan.timeZoneId }) : null;
+    plan.startTime ? formatDateTime(at, 'LT', { timeZone: planZone(plan) }) : null;
   const { stretches, totalProductionMinutes, totalNonProductionMinutes } = plan.rundownSegments;
 
   return (

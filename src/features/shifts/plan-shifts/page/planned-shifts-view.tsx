@@ -3,11 +3,12 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { humanize } from '@lib/text/casing';
+import { planZone } from '@records/plans/plan-zone';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
-import { formatShiftStart, zoneOf } from '../format-shift-start';
+import { formatShiftStart } from '../format-shift-start';
 import type { ReadOnlyShift } from '../records/read-only-shifts';
 import { assignmentOf, detailsOf, ShiftProgress, ShiftTitle } from '../shift-summary';
 import { useRefreshWhileShown } from './use-refresh-while-shown';
@@ -33,7 +34,7 @@ export const PlannedShiftsView = observer(function PlannedShiftsView({ plan }: {
       {(shift) => (
         <ListItem
           title={<ShiftTitle start={formatShiftStart(shift.startAt, plan)}>{assignmentOf(shift)}</ShiftTitle>}
-          subtitle={detailsOf(shift, zoneOf(plan))}
+          subtitle={detailsOf(shift, planZone(plan))}
           aside={<ShiftProgress shift={shift} />}
         >
           {shift.dispatchInstructions && (
