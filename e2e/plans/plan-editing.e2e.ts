@@ -68,7 +68,7 @@ test('a plan is created with a material and shifts, and then starts where the pl
   await visit(`${PLANS}/new?selectedJobSiteId=1`, { as: 'planner' });
 
   await page.getByRole('textbox', { name: 'Job name' }).fill('Culvert backfill');
-  await page.getByLabel('Start time').fill('06:30');
+  await page.getByRole('textbox', { name: 'Start time' }).fill('06:30');
   await page.getByRole('button', { name: 'Add Material' }).click();
   await page.getByRole('combobox', { name: 'Material site' }).click();
   await page.getByRole('option', { name: demo.db.get('material-sites', 1).text('name') }).click();

@@ -36,7 +36,7 @@ test('a planner takes a day from a blank form to a submitted plan', async ({ pag
     await type('Job name', 'Depot Lane');
     await choose('Job site', db.get('job-sites', 1).text('name'));
     await type('Start date', db.calendar.day(60));
-    await page.getByLabel('Start time').fill('07:00');
+    await page.getByRole('textbox', { name: 'Start time' }).fill('07:00');
     await type('Number of shifts', '2');
     await type('Between groups', '10');
     await page.getByText('Manage the crew and equipment').click();

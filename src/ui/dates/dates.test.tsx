@@ -9,6 +9,7 @@ import { DateStepper } from './date-stepper';
 import { DateTimeInput } from './date-time-input';
 import { parseTimeEntry, steppedTime, withMeridiem } from './time-entry';
 import { TimeInput } from './time-input';
+import { TimeOfDayInput } from './time-of-day-input';
 import { TimeRangeInput } from './time-range-input';
 
 const ZONE = 'America/Chicago';
@@ -114,6 +115,30 @@ describe('times', () => {
     ['10:xy', 'AM', { problem: 'Incorrect value entered for minutes' }],
   ] as const)('reads %s %s', (text, meridiem, entry) => {
     expect(parseTimeEntry(text, meridiem)).toEqual(entry);
+  });
+
+  it.each([
+    ['7', 'AM', '07:00'],
+    ['730', 'AM', '07:30'],
+    ['0730', 'AM', '07:30'],
+    ['7:30 sharp', 'PM', '19:30'],
+    ['7p', 'AM', '19:00'],
+    ['1230', 'AM', '12:30'],
+    ['12:30 am', 'PM', '00:30'],
+    ['25', 'AM', undefined],
+    ['7:60', 'AM', undefined],
+    ['soon', 'AM', undefined],
+    ['', 'AM', null],
+  ] as const)('takes "%s", typed over a time of day in the %s, as %s', async (text, meridiem, time) => {
+    const onChange = vi.fn();
+    const { user } = renderKit(
+      <TimeOfDayInput label="At" value={meridiem === 'AM' ? '06:00' : '18:00'} onChange={onChange} isClearable />,
+    );
+
+    await user.clear(screen.getByLabelText('At'));
+    await user.keyboard(`${text}{Enter}`);
+
+    expect(onChange.mock.lastCall?.[0]).toBe(time);
   });
 
   it('moves only on a change of meridiem, and by the clock', () => {

@@ -22,6 +22,21 @@ export function parseTimeEntry(text: string, meridiem: Meridiem): TimeEntry {
   return { hour: hour > 12 ? hour : hourOfDay(hour, meridiem), minute: Number(minuteText) };
 }
 
+/**
+ * Reads a time as people jot it down: "7", "7:30", "0730", "7:30p". Hours from 12 on, and 0, are on the 24-hour clock.
+ * Answers nothing for what is no time.
+ */
+export function parseLooseTime(text: string, meridiem: Meridiem): TimeEntry | null {
+  const [, hourText, minuteText = '0', letter] =
+    /^\s*(\d(?=\d\d(?!\d))|\d{1,2}):?(\d{1,2})?\s*([ap])?/i.exec(text) ?? [];
+  const [hour, minute] = [Number(hourText), Number(minuteText)];
+
+  if (!hourText || hour > 23 || minute > 59) return null;
+  if (letter && hour <= 12) return { hour: hourOfDay(hour, /p/i.test(letter) ? 'PM' : 'AM'), minute };
+
+  return { hour: hour === 0 || hour >= 12 ? hour : hourOfDay(hour, meridiem), minute };
+}
+
 /** `time` on another day, at the same reading of the clock in `zone`. */
 export function withDay(time: Date, newDay: string, zone: string): Date {
   const { year, month, day } = inZone(newDay, 'utc');

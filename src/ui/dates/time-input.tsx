@@ -9,12 +9,18 @@ import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
 import type { InputProps } from '@ui/inputs/input-props';
 import { type KeyboardEvent, useState } from 'react';
-import { type Meridiem, meridiemOf, parseTimeEntry, steppedTime, withMeridiem } from './time-entry';
+import { type Meridiem, meridiemOf, parseTimeEntry, steppedTime, type TimeEntry, withMeridiem } from './time-entry';
 
 export interface TimeInputProps extends InputProps<Date> {
   timeZoneId: string;
   /** The minutes that the up and down keys move. */
   increment?: number;
+  /** Where a blank field starts from; now by default. */
+  blankValue?: Date;
+  /** Reads what was typed. Text for which it answers nothing is dropped without a word. */
+  parse?: (text: string, meridiem: Meridiem) => TimeEntry | null;
+  /** Called for an emptied field, which otherwise shows its time again. */
+  onClear?: () => void;
 }
 
 const MERIDIEMS = [
@@ -22,34 +28,46 @@ const MERIDIEMS = [
   { value: 'PM', label: 'PM' },
 ] as const;
 
-/** The time of day of an instant, as "hh:mm" with AM or PM in `timeZoneId`. Without a value it starts from today. */
+/** The time of day of an instant, as "hh:mm" with AM or PM in `timeZoneId`. */
 export function TimeInput(props: TimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId: zone, increment = 5, size, isDisabled } = props;
+  const { parse = parseTimeEntry, onClear } = props;
   const flashMessages = useService(FlashMessages);
   const clock = useService(Clock);
   const [draft, setDraft] = useState<string | null>(null);
   const [meridiemWhileBlank, setMeridiemWhileBlank] = useState<Meridiem>('AM');
 
   const meridiem = value ? meridiemOf(value, zone) : meridiemWhileBlank;
-  const time = () => value ?? startOfMinute(clock.now());
+  const time = () => value ?? props.blankValue ?? startOfMinute(clock.now());
 
-  function commit() {
-    if (draft?.trim()) {
-      const entry = parseTimeEntry(draft, meridiem);
-
-      if ('problem' in entry) flashMessages.warning(entry.problem);
-      else onChange(buildNewTime(time(), zone, entry));
+  /** Answers whether the text was accepted. */
+  function take(text: string): boolean {
+    if (!text.trim()) {
+      onClear?.();
+      return true;
     }
+
+    const entry = parse(text, meridiem);
+    if (!entry) return false;
+
+    if ('problem' in entry) flashMessages.warning(entry.problem);
+    else onChange(buildNewTime(time(), zone, entry));
+
+    return !('problem' in entry);
+  }
+
+  function commit(): boolean {
+    const isAccepted = draft === null || take(draft);
 
     setDraft(null);
     onCommit?.();
+    return isAccepted;
   }
 
   function onKeyDown(event: KeyboardEvent) {
     if (event.key === 'Enter') {
       // A form must not be sent with the old time when the typed one was refused.
-      if (draft && 'problem' in parseTimeEntry(draft, meridiem)) event.preventDefault();
-      commit();
+      if (!commit()) event.preventDefault();
     } else if (event.key === 'ArrowUp' || event.key === 'ArrowDown') {
       event.preventDefault();
       setDraft(null);

@@ -1,29 +1,24 @@
-import { commitEvents } from '@ui/inputs/commit-events';
-import { CONTROL, controlBox } from '@ui/inputs/control-styles';
-import { Field } from '@ui/inputs/field';
+import { instantAt, type TimeOfDay, timeOf } from '@lib/dates/time-of-day';
 import type { ClearableProps } from '@ui/inputs/input-props';
+import { parseLooseTime } from './time-entry';
+import { TimeInput } from './time-input';
 
-/** A time that belongs to no day, as "HH:mm", in the device's own time picker. */
-export function TimeOfDayInput(props: ClearableProps<string>) {
-  function change(text: string) {
-    if (text) props.onChange(text);
-    else if (props.isClearable) props.onChange(null);
-  }
+const ZONE = 'utc';
 
+/** Any day will do, in a zone whose clocks never change. */
+const onSomeDay = (time: TimeOfDay) => instantAt('2000-01-01', time, ZONE);
+
+/** A time that belongs to no day, as "HH:mm". */
+export function TimeOfDayInput(props: ClearableProps<TimeOfDay>) {
   return (
-    <Field {...props}>
-      {(control) => (
-        <div className={controlBox(props.size, 'max-w-40')}>
-          <input
-            {...control}
-            {...commitEvents(props.onCommit)}
-            type="time"
-            className={CONTROL}
-            value={props.value?.slice(0, 5) ?? ''}
-            onChange={(event) => change(event.target.value)}
-          />
-        </div>
-      )}
-    </Field>
+    <TimeInput
+      {...props}
+      timeZoneId={ZONE}
+      value={props.value ? onSomeDay(props.value) : null}
+      blankValue={onSomeDay('07:00')}
+      parse={parseLooseTime}
+      onChange={(time) => props.onChange(timeOf(time, ZONE))}
+      onClear={props.isClearable ? () => props.onChange(null) : undefined}
+    />
   );
 }

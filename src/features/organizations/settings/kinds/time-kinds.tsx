@@ -19,7 +19,7 @@ export const TIME_OF_DAY: RowParts = {
 
   customEditComponent: (props: SettingEditorProps<string>) => (
     <EditValue {...props}>
-      {(field) => <TimeOfDayInput {...field} isClearable className="max-w-48" />}
+      {(field) => <TimeOfDayInput {...field} isClearable />}
     </EditValue>
   ),
 };
