@@ -1,6 +1,6 @@
 import type { Maybe } from '../values/presence';
 import type { Day } from './day';
-import { inZone, type Instant } from './instant';
+import { hoursBetween, inZone, type Instant } from './instant';
 
 /** A reading of the clock as "HH:mm". */
 export type TimeOfDay = string;
@@ -29,6 +29,13 @@ export function timeOf(instant: Instant, zone: string): TimeOfDay {
 /** The instant at which the zone's clocks show that day and time. */
 export function instantAt(day: Day, time: TimeOfDay, zone: string): Date {
   return inZone(`${day}T${time}`, zone).toJSDate();
+}
+
+/** The hours until the clock next shows `end`, which may be on the following day. */
+export function hoursUntil(start: TimeOfDay, end: TimeOfDay): number {
+  const hours = hoursBetween(instantAt('2000-01-01', start, 'utc'), instantAt('2000-01-01', end, 'utc'));
+
+  return hours > 0 ? hours : hours + 24;
 }
 
 /** Changes some parts of an instant as the zone's clocks show it, and keeps the others. */

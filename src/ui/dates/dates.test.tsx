@@ -132,7 +132,12 @@ describe('times', () => {
   ] as const)('takes "%s", typed over a time of day in the %s, as %s', async (text, meridiem, time) => {
     const onChange = vi.fn();
     const { user } = renderKit(
-      <TimeOfDayInput label="At" value={meridiem === 'AM' ? '06:00' : '18:00'} onChange={onChange} isClearable />,
+      <TimeOfDayInput
+        label="At"
+        value={meridiem === 'AM' ? '06:00' : '18:00'}
+        onChange={onChange}
+        isClearable
+      />,
     );
 
     await user.clear(screen.getByLabelText('At'));

@@ -9,7 +9,14 @@ import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
 import type { InputProps } from '@ui/inputs/input-props';
 import { type KeyboardEvent, useState } from 'react';
-import { type Meridiem, meridiemOf, parseTimeEntry, steppedTime, type TimeEntry, withMeridiem } from './time-entry';
+import {
+  type Meridiem,
+  meridiemOf,
+  parseTimeEntry,
+  steppedTime,
+  type TimeEntry,
+  withMeridiem,
+} from './time-entry';
 
 export interface TimeInputProps extends InputProps<Date> {
   timeZoneId: string;

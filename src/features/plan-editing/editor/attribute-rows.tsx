@@ -39,7 +39,12 @@ export function textRow(card: string, name: FieldOf<string>, options: RowOptions
   return attributeRow(card, name, options, (field) => <TextInput {...field} />);
 }
 
-export function textAreaRow(card: string, name: FieldOf<string>, options: RowOptions = {}): PlanEditor {
+/** Shift+Enter saves, and an emptied text is stored as none. */
+export function textAreaRow(
+  card: string,
+  name: 'notes' | 'dispatchInstructions',
+  options: RowOptions = {},
+): PlanEditor {
   return attributeRow(card, name, options, (field) => {
     function saveOnShiftEnter(event: KeyboardEvent) {
       if (event.key !== 'Enter' || !event.shiftKey) return;
@@ -48,7 +53,14 @@ export function textAreaRow(card: string, name: FieldOf<string>, options: RowOpt
       field.onCommit?.();
     }
 
-    return <TextArea {...field} rows={2} input={{ onKeyDown: saveOnShiftEnter }} />;
+    return (
+      <TextArea
+        {...field}
+        onChange={(text) => field.onChange(text || null)}
+        rows={2}
+        input={{ onKeyDown: saveOnShiftEnter }}
+      />
+    );
   });
 }
 

@@ -7,13 +7,14 @@ import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { AutosaveGroupContext } from '@ui/inline-editors/autosave-group';
-import { SaveMark } from '@ui/inputs/save-mark';
 import { SearchInput } from '@ui/inputs/search-input';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
+import { DayAtAGlance } from './day-at-a-glance';
 import { FormSection, matchingEditors } from './form-section';
 import { PlanEditState } from './plan-edit-state';
+import { SaveBar } from './save-bar';
 import { SectionNav } from './section-nav';
 import { SECTIONS } from './sections/sections';
 
@@ -58,21 +59,12 @@ export const PlanEditForm = observer(function PlanEditForm(props: Props) {
           placeholder="Find a setting"
           className="min-w-0 flex-1 sm:max-w-80"
         />
-        <div className="ml-auto flex items-center gap-3">
-          <SaveMark state={state.saveState} />
-          <span className="text-xs text-ink-subtle max-md:hidden">Changes are saved as you make them.</span>
-          <Btn
-            variant="primary"
-            isPending={state.manualSaveTask.isRunning}
-            onClick={state.manualSaveTask.start}
-          >
-            Save
-          </Btn>
-        </div>
+        <SaveBar state={state} />
       </div>
 
-      <div className="xl:sticky xl:top-[calc(var(--title-bar-height)+3.75rem)]">
+      <div className="flex min-w-0 flex-col gap-3 xl:sticky xl:top-[calc(var(--title-bar-height)+3.75rem)] xl:gap-5">
         <SectionNav open={open} onOpen={openSection} />
+        <DayAtAGlance plan={plan} />
       </div>
 
       <div ref={sections} className="flex min-w-0 flex-col gap-8 max-xl:pt-2">

@@ -1,5 +1,7 @@
 import { errorObjectsOf, type ErrorObject } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
+import type { NavigationOptions } from '@core/router/link-target';
+import type { RouteName } from '@core/router/route-name';
 import { Router } from '@core/router/router';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -9,6 +11,8 @@ import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor'
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { AutosaveGroup } from '@ui/inline-editors/autosave-group';
 import type { SaveState } from '@ui/inputs/input-props';
+
+export type NextScreen = NavigationOptions & { to: RouteName };
 
 export class PlanEditState extends ViewState<PlanEditorProps & { onRefused: () => void }> {
   readonly editors = new AutosaveGroup();
@@ -22,13 +26,13 @@ export class PlanEditState extends ViewState<PlanEditorProps & { onRefused: () =
     return this.serverErrors.length > 0 ? 'failed' : this.editors.saveState;
   }
 
-  /** Sends whatever is still typed or was refused, and leaves the form once all of it is stored. */
-  manualSaveTask = task(this, { policy: 'drop' }, function* () {
+  /** Sends whatever is still typed or was refused, and goes on to another screen once all of it is stored. */
+  manualSaveTask = task(this, { policy: 'drop' }, function* ({ to, ...options }: NextScreen) {
     this.serverErrors = [];
 
     if ((yield* this.editors.saveAll()) && (yield* this.savePlan())) {
       this.use(FlashMessages).success('Saved.');
-      this.use(Router).transitionTo('~job-production-plans.show');
+      this.use(Router).transitionTo(to, options);
     } else {
       this.use(FlashMessages).error('Error saving plan.');
       this.props.onRefused();

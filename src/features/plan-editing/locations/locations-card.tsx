@@ -11,10 +11,12 @@ import { MapLink } from '@ui/navigation/map-link';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { LocationDialog, type PlanLocation } from './location-dialog';
+import { LocationsMap } from './locations-map';
 
 export const LocationsCard = observer(function LocationsCard({ plan }: PlanEditorProps) {
   const locations = useService(PlanParts).locations(plan.id);
   const [editing, setEditing] = useState<{ location?: PlanLocation } | null>(null);
+  const listed = locations.value ?? [];
 
   return (
     <>
@@ -27,6 +29,8 @@ export const LocationsCard = observer(function LocationsCard({ plan }: PlanEdito
           </Btn>
         }
       >
+        <LocationsMap plan={plan} locations={listed} onSelect={(location) => setEditing({ location })} />
+
         <LoadedList
           aria-label="Locations"
           from={locations}
@@ -38,6 +42,7 @@ export const LocationsCard = observer(function LocationsCard({ plan }: PlanEdito
         >
           {(location) => (
             <ListItem
+              leading={<Badge>{listed.indexOf(location) + 1}</Badge>}
               title={location.name}
               subtitle={
                 <MapLink latitude={location.addressLatitude} longitude={location.addressLongitude}>

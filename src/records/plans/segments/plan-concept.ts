@@ -4,6 +4,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import { computeStartAt, type PlanStart } from '../plan-start';
+import { totalSegmentPlannedMinutes } from './segment-minutes';
 
 type Segment = RecordOf<'job-production-plan-segment'>;
 type ConceptSegment = Pick<Segment, 'sequenceIndex' | 'plannedMinutes' | 'quantity' | 'startSiteKind'>;
@@ -44,7 +45,7 @@ export function conceptOf<Item extends ConceptSegment>(plan: ConceptPlan<Item>) 
       isProductive ? segment.quantity : 0,
     ),
     /** In minutes, unlike the plan's own. */
-    resolvedGoalHours: sumBy(segments, ({ segment }) => segment.plannedMinutes),
+    resolvedGoalHours: totalSegmentPlannedMinutes(plan.jobProductionPlanSegments),
     maxProductionRate: Math.max(...segments.flatMap(({ quantityPerHour }) => quantityPerHour ?? [])),
   };
 }

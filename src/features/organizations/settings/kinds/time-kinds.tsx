@@ -18,9 +18,7 @@ export const TIME_OF_DAY: RowParts = {
   customShowComponent: shownAs((time: string) => formatTimeOfDay(time) || time),
 
   customEditComponent: (props: SettingEditorProps<string>) => (
-    <EditValue {...props}>
-      {(field) => <TimeOfDayInput {...field} isClearable />}
-    </EditValue>
+    <EditValue {...props}>{(field) => <TimeOfDayInput {...field} isClearable />}</EditValue>
   ),
 };
 

@@ -3,7 +3,7 @@ import { addDays, isValidIsoDate } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
-import { NewPlanForm } from '../new-plan/new-plan-form';
+import { InlinePlanForm } from '../inline-form/inline-plan-form';
 import { NewPlanRoute } from './new-plan.route';
 
 export const NewPlanView = routeView(NewPlanRoute, ({ route, modelTask, screen }) => {
@@ -20,7 +20,7 @@ export const NewPlanView = routeView(NewPlanRoute, ({ route, modelTask, screen }
     >
       <Loaded from={modelTask}>
         {(customer) => (
-          <NewPlanForm
+          <InlinePlanForm
             key={String(isTemplate)}
             customerId={customer.id}
             initial={{

@@ -1,5 +1,6 @@
 import { dayRow, numberRow } from '@features/plan-editing/editor/attribute-rows';
 import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
+import { canChangeSchedule, ScheduleChange } from '../editors/schedule-change';
 import { JobSiteStartTime, StartSite, StartTime } from '../editors/start-editors';
 import { startTimeCalculator } from './trucking';
 
@@ -18,5 +19,11 @@ export const startTimes: PlanEditor[] = [
     suffix: 'hours',
     keywords: ['duration'],
   }),
+  {
+    Editor: ScheduleChange,
+    card: 'Start',
+    keywords: ['change schedule', 'move', 'postpone'],
+    when: canChangeSchedule,
+  },
   startTimeCalculator,
 ];

@@ -1,22 +1,16 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { without } from '@lib/lists/membership';
 import { Btn } from '@ui/buttons/btn';
-import type { FormController } from '@ui/forms/form-controller';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
+import type { PlanFieldsProps } from './job-production-plan-form';
 import { MaterialLine } from './material-line';
-import type { NewPlan } from './new-plan';
 
-interface Props {
-  form: FormController<NewPlan, Plan>;
-}
-
-export const MaterialLines = observer(function MaterialLines({ form }: Props) {
+export const MaterialLines = observer(function MaterialLines({ form }: PlanFieldsProps) {
   const { model } = form;
 
   return (
@@ -37,7 +31,10 @@ export const MaterialLines = observer(function MaterialLines({ form }: Props) {
   );
 });
 
-const MaterialFields = observer(function MaterialFields({ form, line }: Props & { line: MaterialLine }) {
+const MaterialFields = observer(function MaterialFields({
+  form,
+  line,
+}: PlanFieldsProps & { line: MaterialLine }) {
   const queryAll = useService(QueryAll);
 
   const wanted = {

@@ -3,12 +3,12 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { minutesBetween } from '@lib/dates/instant';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
-import { NewPlan } from './new-plan';
+import { JobProductionPlanForm } from './job-production-plan-form';
 import { popularJobNames } from './popular-job-names';
 
 async function startNewPlan() {
   const session = await startSession({ as: 'planner' });
-  const plan = new NewPlan(session.app, {
+  const plan = new JobProductionPlanForm(session.app, {
     customerId: '1',
     initial: { startOn: '2030-05-14', startTime: '07:00' },
   });
@@ -52,6 +52,24 @@ test('a material that is taken off the form after a refusal leaves the plan too'
 
   expect(row.many('job-production-plan-material-types')).toEqual([]);
   expect(row.many('job-production-plan-material-sites')).toEqual([]);
+});
+
+test('a night that ends the next morning gives the plan and its shifts their length, in the zone asked for', async () => {
+  const { app, demo } = await startSession({ as: 'planner' });
+  const form = new JobProductionPlanForm(app, {
+    customerId: '1',
+    timeZoneId: 'America/Denver',
+    initial: { jobSiteId: '1', startOn: '2030-05-14', startTime: '20:00', endTime: '05:30' },
+  });
+  form.setUp();
+  form.shiftBuilder.shiftCount = 1;
+
+  const plan = await spawn(form, () => form.save());
+  const [shift] = demo.db.get('job-production-plans', plan.id).many('job-schedule-shifts');
+
+  expect([form.startAtComputed, plan.startAt]).toEqual(Array(2).fill(new Date('2030-05-14T20:00-06:00')));
+  expect(plan.goalHours).toBe(9.5);
+  expect(new Date(shift?.text('end-at') ?? '')).toEqual(new Date('2030-05-15T05:30-06:00'));
 });
 
 test("a template cannot take another's name", async () => {

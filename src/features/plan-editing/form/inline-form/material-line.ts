@@ -1,17 +1,16 @@
 import { tracked } from '@core/reactive/tracked';
-import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { PlanMaterial } from '@features/plan-editing/materials/plan-material';
+import { releaseSite } from '@features/plan-editing/materials/remove-material';
 import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
 
-type PlanMaterial = RecordOf<'job-production-plan-material-type'>;
-
-/** A material of a plan that does not exist yet. */
+/** A material as it is entered, until its plan is saved. */
 export class MaterialLine {
   @tracked accessor materialSiteId: Maybe<string>;
   @tracked accessor materialTypeId: Maybe<string>;
@@ -20,9 +19,9 @@ export class MaterialLine {
   readonly key = randomId();
 
   readonly validations = validations(this, () => ({
-    materialSiteId: validates.presence(),
+    materialSiteId: !this.isUnchanged && validates.presence(),
     materialTypeId: validates.presence(),
-    quantity: validates.number({ gt: 0, allowBlank: true }),
+    quantity: !this.isUnchanged && validates.number({ gt: 0, allowBlank: true }),
   }));
 
   saved: PlanMaterial | undefined;
@@ -36,20 +35,43 @@ export class MaterialLine {
     this.unitOfMeasureId = copyOf?.unitOfMeasureId;
   }
 
-  /** The plan must be linked to the site before it can take a material from there. */
+  /** A line that changes this material, where the constructor would copy it. */
+  static editing(material: PlanMaterial): MaterialLine {
+    return Object.assign(new MaterialLine(material), { saved: material });
+  }
+
+  private get isUnchanged(): boolean {
+    const { saved } = this;
+
+    return (
+      !!saved &&
+      saved.materialSiteId === this.materialSiteId &&
+      saved.materialTypeId === this.materialTypeId &&
+      saved.quantity === this.quantity
+    );
+  }
+
   *saveTo(jobProductionPlan: Plan): Flow {
+    if (this.isUnchanged) return;
+
     const { materialSiteId, materialTypeId, quantity, unitOfMeasureId } = this;
     const store = jobProductionPlan.use(Store);
 
+    // The plan must be linked to the site before it can take a material from there.
     const links = yield* jobProductionPlan.load('jobProductionPlanMaterialSites');
     if (!links.some((link) => link.materialSiteId === materialSiteId))
       yield* saveValues(store.create('job-production-plan-material-site', { jobProductionPlan }), {
         materialSiteId,
       });
 
+    const formerSite = this.saved?.relatedJobProductionPlanMaterialSite;
+    const formerTypeId = this.saved?.materialTypeId;
+
     this.saved = yield* saveValues(
       this.saved ?? store.create('job-production-plan-material-type', { jobProductionPlan, unitOfMeasureId }),
       { materialSiteId, materialTypeId, quantity, isQuantityUnknown: quantity == null },
     );
+
+    if (formerSite) yield* releaseSite(jobProductionPlan, formerSite, formerTypeId);
   }
 }

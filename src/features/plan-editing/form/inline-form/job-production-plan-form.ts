@@ -1,5 +1,5 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
@@ -9,33 +9,53 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { removeMaterial } from '@features/plan-editing/materials/remove-material';
 import { SHIFT_HOURS, ShiftBuilder } from '@features/shifts/editing/shift-builder';
-import { addHours } from '@lib/dates/instant';
+import { hoursUntil } from '@lib/dates/time-of-day';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
 import { computeStartAt } from '@records/plans/plan-start';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
+import type { FormController } from '@ui/forms/form-controller';
+import { changeJobSite } from '../editors/change-job-site';
 import { projectValues } from '../project-values';
 import { MaterialLine } from './material-line';
-import { type JobNameCount, popularJobNames } from './popular-job-names';
+import { PlanWriter } from './plan-writer';
+import { type JobNameCount, loadJobNames } from './popular-job-names';
 
-type StartingValues = Pick<
-  NewPlan,
-  | 'isTemplate'
-  | 'startOn'
-  | 'startTime'
-  | 'projectId'
-  | 'jobSiteId'
-  | 'requiresTrucking'
-  | 'requiresMaterials'
-  | 'isManagingCrewRequirements'
->;
+const PLAN_FIELDS = [
+  'isTemplate',
+  'templateName',
+  'templateId',
+  'jobName',
+  'jobNumber',
+  'notes',
+  'startOn',
+  'startTime',
+  'endTime',
+  'projectId',
+  'developerId',
+  'jobSiteId',
+  'businessUnitId',
+  'plannerId',
+  'projectManagerId',
+  'requiresTrucking',
+  'requiresMaterials',
+  'isManagingCrewRequirements',
+  'isExpectingSafetyMeeting',
+] as const satisfies readonly (keyof Plan)[];
 
-export interface NewPlanSource {
+export interface PlanFormSource {
   customerId: string;
-  /** Read once. */
-  initial?: Partial<StartingValues>;
+  /** The plan to change, with its materials loaded. Without one, a new plan is made. */
+  plan?: Plan;
+  /** What a new plan starts out with. Read once. */
+  initial?: Partial<Pick<JobProductionPlanForm, (typeof PLAN_FIELDS)[number]>>;
+  /** The zone of a new plan's times, where it is not that of the job site. */
+  timeZoneId?: string;
+}
+
+export interface PlanFieldsProps {
+  form: FormController<JobProductionPlanForm, Plan>;
 }
 
 const TEMPLATE_PARTS = [
@@ -49,8 +69,8 @@ const TEMPLATE_PARTS = [
 const SHORTEST_JOB_NUMBER = 3;
 const TYPING_PAUSE_MS = 500;
 
-/** A plan that is being entered. Nothing reaches the store or the server before `save`. */
-export class NewPlan extends ViewState<NewPlanSource> {
+/** A plan's main values as they are entered. Nothing reaches the store or the server before `save`. */
+export class JobProductionPlanForm extends ViewState<PlanFormSource> {
   @tracked accessor isTemplate = false;
   @tracked accessor templateName: Maybe<string>;
   @tracked accessor templateId: Maybe<string>;
@@ -59,6 +79,7 @@ export class NewPlan extends ViewState<NewPlanSource> {
   @tracked accessor notes: Maybe<string>;
   @tracked accessor startOn: Maybe<string>;
   @tracked accessor startTime: Maybe<string>;
+  @tracked accessor endTime: Maybe<string>;
   @tracked accessor projectId: Maybe<string>;
   @tracked accessor developerId: Maybe<string>;
   @tracked accessor jobSiteId: Maybe<string>;
@@ -78,27 +99,33 @@ export class NewPlan extends ViewState<NewPlanSource> {
   /** Where the customer is linked to any, only these are offered. */
   @tracked accessor linkedBusinessUnitIds: readonly string[] = [];
 
-  readonly isNew = true;
+  readonly isNew = !this.props.plan;
 
   private isManuallySettingJobName = false;
 
-  /** Kept, with the parts below, so that a second try after a refused part makes no twins. */
-  private plan: Plan | undefined;
-  private sentMaterials: readonly MaterialLine[] = [];
-  private savedShiftCount = 0;
+  /** There from the moment that the plan exists. */
+  private writer: PlanWriter | undefined;
 
   readonly validations: Validations = validations(this, () => ({
     templateName: this.isTemplate && validates.presence(),
     jobSiteId: !this.isTemplate && validates.presence(),
     startOn: !this.isTemplate && validates.presence(),
-    startTime: this.plannedShiftCount > 0 && validates.presence(),
+    startTime: (this.hasShifts || (this.isNew && !!this.endTime)) && validates.presence(),
     materials: this.requiresMaterials && validates.hasMany(),
     shiftBuilder: this.canHaveShifts && validates.belongsTo(),
   }));
 
   override setUp(): void {
-    Object.assign(this, this.props.initial);
+    const { plan, initial } = this.props;
 
+    if (plan) {
+      Object.assign(this, Object.fromEntries(PLAN_FIELDS.map((name) => [name, plan[name]])));
+      this.materials = plan.jobProductionPlanMaterialTypes.map((material) => MaterialLine.editing(material));
+      this.writer = new PlanWriter(plan, this.materials);
+      return;
+    }
+
+    Object.assign(this, initial);
     if (this.projectId) this.setProjectTask.start(this.projectId);
     this.loadBusinessUnitsTask.start();
   }
@@ -107,15 +134,25 @@ export class NewPlan extends ViewState<NewPlanSource> {
     return this.requiresTrucking && !this.isTemplate;
   }
 
-  private get plannedShiftCount(): number {
-    return this.canHaveShifts ? (this.shiftBuilder.shiftCount ?? 0) : 0;
+  private get hasShifts(): boolean {
+    return this.canHaveShifts && !!this.shiftBuilder.shiftCount;
   }
 
-  /** The plan's own zone is not known until the server has placed it, so the customer's stands in. */
-  get startAtComputed(): Date | null {
-    const { startOn, startTime } = this;
+  /** Until a job site is chosen, the zone of the organization in view stands in. */
+  get timeZoneId(): Maybe<string> {
+    return (
+      this.props.timeZoneId ??
+      this.use(Store).peek('job-site', this.jobSiteId)?.addressTimeZoneId ??
+      this.use(NavHierarchy).timeZoneId
+    );
+  }
 
-    return computeStartAt({ startOn, startTime, timeZoneId: this.use(NavHierarchy).timeZoneId });
+  get startAtComputed(): Date | null {
+    return computeStartAt(this);
+  }
+
+  private get goalHours(): number | null {
+    return this.startTime && this.endTime ? hoursUntil(this.startTime, this.endTime) : null;
   }
 
   readonly setJobName = (name: string): void => {
@@ -125,7 +162,7 @@ export class NewPlan extends ViewState<NewPlanSource> {
 
   readonly setJobNumber = (jobNumber: string): void => {
     this.jobNumber = jobNumber;
-    this.suggestJobNameTask.start(jobNumber.trim());
+    if (this.isNew) this.suggestJobNameTask.start(jobNumber.trim());
   };
 
   readonly setProjectTask = task(this, { policy: 'restartable' }, function* (projectId: Maybe<string>) {
@@ -164,17 +201,11 @@ export class NewPlan extends ViewState<NewPlanSource> {
       yield* sleep(TYPING_PAUSE_MS);
       if (this.isManuallySettingJobName || hadName || jobNumber.length < SHORTEST_JOB_NUMBER) return;
 
-      const plans = yield* this.use(QueryAll).perform('job-production-plan-lite', {
-        filter: { jobNumber, customer: this.props.customerId },
-        fields: { 'job-production-plans': 'job-name' },
-        sort: '-start-on',
-        page: { limit: 15 },
-        loadSinglePage: true,
-      });
+      const names = yield* loadJobNames(this.use(QueryAll), this.props.customerId, jobNumber);
       if (this.isManuallySettingJobName || !isBlank(this.jobName)) return;
 
-      this.jobNameOptions = popularJobNames(plans);
-      this.jobName = this.jobNameOptions[0]?.name;
+      this.jobNameOptions = names;
+      this.jobName = names[0]?.name;
     },
   );
 
@@ -189,67 +220,42 @@ export class NewPlan extends ViewState<NewPlanSource> {
   });
 
   *save(): Flow<Plan> {
-    const record =
-      this.plan ?? this.use(Store).create('job-production-plan', { customerId: this.props.customerId });
+    const plan = yield* this.props.plan ? this.update(this.props.plan) : this.create();
+    this.writer ??= new PlanWriter(plan);
 
-    // Whether a template's name is free is a rule of the record's.
-    const plan = yield* (this.isTemplate ? saveValidValues : saveValues)(record, this.values);
-    this.plan = plan;
-
-    yield* this.saveMaterials(plan);
-    if (this.plannedShiftCount > this.savedShiftCount) yield* this.saveShifts(plan);
+    // A saved plan keeps materials that it does not require: only the full form asks before deleting them.
+    if (this.isNew || this.requiresMaterials)
+      yield* this.writer.saveMaterials(this.requiresMaterials ? this.materials : []);
+    if (this.hasShifts) yield* this.writer.saveShifts(this.shiftBuilder, this.goalHours ?? SHIFT_HOURS);
 
     return plan;
   }
 
-  private *saveMaterials(plan: Plan): Flow {
-    const wanted = this.requiresMaterials ? this.materials : [];
+  private *create(): Flow<Plan> {
+    const { customerId, timeZoneId } = this.props;
+    const plan =
+      this.writer?.plan ?? this.use(Store).create('job-production-plan', { customerId, timeZoneId });
 
-    for (const line of this.sentMaterials) {
-      if (line.saved && !wanted.includes(line)) yield* removeMaterial(plan, line.saved);
-    }
-
-    this.sentMaterials = wanted;
-    for (const line of wanted) yield* line.saveTo(plan);
+    return yield* this.write(plan, { ...this.values, goalHours: this.goalHours });
   }
 
-  private *saveShifts(plan: Plan): Flow {
-    // Its materials may have changed where it starts.
-    yield* plan.reload({ include: 'start-site,zombie-job' });
+  private *update(plan: Plan): Flow<Plan> {
+    const { jobSiteId, ...values } = this.values;
 
-    const { zombieJob: job, startSite } = plan;
-    const starts = plan.startAt ? this.shiftBuilder.buildStartAts(plan.startAt) : [];
+    yield* this.write(plan, values);
+    if (jobSiteId && jobSiteId !== plan.jobSiteId) yield* changeJobSite(plan, jobSiteId);
 
-    for (const startAt of starts.slice(this.savedShiftCount)) {
-      const shift = this.use(Store).create('job-schedule-shift');
+    return plan;
+  }
 
-      yield* saveValues(shift, { job, startSite, startAt, endAt: addHours(startAt, SHIFT_HOURS) });
-      this.savedShiftCount += 1;
-    }
+  /** Whether a template's name is free is a rule of the record's. */
+  private write(plan: Plan, values: Partial<Plan>): Run<Plan> {
+    return (this.isTemplate ? saveValidValues : saveValues)(plan, values);
   }
 
   private get values(): Partial<Plan> {
-    return Object.fromEntries(PLAN_FIELDS.map((name) => [name, this[name] ?? null]));
+    return Object.fromEntries(
+      PLAN_FIELDS.map((name) => [name, this[name] === '' ? null : (this[name] ?? null)]),
+    );
   }
 }
-
-const PLAN_FIELDS = [
-  'isTemplate',
-  'templateName',
-  'templateId',
-  'jobName',
-  'jobNumber',
-  'notes',
-  'startOn',
-  'startTime',
-  'projectId',
-  'developerId',
-  'jobSiteId',
-  'businessUnitId',
-  'plannerId',
-  'projectManagerId',
-  'requiresTrucking',
-  'requiresMaterials',
-  'isManagingCrewRequirements',
-  'isExpectingSafetyMeeting',
-] as const satisfies readonly (keyof Plan)[];

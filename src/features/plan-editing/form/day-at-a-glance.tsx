@@ -1,0 +1,51 @@
+import { crewOf } from '@features/plan-editing/crew/plan-crew';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { PlanTimeline } from '@features/plans/timeline/plan-timeline';
+import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
+import { formatNumber } from '@lib/numbers/format-number';
+import { compact } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { observer } from 'mobx-react-lite';
+
+/** What the editors add up to, kept in view while any one of them is at work. They load all that it reads. */
+export const DayAtAGlance = observer(function DayAtAGlance({ plan }: PlanEditorProps) {
+  const formatDateTime = useFormatDateTime();
+  const timeOf = (at: Date | null | undefined) =>
+    plan.startTime && formatDateTime(at, 'LT', { timeZone: plan.goodEnoughTimeZoneId });
+
+  const crew = crewOf(plan);
+  const assigned = crew.filter(({ resourceId }) => resourceId);
+
+  const figures = compact([
+    !plan.isTemplate && { label: 'Start', value: timeOf(plan.startAt) },
+    !plan.isTemplate && { label: 'End', value: timeOf(plan.endAt) },
+    plan.requiresMaterials && {
+      label: 'Tons',
+      value: plan.resolvedGoalQuantity && formatNumber(plan.resolvedGoalQuantity, { precision: 0 }),
+    },
+    plan.requiresTrucking && { label: 'Trucks', value: liveShiftsOf(plan).length },
+    plan.isManagingCrewRequirements && {
+      label: 'Crew',
+      value: crew.length > 0 && `${assigned.length} of ${crew.length}`,
+    },
+  ]);
+
+  if (figures.length === 0) return null;
+
+  return (
+    <section
+      aria-label="The day at a glance"
+      className="grid grid-cols-1 gap-3 rounded-card border bg-surface p-3"
+    >
+      <dl className="flex flex-wrap justify-between gap-x-3 gap-y-1.5 xl:flex-col">
+        {figures.map(({ label, value }) => (
+          <div key={label} className="items-baseline justify-between xl:flex">
+            <dt className="text-xs text-ink-subtle">{label}</dt>
+            <dd className="font-medium tabular-nums">{value || '–'}</dd>
+          </div>
+        ))}
+      </dl>
+      <PlanTimeline plan={plan} />
+    </section>
+  );
+});

@@ -1,0 +1,63 @@
+import { Router } from '@core/router/router';
+import { useService } from '@core/services/use-service';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { AbandonPlan } from '@features/plans/status/abandon-plan';
+import { statusOptions } from '@records/plans/status/status-options';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { Menu, MenuItem, MenuSeparator } from '@ui/overlays/menu';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { NextScreen } from './plan-edit-state';
+
+interface Props extends PlanEditorProps {
+  saveAndGo: (next: NextScreen) => void;
+}
+
+/** The other ways to be done with the form. */
+export const PostActions = observer(function PostActions({ plan, saveAndGo }: Props) {
+  const router = useService(Router);
+  const statuses = statusOptions(plan, useService(SessionUser));
+  const [isAbandoning, setAbandoning] = useState(false);
+
+  const { id, isTemplate, startOn } = plan;
+  const canAbandon = !isTemplate && statuses.some(({ label }) => label === 'abandoned');
+
+  return (
+    <>
+      <Menu trigger={<Btn icon="ellipsis-h" aria-label="More actions" tooltip="" />}>
+        <MenuItem
+          icon="copy"
+          onClick={() =>
+            saveAndGo({ to: '~job-production-plans.duplicate', query: { 'selected-template-id': id } })
+          }
+        >
+          {isTemplate ? 'Save and Use Template' : 'Save and Duplicate'}
+        </MenuItem>
+        <MenuItem
+          icon="plus"
+          onClick={() => saveAndGo({ to: '~job-production-plans.new', query: { isTemplate, startOn } })}
+        >
+          Save and Start Another
+        </MenuItem>
+
+        {canAbandon && (
+          <>
+            <MenuSeparator />
+            <MenuItem icon="ban" isDestructive onClick={() => setAbandoning(true)}>
+              Abandon Plan
+            </MenuItem>
+          </>
+        )}
+      </Menu>
+
+      {isAbandoning && (
+        <AbandonPlan
+          planId={id}
+          afterStatusChange={() => router.transitionTo('~job-production-plans', { query: { startOn } })}
+          onCancel={() => setAbandoning(false)}
+        />
+      )}
+    </>
+  );
+});

@@ -1,0 +1,51 @@
+import type { RecordOf } from '@core/store/record-types';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { conceptOf } from '@records/plans/segments/plan-concept';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  /** With its segments loaded. */
+  plan: RecordOf<'job-production-plan'>;
+  className?: string;
+}
+
+/** A plan's segments side by side, each as wide as it is long. A segment shows its words where there is room. */
+export const PlanTimeline = observer(function PlanTimeline({ plan, className }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const timeOf = (at: Date | null) => formatDateTime(at, 'LT', { timeZone: plan.goodEnoughTimeZoneId });
+
+  const segments = conceptOf(plan).segments.filter(({ segment }) => segment.plannedMinutes);
+  if (segments.length === 0) return null;
+
+  return (
+    <ol aria-label="Timeline" className={cn('flex gap-0.5', className)}>
+      {segments.map(({ segment, startTime, endTime, isProductive, quantityPerHour }) => {
+        const name = segment.description || (isProductive ? 'Production' : 'Pause');
+        const rate = quantityPerHour
+          ? `${formatNumber(quantityPerHour, { precision: 0 })} tons an hour`
+          : null;
+        const span = joinPresent([timeOf(startTime), timeOf(endTime)], ' – ');
+        const summary = joinPresent([name, span, rate], ' · ');
+
+        return (
+          <li
+            key={segment.clientId}
+            aria-label={summary}
+            title={summary}
+            className="@container min-w-1 basis-0"
+            style={{ flexGrow: segment.plannedMinutes ?? 0 }}
+          >
+            <div className={cn('h-2 rounded-full', isProductive ? 'bg-accent' : 'bg-line-strong')} />
+            <div className="mt-1.5 hidden pr-2 text-xs @min-[7.5rem]:block">
+              <p className="truncate font-medium">{name}</p>
+              <p className="truncate text-ink-subtle">{span}</p>
+            </div>
+          </li>
+        );
+      })}
+    </ol>
+  );
+});
