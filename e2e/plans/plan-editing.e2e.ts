@@ -90,3 +90,39 @@ test('a plan is created with a material and shifts, and then starts where the pl
   await page.getByRole('option', { name: demo.db.get('job-sites', 1).text('name') }).click();
   await expect.poll(() => plan?.one('start-site')?.reference).toBe('JobSite|1');
 });
+
+test('the day follows a jotted start, moves with its shifts, and can be abandoned', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  await visit(`${PLANS}/1/edit?s=start_times`, { as: 'planner' });
+  const plan = demo.db.get('job-production-plans', 1);
+  const glance = page.getByRole('region', { name: 'The day at a glance' });
+  const shiftStarts = () =>
+    plan.many('job-schedule-shifts').map((shift) => Date.parse(shift.text('start-at')));
+
+  await page.getByRole('textbox', { name: 'Start time' }).fill('715');
+  await page.keyboard.press('Enter');
+  await expect(glance.getByRole('listitem').first()).toHaveAccessibleName(/7:15 AM – /);
+  await expect.poll(() => plan.text('start-time')).toBe('07:15');
+
+  const before = shiftStarts();
+  await page.getByRole('button', { name: 'Change Schedule' }).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('textbox', { name: /: time/ })
+    .first()
+    .fill('08:15');
+  await page.keyboard.press('Tab');
+  await page.getByRole('dialog').getByRole('button', { name: 'Change Schedule' }).click();
+  await expect(page.getByRole('textbox', { name: 'Start time' })).toHaveValue('08:15');
+  expect(shiftStarts()).toEqual(before.map((start) => start + 3_600_000));
+
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('menuitem', { name: 'Abandon Plan' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Abandon Plan' }).click();
+  await expect(page.getByText('Abandoned Plan #1')).toBeVisible();
+  await expect(page).not.toHaveURL(/edit/);
+  expect(plan.text('status')).toBe('abandoned');
+});

@@ -1,19 +1,20 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { screen, waitFor, within } from '@testing-library/react';
+import { PollGate } from '@data/polling/poll-gate';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { Alarms } from './alarms';
 
 async function showAlarms(marks: readonly number[]) {
-  const { show, user, demo, store } = await startPiece({ as: 'planner' });
+  const { app, show, user, demo, store } = await startPiece({ as: 'planner' });
   const plan = addPlan(demo.db.get('job-sites', 1));
   for (const tons of marks) demo.db.add('job-production-plan-alarms', { 'job-production-plan': plan, tons });
 
   await store.query('job-production-plan-alarm', {});
   show(<Alarms plan={await store.find('job-production-plan', plan.id)} />);
 
-  return { user, demo, plan };
+  return { app, user, demo, plan };
 }
 
 test("a plan's own alarms are listed by tons, and a refused delete brings one back", async () => {
@@ -51,4 +52,24 @@ test('the shortcut makes an alarm at 1 ton, and a second try after a refused sub
 
   expect(plan.many('job-production-plan-alarms').map((alarm) => alarm.get('tons'))).toEqual([1]);
   expect(plan.many('job-production-plan-alarms.job-production-plan-alarm-subscribers')).toHaveLength(1);
+});
+
+test('the list is refreshed every ten minutes, except while the user is idle', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const wait = (minutes: number) => act(() => vi.advanceTimersByTimeAsync(minutes * 60_000));
+
+  const { app, demo, plan } = await showAlarms([10]);
+  const isSafeToPoll = vi.spyOn(app.use(PollGate), 'isSafeToPoll', 'get').mockReturnValue(false);
+  await screen.findByText('10 tons');
+  demo.db.add('job-production-plan-alarms', { 'job-production-plan': plan, tons: 20 });
+  const requestCount = demo.requests.length;
+
+  await wait(10);
+  isSafeToPoll.mockReturnValue(true);
+  await wait(9);
+  expect(demo.requests).toHaveLength(requestCount);
+
+  await wait(1);
+  await screen.findByText('20 tons');
 });

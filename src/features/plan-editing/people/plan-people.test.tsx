@@ -1,7 +1,9 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { Inspectors } from './inspectors';
+import { ProjectManager } from './project-manager';
 import { teamMemberChoices } from './team-members';
 
 test('administrators are left out of a team, except the signed-in one', () => {
@@ -37,4 +39,27 @@ test('an inspector is offered once, and stays when the removal is refused', asyn
 
   await user.click(await screen.findByRole('button', { name: `Remove ${name}` }));
   await waitFor(() => expect(stored()).toHaveLength(1));
+});
+
+test('the manager of the latest other plan with the job number is offered, and set only on request', async () => {
+  const { show, user, demo, store } = await startPiece();
+  const addWith = (manager: number | null, day: number) =>
+    addPlan(demo.db.get('job-sites', 1), {
+      'job-number': 'X-77',
+      'project-manager': manager,
+      'created-at': demo.db.calendar.at(day, '06:00'),
+    });
+  addWith(2, -2);
+  addWith(3, -1);
+  const row = addWith(null, 0);
+
+  show(<ProjectManager plan={await store.find('job-production-plan', row.id)} />);
+  await screen.findByText(
+    `${demo.db.get('users', 3).text('name')} managed the latest plan with this job number.`,
+  );
+  expect(row.one('project-manager')).toBeFalsy();
+
+  await user.click(screen.getByRole('button', { name: 'Use Again' }));
+  await waitFor(() => expect(row.one('project-manager')?.id).toBe('3'));
+  expect(screen.queryByRole('button', { name: 'Use Again' })).toBeNull();
 });

@@ -1,8 +1,9 @@
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
 import { expect, it } from 'vitest';
 import { BillableUnitsCard } from './billable-units-card';
+import { DisplayUnitsCard } from './display-units-card';
 
 it('adds a cohort with its units, and asks before breaking it', async () => {
   const { show, user, plan, demo, row } = await startWithPlan();
@@ -26,4 +27,27 @@ it('adds a cohort with its units, and asks before breaking it', async () => {
 
   await waitFor(() => expect(unitIds()).toEqual(['1']));
   expect(row.many('job-production-plan-service-type-unit-of-measure-cohorts')).toEqual([]);
+});
+
+it('offers a display unit once, and lists the units by importance', async () => {
+  const { show, user, plan, row } = await startWithPlan();
+  for (const unit of row.many('job-production-plan-display-unit-of-measures')) unit.remove();
+  const listed = () =>
+    within(screen.getByRole('list', { name: 'Display units' }))
+      .getAllByRole('listitem')
+      .map((item) => item.textContent);
+  show(<DisplayUnitsCard plan={plan} />);
+
+  for (const name of ['Ton', 'Cubic Yard']) {
+    await pickOption(user, 'Add a display unit', name);
+    await screen.findByRole('button', { name: `Remove ${name}` });
+  }
+  await user.click(screen.getByRole('combobox', { name: 'Add a display unit' }));
+  expect(screen.queryByRole('option', { name: 'Ton' })).toBeNull();
+  await user.keyboard('{Escape}');
+
+  expect(listed()).toEqual(['Ton', 'Cubic Yard']);
+
+  await user.click(screen.getByRole('button', { name: 'Move Cubic Yard up' }));
+  await waitFor(() => expect(listed()).toEqual(['Cubic Yard', 'Ton']));
 });

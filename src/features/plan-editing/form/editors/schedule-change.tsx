@@ -1,10 +1,8 @@
-import { useService } from '@core/services/use-service';
 import { all } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { loadRequirements, RESOURCE_TYPES } from '@features/plan-editing/crew/plan-crew';
 import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
-import { PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
 import { Btn } from '@ui/buttons/btn';
 import { FieldLayout } from '@ui/inputs/field';
 import { FieldSet } from '@ui/inputs/field-set';
@@ -20,11 +18,10 @@ export function canChangeSchedule(plan: Plan): boolean {
 }
 
 export const ScheduleChange = observer(function ScheduleChange({ plan }: PlanEditorProps) {
-  const planShifts = useService(PlanShifts);
   const [showScheduleChange, setShowScheduleChange] = useState(false);
 
-  const refreshTask = useTask(function* () {
-    yield* planShifts.refreshTask.perform(plan);
+  // The dialog reloads the plan and its shifts itself.
+  const reloadCrewTask = useTask(function* () {
     yield* all(RESOURCE_TYPES.map((resourceType) => loadRequirements(plan, resourceType)));
   });
 
@@ -44,7 +41,7 @@ export const ScheduleChange = observer(function ScheduleChange({ plan }: PlanEdi
         <FieldLayout value="stacked">
           <ScheduleChangeDialog
             plan={plan}
-            afterChange={() => refreshTask.start()}
+            afterChange={() => reloadCrewTask.start()}
             onClose={() => setShowScheduleChange(false)}
           />
         </FieldLayout>

@@ -12,7 +12,8 @@ test('a saved plan takes what was changed, and its start site follows its job si
     customer: row.one('customer'),
     'is-active': true,
   });
-  const [material] = row.many('job-production-plan-material-types');
+  const quantities = () => row.many('job-production-plan-material-types').map((each) => each.get('quantity'));
+  const [first, ...others] = quantities();
   const afterSave = vi.fn<() => void>();
 
   show(
@@ -23,14 +24,15 @@ test('a saved plan takes what was changed, and its start site follows its job si
       onCancel={() => {}}
     />,
   );
-  await user.type(await screen.findByRole('textbox', { name: 'Quantity' }), '{Control>}a{/Control}55');
+  const [quantity] = await screen.findAllByRole('textbox', { name: 'Quantity' });
+  await user.type(quantity ?? document.body, '{Control>}a{/Control}55');
   await pickOption(user, 'Job site', /Quarry Lane/);
-  expect(material?.get('quantity')).not.toBe(55);
+  expect(quantities()).toEqual([first, ...others]);
 
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
 
-  expect(row.many('job-production-plan-material-types').map((each) => each.get('quantity'))).toEqual([55]);
+  expect(quantities()).toEqual([55, ...others]);
   expect(row.many('job-production-plan-material-sites')).toHaveLength(1);
   expect([row.one('start-site')?.reference, row.text('notes')]).toEqual([
     otherSite.reference,

@@ -1,5 +1,6 @@
 import type { Loadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { PlanTimeline } from '@features/plans/timeline/plan-timeline';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -66,6 +67,8 @@ export const PlanSummary = observer(function PlanSummary({
           </CardCell>
         )}
       </CardCells>
+
+      <PlanTimeline plan={plan} className="px-gutter py-3" />
 
       {tons > 0 && (
         <CardBody>

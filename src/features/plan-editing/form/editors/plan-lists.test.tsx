@@ -1,0 +1,56 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startWithPlan } from '@testing/start-with-plan';
+import { expect, test } from 'vitest';
+import { ReferenceData } from './reference-data';
+import { SafetyRisks } from './safety-risks';
+import { TrailerClassifications } from './trailer-classifications';
+
+test('a reference with a known key replaces its value, and removing one leaves the others', async () => {
+  const { show, user, plan, row } = await startWithPlan();
+  row.set({ 'reference-data': { PO: '1', Permit: 'A-7' } });
+  show(<ReferenceData plan={await plan.reload()} />);
+
+  await user.click(screen.getByRole('button', { name: 'Add Reference' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Key' }), 'PO');
+  await user.type(screen.getByRole('textbox', { name: 'Value' }), '2{Enter}');
+  await waitFor(() => expect(row.get('reference-data')).toEqual({ PO: '2', Permit: 'A-7' }));
+
+  await user.click(await screen.findByRole('button', { name: 'Remove Permit' }));
+  await waitFor(() => expect(row.get('reference-data')).toEqual({ PO: '2' }));
+});
+
+test('a refused safety risk stays in its field, and is listed once it is stored', async () => {
+  const { show, user, plan, demo } = await startWithPlan();
+  demo.faults.add({ method: 'POST', status: 422, detail: 'Busy', times: 1 });
+  show(<SafetyRisks plan={plan} />);
+  const field = screen.getByRole('textbox', { name: 'Risk' });
+
+  await user.type(field, 'Live traffic{Enter}');
+  await screen.findByText('Busy');
+  expect(screen.queryByText('Live traffic')).toBeNull();
+
+  await user.type(field, '{Enter}');
+  await screen.findByText('Live traffic');
+  await waitFor(() => expect(field).toHaveValue(''));
+  expect(field).toBeValid();
+});
+
+test("a trailer's refused limit stays in the open dialog, and is not on the plan", async () => {
+  const { show, user, plan, demo, row } = await startWithPlan();
+  for (const link of row.many('job-production-plan-trailer-classifications')) link.remove();
+  const link = demo.db.add('job-production-plan-trailer-classifications', {
+    'job-production-plan': row,
+    'trailer-classification': 1,
+  });
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Too heavy', times: 1 });
+  show(<TrailerClassifications plan={plan} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Edit trailer classification' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Heaviest load' }), '24{Enter}');
+  await screen.findByText('Too heavy');
+  expect(screen.queryByText(/Up to 24 tons/)).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText(/Up to 24 tons/);
+  expect(link.get('explicit-material-transaction-tons-max')).toBe(24);
+});
