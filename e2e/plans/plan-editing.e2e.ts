@@ -91,6 +91,22 @@ test('a plan is created with a material and shifts, and then starts where the pl
   await expect.poll(() => plan?.one('start-site')?.reference).toBe('JobSite|1');
 });
 
+test('a map that was in a closed section shows its markers when the section opens', async ({
+  page,
+  visit,
+}) => {
+  await visit(`${PLANS}/1/edit?s=start_times`, { as: 'planner' });
+  const marker = page.getByTitle('North end');
+  await marker.waitFor({ state: 'attached' });
+
+  await page.getByRole('button', { name: 'Materials and Sites' }).click();
+  await page.getByRole('region', { name: 'Locations on the map' }).scrollIntoViewIfNeeded();
+  await expect(marker).toBeInViewport();
+
+  await marker.click();
+  await expect(page.getByRole('dialog').getByRole('textbox', { name: 'Name' })).toHaveValue('North end');
+});
+
 test('the day follows a jotted start, moves with its shifts, and can be abandoned', async ({
   page,
   visit,

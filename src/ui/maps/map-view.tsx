@@ -4,6 +4,7 @@ import type { MapCanvas, MapOptions, MapType } from '@platform/maps/map-canvas';
 import { Maps } from '@platform/maps/maps';
 import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
 import { Btn } from '../buttons/btn';
+import { useMeasure } from '../layout/use-measure';
 import { Spinner } from '../loading/spinner';
 import { cn } from '../theme/cn';
 import { MapContext } from './map-context';
@@ -29,6 +30,9 @@ export function MapView({ label, className, children, ...props }: MapViewProps) 
   const { north, south, east, west } = props.bounds ?? {};
   const { zoom } = props;
 
+  // Bounds cannot be fitted into a map that is hidden, so that is done again when it appears.
+  const [frame, isShown] = useMeasure((element) => Number(element.clientWidth > 0));
+
   useEffect(() => {
     if (lat !== undefined && lng !== undefined) map?.setCenter({ lat, lng });
   }, [map, lat, lng]);
@@ -40,10 +44,11 @@ export function MapView({ label, className, children, ...props }: MapViewProps) 
   useEffect(() => {
     if (north === undefined || south === undefined || east === undefined || west === undefined) return;
     map?.fitBounds({ north, south, east, west });
-  }, [map, north, south, east, west]);
+  }, [map, north, south, east, west, isShown]);
 
   return (
     <section
+      ref={frame}
       aria-label={label}
       data-keeps-drags
       className={cn('relative isolate grid h-80 place-items-center overflow-hidden bg-sunken', className)}

@@ -59,7 +59,11 @@ export const AlarmForm = observer(function AlarmForm(
         organization={{ type: 'customer', id: plan.customerId }}
         isMultiple
       />
-      <NumberInput {...form.field('maxLatencyMinutes', { label: 'Maximum latency' })} suffix="min" />
+      <NumberInput
+        {...form.field('maxLatencyMinutes', { label: 'Maximum latency' })}
+        suffix="min"
+        hint="How late the news may reach the subscribers."
+      />
       <TextArea {...form.field('note')} rows={2} />
     </FormDialog>
   );

@@ -1,5 +1,5 @@
-import { addPlan } from '@demo/domains/plans/add-plan';
 import { PollGate } from '@data/polling/poll-gate';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';

@@ -5,13 +5,14 @@ import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
 import { formatNumber } from '@lib/numbers/format-number';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
 import { observer } from 'mobx-react-lite';
 
 /** What the editors add up to, kept in view while any one of them is at work. They load all that it reads. */
 export const DayAtAGlance = observer(function DayAtAGlance({ plan }: PlanEditorProps) {
   const formatDateTime = useFormatDateTime();
   const timeOf = (at: Date | null | undefined) =>
-    plan.startTime && formatDateTime(at, 'LT', { timeZone: plan.goodEnoughTimeZoneId });
+    plan.startTime && formatDateTime(at, 'LT', { timeZone: planZone(plan) });
 
   const crew = crewOf(plan);
   const assigned = crew.filter(({ resourceId }) => resourceId);

@@ -7,7 +7,7 @@ import { MapView } from '@ui/maps/map-view';
 import { observer } from 'mobx-react-lite';
 import type { PlanLocation } from './location-dialog';
 
-const MARGIN_DEGREES = 0.003;
+const MARGIN_DEGREES = 0.0005;
 
 interface Props {
   plan: Plan;
@@ -32,7 +32,7 @@ export const LocationsMap = observer(function LocationsMap({ plan, locations, on
   const positions = [...(jobSite ? [jobSite] : []), ...markers.map(({ position }) => position)];
 
   return (
-    <MapView label="Locations on the map" bounds={boundsOf(positions, MARGIN_DEGREES)} className="h-56">
+    <MapView label="Locations on the map" bounds={boundsOf(positions, MARGIN_DEGREES)} className="h-72">
       {jobSite && (
         <MapMarker title="Job Site" position={jobSite}>
           <MapPin className="text-ink-subtle">J</MapPin>

@@ -60,6 +60,9 @@ export class LeafletCanvas implements MapCanvas {
 
   fitBounds({ north, south, east, west }: Bounds): void {
     const corners = L.latLngBounds([south, west], [north, east]);
+
+    // The observer may not have told it of its new size yet.
+    this.#map.invalidateSize();
     this.#map.fitBounds(corners, {
       padding: [FIT_PADDING, FIT_PADDING],
       maxZoom: MAX_FIT_ZOOM,

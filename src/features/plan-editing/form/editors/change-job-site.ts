@@ -17,7 +17,7 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
 
   try {
     const jobSite = yield* plan.use(Store).find('job-site', jobSiteId);
-    const startsAtJobSite = plan.startSiteModelName === 'job-site';
+    const startsAtJobSite = (yield* plan.load('startSite'))?.isA('job-site');
 
     yield* saveValues(plan, { jobSite, ...(startsAtJobSite && { startSite: jobSite }) });
     yield* offerDrivingMinutes(plan);

@@ -2,6 +2,7 @@ import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
+import { timeOf } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { planZone } from '@records/plans/plan-zone';
@@ -100,10 +101,13 @@ const JobSiteStartDialog = observer(function JobSiteStartDialog({
   plan,
   onClose,
 }: PlanEditorProps & { onClose: () => void }) {
+  const at = plan.jobSiteStartAt;
+
   const form = useForm({
     model: useFormValues({
       explicitJobSiteStartOn: plan.explicitJobSiteStartOn || plan.startOn,
-      explicitJobSiteStartTime: plan.explicitJobSiteStartTime || plan.startTime,
+      explicitJobSiteStartTime:
+        plan.explicitJobSiteStartTime || (at ? timeOf(at, planZone(plan)) : plan.startTime),
     }),
     rules: () => ({ explicitJobSiteStartTime: validates.presence() }),
     submit: (values) => saveValues(plan, values),

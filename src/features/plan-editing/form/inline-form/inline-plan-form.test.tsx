@@ -6,7 +6,7 @@ import { InlinePlanForm } from './inline-plan-form';
 
 test('a saved plan takes what was changed, and its start site follows its job site', async () => {
   const { show, user, demo, row } = await startWithPlan();
-  row.set({ 'start-site': 'JobSite|1' });
+  row.set({ '_start-site': 'JobSite|1' });
   const otherSite = demo.db.add('job-sites', {
     name: 'Quarry Lane',
     customer: row.one('customer'),

@@ -36,7 +36,10 @@ const ExistingPlanForm = observer(function ExistingPlanForm({
   const parts = useService(PlanParts);
 
   const loading = useComputedTask(planId, function* (id) {
-    const plan = yield* store.find('job-production-plan', id, { reload: true, include: 'customer,job-site' });
+    const plan = yield* store.find('job-production-plan', id, {
+      reload: true,
+      include: 'customer,job-site,start-site',
+    });
     yield* parts.materials(id).reload();
 
     return plan;

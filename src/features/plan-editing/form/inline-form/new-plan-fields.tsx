@@ -15,10 +15,14 @@ export const NewPlanFields = observer(function NewPlanFields({ form }: PlanField
 
   return (
     <>
-      <FormSection title="When" description={zone && `Times are in ${zone}.`} columns={3}>
-        {!model.isTemplate && <DateInput {...form.field('startOn', { label: 'Start date' })} />}
-        <TimeOfDayInput {...form.field('startTime')} isClearable />
-        <TimeOfDayInput {...form.field('endTime')} isClearable />
+      <FormSection title="When" description={zone && `Times are in ${zone}.`}>
+        <div className="flex flex-wrap items-start gap-4">
+          {!model.isTemplate && (
+            <DateInput {...form.field('startOn', { label: 'Start date' })} className="grow basis-48" />
+          )}
+          <TimeOfDayInput {...form.field('startTime')} isClearable />
+          <TimeOfDayInput {...form.field('endTime')} isClearable />
+        </div>
       </FormSection>
 
       <FormSection title="Materials">

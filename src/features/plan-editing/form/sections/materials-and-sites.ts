@@ -6,7 +6,7 @@ import { MaterialsCard } from '@features/plan-editing/materials/materials-card';
 import { OneClickStatusCard } from '@features/plan-editing/materials/one-click-status-card';
 import { RequiresMaterials } from '@features/plan-editing/materials/requires-materials';
 import { RevenueItemsCard } from '@features/plan-editing/revenue-items/revenue-items-card';
-import { ticketCreation } from './trucking';
+import { TicketCreation } from '@features/plan-editing/trucking/ticket-creation';
 
 export const materialsAndSites: PlanEditor[] = [
   { Editor: RequiresMaterials, card: UNTITLED, keywords: ['requires materials'] },
@@ -27,7 +27,11 @@ export const materialsAndSites: PlanEditor[] = [
     keywords: ['revenue items', 'project phases'],
     when: (plan) => !!plan.projectId,
   },
-  ticketCreation,
+  {
+    Editor: TicketCreation,
+    keywords: ['ticket creation'],
+    when: (plan) => plan.requiresMaterials && plan.jobProductionPlanMaterialTypes.length > 0,
+  },
   {
     Editor: OneClickStatusCard,
     keywords: ['one-click tickets', 'one click'],

@@ -1,8 +1,9 @@
 import { dayRow, numberRow } from '@features/plan-editing/editor/attribute-rows';
 import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
+import { StartTimeCalculator } from '@features/plan-editing/trucking/start-time-calculator';
 import { canChangeSchedule, ScheduleChange } from '../editors/schedule-change';
 import { JobSiteStartTime, StartSite, StartTime } from '../editors/start-editors';
-import { startTimeCalculator } from './trucking';
+import { isHaulingDay } from './conditions';
 
 export const startTimes: PlanEditor[] = [
   dayRow('Start', 'startOn', { label: 'Start date', keywords: ['day'], when: (plan) => !plan.isTemplate }),
@@ -25,5 +26,9 @@ export const startTimes: PlanEditor[] = [
     keywords: ['change schedule', 'move', 'postpone'],
     when: canChangeSchedule,
   },
-  startTimeCalculator,
+  {
+    Editor: StartTimeCalculator,
+    keywords: ['start time calculator'],
+    when: isHaulingDay,
+  },
 ];

@@ -1,0 +1,17 @@
+import { expect, test } from '../harness/test';
+
+test('a time at the job site is added, and its end follows a later start', async ({ page, visit }) => {
+  await visit('/browse/branches/1/customers/1/job-production-plans/1', { as: 'planner' });
+  await page.getByRole('button', { name: 'Job Site Time' }).click();
+  await page.getByRole('button', { name: 'Add Time' }).click();
+
+  await page.getByRole('combobox', { name: 'Person' }).click();
+  await page.getByRole('option', { name: 'Russ Rourke' }).click();
+  await page.getByRole('textbox', { name: 'Start: time' }).fill('10:00');
+  await page.getByRole('textbox', { name: 'Description' }).fill('Density test');
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+
+  const time = page.getByRole('listitem').filter({ hasText: 'Density test' });
+  await expect(time).toContainText('Russ Rourke');
+  await expect(time).toContainText('10:00 AM – 11:00 AM');
+});
