@@ -8,10 +8,10 @@ test('a time at the job site is added, and its end follows a later start', async
   await page.getByRole('combobox', { name: 'Person' }).click();
   await page.getByRole('option', { name: 'Russ Rourke' }).click();
   await page.getByRole('textbox', { name: 'Start: time' }).fill('10:00');
-  await page.getByRole('textbox', { name: 'Description' }).fill('Density test');
+  await page.getByRole('textbox', { name: 'Description' }).fill('Set out the cones');
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
 
-  const time = page.getByRole('listitem').filter({ hasText: 'Density test' });
+  const time = page.getByRole('listitem').filter({ hasText: 'Set out the cones' });
   await expect(time).toContainText('Russ Rourke');
   await expect(time).toContainText('10:00 AM – 11:00 AM');
 });
