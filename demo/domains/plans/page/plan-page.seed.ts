@@ -1,7 +1,8 @@
 import type { Row } from '@demo/database/row';
+import { PAY_ITEMS } from '@demo/domains/projects/pay-items';
+import { projectsSeed } from '@demo/domains/projects/projects.seed';
 import { agreedPrice } from '@demo/domains/rates/rates';
-import { ratesSeed } from '@demo/domains/rates/rates.seed';
-import { ticketsSeed } from '@demo/domains/tickets/tickets.seed';
+import { timeCardsSeed } from '@demo/domains/time-cards/time-cards.seed';
 import { seed } from '@demo/engine/seed';
 import { formatNumber } from '@lib/numbers/format-number';
 import { broadcast } from './broadcasts';
@@ -12,8 +13,8 @@ const MESSAGES = [
   'Tarps are required on every load today.',
 ];
 
-/** A broadcast and rates on each plan that goes ahead, and a recap of each that is complete. */
-export const planPageSeed = seed('plan-page', [ticketsSeed, ratesSeed], ({ db, calendar, random }) => {
+/** A broadcast, rates and booked work on each plan that goes ahead, and a recap of each that is complete. */
+export const planPageSeed = seed('plan-page', [timeCardsSeed, projectsSeed], ({ db, calendar, random }) => {
   for (const plan of db.all('job-production-plans').slice(0, 60)) {
     const status = plan.text('status');
     if (plan.flag('is-template') || !['approved', 'complete'].includes(status)) continue;
@@ -22,6 +23,7 @@ export const planPageSeed = seed('plan-page', [ticketsSeed, ratesSeed], ({ db, c
     broadcast(plan, random.pick(MESSAGES), { 'created-by': plan.one('planner'), 'created-at': sentAt });
 
     copyAgreedRates(plan);
+    bookToCostCodes(plan);
 
     if (status !== 'complete') continue;
 
@@ -39,6 +41,29 @@ export const planPageSeed = seed('plan-page', [ticketsSeed, ratesSeed], ({ db, c
     });
   }
 });
+
+/** A ticket goes to the code of its material, and a time card in equal shares to all of the plan's codes. */
+function bookToCostCodes(plan: Row): void {
+  const codes = plan.many('job-production-plan-cost-codes.cost-code');
+  if (codes.length === 0) return;
+
+  const sharesOf = (booked: readonly Row[]) =>
+    booked.map(({ id }) => ({ cost_code_id: Number(id), percentage: 1 / booked.length }));
+
+  for (const ticket of plan.many('material-transactions')) {
+    const item = PAY_ITEMS.find(({ material }) =>
+      ticket.one('material-type')?.text('name').includes(material),
+    );
+
+    plan.db.add('material-transaction-cost-code-allocations', {
+      'material-transaction': ticket,
+      details: sharesOf(codes.filter((code) => code.text('code') === item?.costCode)),
+    });
+  }
+
+  for (const card of plan.many('tender-job-schedule-shifts.time-cards'))
+    plan.db.add('time-card-cost-code-allocations', { 'time-card': card, details: sharesOf(codes) });
+}
 
 function copyAgreedRates(plan: Row): void {
   const units = plan.many('job-production-plan-service-type-unit-of-measures.service-type-unit-of-measure');

@@ -1,11 +1,10 @@
 import type { Row } from '@demo/database/row';
-import { screen, waitFor, within } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { SetbackNotice } from './actions/setback-notice';
 import { PLAN_SHOW_QUERY } from './plan-show-query';
-import { CostCodes } from './sections/cost-codes';
 import { SafetyRisks } from './sections/safety-risks';
 
 const PLAN = '/browse/branches/1/customers/1/job-production-plans/1';
@@ -72,27 +71,6 @@ test('an emptied risk is deleted and not saved after that, and new text makes a 
   expect(row.many('job-production-plan-safety-risks').map((risk) => risk.text('description'))).toEqual([
     'Traffic',
   ]);
-});
-
-test('a swapped cost code leaves the plan once its work is booked to the other', async () => {
-  const { plan, row, show, user } = await startWithPlan();
-  const [source, target] = row.many('job-production-plan-cost-codes.cost-code') as [Row, Row];
-  const segment = row.one('job-production-plan-segments')?.set({ 'cost-code': source });
-  await plan.reload(PLAN_SHOW_QUERY);
-  show(<CostCodes plan={plan} />);
-
-  await user.click((await screen.findAllByRole('button', { name: 'Swap' }))[0] as HTMLElement);
-  const dialog = within(screen.getByRole('dialog'));
-  await dialog.findByRole('group', { name: 'Segments' });
-
-  await user.click(dialog.getByRole('combobox', { name: /New cost code/ }));
-  await user.click(await screen.findByRole('option', { name: new RegExp(target.text('code')) }));
-  await user.click(dialog.getByRole('checkbox', { name: /Remove the old cost code/ }));
-  await user.click(dialog.getByRole('button', { name: 'Swap' }));
-
-  await screen.findByText('The cost code was swapped.');
-  expect(segment?.one('cost-code')).toBe(target);
-  expect(row.many('job-production-plan-cost-codes.cost-code')).not.toContain(source);
 });
 
 test('a material site is swapped throughout the plan', async () => {

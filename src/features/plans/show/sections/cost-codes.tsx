@@ -1,6 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { CostCodeSwap } from '@features/plans/cost-code-swap/cost-code-swap';
+import type { CostCodeSwapProps } from '@features/plans/cost-code-swap/cost-code-swap-state';
 import { compact } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
@@ -8,8 +10,6 @@ import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { CostCodeSwap } from '../editors/cost-code-swap';
-import type { CostCodeSwapProps } from '../editors/cost-code-swap-state';
 import { canUserEdit, type PlanProps } from '../plan';
 
 export const CostCodes = observer(function CostCodes({ plan }: PlanProps) {

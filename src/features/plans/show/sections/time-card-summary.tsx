@@ -2,13 +2,13 @@ import { useService } from '@core/services/use-service';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { acceptedShiftsFilter } from '@features/plans/summary/accepted-shifts-filter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import type { PlanProps } from '../plan';
-import { workingShiftsOf } from '../working-shifts';
 
 /** Where each accepted shift's time card stands. A shift that was cancelled later may still have one. */
 export const TimeCardSummary = observer(function TimeCardSummary({ plan }: PlanProps) {
@@ -19,7 +19,7 @@ export const TimeCardSummary = observer(function TimeCardSummary({ plan }: PlanP
     const answers = yield* all(
       [false, true].map((cancelled) =>
         queryAll.perform('tender-job-schedule-shift', {
-          filter: { ...workingShiftsOf(plan), cancelled },
+          filter: { ...acceptedShiftsFilter(plan.id), cancelled },
           include: 'accepted-trucker,seller-operations-contact,time-cards',
         }),
       ),

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { swappedDetails } from './swapped-details';
 
 const detailsOf = (shares: Record<number, number>) =>
-  Object.entries(shares).map(([id, percentage]) => ({ cost_code_id: Number(id), percentage }));
+  Object.entries(shares).map(([costCodeId, percentage]) => ({ costCodeId, percentage }));
 
 test.each([
   ['joins the target’s share', { 1: 0.6, 2: 0.4 }, {}, { 2: 1 }],

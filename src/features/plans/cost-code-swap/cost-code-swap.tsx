@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { groupToMap } from '@lib/lists/group-by';
 import { toggled } from '@lib/lists/membership';
+import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -10,7 +11,8 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
-import { type CodedWork, type CostCodeSwapProps, CostCodeSwapState } from './cost-code-swap-state';
+import type { CodedWork } from './coded-work';
+import { type CostCodeSwapProps, CostCodeSwapState } from './cost-code-swap-state';
 
 interface Props extends CostCodeSwapProps {
   costCodes: readonly RecordOf<'cost-code'>[];
@@ -18,14 +20,15 @@ interface Props extends CostCodeSwapProps {
 }
 
 /** Books some of a plan's work to another of its cost codes. */
-export const CostCodeSwap = observer(function CostCodeSwap({ plan, source, costCodes, onClose }: Props) {
+export const CostCodeSwap = observer(function CostCodeSwap(props: Props) {
+  const { source, costCodes, onClose } = props;
   const flashMessages = useService(FlashMessages);
-  const swap = useViewState(CostCodeSwapState, { plan, source });
+  const swap = useViewState(CostCodeSwapState, props);
 
   const form = useForm({
     model: swap,
     afterSubmit() {
-      flashMessages.success('The cost code was swapped.');
+      flashMessages.success(`The cost code was ${source ? 'swapped' : 'assigned'}.`);
       onClose();
     },
   });
@@ -34,7 +37,11 @@ export const CostCodeSwap = observer(function CostCodeSwap({ plan, source, costC
     <FormDialog
       form={form}
       title={source ? 'Swap Cost Code' : 'Assign Cost Code'}
-      description={source?.costCode?.label}
+      description={
+        source?.costCode
+          ? `Replaces ${source.costCode.label} in the work that you choose.`
+          : 'Books the work that you choose wholly to one cost code.'
+      }
       size="lg"
       submitLabel={source ? 'Swap' : 'Assign'}
       submittingLabel="Saving"
@@ -50,7 +57,7 @@ export const CostCodeSwap = observer(function CostCodeSwap({ plan, source, costC
       <LoadedItems from={swap.work} empty={{ title: 'The plan has no work to book yet', isCompact: true }}>
         {(work) =>
           [...groupToMap(work, ({ group }) => group)].map(([title, members]) => (
-            <WorkGroup key={title} title={title} work={members} swap={swap} />
+            <WorkGroup key={title} title={title} work={members} swap={swap} costCodes={costCodes} />
           ))
         }
       </LoadedItems>
@@ -65,7 +72,7 @@ export const CostCodeSwap = observer(function CostCodeSwap({ plan, source, costC
             {...form.field('shouldRemoveCurrentCostCode', {
               label: 'Remove the old cost code from the plan',
             })}
-            value={swap.canRemoveSource && swap.shouldRemoveCurrentCostCode}
+            value={swap.isRemovingSource}
             isDisabled={!swap.canRemoveSource}
             hint={!swap.canRemoveSource && 'Choose everything that is booked to it first.'}
           />
@@ -79,12 +86,16 @@ interface WorkGroupProps {
   title: string;
   work: readonly CodedWork[];
   swap: CostCodeSwapState;
+  costCodes: Props['costCodes'];
 }
 
-const WorkGroup = observer(function WorkGroup({ title, work, swap }: WorkGroupProps) {
+const WorkGroup = observer(function WorkGroup({ title, work, swap, costCodes }: WorkGroupProps) {
   const keys = work.map(({ key }) => key);
   const others = swap.selectedKeys.filter((key) => !keys.includes(key));
   const count = swap.selectedKeys.length - others.length;
+
+  const codesOf = (ids: readonly string[]) =>
+    costCodes.flatMap(({ id, code }) => (ids.includes(id) ? code : [])).join(', ');
 
   return (
     <fieldset aria-label={title} className="grid min-w-0 gap-2">
@@ -96,10 +107,10 @@ const WorkGroup = observer(function WorkGroup({ title, work, swap }: WorkGroupPr
         onChange={(isOn) => (swap.selectedKeys = isOn ? [...others, ...keys] : others)}
       />
       <div className="ml-6 grid max-h-40 grid-cols-[repeat(auto-fill,minmax(10rem,1fr))] gap-2 overflow-y-auto p-0.5">
-        {work.map(({ key, label }) => (
+        {work.map(({ key, label, costCodeIds }) => (
           <Checkbox
             key={key}
-            label={label}
+            label={joinPresent([label, codesOf(costCodeIds)], ' · ')}
             value={swap.selectedKeys.includes(key)}
             onChange={() => (swap.selectedKeys = toggled(swap.selectedKeys, key))}
           />
