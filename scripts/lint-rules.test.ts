@@ -31,7 +31,7 @@ it('lint refuses a forgotten yield*, imports across the lines, and cycles', () =
   const project = mkdtempSync(join(tmpdir(), 'lint-'));
   onTestFinished(() => rmSync(project, { recursive: true }));
 
-  for (const path of ['.oxlintrc.json', 'tsconfig.json', 'src/core'])
+  for (const path of ['.oxlintrc.json', '.oxlintrc.generated.json', 'tsconfig.json', 'src/core'])
     cpSync(path, join(project, path), { recursive: true });
   symlinkSync(resolve('node_modules'), join(project, 'node_modules'));
 

@@ -4,7 +4,8 @@ import { runStep } from './run-step';
 export function runStaticChecks(): Promise<boolean[]> {
   return Promise.all([
     runStep('types', 'tsc'),
-    runStep('lint', 'npm run -s lint'),
+    runStep('lint', 'oxlint --type-aware --deny-warnings'),
+    runStep('features', 'node scripts/run.mjs scripts/check-features.ts'),
     runStep('format', 'oxfmt --check'),
     runStep('unused code', 'knip'),
   ]);

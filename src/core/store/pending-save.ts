@@ -3,6 +3,8 @@ import type { SentLink } from './link-edits';
 import { isSameLink } from './links';
 import type { RecordNode } from './record-node';
 import type { AttributeField } from './record-schema';
+import type { ResourceData } from './resource-data';
+import { shareSavedValues } from './share-saved-values';
 
 /** One save, from the moment its values are taken until the server has answered. */
 export class PendingSave {
@@ -32,18 +34,21 @@ export class PendingSave {
     return this.#edited.includes(field);
   }
 
-  /** What was edited becomes the server's value; then `mergeAnswer` has the last word. */
-  succeed(id: string, mergeAnswer: () => void): void {
+  /** What was edited becomes the server's value; then `mergeAnswer` has the last word. The resource's copies follow. */
+  succeed(answer: Pick<ResourceData, 'id' | 'attributes'>, mergeAnswer: () => void): void {
     const { node } = this;
 
     runInAction(() => {
       const isStillHeld = !node.fate && node.record === this.#record;
       if (isStillHeld) {
-        if (!node.id) node.cache.identify(node, id);
+        if (!node.id) node.cache.identify(node, answer.id);
         for (const field of this.#edited) node.commitEdit(field, this.attributes.get(field));
         for (const link of this.#changedLinks) node.cache.linkEdits.commit(node, link);
       }
       mergeAnswer();
+
+      const isSettled = (field: AttributeField) => this.isEdited(field) || field.name in answer.attributes;
+      if (isStillHeld) shareSavedValues(node, node.schema.attributes.filter(isSettled));
       this.end();
     });
   }

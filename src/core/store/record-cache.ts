@@ -69,6 +69,15 @@ export class RecordCache {
     return node;
   }
 
+  /** The other nodes of the same resource, loaded or not: its light copies and its full record. */
+  twinsOf(node: RecordNode): RecordNode[] {
+    const nodes = this.catalog
+      .twinsOf(node.schema)
+      .flatMap((schema) => this.#identities.get(schema, node.id) ?? []);
+
+    return [...new Set(nodes)].filter((twin) => twin !== node);
+  }
+
   isCurrent(node: RecordNode): boolean {
     return this.#identities.get(node.schema, node.id) === node;
   }

@@ -66,6 +66,18 @@ export class RecordCatalog {
     return this.#resources.get(wireType) ?? singularOf(wireType);
   }
 
+  /** The other types in use under which the same resource may be held: its copies, its full type, and those of its bases and subtypes. */
+  twinsOf(schema: RecordSchema): RecordSchema[] {
+    const isWithin = (a: RecordSchema, b: RecordSchema) =>
+      a.resource === b.resource ||
+      this.schemaOrStandIn(a.resource).ancestors.some(({ name }) => name === b.resource);
+
+    return [...this.#schemas.values()].filter(
+      (other) =>
+        other !== schema && !other.isAbstract && (isWithin(schema, other) || isWithin(other, schema)),
+    );
+  }
+
   /** The folder's copy of a resource, or of its nearest base; else the full type. */
   copyIn(folder: string | undefined, resource: string): RecordSchema {
     const full = this.schemaOrStandIn(resource);

@@ -33,13 +33,13 @@ test('a model loader tries again after a failure, and never after a success', as
 
   loader.getAll().wait(() => undefined);
   await (await nextRequest()).drop();
-  expect(loader.isLoaded).toBe(false);
+  expect(loader.all.value).toBeUndefined();
 
   const load = loader.getAll();
   await (await nextRequest()).answer({ data: [{ type: 'genres', id: '1' }] });
   await load;
   await loader.getAll();
-  expect([loader.value?.length, requests]).toEqual([1, []]);
+  expect([loader.all.value?.length, requests]).toEqual([1, []]);
 });
 
 test('a metadata service reads its lists from an empty answer', async () => {

@@ -3,7 +3,7 @@ import { Service } from '@core/services/service';
 import type { RecordName } from '@core/store/record-types';
 import type { Meta } from '@core/store/resource-data';
 import type { Flow, Run } from '@core/tasks/run';
-import { LoadedOnce } from '../loading/option-list';
+import { LoadedOnce } from '../loading/loaded-once';
 import { Store } from '../store/store';
 
 /** Matches no record; the empty answer still carries the type's option lists. */

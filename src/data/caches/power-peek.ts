@@ -6,7 +6,7 @@ import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { settled, sleep } from '@core/tasks/waits';
 import { Clock } from '@platform/clock/clock';
-import { LoadedOnce } from '../loading/option-list';
+import { LoadedOnce } from '../loading/loaded-once';
 import { QueryAll } from '../loading/query-all';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';

@@ -11,7 +11,7 @@ import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { BaseModel } from '../records/base-model';
 import { Store } from '../store/store';
-import { LoadedOnce } from './option-list';
+import { LoadedOnce } from './loaded-once';
 import { QueryAll, type QueryAllQuery } from './query-all';
 
 export interface RecordListRules<Item> {

@@ -62,7 +62,9 @@ export class RecordSaver extends Service {
 
       await this.use(Masking).prepare();
       const answer = this.#read(body, record, id);
-      save.succeed(answer.resources[0]?.id ?? id, () => this.#holdings.store(answer, askedAt));
+      save.succeed(answer.resources[0] ?? { id, attributes: {} }, () =>
+        this.#holdings.store(answer, askedAt),
+      );
     } catch (failure) {
       save.end();
       throw failure;
@@ -95,6 +97,9 @@ export class RecordSaver extends Service {
       throw failure;
     }
 
-    cache.destroy(cache.reference(schema, id));
+    const node = cache.reference(schema, id);
+    runInAction(() => {
+      for (const gone of [node, ...cache.twinsOf(node)]) cache.destroy(gone);
+    });
   }
 }

@@ -4,7 +4,7 @@ import type { Meta } from '@core/store/resource-data';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
-import { LoadedOnce } from '../loading/option-list';
+import { LoadedOnce } from '../loading/loaded-once';
 import { Fetch } from '../persistence/fetch';
 import { ModelPersistence } from '../persistence/model-persistence';
 import type { BaseModel } from '../records/base-model';

@@ -1,55 +1,39 @@
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
-import { type Loadable, mapLoadable } from '@core/tasks/loadable';
-import type { Flow, Run } from '@core/tasks/run';
-import { optionList } from '@data/loading/option-list';
-import { QueryAll } from '@data/loading/query-all';
-import { Store } from '@data/store/store';
+import type { Loadable } from '@core/tasks/loadable';
+import type { Run } from '@core/tasks/run';
+import { recordLists } from '@data/loading/record-list';
 import type { Maybe } from '@lib/values/presence';
 import { untracked } from 'mobx';
 
-type CraftClass = RecordOf<'craft-class'>;
+const INCLUDE = 'craft,craft.broker';
 
 /** The craft classes that a branch's pickers offer, loaded once for each branch. */
 export class CraftClassOptions extends Service {
-  private readonly loads = optionList(this, function* (branchId: string, isDriversOnly: boolean): Flow<
-    CraftClass[]
-  > {
-    if (!branchId) return [];
+  private readonly everyClass = recordLists(this, 'craft-class', (broker) => ({
+    query: { filter: { broker }, include: INCLUDE },
+    holds: ({ craft }) => craft?.brokerId === broker,
+  }));
 
-    return yield* this.use(QueryAll).perform('craft-class', {
-      filter: { broker: branchId, ...(isDriversOnly && { 'is-valid-for-drivers': true }) },
-      include: 'craft,craft.broker',
-    });
-  });
+  private readonly driversClasses = recordLists(this, 'craft-class', (broker) => ({
+    query: { filter: { broker, 'is-valid-for-drivers': true }, include: INCLUDE },
+    holds: ({ craft }) => craft?.brokerId === broker,
+  }));
 
-  get all(): readonly CraftClass[] {
-    return this.use(Store).peekAll('craft-class');
-  }
-
-  /** A load of all classes also serves those who want the drivers' only, but not the other way round. */
   getAllForOrganization(branchId: string, isDriversOnly = false): Run<unknown> {
-    return this.loadFor(branchId, isDriversOnly).load();
+    return this.listFor(branchId, isDriversOnly).load();
   }
 
-  forBranch(branchId: Maybe<string>, isDriversOnly = false): Loadable<CraftClass[]> {
-    const id = branchId ?? '';
-
-    return mapLoadable(this.loadFor(id, isDriversOnly), () => this.choicesFor(id, isDriversOnly));
-  }
-
-  /** Empty until the branch has been loaded; a view that reads it starts the load. */
-  choicesFor(branchId: string, isDriversOnly = false): CraftClass[] {
-    if (!this.loadFor(branchId, isDriversOnly).isLoaded) return [];
-
-    return this.all.filter(
-      ({ craft, isValidForDrivers }) => craft?.brokerId === branchId && (!isDriversOnly || isValidForDrivers),
+  forBranch(branchId: Maybe<string>, isDriversOnly = false): Loadable<readonly RecordOf<'craft-class'>[]> {
+    return this.listFor(branchId, isDriversOnly).narrowed(
+      (each) => !isDriversOnly || !!each.isValidForDrivers,
     );
   }
 
-  private loadFor(branchId: string, isDriversOnly: boolean) {
-    const everyClass = this.loads(branchId, false);
+  /** A load of all classes also serves those who want the drivers' only, but not the other way round. */
+  private listFor(branchId: Maybe<string>, isDriversOnly: boolean) {
+    const everyClass = this.everyClass(branchId);
 
-    return isDriversOnly && !untracked(() => everyClass.isLoaded) ? this.loads(branchId, true) : everyClass;
+    return isDriversOnly && !untracked(() => everyClass.value) ? this.driversClasses(branchId) : everyClass;
   }
 }

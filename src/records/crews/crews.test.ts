@@ -14,15 +14,15 @@ test('a branch’s craft classes load once, again after a failure, and in full a
   await expect(options.getAllForOrganization('1', true)).rejects.toThrow();
 
   await options.getAllForOrganization('1', true);
-  expect(options.choicesFor('1', true).map(({ label }) => label)).toEqual([
+  expect(options.forBranch('1', true).value?.map(({ label }) => label)).toEqual([
     'Teamster - Two or Three Axles',
     'Teamster - Four or More Axles',
   ]);
-  expect(options.choicesFor('1')).toEqual([]);
+  expect(options.forBranch('1').value).toBeUndefined();
 
   await options.getAllForOrganization('1');
   await options.getAllForOrganization('1');
-  expect(options.choicesFor('1')).toHaveLength(7);
+  expect(options.forBranch('1').value).toHaveLength(7);
 
   await options.getAllForOrganization('2');
   await options.getAllForOrganization('2', true);

@@ -1,15 +1,10 @@
-import { belongsTo, dateTime, number, string } from '@core/store/fields';
+import { belongsTo, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { isLive, isLocationKnown, latencySecondsOf } from '../user-locations/last-known';
+import { isLive, isLocationKnown, latencySecondsOf, POSITION_FIELDS } from '../user-locations/last-known';
 
 /** The newest position of a piece that the server knew at `asOf`. */
 export class EquipmentLocationEstimate extends record('equipment-location-estimate', {
-  lastKnownLatitude: string,
-  lastKnownLongitude: string,
-  lastKnownSourceClassName: string,
-  lastKnownTimeZoneId: string,
-  lastKnownLatencySeconds: number,
-  lastKnownAt: dateTime,
+  ...POSITION_FIELDS,
   asOf: dateTime,
   equipment: belongsTo('equipment'),
 }) {

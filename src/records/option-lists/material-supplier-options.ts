@@ -3,7 +3,7 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { LoadedOnce } from '@data/loading/option-list';
+import { LoadedOnce } from '@data/loading/loaded-once';
 import { QueryAll } from '@data/loading/query-all';
 import { recordLists } from '@data/loading/record-list';
 import { Store } from '@data/store/store';

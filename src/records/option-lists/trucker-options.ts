@@ -5,7 +5,7 @@ import { recordLists } from '@data/loading/record-list';
 const TYPE = 'trucker-options-service.trucker';
 const QUERY = { sort: 'is-managed,company-name', include: 'broker' };
 
-/** These are light copies: after adding or renaming a trucker, `reload()` its branch's list. */
+/** These are light copies: after adding a trucker, `refresh()` its branch's list. */
 export class TruckerOptions extends Service {
   readonly forBranch = recordLists(this, TYPE, (broker) => ({
     query: { ...QUERY, filter: { broker } },

@@ -5,7 +5,7 @@ import { isPresent, type Maybe } from '@lib/values/presence';
 export const LIVE_THRESHOLD_MINUTES = 5;
 const RECENT_THRESHOLD_MINUTES = 15;
 
-export const LAST_KNOWN_FIELDS = {
+export const POSITION_FIELDS = {
   lastKnownLatitude: string,
   lastKnownLongitude: string,
   lastKnownSourceClassName: string,
@@ -13,6 +13,10 @@ export const LAST_KNOWN_FIELDS = {
   /** The position's age at the moment asked for; negative when it came later. */
   lastKnownLatencySeconds: number,
   lastKnownAt: dateTime,
+};
+
+export const LAST_KNOWN_FIELDS = {
+  ...POSITION_FIELDS,
   createdAt: dateTime({ readOnly: true }),
   user: belongsTo('user'),
 };

@@ -40,7 +40,7 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
     this.loadTask.start();
   }
 
-  /** Loads them again behind what is showing: call it after changing one of the user's own memberships. */
+  /** Loads them again behind what is showing: call it after adding or deleting one of the user's own memberships. */
   readonly retry = this.loadTask.reload;
 
   wait(): Run<MembershipsByKind> {

@@ -2,7 +2,7 @@ import { Membership } from '@records/memberships/membership';
 import { DriverOptions } from '@records/option-lists/driver-options';
 import { SessionUser } from '@session/user/session-user';
 
-/** The menus and the driver pickers hold copies, which do not follow a save or a delete by themselves. */
+/** After adding or deleting one, since the menus and the driver pickers keep lists of their own. */
 export function membershipChanged(membership: Membership): void {
   const { userId, membershipOptions } = membership.use(SessionUser);
 

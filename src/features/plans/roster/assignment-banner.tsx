@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
-import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { joinPresent } from '@lib/text/join';
 import { SessionUser } from '@session/user/session-user';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -9,17 +8,17 @@ import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
 import { AssignmentConfirmations } from './assignment-confirmations';
-import { assignmentOf } from './read-only-crew';
+import { assignmentOf, loadReadOnlyCrew } from './read-only-crew';
 
 /** Loads the plan's crew. When the user is on it, notes that they have seen the assignment and asks them to confirm it. */
 export const AssignmentBanner = observer(function AssignmentBanner({ planId }: { planId: string }) {
   const store = useService(Store);
-  const summary = useService(JobProductionPlanSummaryService);
+
   const { userId } = useService(SessionUser);
   const { createConfirmationTask, toggleExplicitConfirmationTask } = useService(AssignmentConfirmations);
 
   const seen = useComputedTask(planId, function* (id) {
-    yield* summary.fetchJobProductionPlanReadOnlyCrewRequirementsTask.perform(id);
+    yield* loadReadOnlyCrew(store, id);
 
     const own = assignmentOf(store, id, userId);
     if (own) createConfirmationTask.start(own, false);

@@ -3,10 +3,9 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
-import { CONFIRMATION_META, type ReadOnlyLabor } from './read-only-crew';
+import { CONFIRMATION_META, type ReadOnlyLabor, loadReadOnlyCrew } from './read-only-crew';
 
 export class AssignmentConfirmations extends Service {
   /** Only the assigned person confirms implicitly, by looking; anybody may confirm explicitly on their behalf. */
@@ -28,9 +27,7 @@ export class AssignmentConfirmations extends Service {
         { assignmentConfirmationUuid, confirmedById, isExplicit },
         { meta: CONFIRMATION_META },
       );
-      yield* this.use(
-        JobProductionPlanSummaryService,
-      ).fetchJobProductionPlanReadOnlyCrewRequirementsTask.perform(jobProductionPlanId);
+      yield* loadReadOnlyCrew(this, jobProductionPlanId);
     },
   );
 

@@ -2,22 +2,21 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
-import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { CREW_VIEWS, type CrewView, ofKind, readOnlyCrewOf } from './read-only-crew';
+import { CREW_VIEWS, type CrewView, ofKind, readOnlyCrewOf, loadReadOnlyCrew } from './read-only-crew';
 import { EquipmentRow, LaborRow } from './roster-rows';
 
 /** Who and what is on a plan, to read. */
 export const CrewRoster = observer(function CrewRoster({ plan }: { plan: RecordOf<'job-production-plan'> }) {
   const store = useService(Store);
-  const summary = useService(JobProductionPlanSummaryService);
+
   const [selectedView, setSelectedView] = useState<CrewView>('both');
 
   const loaded = useComputedTask(plan.id, function* (id) {
-    yield* summary.fetchJobProductionPlanReadOnlyCrewRequirementsTask.perform(id);
+    yield* loadReadOnlyCrew(store, id);
     return readOnlyCrewOf(store, id);
   });
 

@@ -2,6 +2,7 @@ import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
@@ -39,7 +40,13 @@ const INCLUDES = {
   ],
 };
 
-export function loadReadOnlyCrew(owner: Owner, planId: string, kind: 'labor' | 'equipment'): Run<void> {
+export function loadReadOnlyCrew(owner: Owner, planId: string): Run<void> {
+  return spawn(owner, function* () {
+    yield* all([loadKind(owner, planId, 'labor'), loadKind(owner, planId, 'equipment')]);
+  });
+}
+
+function loadKind(owner: Owner, planId: string, kind: 'labor' | 'equipment'): Run<void> {
   return spawn(owner, function* () {
     const held = ofKind(readOnlyCrewOf(owner.use(Store), planId), kind);
 
@@ -49,7 +56,7 @@ export function loadReadOnlyCrew(owner: Owner, planId: string, kind: 'labor' | '
       meta: CONFIRMATION_META,
     });
 
-    // A copy does not notice that its requirement was deleted.
+    // Someone else may have deleted it.
     for (const copy of held) if (!answered.includes(copy)) copy.unloadRecord();
   });
 }

@@ -1,7 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { loadReadOnlyCrew } from '@features/plans/roster/read-only-crew';
@@ -26,6 +25,6 @@ export class JobProductionPlanSummaryService extends Service {
   });
 
   fetchJobProductionPlanReadOnlyCrewRequirementsTask = task(this, function* (planId: string) {
-    yield* all([loadReadOnlyCrew(this, planId, 'labor'), loadReadOnlyCrew(this, planId, 'equipment')]);
+    yield* loadReadOnlyCrew(this, planId);
   });
 }

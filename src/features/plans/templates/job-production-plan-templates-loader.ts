@@ -1,11 +1,9 @@
-import { cached } from '@core/reactive/cached';
 import { Service } from '@core/services/service';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { optionList } from '@data/loading/option-list';
 import { QueryAll } from '@data/loading/query-all';
+import { recordLists } from '@data/loading/record-list';
 import type { IncludeTree } from '@data/records/includes';
-import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import type { TemplatePlan } from './records/template-list';
@@ -24,38 +22,33 @@ export const TEMPLATE_INCLUDES: IncludeTree = [
   { 'job-production-plan-service-type-unit-of-measures': ['service-type-unit-of-measure'] },
 ];
 
+const queryFor = (kind: OrganizationKind, id: string) => ({
+  filter: { 'is-template': true, [kind]: id },
+  sort: '-start-on,-start-time',
+  include: TEMPLATE_INCLUDES,
+  page: { limit: 25 },
+});
+
 /** Asks for each organization's templates once, and from then on answers from the store. */
 export class JobProductionPlanTemplatesLoader extends Service {
-  private readonly loadFor = optionList(this, function* (kind: OrganizationKind, id: string) {
-    return yield* this.use(QueryAll).perform(TEMPLATE_PLAN, {
-      filter: { 'is-template': true, [kind]: id },
-      sort: '-start-on,-start-time',
-      include: TEMPLATE_INCLUDES,
-      page: { limit: 25 },
-    });
-  });
+  private readonly lists = { broker: this.listsOf('broker'), customer: this.listsOf('customer') };
 
   fetchTemplatesForOrganization = task(
     this,
     function* (kind: Maybe<OrganizationKind>, id: Maybe<string>): Flow<TemplatePlan[]> {
-      if (!kind || !id) return [];
-      yield* this.loadFor(kind, id).load();
-
-      return this.templates.filter((template) => template[`${kind}Id`] === id);
+      return kind ? sortBy(yield* this.lists[kind](id).load(), 'startOnMin') : [];
     },
   );
 
   /** Asks again, for a screen that must show a template that was made a moment ago. */
   reload(kind: OrganizationKind, id: string): Run<TemplatePlan[]> {
-    return this.loadFor(kind, id).reload();
+    return this.use(QueryAll).perform(TEMPLATE_PLAN, queryFor(kind, id));
   }
 
-  @cached get templates(): TemplatePlan[] {
-    const held = this.use(Store).peekAll(TEMPLATE_PLAN);
-
-    return sortBy(
-      held.filter((plan) => plan.isTemplate),
-      'startOnMin',
-    );
+  private listsOf(kind: OrganizationKind) {
+    return recordLists(this, TEMPLATE_PLAN, (id) => ({
+      query: queryFor(kind, id),
+      holds: (plan) => !!plan.isTemplate && plan[`${kind}Id`] === id,
+    }));
   }
 }

@@ -34,7 +34,9 @@ export class NativeAppUpdateChecker extends Service {
   });
 
   private latestIn(store: 'androidReleaseDetails' | 'iosReleaseDetails'): number | null {
-    const available = (this.releases.value ?? []).filter((release) => release[store]?.status === 'released');
+    const available = (this.releases.all.value ?? []).filter(
+      (release) => release[store]?.status === 'released',
+    );
 
     return Math.max(0, ...available.map(({ buildNumber }) => buildNumberOf(buildNumber))) || null;
   }

@@ -4,7 +4,6 @@ import { Form } from '@ui/forms/form';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
-import { membershipChanged } from '../membership-changed';
 import { MembershipFields } from './membership-fields';
 
 export const EditMembershipForm = observer(function EditMembershipForm({
@@ -16,10 +15,7 @@ export const EditMembershipForm = observer(function EditMembershipForm({
 
   const form = useForm<Membership>({
     model: membership,
-    afterSubmit() {
-      membershipChanged(membership);
-      navigate('~memberships.show');
-    },
+    afterSubmit: () => navigate('~memberships.show'),
   });
 
   return (

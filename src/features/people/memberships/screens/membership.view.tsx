@@ -13,7 +13,6 @@ import { observer } from 'mobx-react-lite';
 import { DefaultContactsCard } from '../card/default-contacts-card';
 import { membershipSettings } from '../card/membership-settings';
 import { OtherMemberships } from '../card/other-memberships';
-import { membershipChanged } from '../membership-changed';
 import { MembershipAreaRoute } from './membership-area.route';
 import { MembershipRoute } from './membership.route';
 
@@ -84,7 +83,6 @@ export const MembershipView = observer(function MembershipView() {
         <AttributeList
           options={membershipSettings(area.type, membership, sessionUser, canManage)}
           models={{ membership, user: membership.user }}
-          afterSave={() => membershipChanged(membership)}
         />
       )}
     </RecordPage>

@@ -18,7 +18,7 @@ import { ReleaseFormDialog } from '../release-form-dialog';
 const STATUS_TONES: Record<string, Tone> = { released: 'green', rejected: 'red' };
 
 export const NativeAppReleasesView = observer(function NativeAppReleasesView() {
-  const { value, isLoading, errors, retry } = useService(NativeAppReleaseLoader);
+  const { value, isLoading, errors, retry } = useService(NativeAppReleaseLoader).all;
   const { isAdmin } = useService(SessionUser);
   const [editing, setEditing] = useState<{ release: RecordOf<'native-app-release'> | null }>();
 

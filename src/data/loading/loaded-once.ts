@@ -4,8 +4,6 @@ import type { Flow, Run } from '@core/tasks/run';
 import { Task } from '@core/tasks/task';
 import { createAtom } from 'mobx';
 
-type KeyPart = string | number | boolean | null | undefined;
-
 /** Something that many callers need and that is loaded once. A failed load is forgotten, so the next caller tries again. */
 export class LoadedOnce<T> implements Loadable<T> {
   private readonly task: Task<T>;
@@ -67,23 +65,4 @@ export class LoadedOnce<T> implements Loadable<T> {
 
     return last?.isRunning || last?.isSuccessful ? last : undefined;
   }
-}
-
-/**
- * A list loaded once for each key, such as a branch's id. Declare it on a service, then read
- * `list(branchId).value` in a view or wait with `yield* list(branchId).load()`.
- */
-export function optionList<O extends object, Key extends KeyPart[], T>(
-  owner: O,
-  body: (this: O, ...key: Key) => Flow<T>,
-): (...key: Key) => LoadedOnce<T> {
-  const lists = new Map<string, LoadedOnce<T>>();
-
-  return (...key) => {
-    const name = JSON.stringify(key);
-    const list = lists.get(name) ?? new LoadedOnce(owner, () => body.apply(owner, key));
-    lists.set(name, list);
-
-    return list;
-  };
 }

@@ -1,0 +1,31 @@
+import type { RecordNode } from './record-node';
+import type { AttributeField } from './record-schema';
+
+/**
+ * Hands what a save has settled to the other records of the same resource. It arrives as a server's value does,
+ * beneath their edits. Relationships stay behind: a copy's point into its own folder, where the target may be missing.
+ */
+export function shareSavedValues(node: RecordNode, settled: readonly AttributeField[]): void {
+  for (const twin of node.cache.twinsOf(node)) {
+    if (!twin.record) continue;
+
+    const attributes: Record<string, unknown> = {};
+    const wireValues: Record<string, undefined> = {};
+
+    for (const field of twin.schema.attributes) {
+      const source = settled.find((other) => isSameAttribute(field, other));
+      if (!source) continue;
+
+      attributes[field.name] = node.saved[source.slot];
+      // What the old value was made from must not make the next answer look like no news.
+      if (field.declared.valueKind === 'custom') wireValues[field.name] = undefined;
+    }
+
+    twin.merge({ type: twin.schema.name, id: twin.id, attributes, wireValues, relationships: {} });
+  }
+}
+
+/** A copy may call it something else, or read the same key as another kind of value. */
+function isSameAttribute(a: AttributeField, b: AttributeField): boolean {
+  return a.wireKey === b.wireKey && a.declared.transform === b.declared.transform && !a.declared.clientOnly;
+}

@@ -1,0 +1,49 @@
+import { spawn } from '@core/tasks/spawn';
+import { sleep } from '@core/tasks/waits';
+import { autorun } from 'mobx';
+import { expect, test } from 'vitest';
+import { LoadedOnce } from './loaded-once';
+
+function setUp() {
+  const server = { askedCount: 0, isDown: false };
+
+  const truckers = new LoadedOnce({}, function* () {
+    server.askedCount++;
+    yield* sleep(1);
+    if (server.isDown) throw new Error('Down');
+    return ['Hallam'];
+  });
+
+  return { server, truckers };
+}
+
+test('loads once, whoever asks and whoever gives up', async () => {
+  const { server, truckers } = setUp();
+
+  spawn({}, function* () {
+    yield* truckers.load();
+  }).cancel();
+
+  expect([await truckers.load(), await truckers.load()]).toEqual([['Hallam'], ['Hallam']]);
+  expect(server.askedCount).toBe(1);
+});
+
+test('loads for a view that reads it', async () => {
+  const { truckers } = setUp();
+
+  const stop = autorun(() => truckers.value);
+  expect(truckers.isLoading).toBe(true);
+  await expect.poll(() => truckers.value).toEqual(['Hallam']);
+  stop();
+});
+
+test('forgets a load that failed', async () => {
+  const { server, truckers } = setUp();
+
+  server.isDown = true;
+  await expect(truckers.load()).rejects.toThrow('Down');
+  expect([truckers.isLoading, truckers.errors]).toEqual([false, [{ detail: 'Down' }]]);
+
+  server.isDown = false;
+  expect(await truckers.load()).toHaveLength(1);
+});
