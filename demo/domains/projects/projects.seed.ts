@@ -48,10 +48,17 @@ function addCostCodes(plan: Row): void {
   const codes = plan.many('customer.cost-codes');
 
   for (const item of PAY_ITEMS.filter((payItem) => haulsOf(plan, payItem).length > 0)) {
-    plan.db.add('job-production-plan-cost-codes', {
-      'job-production-plan': plan,
-      'cost-code': codes.find((code) => code.text('code') === item.costCode),
-    });
+    const code = codes.find((each) => each.text('code') === item.costCode);
+    const hauls = haulsOf(plan, item);
+    const materials = plan
+      .many('job-production-plan-material-types')
+      .filter((material) =>
+        hauls.some((haul) => haul.one('material-type') === material.one('material-type')),
+      );
+
+    plan.db.add('job-production-plan-cost-codes', { 'job-production-plan': plan, 'cost-code': code });
+    for (const segment of hauls) segment.set({ 'cost-code': code });
+    for (const material of materials) material.set({ 'default-cost-code': code });
   }
 }
 

@@ -5,8 +5,8 @@ import type { Maybe } from '../values/presence';
 /** Compacted hot-mix asphalt: the density of a material that names none. */
 export const DEFAULT_LBS_PER_CUBIC_FOOT = 145;
 
-const LBS_PER_TON = 2000;
-const CUBIC_FEET_PER_CUBIC_YARD = 27;
+export const LBS_PER_TON = 2000;
+export const CUBIC_FEET_PER_CUBIC_YARD = 27;
 
 interface MeasuredSegment {
   productionMeasurement?: Maybe<{ depthInches?: Maybe<number>; densityLbsPerCubicFoot?: Maybe<number> }>;

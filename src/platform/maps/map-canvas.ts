@@ -39,6 +39,8 @@ export interface LineOptions {
   weight: number;
   opacity: number;
   onClick?: () => void;
+  /** Told only of a line that can be clicked. */
+  onHover?: (isHovered: boolean) => void;
 }
 
 export interface Line {

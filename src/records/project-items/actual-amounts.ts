@@ -14,9 +14,13 @@ export function actualAmountMeta(type: string): Record<string, string> {
   return { [underscore(lastSegment(type) ?? type)]: ACTUAL_AMOUNT_META_ATTRIBUTES.join(',') };
 }
 
+export function hasNeededMetaAttributes(record: HasActualAmounts): boolean {
+  return ACTUAL_AMOUNT_META_ATTRIBUTES.every((key) => record.meta[key] != null);
+}
+
 /** Reloads a project, or a part of one, unless it has all three amounts. */
 export function* fetchActualsMeta(record: HasActualAmounts): Flow {
-  if (ACTUAL_AMOUNT_META_ATTRIBUTES.every((key) => record.meta[key] != null)) return;
+  if (hasNeededMetaAttributes(record)) return;
 
   yield* record.reload({ meta: actualAmountMeta(record.modelName) });
 }

@@ -4,11 +4,14 @@ import type { InputProps } from './input-props';
 
 interface Props<Value> extends InputProps<Value, NoInfer<Value>> {
   options: readonly Option<Value>[];
+  /** For options that are also drawn elsewhere, as on a map: the one under the pointer, here or there. */
+  hovered?: Value;
+  onHover?: (value: Value | undefined) => void;
 }
 
 /** One of a few options that need words to explain them. An option whose value is null stands for "no value". */
 export function RadioGroup<Value>(props: Props<Value>) {
-  const { options, value, onChange, onCommit } = props;
+  const { options, value, onChange, onCommit, hovered, onHover } = props;
 
   return (
     <Field {...props}>
@@ -17,7 +20,10 @@ export function RadioGroup<Value>(props: Props<Value>) {
           {options.map((option, index) => (
             <label
               key={index}
-              className="flex cursor-pointer items-start gap-2.5 has-disabled:cursor-not-allowed has-disabled:opacity-60 touch:py-3"
+              data-hovered={(hovered !== undefined && hovered === option.value) || undefined}
+              onPointerEnter={() => onHover?.(option.value)}
+              onPointerLeave={() => onHover?.(undefined)}
+              className="flex cursor-pointer items-start gap-2.5 rounded-xs outline-hover data-hovered:bg-hover data-hovered:outline-4 has-disabled:cursor-not-allowed has-disabled:opacity-60 touch:py-3"
             >
               <input
                 type="radio"

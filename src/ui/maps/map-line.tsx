@@ -9,9 +9,10 @@ export function MapLine({ path, color = '#4c6ae0', weight = 4, opacity = 0.85, .
   const map = useMap();
   const isClickable = Boolean(handlers.onClick);
   const onClick = useEffectEvent(() => handlers.onClick?.());
+  const onHover = useEffectEvent((isHovered: boolean) => handlers.onHover?.(isHovered));
 
   useEffect(() => {
-    const line = map.addLine({ path, color, weight, opacity, onClick: isClickable ? onClick : undefined });
+    const line = map.addLine({ path, color, weight, opacity, ...(isClickable && { onClick, onHover }) });
 
     return () => {
       line.remove();

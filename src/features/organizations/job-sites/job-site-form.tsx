@@ -1,10 +1,9 @@
 import { useLink } from '@core/router/use-link';
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
-import { capitalize } from '@lib/text/casing';
+import { ApprovalProcessSelect } from '@features/record-controls/pickers/approval-process-select';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { JobSite } from '@records/jobs/job-site';
-import { TIME_CARD_APPROVAL_PROCESSES } from '@records/time-cards/approval-processes';
 import { addressField } from '@ui/addresses/address-field';
 import { AddressPicker } from '@ui/addresses/address-picker';
 import { Form } from '@ui/forms/form';
@@ -14,13 +13,7 @@ import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
-import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-
-const APPROVAL_PROCESS_OPTIONS = TIME_CARD_APPROVAL_PROCESSES.map((value) => ({
-  value,
-  label: capitalize(value),
-}));
 
 export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSite }) {
   const flashMessages = useService(FlashMessages);
@@ -64,9 +57,8 @@ export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSi
       </FormSection>
 
       <FormSection title="Settings">
-        <Select
+        <ApprovalProcessSelect
           {...form.field('defaultTimeCardApprovalProcess')}
-          options={APPROVAL_PROCESS_OPTIONS}
           blankLabel="Same as the customer"
           isClearable
         />

@@ -64,8 +64,6 @@ export const CostCodesCard = observer(function CostCodesCard({ plan }: PlanEdito
           blankLabel="Add a cost code"
           plan={plan}
           value={null}
-          // The picker has put it on the plan, which is all that is wanted here.
-          onChange={() => undefined}
           excludeCostCodesIds={compact(links.value?.map((link) => link.costCodeId))}
         />
       </CardBody>

@@ -1,6 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { formatInZone } from '@lib/dates/format-in-zone';
@@ -36,8 +36,8 @@ export function importedCostCodeOptions(
     }));
 }
 
-/** The customer's cost code with that code, made if need be. Null, with a message, when that is refused. */
-export function* importCostCode(plan: Plan, { code, description }: ImportedCostCode): Flow<CostCode | null> {
+/** The customer's cost code with that code, made if need be. */
+export function* importCostCode(plan: Plan, { code, description }: ImportedCostCode): Flow<CostCode> {
   const store = plan.use(Store);
   const customer = plan.customerId;
 
@@ -53,13 +53,9 @@ export function* importCostCode(plan: Plan, { code, description }: ImportedCostC
   const now = formatInZone(clock.now(), 'YYYY-MM-DD[T]HH:mm:ssZ', clock.timeZoneId);
   const wording = namesakes.length > 0 ? `${description} (${now})` : description;
 
-  const costCode = store.create('cost-code', {
+  return yield* saveValues(store.create('cost-code'), {
     customerId: customer,
     code,
     description: [plan.jobNumber || plan.id, code, wording].join(' - '),
   });
-
-  const { isSuccessful } = yield* plan.use(ModelPersistence).saveValues({ models: costCode });
-
-  return isSuccessful ? costCode : null;
 }

@@ -1,58 +1,53 @@
-import type { Run } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { waitUntil } from '@core/tasks/waits';
-import { useViewState } from '@core/views/use-view-state';
+import { useTask } from '@core/views/use-task';
 import { useRecord } from '@data/loading/use-record';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { CostCodesSelect } from '@features/record-controls/pickers/cost-codes-select';
+import type { Maybe } from '@lib/values/presence';
 import type { FieldProps } from '@ui/inputs/input-props';
-import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
-import { type CostCodeChoice, CostCodeChoices, type CostCodeChoicesProps } from './cost-code-choices';
-import { NewCostCodeDialog } from './new-cost-code-dialog';
+import { CustomerCostCodeSelect } from './customer-cost-code-select';
+import { chooseCostCode, type CostCodeChoice } from './plan-cost-codes';
 
-type Props = CostCodeChoicesProps &
-  FieldProps & {
-    blankLabel?: string;
-    /** For `usePendingPick`. */
-    onPicking?: (untilReported: () => Run<unknown>) => void;
-  };
+interface Props extends FieldProps {
+  plan: Plan;
+  value: Maybe<string>;
+  /** Called once the cost code is on the plan. */
+  onChange?: (costCodeId: string | null) => void;
+  excludeCostCodesIds?: readonly string[];
+  blankLabel?: string;
+  /** For `usePendingPick`. */
+  onPicking?: (untilReported: () => Run<unknown>) => void;
+}
 
 /** Holds a cost code's id. Whatever is picked, imported or created is also listed among the plan's cost codes. */
 export const PlanCostCodePicker = observer(function PlanCostCodePicker(props: Props) {
-  const { plan, value, onChange, excludeCostCodesIds, onPicking, ...field } = props;
-  const choices = useViewState(CostCodeChoices, { plan, value, onChange, excludeCostCodesIds });
-  const selected = useRecord('cost-code', value);
-  const [newCode, setNewCode] = useState<string | null>(null);
+  const { plan, onChange, excludeCostCodesIds = [], onPicking, ...field } = props;
+  const selected = useRecord('cost-code', field.value);
 
-  function pick(choice: CostCodeChoice | null) {
-    choices.setCostCodeTask.start(choice);
-    onPicking?.(() => waitUntil(() => choices.setCostCodeTask.isIdle));
-  }
+  const setCostCodeTask = useTask({ policy: 'enqueue' }, function* (choice: CostCodeChoice | null): Flow {
+    const id = choice === null ? null : yield* chooseCostCode(plan, choice, field.value);
+    if (id !== undefined) onChange?.(id);
+  });
 
-  return (
-    <>
-      <Select<CostCodeChoice>
-        {...field}
-        isClearable
-        value={value}
-        selectedLabel={selected?.label}
-        options={choices.options}
-        isLoading={choices.isLoading}
-        saveState={choices.setCostCodeTask.isRunning ? 'saving' : undefined}
-        emptyText={choices.failure && `Could not load the choices: ${choices.failure}`}
-        onOpen={choices.open}
-        onSearch={choices.search}
-        onChange={pick}
-        onCreate={choices.shouldUseProjectCostCodes ? undefined : setNewCode}
-      />
+  const select = {
+    ...field,
+    isClearable: true,
+    selectedLabel: selected?.label,
+    saveState: setCostCodeTask.isRunning ? 'saving' : undefined,
+    only: (id: string) => !excludeCostCodesIds.includes(id),
+    onChange: (choice: CostCodeChoice | null) => {
+      setCostCodeTask.start(choice);
+      onPicking?.(() => waitUntil(() => setCostCodeTask.isIdle));
+    },
+  } as const;
 
-      {newCode !== null && (
-        <NewCostCodeDialog
-          customerId={plan.customerId}
-          code={newCode}
-          afterSave={({ id }) => pick(id)}
-          onClose={() => setNewCode(null)}
-        />
-      )}
-    </>
+  const shouldUseProjectCostCodes = plan.projectId && plan.isValidatingProjectCostCodes;
+
+  return shouldUseProjectCostCodes ? (
+    <CostCodesSelect {...select} projectId={plan.projectId} customerId={plan.customerId} />
+  ) : (
+    <CustomerCostCodeSelect {...select} plan={plan} />
   );
 });

@@ -1,25 +1,40 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { importCostCode, type ImportedCostCode } from './imported-cost-codes';
 
-/** Lists a cost code on the plan unless it is there already. False, with a message, when that is refused. */
-export function* linkCostCode(plan: Plan, costCodeId: string): Flow<boolean> {
+/** The id of a cost code, or one that is still to be imported. */
+export type CostCodeChoice = string | ImportedCostCode;
+
+/** Imports the choice if need be, and lists it on the plan. Answers its id, unless it is the one selected already. */
+export function* chooseCostCode(
+  plan: Plan,
+  choice: CostCodeChoice,
+  selectedId: Maybe<string>,
+): Flow<string | undefined> {
+  const id = typeof choice === 'string' ? choice : (yield* importCostCode(plan, choice)).id;
+  if (id === selectedId) return undefined;
+
+  yield* linkCostCode(plan, id);
+  return id;
+}
+
+/** Lists a cost code on the plan unless it is there already. */
+export function* linkCostCode(plan: Plan, costCodeId: string): Flow {
   const links = yield* plan.use(PlanParts).costCodes(plan.id).load();
-  if (links.some((link) => link.costCodeId === costCodeId)) return true;
+  if (links.some((link) => link.costCodeId === costCodeId)) return;
 
-  const link = plan
-    .use(Store)
-    .create('job-production-plan-cost-code', { jobProductionPlanId: plan.id, costCodeId });
-  const { isSuccessful } = yield* plan
-    .use(ModelPersistence)
-    .saveValues({ models: link, query: { include: 'cost-code,job-production-plan' } });
-
-  return isSuccessful;
+  yield* saveValues(
+    plan.use(Store).create('job-production-plan-cost-code'),
+    { jobProductionPlanId: plan.id, costCodeId },
+    { include: 'cost-code,job-production-plan' },
+  );
 }
 
 export function* removeCostCode(plan: Plan, link: RecordOf<'job-production-plan-cost-code'>): Flow {

@@ -13,11 +13,10 @@ import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { MapLink } from '@ui/navigation/map-link';
-import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import type { PlanMaterialSite } from './plan-material';
 import { SITE_QUERY } from './remove-material';
-import { TICKET_MAKERS } from './ticket-makers';
+import { TicketMakerSelect } from './ticket-maker-select';
 
 export const MaterialSitesCard = observer(function MaterialSitesCard({ plan }: PlanEditorProps) {
   const materials = useService(PlanParts).materials(plan.id).value;
@@ -73,12 +72,18 @@ const SiteRow = observer(function SiteRow({ site, isUsed, onRemove }: RowProps) 
       }
       aside={
         isUsed ? (
-          <Select {...ticketMaker} isLabelHidden size="sm" className="w-44" options={TICKET_MAKERS} />
+          <TicketMakerSelect {...ticketMaker} isLabelHidden size="sm" className="w-44" />
         ) : (
           <Badge tone="yellow">No materials</Badge>
         )
       }
-      actions={!isUsed && <Btn onClick={onRemove}>Remove</Btn>}
+      actions={
+        !isUsed && (
+          <Btn isDisabled={!site.canDelete} onClick={onRemove}>
+            Remove
+          </Btn>
+        )
+      }
     >
       {exceptions.length > 0 &&
         exceptions.map(({ id, name }) => (

@@ -1,35 +1,27 @@
 import { useService } from '@core/services/use-service';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { useTask } from '@core/views/use-task';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
-import { joinPresent } from '@lib/text/join';
 import { sortedJobProductionPlanMaterialTypes } from '@records/plans/materials/sorted-job-production-plan-material-types';
-import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardSubheading } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
-import { Confirm } from '@ui/overlays/confirm';
-import { MenuItem } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { MaterialDialog } from './editor/material-dialog';
 import type { MaterialSource } from './editor/material-form';
 import { fetchMaterialHistory, reusableMaterials } from './material-history';
-import { NearbyMaterialSites } from './nearby-material-sites';
-import { materialName, materialQuantity, type PlanMaterial } from './plan-material';
-import { removeMaterial } from './remove-material';
+import { MaterialRow } from './material-row';
+import { materialName } from './plan-material';
 
 export const MaterialsCard = observer(function MaterialsCard({ plan }: PlanEditorProps) {
   const parts = useService(PlanParts);
   const materials = parts.materials(plan.id);
   const [editing, setEditing] = useState<MaterialSource | null>(null);
 
-  const history = useComputedTask([plan.id, plan.jobNumber, plan.jobName, plan.jobSiteId], () =>
+  const history = useComputedTask([plan.id, plan.jobNumber, plan.jobName, plan.jobSiteId, plan.startOn], () =>
     fetchMaterialHistory(plan),
   );
   const reusable = materials.value ? reusableMaterials(history.value ?? [], materials.value) : [];
@@ -86,70 +78,6 @@ export const MaterialsCard = observer(function MaterialsCard({ plan }: PlanEdito
       </Card>
 
       {editing && <MaterialDialog plan={plan} {...editing} onClose={() => setEditing(null)} />}
-    </>
-  );
-});
-
-interface RowProps extends PlanEditorProps {
-  material: PlanMaterial;
-  onEdit: () => void;
-}
-
-const MaterialRow = observer(function MaterialRow({ plan, material, onEdit }: RowProps) {
-  const confirm = useService(Confirm);
-  const [isShowingNearby, setIsShowingNearby] = useState(false);
-  const name = materialName(material);
-
-  // The row goes as soon as its material does, and the site must still be tidied up after it.
-  const removeTask = useTask(function* (): Flow {
-    if (yield* confirm.ask({ title: `Remove ${name}?`, confirmLabel: 'Remove', isDestructive: true })) {
-      yield* unlinked(() => spawn(plan, () => removeMaterial(plan, material)));
-    }
-  });
-
-  return (
-    <>
-      <ListItem
-        title={name}
-        subtitle={joinPresent([material.materialSite?.name, material.defaultCostCode?.label], ' · ')}
-        onClick={onEdit}
-        aside={
-          <>
-            {material.jobProductionPlanMaterialTypeQualityControlRequirements.map((requirement) => (
-              <Badge key={requirement.clientId} icon="flask">
-                {requirement.qualityControlClassificationName}
-              </Badge>
-            ))}
-            <span className="font-medium text-ink tabular-nums">{materialQuantity(material)}</span>
-          </>
-        }
-        menu={
-          <>
-            <MenuItem icon="edit" onClick={onEdit}>
-              Edit
-            </MenuItem>
-            <MenuItem icon="map-marker" isDisabled={!plan.jobSite} onClick={() => setIsShowingNearby(true)}>
-              Nearby Sites
-            </MenuItem>
-            <MenuItem
-              icon="trash-alt"
-              isDestructive
-              isDisabled={!material.canDelete}
-              onClick={removeTask.start}
-            >
-              Remove
-            </MenuItem>
-          </>
-        }
-      />
-
-      {isShowingNearby && plan.jobSite && (
-        <NearbyMaterialSites
-          jobSite={plan.jobSite}
-          material={material}
-          onClose={() => setIsShowingNearby(false)}
-        />
-      )}
     </>
   );
 });

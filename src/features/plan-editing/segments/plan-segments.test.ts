@@ -1,7 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, describe, expect, it } from 'vitest';
-import { netProductiveCycleTime, percentileOf } from './planned-cycle';
+import { netProductiveCycleTime, percentileOf } from './haul/planned-cycle';
 import { SegmentForm } from './segment-form';
 import { SegmentList } from './segment-list';
 
@@ -71,11 +71,13 @@ describe('the segment form', () => {
     const form = new SegmentForm(app, { plan, segment: segments[0] });
 
     for (const { id } of locations) {
-      form.jobProductionPlanLocationId = id;
+      form.selectedGoogleRoute = [{ overview_polyline: 'from the former one' }, null];
+      form.setLocationId(id);
       await spawn(plan, () => form.save());
     }
 
     expect(locations.map((location) => location.one('segment')?.id)).toEqual([undefined, segments[0]?.id]);
+    expect(segments[0]?.selectedGoogleRoute).toBeNull();
   });
 });
 

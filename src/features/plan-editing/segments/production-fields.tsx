@@ -1,35 +1,16 @@
-import type { Flow } from '@core/tasks/run';
-import { useTask } from '@core/views/use-task';
 import { useRecord } from '@data/loading/use-record';
-import { LocationPicker } from '@features/plan-editing/locations/location-picker';
 import { materialName, materialQuantity } from '@features/plan-editing/materials/plan-material';
-import { Btn } from '@ui/buttons/btn';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormGrid } from '@ui/forms/form-section';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
-import { Tabs } from '@ui/navigation/tabs';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
-import { CycleTimeComparison } from './cycle-time-comparison';
+import { MeasurementField } from './measurement/measurement-field';
 import type { SegmentForm } from './segment-form';
-import { SegmentRoutes } from './segment-routes';
 
 interface Props {
   form: FormController<SegmentForm>;
 }
-
-const HAUL_TABS = [
-  { id: 'cycle', label: 'Truck cycle' },
-  { id: 'routes', label: 'Routes' },
-  { id: 'observed', label: 'Observed cycles' },
-] as const;
-
-const START_SITE_KINDS = [
-  { value: 'material_site', label: 'Material site' },
-  { value: 'job_site', label: 'Job site' },
-] as const;
 
 /** What is placed, and how fast. */
 export const ProductionFields = observer(function ProductionFields({ form }: Props) {
@@ -60,88 +41,13 @@ export const ProductionFields = observer(function ProductionFields({ form }: Pro
         {...form.field('plannedUnproductiveMinutesPerHour', { label: 'Unproductive time' })}
         suffix="min/hr"
       />
-    </FormGrid>
-  );
-});
-
-/** How the trucks go round. */
-export const HaulFields = observer(function HaulFields({ form }: Props) {
-  const { origin, materialSite } = form.model;
-  const [tab, setTab] = useState<(typeof HAUL_TABS)[number]['id']>('cycle');
-
-  if (!origin || !materialSite) return <CycleFields form={form} />;
-
-  return (
-    <Tabs aria-label="Haul" tabs={HAUL_TABS} selected={tab} onSelect={setTab}>
-      {tab === 'cycle' && <CycleFields form={form} />}
-      {tab === 'routes' && (
-        <SegmentRoutes {...form.field('selectedGoogleRoute')} job={origin} site={materialSite} />
-      )}
-      {tab === 'observed' && <CycleTimeComparison form={form.model} />}
-    </Tabs>
-  );
-});
-
-const CycleFields = observer(function CycleFields({ form }: Props) {
-  const { model } = form;
-  const { plan } = model;
-
-  const estimateTask = useTask({ policy: 'drop' }, function* (): Flow<boolean> {
-    const minutes = yield* model.getEstimatedDrivingMinutesPerCycleTask.perform();
-    if (minutes) model.drivingMinutesPerCycle = minutes;
-
-    return !!minutes;
-  });
-
-  const inherited = (value: number | null | undefined) => (value == null ? undefined : `${value} (plan)`);
-
-  return (
-    <FormGrid columns={3}>
-      <div className="flex flex-col items-start gap-1">
-        <NumberInput
-          {...form.field('drivingMinutesPerCycle', { label: 'Driving, both ways' })}
-          className="w-full"
-          suffix="min"
-          placeholder={inherited(plan.drivingMinutesPerCycle)}
-          warning={estimateTask.lastValue === false ? 'No route was found.' : undefined}
+      <div className="col-span-full">
+        <MeasurementField
+          measurement={model.productionMeasurement}
+          defaultLbsPerCubicFoot={model.defaultLbsPerCubicFoot}
+          onChange={(measurement) => model.setProductionMeasurement(measurement)}
         />
-        <Btn
-          variant="ghost"
-          size="xs"
-          icon="route"
-          isDisabled={!model.materialSite}
-          isPending={estimateTask.isRunning}
-          onClick={estimateTask.start}
-        >
-          Estimate
-        </Btn>
       </div>
-      <NumberInput
-        {...form.field('materialSiteMinutesPerCycle', { label: 'At the material site' })}
-        suffix="min"
-        placeholder={inherited(plan.materialSiteMinutesPerCycle)}
-      />
-      <NumberInput
-        {...form.field('tonsPerCycle', { label: 'Load' })}
-        suffix="tons"
-        placeholder={inherited(plan.tonsPerCycle)}
-      />
-
-      <Select<(typeof START_SITE_KINDS)[number]['value']>
-        {...form.field('explicitStartSiteKind', { label: 'Trucks start at' })}
-        isClearable
-        blankLabel="Automatic"
-        options={START_SITE_KINDS}
-      />
-      <LocationPicker
-        {...form.field('jobProductionPlanLocationId', { label: 'Location' })}
-        plan={plan}
-        segmentId={model.segment?.id}
-      />
-      <Checkbox
-        {...form.field('isExpectingWeighedTransactions', { label: 'Expect weighed tickets' })}
-        className="col-span-full"
-      />
     </FormGrid>
   );
 });

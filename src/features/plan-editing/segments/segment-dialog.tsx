@@ -10,12 +10,12 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
-import { HaulFields, ProductionFields } from './production-fields';
+import { HaulFields } from './haul/haul-fields';
+import { ProductionFields } from './production-fields';
 import { SegmentForm, type SegmentSource } from './segment-form';
 
 const KINDS = [
@@ -69,14 +69,6 @@ export const SegmentDialog = observer(function SegmentDialog({ plan, segment, is
         <TextInput {...form.field('description', { blankAsNull: true })} />
         <PlanCostCodePicker {...form.field('costCodeId')} plan={plan} onPicking={onPicking} />
       </FormGrid>
-
-      {model.replacedCostCode && (
-        <Checkbox
-          {...form.field('shouldRemoveReplacedCostCode', {
-            label: `Also remove ${model.replacedCostCode.costCode?.label ?? 'the former cost code'} from the plan`,
-          })}
-        />
-      )}
 
       {model.isProductive && <HaulFields form={form} />}
     </FormDialog>

@@ -7,15 +7,18 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
+import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { removeCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
 import type { PlanMaterial } from '@features/plan-editing/materials/plan-material';
+import { DEFAULT_LBS_PER_CUBIC_FOOT } from '@lib/units/quantity';
 import type { Maybe } from '@lib/values/presence';
 import { productionMinutesOf } from '@records/plans/segments/rundown';
 import { checkSegmentHasPurpose } from '@records/validators/planning-rules';
+import { unproductiveMinutesPerHour } from './measurement/measured-production';
+import type { Measurement } from './measurement/measurement-form';
 
 export type Segment = RecordOf<'job-production-plan-segment'>;
 
@@ -48,8 +51,11 @@ export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
   @tracked accessor costCodeId = this.segment?.costCodeId;
   @tracked accessor jobProductionPlanLocationId = this.segment?.jobProductionPlanLocationId;
 
-  @tracked accessor shouldRemoveReplacedCostCode = false;
-  private readonly sourceCostCodeId = this.segment?.costCodeId;
+  /** Undefined while the segment's own is left as it is. */
+  @tracked private accessor stagedMeasurement: Measurement | null | undefined;
+
+  /** The cost code that the segment had when the form opened. */
+  readonly sourceCostCodeId = this.segment?.costCodeId;
 
   readonly validations: Validations = validations(this, () => {
     const required = validates.presence({ message: REQUIRED });
@@ -115,16 +121,33 @@ export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
     return this.segment?.startTime ?? this.plan.rundownSegments.endTime;
   }
 
-  /** The plan's link to the cost code that this segment is leaving, when no other segment has that. */
-  get replacedCostCode(): RecordOf<'job-production-plan-cost-code'> | undefined {
-    const parts = this.use(PlanParts);
-    const id = this.sourceCostCodeId;
-    const isUsed = parts
-      .segments(this.plan.id)
-      .value?.some((other) => other !== this.segment && other.costCodeId === id);
-    if (!id || id === this.costCodeId || isUsed) return undefined;
+  get productionMeasurement(): Maybe<Measurement> {
+    return this.stagedMeasurement === undefined
+      ? this.segment?.productionMeasurement
+      : this.stagedMeasurement;
+  }
 
-    return parts.costCodes(this.plan.id).value?.find(({ costCodeId }) => costCodeId === id);
+  get defaultLbsPerCubicFoot(): number {
+    const materialType = this.use(Store).peek('material-type', this.materialTypeId);
+
+    return materialType?.lbsPerCubicFoot || DEFAULT_LBS_PER_CUBIC_FOOT;
+  }
+
+  /** Takes over whatever follows from it. Null removes the measurement and leaves the figures. */
+  setProductionMeasurement(measurement: Measurement | null): void {
+    this.stagedMeasurement = measurement;
+    if (!measurement) return;
+
+    this.quantity = measurement.massTons ?? this.quantity;
+    this.quantityPerHour = measurement.rateTonsPerHour ?? this.quantityPerHour;
+    this.plannedUnproductiveMinutesPerHour =
+      unproductiveMinutesPerHour(measurement, measurement.durationMinutes) ??
+      this.plannedUnproductiveMinutesPerHour;
+  }
+
+  setLocationId(id: string | null): void {
+    if (id !== (this.jobProductionPlanLocationId ?? null)) this.forgetRoutes();
+    this.jobProductionPlanLocationId = id;
   }
 
   /** Null deselects, which also takes off the material's default cost code. */
@@ -132,12 +155,7 @@ export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
     if (material) this.costCodeId = material.defaultCostCodeId ?? this.costCodeId;
     else if (this.costCodeId === this.selectedMaterial?.defaultCostCodeId) this.costCodeId = null;
 
-    // The routes led to the other site.
-    if (material?.materialSiteId !== this.materialSiteId && this.selectedGoogleRoute)
-      this.selectedGoogleRoute = null;
-
-    this.materialTypeId = material?.materialTypeId ?? null;
-    this.materialSiteId = material?.materialSiteId ?? null;
+    this.haul(material);
   }
 
   /** Production needs materials, so it also switches those on for the plan. */
@@ -150,9 +168,7 @@ export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
 
       if (!this.plan.requiresMaterials) yield* saveValues(this.plan, { requiresMaterials: true });
 
-      const material = onlyOne(this.materials);
-      this.materialTypeId = material?.materialTypeId ?? null;
-      this.materialSiteId = material?.materialSiteId ?? null;
+      this.haul(onlyOne(this.materials));
       this.nonProductionMinutes = 0;
       this.quantity = 1;
       this.isProductive = true;
@@ -175,7 +191,6 @@ export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
 
   *save(): Flow {
     const store = this.use(Store);
-    const costCodeToRemove = this.shouldRemoveReplacedCostCode && this.replacedCostCode;
 
     this.segment = yield* saveValues(
       this.segment ?? store.create('job-production-plan-segment', { jobProductionPlan: this.plan }),
@@ -199,7 +214,7 @@ export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
     );
 
     yield* this.saveLocation(this.segment);
-    if (costCodeToRemove) yield* removeCostCode(this.plan, costCodeToRemove);
+    yield* this.saveMeasurement(this.segment);
   }
 
   /** It is the location that names its segment. */
@@ -214,11 +229,36 @@ export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
     if (id) yield* saveValues(yield* find(id), { segment }, query);
   }
 
+  private *saveMeasurement(segment: Segment): Flow {
+    const staged = this.stagedMeasurement;
+    if (staged === undefined) return;
+
+    const saved = yield* segment.load('productionMeasurement');
+    if (staged) {
+      const create = () =>
+        this.use(Store).create('production-measurement', { jobProductionPlanSegment: segment });
+      yield* saveValues(saved ?? create(), staged);
+    } else if (saved) {
+      yield* destroyOrWarn(saved);
+    }
+  }
+
+  private haul(material: Maybe<PlanMaterial>): void {
+    if (material?.materialSiteId !== this.materialSiteId) this.forgetRoutes();
+
+    this.materialTypeId = material?.materialTypeId ?? null;
+    this.materialSiteId = material?.materialSiteId ?? null;
+  }
+
+  /** For when either end of the haul has moved. */
+  private forgetRoutes(): void {
+    this.selectedGoogleRoute &&= null;
+  }
+
   private makeUnproductive(): void {
     this.quantity = 0;
     this.quantityPerHour = 0;
-    this.materialTypeId = null;
-    this.materialSiteId = null;
+    this.haul(null);
     this.drivingMinutesPerCycle = null;
     this.isProductive = false;
   }

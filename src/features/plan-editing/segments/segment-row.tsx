@@ -58,28 +58,30 @@ export const SegmentRow = observer(function SegmentRow({ segment, list, onEdit }
         </div>
       }
       menu={
-        <>
-          <MenuItem icon="edit" onClick={onEdit}>
-            Edit
-          </MenuItem>
-          <MenuItem
-            icon="arrow-up"
-            isDisabled={segment === list.segments[0]}
-            onClick={() => list.moveTask.start(segment, -1)}
-          >
-            Move Earlier
-          </MenuItem>
-          <MenuItem
-            icon="arrow-down"
-            isDisabled={segment === list.segments.at(-1)}
-            onClick={() => list.moveTask.start(segment, 1)}
-          >
-            Move Later
-          </MenuItem>
-          <MenuItem icon="trash-alt" isDestructive onClick={() => list.deleteTask.start(segment)}>
-            Delete
-          </MenuItem>
-        </>
+        !list.isBulkChanging && (
+          <>
+            <MenuItem icon="edit" onClick={onEdit}>
+              Edit
+            </MenuItem>
+            <MenuItem
+              icon="arrow-up"
+              isDisabled={segment === list.segments[0]}
+              onClick={() => list.moveTask.start(segment, -1)}
+            >
+              Move Earlier
+            </MenuItem>
+            <MenuItem
+              icon="arrow-down"
+              isDisabled={segment === list.segments.at(-1)}
+              onClick={() => list.moveTask.start(segment, 1)}
+            >
+              Move Later
+            </MenuItem>
+            <MenuItem icon="trash-alt" isDestructive onClick={() => list.deleteTask.start(segment)}>
+              Delete
+            </MenuItem>
+          </>
+        )
       }
     />
   );

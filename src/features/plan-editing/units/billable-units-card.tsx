@@ -7,6 +7,7 @@ import { FormGrid } from '@ui/forms/form-section';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
+import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -78,12 +79,13 @@ export const BillableUnitsCard = observer(function BillableUnitsCard({ plan }: P
             value={null}
             onChange={(id: string) => state.addUnitTask.start(id)}
           />
-          {offeredCohorts.length > 0 && (
+          {(offeredCohorts.length > 0 || state.cohortsOfCustomer.errors.length > 0) && (
             <Select<string>
               label="Add a cohort"
               isLabelHidden
               blankLabel="Add a cohort"
               options={idOptions(offeredCohorts, 'name')}
+              {...loadingProps(state.cohortsOfCustomer)}
               isDisabled={state.addCohortTask.isRunning}
               value={null}
               onChange={state.addCohortTask.start}

@@ -3,21 +3,29 @@ import type { Maybe } from '@lib/values/presence';
 import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
 import type { ClearableProps } from '@ui/inputs/input-props';
 import { loadingProps } from '@ui/selects/loading-props';
-import { Select } from '@ui/selects/select';
+import { Select, type SelectProps } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
-type Props = ClearableProps<string> & { projectId: Maybe<string>; customerId?: Maybe<string> };
+type Props = ClearableProps<string> &
+  Pick<SelectProps<string>, 'blankLabel' | 'selectedLabel'> & {
+    projectId: Maybe<string>;
+    customerId?: Maybe<string>;
+    /** Narrows what is offered. */
+    only?: (costCodeId: string) => boolean;
+  };
 
 /** A project's cost codes in the project's wording. It holds the id of the cost code itself. */
 export const CostCodesSelect = observer(function CostCodesSelect(props: Props) {
+  const { only = () => true } = props;
   const codes = useService(ProjectCostCodes).forProject(props.projectId, props.customerId);
 
   return (
     <Select<string>
       {...props}
       options={(codes.value ?? []).flatMap(({ costCodeId, costCodeLabel }) =>
-        costCodeId ? { value: costCodeId, label: costCodeLabel } : [],
+        costCodeId && only(costCodeId) ? { value: costCodeId, label: costCodeLabel } : [],
       )}
+      emptyText="The project has no such cost code."
       {...loadingProps(codes)}
       isDisabled={props.isDisabled || codes.isLoading}
       onOpen={codes.retry}

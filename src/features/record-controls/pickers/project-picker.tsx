@@ -4,18 +4,18 @@ import { observer } from 'mobx-react-lite';
 import { type PickerProps, RecordPicker } from './record-picker';
 import { type InBranch, useBranchId } from './use-branch-id';
 
-export const ProjectPicker = observer(function ProjectPicker(props: PickerProps<'project'> & InBranch) {
+type Props = PickerProps<'project'> & InBranch & { isActiveOnly?: boolean };
+
+export const ProjectPicker = observer(function ProjectPicker(props: Props) {
   const options = useService(ProjectOptions);
   const branchId = useBranchId(props);
 
-  return (
-    <RecordPicker
-      {...props}
-      model="project"
-      from={options.forBranch(branchId)}
-      labelOf="name"
-      descriptionOf="number"
-      search={{ query: (q) => options.search({ broker: branchId, q }), pause: 300 }}
-    />
-  );
+  const source = props.isActiveOnly
+    ? { from: options.activeInBranch(branchId) }
+    : {
+        from: options.forBranch(branchId),
+        search: { query: (q: string) => options.search({ broker: branchId, q }), pause: 300 },
+      };
+
+  return <RecordPicker {...props} model="project" {...source} labelOf="name" descriptionOf="number" />;
 });

@@ -76,7 +76,7 @@ export class GoogleCanvas implements MapCanvas {
     };
   }
 
-  addLine({ path, color, weight, opacity, onClick }: LineOptions): Line {
+  addLine({ path, color, weight, opacity, onClick, onHover }: LineOptions): Line {
     const line = new google.maps.Polyline({
       map: this.#map,
       path: [...path],
@@ -86,6 +86,10 @@ export class GoogleCanvas implements MapCanvas {
       clickable: Boolean(onClick),
     });
     if (onClick) line.addListener('click', onClick);
+    if (onHover) {
+      line.addListener('mouseover', () => onHover(true));
+      line.addListener('mouseout', () => onHover(false));
+    }
 
     return { remove: () => line.setMap(null) };
   }

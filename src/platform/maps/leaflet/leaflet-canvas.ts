@@ -99,13 +99,14 @@ export class LeafletCanvas implements MapCanvas {
     };
   }
 
-  addLine({ path, onClick, ...style }: LineOptions): Line {
+  addLine({ path, onClick, onHover, ...style }: LineOptions): Line {
     const line = L.polyline([...path], {
       ...style,
       interactive: Boolean(onClick),
       bubblingMouseEvents: false,
     });
-    line.on('click', () => onClick?.()).addTo(this.#map);
+    line.on({ click: () => onClick?.(), mouseover: () => onHover?.(true), mouseout: () => onHover?.(false) });
+    line.addTo(this.#map);
 
     return { remove: () => line.remove() };
   }

@@ -1,9 +1,10 @@
 import { MetadataService } from '@data/caches/metadata-service';
+import type { TicketMaker } from './job-production-plan-material-site';
 
 export class JobProductionPlanMaterialSiteMetadata extends MetadataService {
   readonly modelName = 'job-production-plan-material-site';
 
-  get defaultTicketMakers(): string[] {
-    return this.textsOf('default-ticket-makers');
+  get defaultTicketMakers(): TicketMaker[] {
+    return this.textsOf('default-ticket-makers') as TicketMaker[];
   }
 }

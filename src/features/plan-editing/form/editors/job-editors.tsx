@@ -24,7 +24,7 @@ export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEdito
     },
   });
 
-  return <ProjectPicker {...field} hint="Sets the job number and the developer." isClearable />;
+  return <ProjectPicker {...field} hint="Sets the job number and the developer." isActiveOnly isClearable />;
 });
 
 export const JobSiteEditor = observer(function JobSiteEditor({ plan }: PlanEditorProps) {

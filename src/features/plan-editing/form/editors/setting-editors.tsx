@@ -1,21 +1,14 @@
 import { useViewState } from '@core/views/use-view-state';
 import { attributeRow } from '@features/plan-editing/editor/attribute-rows';
 import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { ApprovalProcessSelect } from '@features/record-controls/pickers/approval-process-select';
 import { capitalize } from '@lib/text/casing';
-import {
-  TIME_CARD_APPROVAL_PROCESSES,
-  DEFAULT_APPROVAL_PROCESS,
-} from '@records/time-cards/approval-processes';
+import { DEFAULT_APPROVAL_PROCESS } from '@records/time-cards/approval-processes';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { Switch } from '@ui/inputs/switch';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { ImplicitApprovalDefault } from './implicit-approval-default';
-
-const APPROVAL_PROCESS_OPTIONS = TIME_CARD_APPROVAL_PROCESSES.map((value) => ({
-  value,
-  label: capitalize(value),
-}));
 
 const COST_CODES_VIA_OPTIONS = [
   { value: 'segments', label: 'Segments' },
@@ -35,9 +28,8 @@ export const approvalProcessRow = attributeRow(
   'defaultTimeCardApprovalProcess',
   { label: 'Approval process', hint: 'Whether the office or the field approves time cards.' },
   (field, plan) => (
-    <Select<string>
+    <ApprovalProcessSelect
       {...field}
-      options={APPROVAL_PROCESS_OPTIONS}
       blankLabel={`Inherited: ${capitalize(inheritedApprovalProcess(plan))}`}
       isClearable
     />

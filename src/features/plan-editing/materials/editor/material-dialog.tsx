@@ -1,5 +1,4 @@
 import { useService } from '@core/services/use-service';
-import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { PlanCostCodePicker } from '@features/plan-editing/cost-codes/plan-cost-code-picker';
 import { usePendingPick } from '@features/plan-editing/cost-codes/use-pending-pick';
@@ -16,13 +15,11 @@ import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { Expandable } from '@ui/layout/expandable';
 import { observer } from 'mobx-react-lite';
-import { TICKET_MAKERS } from '../ticket-makers';
+import { TicketMakerSelect } from '../ticket-maker-select';
 import { MaterialForm, type MaterialSource } from './material-form';
 import { ProjectMaterials } from './project-materials';
 import { QcRequirementsInput } from './qc-requirements-input';
 import { TicketReallocation } from './ticket-reallocation';
-
-type MaterialTypeOption = RecordOf<'material-type-options-service.material-type'>;
 
 interface Props extends MaterialSource {
   plan: Plan;
@@ -34,15 +31,6 @@ export const MaterialDialog = observer(function MaterialDialog({ plan, material,
   const { onPicking, beforeValidate } = usePendingPick();
   const form = useForm({ model, beforeValidate, afterSubmit: onClose });
   const { materialUnits } = useService(UnitOptions);
-
-  function isInScope(type: MaterialTypeOption): boolean {
-    if (model.scope === 'any') return true;
-    if (model.scope === 'supplier') return type.materialSupplierId === model.materialSite?.materialSupplierId;
-
-    return [...type.supplyMaterialSites, ...type.dumpMaterialSites].some(
-      ({ id }) => id === model.materialSiteId,
-    );
-  }
 
   return (
     <FormDialog
@@ -61,7 +49,7 @@ export const MaterialDialog = observer(function MaterialDialog({ plan, material,
         />
         <MaterialTypePicker
           {...form.field('materialTypeId')}
-          only={isInScope}
+          only={(type) => model.offers(type)}
           isDisabled={!model.materialSiteId || form.isSubmitting}
         />
         <SegmentedInput
@@ -96,10 +84,7 @@ export const MaterialDialog = observer(function MaterialDialog({ plan, material,
         />
 
         <PlanCostCodePicker {...form.field('defaultCostCodeId')} plan={plan} onPicking={onPicking} />
-        <SegmentedInput
-          {...form.field('defaultTicketMaker', { label: 'Ticket maker' })}
-          options={TICKET_MAKERS}
-        />
+        <TicketMakerSelect {...form.field('defaultTicketMaker', { label: 'Ticket maker' })} />
       </FormGrid>
 
       {material && model.materialTypeId && model.defaultCostCodeId && (

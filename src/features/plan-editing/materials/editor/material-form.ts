@@ -16,9 +16,9 @@ import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TicketMaker } from '@records/plans/materials/job-production-plan-material-site';
 import type { PlanMaterial, PlanMaterialSite } from '../plan-material';
 import { releaseSite, SITE_QUERY } from '../remove-material';
-import { withTicketMaker } from '../ticket-makers';
 import { type MaterialTypeScope, materialTypeScope } from './material-type-scope';
 import { type QcRequirement, qcRequirementsOf, saveQcRequirements } from './qc-requirements';
+import { withTicketMaker } from './with-ticket-maker';
 
 /** Neither, for a new material from scratch. */
 export interface MaterialSource {
@@ -86,6 +86,15 @@ export class MaterialForm extends ViewState<MaterialSource & { plan: Plan }> {
 
   get scope(): MaterialTypeScope {
     return materialTypeScope(this, this.chosenScope);
+  }
+
+  offers(type: RecordOf<'material-type-options-service.material-type'>): boolean {
+    if (this.scope === 'any') return true;
+    if (this.scope === 'supplier') return type.materialSupplierId === this.materialSite?.materialSupplierId;
+
+    return [...type.supplyMaterialSites, ...type.dumpMaterialSites].some(
+      ({ id }) => id === this.materialSiteId,
+    );
   }
 
   /** The site must be in the store, as it is once it has been offered. */

@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
+import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import type { MaterialForm } from './material-form';
@@ -23,13 +24,13 @@ interface Props {
 export const ProjectMaterials = observer(function ProjectMaterials({ projectId, form }: Props) {
   const queryAll = useService(QueryAll);
 
-  const { value: materialTypes = [] } = useComputedTask(projectId, function* (project) {
+  const materialTypes = useComputedTask(projectId, function* (project) {
     const links = yield* queryAll.perform('project-material-type', { filter: { project }, include: INCLUDE });
 
     return compact(links.map((link) => link.materialType));
   });
 
-  const options = materialTypes.flatMap((type) => {
+  const options = (materialTypes.value ?? []).flatMap((type) => {
     const sites = uniq([...type.supplyMaterialSites, ...type.dumpMaterialSites]);
 
     return (sites.length > 0 ? sites : [null]).map((site) => ({
@@ -39,13 +40,14 @@ export const ProjectMaterials = observer(function ProjectMaterials({ projectId, 
     }));
   });
 
-  if (options.length === 0) return null;
+  if (options.length === 0 && materialTypes.errors.length === 0) return null;
 
   return (
     <Select<(typeof options)[number]['value']>
       label="Materials of the project"
       blankLabel="Start from one"
       options={options}
+      {...loadingProps(materialTypes)}
       value={null}
       onChange={({ typeId, siteId }) => {
         if (siteId) form.setMaterialSiteId(siteId);

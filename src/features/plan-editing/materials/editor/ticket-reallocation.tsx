@@ -7,6 +7,7 @@ import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allo
 import { countOf } from '@lib/text/pluralize';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
@@ -47,6 +48,7 @@ export const TicketReallocation = observer(function TicketReallocation({
     tickets.retry();
   });
 
+  if (tickets.errors.length > 0) return <ServerErrors errors={tickets.errors} onRetry={tickets.retry} />;
   if (matching.length === 0) return null;
 
   if (notAllocated.length === 0 && allocateAllTask.isIdle) {

@@ -14,7 +14,7 @@ import { MapView } from '@ui/maps/map-view';
 import { type MarkedSite, SiteMarker } from '@ui/maps/markers/site-marker';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { Segment } from './segment-form';
+import type { Segment } from '../segment-form';
 
 /** In the order in which a segment stores its routes. */
 const DIRECTIONS = [
@@ -23,6 +23,7 @@ const DIRECTIONS = [
 ];
 
 const ALTERNATIVE_COLOR = '#7b8494';
+const HOVER_COLOR = '#e08a00';
 
 interface Props {
   job: MarkedSite;
@@ -34,10 +35,16 @@ interface Props {
 /** The ways between the job and the material site, of which one is picked for each direction. */
 export const SegmentRoutes = observer(function SegmentRoutes({ job, site, value, onChange }: Props) {
   const directions = useService(DirectionsServiceProxy);
-  const [isShowingAllRoutes, setIsShowingAllRoutes] = useState(() => compact(value).length !== 2);
+  const [hoveredRoute, setHoveredRoute] = useState<DrivingRoute>();
+  const [showsAllByChoice, setIsShowingAllRoutes] = useState<boolean>();
+  const isShowingAllRoutes = showsAllByChoice ?? compact(value).length !== DIRECTIONS.length;
 
   const ends = compact([latLngOfSite(job), latLngOfSite(site)]);
-  const { value: found, isLoading } = useComputedTask(JSON.stringify(ends), function* () {
+  const {
+    value: found,
+    isComputing,
+    retry,
+  } = useComputedTask(JSON.stringify(ends), function* () {
     const [origin, destination] = ends;
     if (!origin || !destination) return [];
 
@@ -54,6 +61,8 @@ export const SegmentRoutes = observer(function SegmentRoutes({ job, site, value,
     );
 
     function pick({ overviewPolyline = '' }: DrivingRoute) {
+      // A picked line is drawn anew, and would never report that the pointer has left it.
+      setHoveredRoute(undefined);
       onChange(
         DIRECTIONS.map((_, each) =>
           each === index ? { overview_polyline: overviewPolyline } : (value?.[each] ?? null),
@@ -81,22 +90,36 @@ export const SegmentRoutes = observer(function SegmentRoutes({ job, site, value,
               color={route === selected ? color : ALTERNATIVE_COLOR}
               opacity={route === selected ? 0.9 : 0.45}
               onClick={() => pick(route)}
+              onHover={(isHovered) => setHoveredRoute(isHovered ? route : undefined)}
             />
           )),
         )}
+        {hoveredRoute && <MapLine path={hoveredRoute.path} color={HOVER_COLOR} weight={7} />}
         <SiteMarker site={site} icon="material-site" />
         <SiteMarker site={job} icon="job-site" />
       </MapView>
 
       <FormGrid>
         {ways.map(({ label, shown, selected, pick }) => (
-          <RadioGroup<number>
+          <RadioGroup<DrivingRoute>
             key={label}
             label={label}
-            hint={!isLoading && shown.length === 0 && 'No route found'}
-            options={shown.map((route, index) => ({ value: index, ...describe(route, index) }))}
-            value={selected ? shown.indexOf(selected) : null}
-            onChange={(index) => shown[index] && pick(shown[index])}
+            hint={
+              !isComputing &&
+              shown.length === 0 && (
+                <>
+                  No route found.{' '}
+                  <button type="button" className="link" onClick={retry}>
+                    Try again
+                  </button>
+                </>
+              )
+            }
+            options={shown.map((route, index) => ({ value: route, ...describe(route, index) }))}
+            value={selected}
+            onChange={pick}
+            hovered={hoveredRoute}
+            onHover={setHoveredRoute}
           />
         ))}
       </FormGrid>

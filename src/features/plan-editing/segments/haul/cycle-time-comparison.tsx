@@ -10,8 +10,8 @@ import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
+import type { SegmentForm } from '../segment-form';
 import { netProductiveCycleTime, percentileOf } from './planned-cycle';
-import type { SegmentForm } from './segment-form';
 
 const PROXIMITY_METERS = 1000;
 
@@ -51,7 +51,10 @@ export const CycleTimeComparison = observer(function CycleTimeComparison({ form 
       <ServerErrors errors={comparison.errors} onRetry={comparison.retry} />
       <Card shouldAnimate={false}>
         <CardCells>
-          <CardCell label="Planned cycle" hint={planned === null && 'Needs the rate and the cycle’s figures'}>
+          <CardCell
+            label="Planned cycle"
+            hint={planned === null && 'Needs the rate, the unproductive time and the plan’s truck cycle'}
+          >
             {inMinutes(planned)}
           </CardCell>
           <CardCell

@@ -2,11 +2,6 @@ import { without } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import type { TicketMaker } from '@records/plans/materials/job-production-plan-material-site';
 
-export const TICKET_MAKERS: readonly { value: TicketMaker; label: string }[] = [
-  { value: 'material_site', label: 'Material site' },
-  { value: 'user', label: 'User' },
-];
-
 interface TicketSettings {
   defaultTicketMaker: TicketMaker;
   userTicketMakerMaterialTypeIds: readonly string[];

@@ -1,0 +1,107 @@
+import { spawn } from '@core/tasks/spawn';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
+import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
+import { startWithPlan } from '@testing/start-with-plan';
+import { assert, describe, expect, it, vi } from 'vitest';
+import { PlanCostCodePicker } from './plan-cost-code-picker';
+import { chooseCostCode, type CostCodeChoice, removeCostCode } from './plan-cost-codes';
+
+async function startPicker(selectedId: string | null = null) {
+  const started = await startWithPlan();
+  const choose = (choice: CostCodeChoice) =>
+    spawn(started.plan, () => chooseCostCode(started.plan, choice, selectedId));
+
+  return { ...started, choose };
+}
+
+describe('picking a cost code', () => {
+  it('imports a code that reads like the chosen one’s id, with its whole description, and links it once', async () => {
+    const { choose, row, plan } = await startPicker('3');
+
+    await choose({ code: '3', description: 'Mill | Fill' });
+    const id = await choose({ code: '3', description: 'Mill | Fill' });
+
+    const linked = row.many('job-production-plan-cost-codes').map((link) => link.one('cost-code'));
+    expect(linked.map((code) => code?.text('description'))).toEqual([`${plan.jobNumber} - 3 - Mill | Fill`]);
+    expect(id).toBe(linked[0]?.id);
+  });
+
+  it('stamps an imported description that the customer has already', async () => {
+    const { choose, row } = await startPicker();
+
+    await choose({ code: '215', description: 'Milling' });
+
+    expect(row.many('cost-codes')[0]?.text('description')).toMatch(
+      /215 - Milling \(\d{4}-\d\d-\d\dT[\d:]{8}[+-]\d\d:\d\d\)$/,
+    );
+  });
+
+  it('reports nothing when the plan refuses the code', async () => {
+    const { plan, app, demo, store, show, user } = await startWithPlan();
+    const onChange = vi.fn<(id: string | null) => void>();
+    demo.faults.add({
+      method: 'POST',
+      path: '/v1/job-production-plan-cost-codes',
+      status: 422,
+      detail: 'Closed',
+    });
+    show(<PlanCostCodePicker label="Cost code" plan={plan} value={null} onChange={onChange} />);
+
+    await pickOption(user, 'Cost code', '310: Aggregate Base');
+
+    await waitFor(() => expect(flashTexts(app).join()).toContain('Closed'));
+    expect(onChange).not.toHaveBeenCalled();
+    expect(store.peekAll('job-production-plan-cost-code')).toEqual([]);
+  });
+
+  it('offers only the project’s codes on a plan that is held to them', async () => {
+    const { plan, demo, row, show, user } = await startWithPlan();
+    const project = demo.db.add('projects', { name: 'Ring Road', broker: 1 });
+    demo.db.add('project-cost-codes', { project, customer: 1, 'cost-code': 2 });
+    Object.assign(plan, { projectId: project.id, isValidatingProjectCostCodes: true });
+    show(<PlanCostCodePicker label="Cost code" plan={plan} value={null} />);
+
+    const select = screen.getByRole('combobox', { name: 'Cost code' });
+    await waitFor(() => expect(select.textContent).toBe('Select'));
+    await user.click(select);
+    await user.click(await screen.findByRole('option'));
+
+    await waitFor(() => expect(row.many('cost-codes').map(({ id }) => id)).toEqual(['2']));
+  });
+
+  it('says so when the customer’s codes could not be loaded', async () => {
+    const { plan, demo, show, user } = await startWithPlan();
+    demo.faults.add({ path: '/v1/cost-codes', status: 422, detail: 'Ledger locked' });
+    show(<PlanCostCodePicker label="Cost code" plan={plan} value={null} />);
+
+    await user.click(screen.getByRole('combobox', { name: 'Cost code' }));
+
+    expect(await screen.findAllByText(/Ledger locked/)).not.toEqual([]);
+  });
+});
+
+it('removes only the cost codes that no segment uses', async () => {
+  const { app, choose, plan, segments, row } = await startPicker();
+  await choose('1');
+  await choose('2');
+  assert(segments[0]);
+  segments[0].costCodeId = '1';
+
+  for (const link of await app.use(PlanParts).costCodes(plan.id).load())
+    await spawn(plan, () => removeCostCode(plan, link));
+
+  expect(row.many('cost-codes').map(({ id }) => id)).toEqual(['1']);
+});
+
+it('loads a project’s cost codes again after a failure, and for another customer', async () => {
+  const { app, demo } = await startWithPlan();
+  const codes = app.use(ProjectCostCodes);
+  demo.faults.add({ path: '/v1/project-cost-codes', status: 422, times: 1 });
+
+  await expect(codes.forProject('1', '1').load()).rejects.toBeDefined();
+  expect(await codes.forProject('1', '2').load()).toEqual([]);
+  expect(await codes.forProject('1', '1').load()).not.toEqual([]);
+});

@@ -1,0 +1,84 @@
+import { useService } from '@core/services/use-service';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { useTask } from '@core/views/use-task';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { joinPresent } from '@lib/text/join';
+import { latLngOfSite } from '@platform/maps/geometry';
+import { Badge } from '@ui/badges/badge';
+import { ListItem } from '@ui/lists/list-item';
+import { Confirm } from '@ui/overlays/confirm';
+import { MenuItem } from '@ui/overlays/menu';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { NearbyMaterialSites } from './nearby-material-sites';
+import { materialName, materialQuantity, type PlanMaterial } from './plan-material';
+import { removeMaterial } from './remove-material';
+
+interface RowProps extends PlanEditorProps {
+  material: PlanMaterial;
+  onEdit: () => void;
+}
+
+export const MaterialRow = observer(function MaterialRow({ plan, material, onEdit }: RowProps) {
+  const confirm = useService(Confirm);
+  const [isShowingNearby, setIsShowingNearby] = useState(false);
+  const name = materialName(material);
+
+  // The row goes as soon as its material does, and the site must still be tidied up after it.
+  const removeTask = useTask(function* (): Flow {
+    if (yield* confirm.ask({ title: `Remove ${name}?`, confirmLabel: 'Remove', isDestructive: true })) {
+      yield* unlinked(() => spawn(plan, () => removeMaterial(plan, material)));
+    }
+  });
+
+  return (
+    <>
+      <ListItem
+        title={name}
+        subtitle={joinPresent([material.materialSite?.name, material.defaultCostCode?.label], ' · ')}
+        onClick={onEdit}
+        aside={
+          <>
+            {material.jobProductionPlanMaterialTypeQualityControlRequirements.map((requirement) => (
+              <Badge key={requirement.clientId} icon="flask">
+                {requirement.qualityControlClassificationName}
+              </Badge>
+            ))}
+            <span className="font-medium text-ink tabular-nums">{materialQuantity(material)}</span>
+          </>
+        }
+        menu={
+          <>
+            <MenuItem icon="edit" onClick={onEdit}>
+              Edit
+            </MenuItem>
+            <MenuItem
+              icon="map-marker"
+              isDisabled={!latLngOfSite(plan.jobSite)}
+              onClick={() => setIsShowingNearby(true)}
+            >
+              Nearby Sites
+            </MenuItem>
+            <MenuItem
+              icon="trash-alt"
+              isDestructive
+              isDisabled={!material.canDelete}
+              onClick={removeTask.start}
+            >
+              Remove
+            </MenuItem>
+          </>
+        }
+      />
+
+      {isShowingNearby && plan.jobSite && (
+        <NearbyMaterialSites
+          jobSite={plan.jobSite}
+          material={material}
+          onClose={() => setIsShowingNearby(false)}
+        />
+      )}
+    </>
+  );
+});

@@ -1,0 +1,83 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { roundTo } from '@lib/numbers/arithmetic';
+import type { Maybe } from '@lib/values/presence';
+import { INCHES_PER_FOOT, type MeasuredMat, measuredProduction, resetMinutesOf } from './measured-production';
+
+/** The attributes of a `production-measurement`, which a segment's form holds until the segment is saved. */
+export type Measurement = Pick<
+  RecordOf<'production-measurement'>,
+  keyof MeasuredMat | keyof ReturnType<typeof measuredProduction> | 'widthDisplayUnitOfMeasure' | 'note'
+>;
+
+export interface MeasurementSource {
+  measurement: Maybe<Measurement>;
+  defaultLbsPerCubicFoot: number;
+}
+
+/** Works a segment's tons and rate out from the mat that is laid. */
+export class MeasurementForm extends ViewState<MeasurementSource> {
+  private readonly source = this.props.measurement;
+
+  @tracked accessor widthInches = this.source?.widthInches;
+  @tracked accessor widthDisplayUnitOfMeasure = this.source?.widthDisplayUnitOfMeasure ?? 'feet';
+  @tracked accessor depthInches = this.source?.depthInches;
+  @tracked accessor lengthFeet = this.source?.lengthFeet;
+  @tracked accessor passCount: Maybe<number> = this.source?.passCount ?? 1;
+  @tracked accessor resetBetweenPassesMinutes =
+    this.source && resetMinutesOf(this.source, this.source.durationMinutes);
+  @tracked accessor speedFeetPerMinute = this.source?.speedFeetPerMinute;
+  @tracked accessor speedFeetPerMinutePossible = this.source?.speedFeetPerMinutePossible;
+  @tracked accessor densityLbsPerCubicFoot: Maybe<number> =
+    this.source?.densityLbsPerCubicFoot ?? this.props.defaultLbsPerCubicFoot;
+  @tracked accessor note = this.source?.note;
+
+  readonly validations: Validations = validations(this, () => {
+    const required = [validates.presence(), validates.number({ gt: 0, allowBlank: true })];
+
+    return {
+      width: required,
+      depthInches: required,
+      lengthFeet: required,
+      densityLbsPerCubicFoot: required,
+      passCount: [validates.presence(), validates.number({ gte: 1, integer: true, allowBlank: true })],
+      resetBetweenPassesMinutes: validates.number({ gte: 0, allowBlank: true }),
+      speedFeetPerMinute: validates.number({ gt: 0, allowBlank: true }),
+      speedFeetPerMinutePossible: validates.number({ gte: this.speedFeetPerMinute ?? 0, allowBlank: true }),
+    };
+  });
+
+  /** In the unit that it is shown in. */
+  get width(): Maybe<number> {
+    return this.widthInches && roundTo(this.widthInches / this.inchesPerWidthUnit, 4);
+  }
+
+  set width(width: Maybe<number>) {
+    this.widthInches = width && roundTo(width * this.inchesPerWidthUnit, 4);
+  }
+
+  get measurement(): Measurement {
+    const { widthInches, widthDisplayUnitOfMeasure, depthInches, lengthFeet, passCount } = this;
+    const { speedFeetPerMinute, speedFeetPerMinutePossible, densityLbsPerCubicFoot, note } = this;
+
+    return {
+      widthInches,
+      widthDisplayUnitOfMeasure,
+      depthInches,
+      lengthFeet,
+      passCount: passCount ?? 1,
+      speedFeetPerMinute,
+      speedFeetPerMinutePossible,
+      densityLbsPerCubicFoot,
+      note,
+      ...measuredProduction(this, this.resetBetweenPassesMinutes),
+    };
+  }
+
+  private get inchesPerWidthUnit(): number {
+    return this.widthDisplayUnitOfMeasure === 'feet' ? INCHES_PER_FOOT : 1;
+  }
+}
