@@ -1,4 +1,5 @@
-import type { Flow, Run } from '@core/tasks/run';
+import { ServerError } from '@core/errors/server-error';
+import type { Flow } from '@core/tasks/run';
 import { waitUntil } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useRecord } from '@data/loading/use-record';
@@ -18,7 +19,7 @@ interface Props extends FieldProps {
   excludeCostCodesIds?: readonly string[];
   blankLabel?: string;
   /** For `usePendingPick`. */
-  onPicking?: (untilReported: () => Run<unknown>) => void;
+  onPicking?: (untilReported: () => Flow) => void;
 }
 
 /** Holds a cost code's id. Whatever is picked, imported or created is also listed among the plan's cost codes. */
@@ -26,20 +27,31 @@ export const PlanCostCodePicker = observer(function PlanCostCodePicker(props: Pr
   const { plan, onChange, excludeCostCodesIds = [], onPicking, ...field } = props;
   const selected = useRecord('cost-code', field.value);
 
-  const setCostCodeTask = useTask({ policy: 'enqueue' }, function* (choice: CostCodeChoice | null): Flow {
-    const id = choice === null ? null : yield* chooseCostCode(plan, choice, field.value);
-    if (id !== undefined) onChange?.(id);
-  });
+  const setCostCodeTask = useTask(
+    { policy: 'enqueue', captureErrors: true },
+    function* (choice: CostCodeChoice | null): Flow {
+      const id = choice === null ? null : yield* chooseCostCode(plan, choice, field.value);
+      if (id !== undefined) onChange?.(id);
+    },
+  );
+
+  function* untilReported(): Flow {
+    if (setCostCodeTask.isIdle) return;
+
+    yield* waitUntil(() => setCostCodeTask.isIdle);
+    if (setCostCodeTask.serverErrors.length > 0) throw new ServerError(setCostCodeTask.serverErrors);
+  }
 
   const select = {
     ...field,
     isClearable: true,
+    error: setCostCodeTask.serverErrors[0]?.detail ?? field.error,
     selectedLabel: selected?.label,
     saveState: setCostCodeTask.isRunning ? 'saving' : undefined,
     only: (id: string) => !excludeCostCodesIds.includes(id),
     onChange: (choice: CostCodeChoice | null) => {
       setCostCodeTask.start(choice);
-      onPicking?.(() => waitUntil(() => setCostCodeTask.isIdle));
+      onPicking?.(untilReported);
     },
   } as const;
 

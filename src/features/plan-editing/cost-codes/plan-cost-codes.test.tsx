@@ -2,7 +2,6 @@ import { spawn } from '@core/tasks/spawn';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
 import { screen, waitFor } from '@testing-library/react';
-import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, describe, expect, it, vi } from 'vitest';
@@ -40,7 +39,7 @@ describe('picking a cost code', () => {
   });
 
   it('reports nothing when the plan refuses the code', async () => {
-    const { plan, app, demo, store, show, user } = await startWithPlan();
+    const { plan, demo, store, show, user } = await startWithPlan();
     const onChange = vi.fn<(id: string | null) => void>();
     demo.faults.add({
       method: 'POST',
@@ -52,7 +51,7 @@ describe('picking a cost code', () => {
 
     await pickOption(user, 'Cost code', '310: Aggregate Base');
 
-    await waitFor(() => expect(flashTexts(app).join()).toContain('Closed'));
+    await screen.findByText('Closed');
     expect(onChange).not.toHaveBeenCalled();
     expect(store.peekAll('job-production-plan-cost-code')).toEqual([]);
   });

@@ -1,17 +1,19 @@
-import type { Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { useRef } from 'react';
 
 /**
- * A picked cost code takes a request or two before it is reported, and a quick Save would go out without it. Give
+ * A picked cost code takes a request or two before it is reported, and a quick Save would go out without it, or after its refusal. Give
  * `onPicking` to the picker and `beforeValidate` to its form.
  */
 export function usePendingPick() {
-  const untilReported = useRef<() => Run<unknown>>(undefined);
+  const untilReported = useRef<() => Flow>(undefined);
 
   return {
-    onPicking: (wait: () => Run<unknown>) => {
+    onPicking: (wait: () => Flow) => {
       untilReported.current = wait;
     },
-    beforeValidate: () => untilReported.current?.(),
+    *beforeValidate(): Flow {
+      if (untilReported.current) yield* untilReported.current();
+    },
   };
 }
