@@ -71,7 +71,7 @@ test('a material, two segments and a pause are kept, and their times follow one 
   await expect(segments).toHaveText([/Pause.*7:00 AM – 7:30 AM/, /7:30 AM – 9:30 AM/, /9:30 AM – 10:30 AM/]);
 });
 
-test('a cost code and a location are made from within the editors, and materials go only when confirmed', async ({
+test('a cost code, a location and its routes are made from within the editors, and materials go only when confirmed', async ({
   page,
   visit,
   demo,
@@ -102,6 +102,17 @@ test('a cost code and a location are made from within the editors, and materials
   await page.getByRole('dialog', { name: 'Add Location' }).getByRole('button', { name: 'Save' }).click();
   await page.getByRole('button', { name: 'Estimate' }).click();
   await expect(newest.getByRole('textbox', { name: 'Driving, both ways' })).toHaveValue(/\d/);
+
+  await page.getByRole('tab', { name: 'Routes' }).click();
+  const there = page.getByRole('radiogroup', { name: 'To the material site' }).getByRole('radio');
+  const back = page.getByRole('radiogroup', { name: 'From the material site' }).getByRole('radio');
+  const lines = newest.locator('.leaflet-overlay-pane path');
+  await expect(lines).toHaveCount(4);
+  await there.last().hover();
+  await expect(lines).toHaveCount(5);
+  await there.last().click();
+  await back.first().click();
+  await expect(there).toHaveCount(1);
   await save(page);
   await expect(page.getByRole('list', { name: 'Locations' })).toContainText(/North Gate.*Used by a segment/);
 

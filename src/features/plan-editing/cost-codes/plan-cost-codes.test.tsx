@@ -39,7 +39,7 @@ describe('picking a cost code', () => {
   });
 
   it('reports nothing when the plan refuses the code', async () => {
-    const { plan, demo, store, show, user } = await startWithPlan();
+    const { plan, demo, show, user } = await startWithPlan();
     const onChange = vi.fn<(id: string | null) => void>();
     demo.faults.add({
       method: 'POST',
@@ -53,7 +53,7 @@ describe('picking a cost code', () => {
 
     await screen.findByText('Closed');
     expect(onChange).not.toHaveBeenCalled();
-    expect(store.peekAll('job-production-plan-cost-code')).toEqual([]);
+    expect(plan.jobProductionPlanCostCodes).toEqual([]);
   });
 
   it('offers only the project’s codes on a plan that is held to them', async () => {

@@ -12,7 +12,7 @@ export function usePendingPick() {
     onPicking: (wait: () => Flow) => {
       untilReported.current = wait;
     },
-    *beforeValidate(): Flow {
+    beforeValidate: function* (): Flow {
       if (untilReported.current) yield* untilReported.current();
     },
   };

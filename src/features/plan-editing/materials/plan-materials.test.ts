@@ -1,11 +1,14 @@
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, describe, expect, it } from 'vitest';
 import { MaterialForm } from './editor/material-form';
 import { materialTypeScope } from './editor/material-type-scope';
-import { oneClickObstacles, oneClickStatus } from './one-click-status';
+import { fetchMaterialHistory, reusableMaterials } from './material-history';
 import { removeAllMaterials, removeMaterial } from './remove-material';
+import { canCreateTickets } from './tickets/can-create-tickets';
+import { oneClickObstacles, oneClickStatus } from './tickets/one-click-status';
 
 const SITES = 'job-production-plan-material-sites';
 
@@ -102,6 +105,37 @@ describe('a plan’s materials', () => {
       materialTypeScope({ requiresSiteSpecific: site, requiresSupplierSpecific: supplier }, choice),
     ).toBe(scope);
   });
+
+  it('offers each type and site of earlier plans once, unless the plan has it', async () => {
+    const { plan, materials, demo, row } = await startWithPlan();
+    const curbMix = demo.db.add('material-types', { name: 'Curb Mix' });
+    row.set({ 'job-number': 'X-1' });
+    await plan.reload();
+
+    for (const day of [-1, -2]) {
+      const earlier = addPlan(demo.db.get('job-sites', 1), {
+        'job-number': 'X-1',
+        'start-on': demo.db.calendar.day(day),
+      });
+      earlier.many('job-production-plan-material-types')[0]?.set({ 'material-type': curbMix });
+    }
+
+    const history = await spawn(plan, () => fetchMaterialHistory(plan));
+    expect(history).toHaveLength(4);
+    expect(reusableMaterials(history, materials).map((each) => each.materialTypeId)).toEqual([curbMix.id]);
+  });
+
+  it.each([
+    [{ materialTransactionIntegration: true }, false, false],
+    [{ materialTransactionIntegration: true }, true, true],
+    [{ materialTransactionIntegration: false }, false, true],
+    [null, false, true],
+  ])(
+    'from the site %j, with the user as ticket maker %s, tickets are made by hand: %s',
+    (materialSite, isUserTicketMaker, expected) => {
+      expect(canCreateTickets([{ materialSite, isUserTicketMaker }])).toBe(expected);
+    },
+  );
 
   it('tells whether tickets take one click', () => {
     const ready = { isUserTicketMaker: true, materialType: { startSiteType: 'JobSite' } };

@@ -53,3 +53,17 @@ it('sends neither a quantity that is no number nor a change of less than one uni
   await saveAs('1212.5');
   expect(savedQuantities()).toEqual([1212]);
 });
+
+it('fails, and saves no quantity, when the plan refuses a cost code', async () => {
+  const { section, form, savedQuantities, demo } = await startWithItem();
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/job-production-plan-cost-codes',
+    status: 422,
+    detail: 'Closed',
+  });
+  form.setQuantity(100);
+
+  await expect(spawn(section, () => section.save())).rejects.toThrow('Closed');
+  expect(savedQuantities()).toEqual([]);
+});

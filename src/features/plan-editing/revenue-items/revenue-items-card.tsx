@@ -63,9 +63,9 @@ export const RevenueItemsCard = observer(function RevenueItemsCard({ plan }: Pla
                           {formatQuantity(model?.quantity ?? 0)}{' '}
                           {item.projectRevenueItem?.unitOfMeasure?.abbreviation}
                         </span>
-                        <DeleteBtn model={model} />
                       </>
                     }
+                    actions={<DeleteBtn model={model} />}
                   />
                 )),
               )}

@@ -66,7 +66,7 @@ const ItemFields = observer(function ItemFields({ form }: { form: RevenueItemFor
           {item.bidQuantity ? `Bid: ${formatNumber(item.bidQuantity)} ${unit}` : 'No bid quantity'}
         </div>
       </div>
-      <div className="flex items-start gap-2">
+      <div className="flex items-start gap-2 max-sm:w-full">
         <DraftInput
           label={`Percentage of ${label}`}
           className="w-28"
@@ -77,7 +77,7 @@ const ItemFields = observer(function ItemFields({ form }: { form: RevenueItemFor
         />
         <DraftInput
           label={`Quantity of ${label}`}
-          className="w-44"
+          className="w-44 max-sm:grow"
           suffix={unit}
           error={form.validations.attr('quantity').messages[0]}
           value={form.quantity}

@@ -2,6 +2,7 @@ import { useViewState } from '@core/views/use-view-state';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { startSiteOptions } from '@features/shifts/editing/start-site-key';
 import { formatShiftStart } from '@features/shifts/plan-shifts/format-shift-start';
+import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -25,6 +26,8 @@ export const ShiftDemandDialog = observer(function ShiftDemandDialog({ plan, dem
   const form = useForm({ model: builder, afterSubmit: onClose });
 
   const starts = startsFor(demand);
+  const removable = plan.cancellableJobScheduleShifts.length;
+  const staying = liveShiftsOf(plan).length - (builder.shouldClearExistingShifts ? removable : 0);
   const trailers = compact(
     plan.jobProductionPlanTrailerClassifications.map((link) => link.trailerClassification),
   );
@@ -52,11 +55,17 @@ export const ShiftDemandDialog = observer(function ShiftDemandDialog({ plan, dem
         isClearable
       />
       <TextArea {...form.field('dispatchInstructions')} rows={2} />
-      <Checkbox
-        {...form.field('shouldClearExistingShifts', { label: 'Delete the existing shifts first' })}
-        hint={`Deletes ${countOf(plan.cancellableJobScheduleShifts.length, 'shift')}. Shifts that may have been worked stay.`}
-      />
+      {removable > 0 && (
+        <Checkbox
+          {...form.field('shouldClearExistingShifts', { label: 'Delete the existing shifts first' })}
+          hint={`Deletes ${countOf(removable, 'shift')}. Shifts that may have been worked stay.`}
+        />
+      )}
       <Checkbox {...form.field('suppressAutomatedShiftFeedback', { label: 'No automated shift feedback' })} />
+
+      {staying > 0 && (
+        <AlertBox size="sm">The plan keeps {countOf(staying, 'shift')} besides the new ones.</AlertBox>
+      )}
     </FormDialog>
   );
 });

@@ -26,6 +26,7 @@ export const JobFields = observer(function JobFields({ form }: PlanFieldsProps) 
         {...form.field('projectId')}
         onChange={model.setProjectTask.start}
         className={isTemplate || isNew ? undefined : 'col-span-full'}
+        isActiveOnly
         isClearable
       />
 

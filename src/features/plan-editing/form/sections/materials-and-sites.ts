@@ -3,10 +3,9 @@ import { type PlanEditor, UNTITLED } from '@features/plan-editing/editor/plan-ed
 import { LocationsCard } from '@features/plan-editing/locations/locations-card';
 import { MaterialSitesCard } from '@features/plan-editing/materials/material-sites-card';
 import { MaterialsCard } from '@features/plan-editing/materials/materials-card';
-import { OneClickStatusCard } from '@features/plan-editing/materials/one-click-status-card';
 import { RequiresMaterials } from '@features/plan-editing/materials/requires-materials';
+import { TicketsCard } from '@features/plan-editing/materials/tickets/tickets-card';
 import { RevenueItemsCard } from '@features/plan-editing/revenue-items/revenue-items-card';
-import { TicketCreation } from '@features/plan-editing/trucking/ticket-creation';
 
 export const materialsAndSites: PlanEditor[] = [
   { Editor: RequiresMaterials, card: UNTITLED, keywords: ['requires materials'] },
@@ -28,13 +27,8 @@ export const materialsAndSites: PlanEditor[] = [
     when: (plan) => !!plan.projectId,
   },
   {
-    Editor: TicketCreation,
-    keywords: ['ticket creation'],
-    when: (plan) => plan.requiresMaterials && plan.jobProductionPlanMaterialTypes.length > 0,
-  },
-  {
-    Editor: OneClickStatusCard,
-    keywords: ['one-click tickets', 'one click'],
+    Editor: TicketsCard,
+    keywords: ['ticket creation', 'one-click tickets', 'one click'],
     when: (plan) => plan.requiresMaterials,
   },
 ];

@@ -106,7 +106,7 @@ const CycleFields = observer(function CycleFields({ form }: Props) {
       />
       <Checkbox
         {...form.field('isExpectingWeighedTransactions', { label: 'Expect weighed tickets' })}
-        className="col-span-full"
+        className="@2xl:mt-8"
       />
     </FormGrid>
   );
