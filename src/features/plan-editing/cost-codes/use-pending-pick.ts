@@ -8,12 +8,13 @@ import { useRef } from 'react';
 export function usePendingPick() {
   const untilReported = useRef<() => Flow>(undefined);
 
-  return {
-    onPicking: (wait: () => Flow) => {
-      untilReported.current = wait;
-    },
-    beforeValidate: function* (): Flow {
-      if (untilReported.current) yield* untilReported.current();
-    },
-  };
+  function onPicking(wait: () => Flow): void {
+    untilReported.current = wait;
+  }
+
+  function* beforeValidate(): Flow {
+    if (untilReported.current) yield* untilReported.current();
+  }
+
+  return { onPicking, beforeValidate };
 }
