@@ -94,7 +94,12 @@ test('a cost code, a location and its routes are made from within the editors, a
   await newest.getByRole('button', { name: 'Create' }).click();
   await page.getByRole('button', { name: 'Allocate All' }).click();
   await expect(page.getByText('tickets are charged to this cost code')).toBeVisible();
+  await page.getByRole('button', { name: 'Swap Cost Code' }).click();
+  await expect(newest.getByRole('group', { name: 'Segments' })).toBeVisible();
+  await newest.getByRole('button', { name: 'Swap', exact: true }).click();
+  await expect(page.getByRole('dialog')).toHaveCount(1);
   await save(page);
+  await expect(page.getByRole('list', { name: 'Segments' })).toContainText('777');
   await expect(page.getByRole('list', { name: 'Cost codes' })).toContainText('777');
 
   await page.getByRole('list', { name: 'Segments' }).getByRole('button').first().click();

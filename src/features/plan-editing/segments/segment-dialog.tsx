@@ -1,4 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
+import { CostCodeSwapOffer } from '@features/plan-editing/cost-codes/cost-code-swap-offer';
 import { PlanCostCodePicker } from '@features/plan-editing/cost-codes/plan-cost-code-picker';
 import { usePendingPick } from '@features/plan-editing/cost-codes/use-pending-pick';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
@@ -69,6 +70,8 @@ export const SegmentDialog = observer(function SegmentDialog({ plan, segment, is
         <TextInput {...form.field('description', { blankAsNull: true })} />
         <PlanCostCodePicker {...form.field('costCodeId')} plan={plan} onPicking={onPicking} />
       </FormGrid>
+
+      <CostCodeSwapOffer plan={plan} sourceCostCodeId={segment?.costCodeId} costCodeId={model.costCodeId} />
 
       {model.isProductive && <HaulFields form={form} />}
     </FormDialog>

@@ -54,9 +54,6 @@ export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
   /** Undefined while the segment's own is left as it is. */
   @tracked private accessor stagedMeasurement: Measurement | null | undefined;
 
-  /** The cost code that the segment had when the form opened. */
-  readonly sourceCostCodeId = this.segment?.costCodeId;
-
   readonly validations: Validations = validations(this, () => {
     const required = validates.presence({ message: REQUIRED });
     const notNegative = validates.number({ gte: 0, allowBlank: true });

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { CostCodeSwapOffer } from '@features/plan-editing/cost-codes/cost-code-swap-offer';
 import { PlanCostCodePicker } from '@features/plan-editing/cost-codes/plan-cost-code-picker';
 import { usePendingPick } from '@features/plan-editing/cost-codes/use-pending-pick';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
@@ -86,6 +87,12 @@ export const MaterialDialog = observer(function MaterialDialog({ plan, material,
         <PlanCostCodePicker {...form.field('defaultCostCodeId')} plan={plan} onPicking={onPicking} />
         <TicketMakerSelect {...form.field('defaultTicketMaker', { label: 'Ticket maker' })} />
       </FormGrid>
+
+      <CostCodeSwapOffer
+        plan={plan}
+        sourceCostCodeId={material?.defaultCostCodeId}
+        costCodeId={model.defaultCostCodeId}
+      />
 
       {material && model.materialTypeId && model.defaultCostCodeId && (
         <TicketReallocation

@@ -1,0 +1,60 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { CostCodeSwap } from '@features/plans/cost-code-swap/cost-code-swap';
+import { compact, type Maybe } from '@lib/values/presence';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Btn } from '@ui/buttons/btn';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+interface Props extends PlanEditorProps {
+  /** As it is saved. */
+  sourceCostCodeId: Maybe<string>;
+  /** As it stands in the form. */
+  costCodeId: Maybe<string>;
+}
+
+/** Once a form has replaced a cost code, offers to replace it throughout the plan. */
+export const CostCodeSwapOffer = observer(function CostCodeSwapOffer({
+  plan,
+  sourceCostCodeId,
+  costCodeId,
+}: Props) {
+  const links = useService(PlanParts).costCodes(plan.id).value ?? [];
+  const isReplaced = !!costCodeId && costCodeId !== sourceCostCodeId;
+  const replaced = isReplaced && links.find((link) => link.costCodeId === sourceCostCodeId);
+
+  // Kept here, since the swap itself ends the offer.
+  const [source, setSource] = useState<RecordOf<'job-production-plan-cost-code'> | null>(null);
+
+  return (
+    <>
+      {replaced && (
+        <AlertBox
+          size="sm"
+          tone="blue"
+          icon="exchange"
+          actions={
+            <Btn size="sm" onClick={() => setSource(replaced)}>
+              Swap Cost Code
+            </Btn>
+          }
+        >
+          Replace {replaced.costCode?.label} in the plan’s other work too?
+        </AlertBox>
+      )}
+
+      {source && (
+        <CostCodeSwap
+          plan={plan}
+          source={source}
+          targetId={costCodeId}
+          costCodes={compact(links.map((link) => link.costCode))}
+          onClose={() => setSource(null)}
+        />
+      )}
+    </>
+  );
+});
