@@ -1,3 +1,4 @@
+import chroma from 'chroma-js';
 import { isPresent, type Maybe } from '../values/presence';
 
 interface ColorOptions {
@@ -23,16 +24,6 @@ function hashOf(text: string): number {
 }
 
 function toHex({ hue, saturation, lightness }: typeof COLOR_OF_BLANK): string {
-  const light = lightness / 100;
-  const amplitude = (saturation / 100) * Math.min(light, 1 - light);
-
-  const channels = [0, 8, 4].map((offset) => {
-    const sector = (offset + (hue < 0 ? hue + 360 : hue) / 30) % 12;
-    const value = light - amplitude * Math.max(Math.min(sector - 3, 9 - sector, 1), -1);
-    return Math.round(value * 255)
-      .toString(16)
-      .padStart(2, '0');
-  });
-
-  return `#${channels.join('')}`;
+  // The hash, and so the hue, may be negative.
+  return chroma.hsl((hue + 360) % 360, saturation / 100, lightness / 100).hex();
 }
