@@ -7,7 +7,6 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
-import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
@@ -236,7 +235,7 @@ export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
         this.use(Store).create('production-measurement', { jobProductionPlanSegment: segment });
       yield* saveValues(saved ?? create(), staged);
     } else if (saved) {
-      yield* destroyOrWarn(saved);
+      yield* saved.destroyRecord();
     }
   }
 

@@ -1,6 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { PlanMaterial } from '../plan-material';
@@ -33,9 +31,8 @@ export function* saveQcRequirements(material: PlanMaterial, wanted: readonly QcR
       yield* saveValues(requirement, { note: note || null });
   }
 
-  const models = saved.filter((each) => !wanted.some(({ id }) => id === each.qualityControlClassificationId));
-  const { isSuccessful, errors } = yield* material
-    .use(ModelPersistence)
-    .destroyRecords({ models, shouldShowErrors: false });
-  if (!isSuccessful) throw new ServerError(errors);
+  const dropped = saved.filter(
+    (each) => !wanted.some(({ id }) => id === each.qualityControlClassificationId),
+  );
+  for (const requirement of dropped) yield* requirement.destroyRecord();
 }

@@ -1,0 +1,23 @@
+import { screen } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startWithPlan } from '@testing/start-with-plan';
+import { expect, it, vi } from 'vitest';
+import { SegmentDialog } from './segment-dialog';
+
+it('stays open and unsaved when the cost code that Save was waiting for is refused', async () => {
+  const { plan, segments, demo, show, user } = await startWithPlan();
+  const onClose = vi.fn<() => void>();
+  const link = { method: 'POST', path: '/v1/job-production-plan-cost-codes' };
+  const release = demo.faults.hold(link);
+  demo.faults.add({ ...link, status: 422, detail: 'Closed' });
+  show(<SegmentDialog plan={plan} segment={segments[0]} onClose={onClose} />);
+
+  await pickOption(user, /Cost code/i, '900: Trucking');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  release();
+
+  expect((await screen.findAllByText(/Closed/)).length).toBeGreaterThan(0);
+  await screen.findByRole('button', { name: 'Save' });
+  expect(onClose).not.toHaveBeenCalled();
+  expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
+});
