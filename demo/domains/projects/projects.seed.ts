@@ -172,6 +172,7 @@ function book(plan: Row, item: PayItem, phaseItem: Row, { db, random }: SeedTool
   for (const costItem of phaseItem.many('project-phase-cost-items')) {
     db.add('project-phase-cost-item-actuals', {
       ...done,
+      quantity: Math.round(done.quantity * random.decimal(0.94, 1.1)),
       'project-phase-cost-item': costItem,
       'project-phase-revenue-item-actual': actual,
     });

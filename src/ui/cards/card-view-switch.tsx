@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { BtnGrp, type BtnGrpOption } from '../buttons/btn-grp';
 import { CardBody } from './card';
 
@@ -6,13 +7,16 @@ interface Props<View> {
   options: readonly BtnGrpOption<View>[];
   selected: View;
   onSelect: (view: View) => void;
+  /** A further option, at the end of the row. */
+  children?: ReactNode;
 }
 
 /** The first row of a card, or of its section, that can show its content in several ways. */
-export function CardViewSwitch<View extends string>(props: Props<View>) {
+export function CardViewSwitch<View extends string>({ children, ...props }: Props<View>) {
   return (
-    <CardBody className="py-2.5 print:hidden">
+    <CardBody className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 py-2.5 print:hidden">
       <BtnGrp<View> {...props} size="sm" />
+      {children}
     </CardBody>
   );
 }

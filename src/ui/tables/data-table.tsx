@@ -4,6 +4,7 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { isBlank, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
 import { cn } from '@ui/theme/cn';
 import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
@@ -12,10 +13,19 @@ import { type Column, keyOf, nextSort, type Sort, sortRows } from './column';
 import { Table, type TableProps } from './table';
 import { alignOf, Cell, HeaderCell, Row, RowCell, TableHeader } from './table-parts';
 
+const UNFOLD_CELL = 'w-0 py-0 pr-0 first:pl-2 touch:first:pl-0';
+
 interface RowOptions {
   tone?: Tone;
   ignoreInDocExport?: boolean;
   className?: string;
+}
+
+interface RowDetails<Item> {
+  /** Names the row in the label of its button. */
+  labelOf: (item: Item) => string;
+  /** A row for which it answers nothing has no button. */
+  render: (item: Item) => ReactNode;
 }
 
 interface Props<Item> extends Omit<TableProps, 'children'> {
@@ -25,6 +35,8 @@ interface Props<Item> extends Omit<TableProps, 'children'> {
   rowKey?: (item: Item) => string;
   rowOptions?: (item: Item) => RowOptions;
   showIndex?: boolean;
+  /** Lets each row unfold to show more beneath it. */
+  details?: RowDetails<Item>;
   emptyText?: ReactNode;
   defaultSort?: Sort;
   /** With `onSort`, for an order that lives in the address. */
@@ -43,10 +55,18 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   const columns = props.columns.filter(({ hidden }) => !hidden);
   const rows = props.isSortedByServer ? props.rows : sortRows(props.rows, columns, sort);
 
+  const details = rows.some((item) => props.details?.render(item)) ? props.details : undefined;
+  const colSpan = columns.length + (showIndex ? 1 : 0) + (details ? 1 : 0);
+
   return (
     <Table {...props}>
       <TableHeader>
         <tr>
+          {details && (
+            <HeaderCell ignoreInDocExport className={UNFOLD_CELL}>
+              <span className="sr-only">Details</span>
+            </HeaderCell>
+          )}
           {showIndex && (
             <HeaderCell align="right" className="w-0">
               #
@@ -71,15 +91,12 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
         {rows.map((item, index) => (
           <DataRow
             key={rowKey(item) || `row-${index}`}
-            {...{ item, columns, rowOptions }}
+            {...{ item, columns, rowOptions, details, colSpan }}
             number={showIndex ? index + 1 : undefined}
           />
         ))}
         {rows.length === 0 && (
-          <RowCell
-            colSpan={columns.length + (showIndex ? 1 : 0)}
-            className="py-8 text-center text-ink-subtle"
-          >
+          <RowCell colSpan={colSpan} className="py-8 text-center text-ink-subtle">
             {emptyText}
           </RowCell>
         )}
@@ -88,6 +105,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
       {rows.length > 0 && columns.some(({ total }) => total) && (
         <tfoot>
           <Row isSummary>
+            {details && <Cell className={UNFOLD_CELL} />}
             {showIndex && <Cell />}
             {columns.map((column) => (
               <Cell
@@ -106,13 +124,17 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   );
 });
 
-interface DataRowProps<Item> extends Pick<Props<Item>, 'columns' | 'rowOptions'> {
+interface DataRowProps<Item> extends Pick<Props<Item>, 'columns' | 'rowOptions' | 'details'> {
   item: Item;
   number?: number;
+  colSpan: number;
 }
 
-const DataRow = observer(function DataRow<Item>({ item, columns, rowOptions, number }: DataRowProps<Item>) {
+const DataRow = observer(function DataRow<Item>(props: DataRowProps<Item>) {
+  const { item, columns, rowOptions, details, number, colSpan } = props;
   const formatDateTime = useFormatDateTime();
+  const [isUnfolded, setIsUnfolded] = useState(false);
+  const more = details?.render(item);
 
   function contentOf({ cell, value: read, type, format }: Column<Item>): ReactNode {
     if (cell) return cell(item);
@@ -124,32 +146,57 @@ const DataRow = observer(function DataRow<Item>({ item, columns, rowOptions, num
   }
 
   return (
-    <Row {...rowOptions?.(item)}>
-      {number && (
-        <Cell type="number" className="text-ink-subtle">
-          {number}
-        </Cell>
-      )}
-      {columns.map((column) => {
-        const content = contentOf(column);
+    <>
+      <Row {...rowOptions?.(item)}>
+        {details && (
+          <Cell className={UNFOLD_CELL}>
+            {more && (
+              <Btn
+                variant="ghost"
+                size="xs"
+                icon={isUnfolded ? 'chevron-down' : 'chevron-right'}
+                aria-label={`Details of ${details.labelOf(item)}`}
+                aria-expanded={isUnfolded}
+                tooltip=""
+                className="align-middle aria-expanded:bg-transparent"
+                onClick={() => setIsUnfolded(!isUnfolded)}
+              />
+            )}
+          </Cell>
+        )}
+        {number && (
+          <Cell type="number" className="text-ink-subtle">
+            {number}
+          </Cell>
+        )}
+        {columns.map((column) => {
+          const content = contentOf(column);
 
-        // A missing figure is not typed as a number, or it would be exported as 0.
-        return isBlank(content) ? (
-          <Cell key={keyOf(column)} align={alignOf(column)} className={visibilityOf(column)}>
-            <span className="text-ink-subtle">-</span>
-          </Cell>
-        ) : (
-          <Cell
-            key={keyOf(column)}
-            type={column.type}
-            align={column.align}
-            className={cn(column.className, visibilityOf(column))}
-          >
-            {content}
-          </Cell>
-        );
-      })}
-    </Row>
+          // A missing figure is not typed as a number, or it would be exported as 0.
+          return isBlank(content) ? (
+            <Cell key={keyOf(column)} align={alignOf(column)} className={visibilityOf(column)}>
+              <span className="text-ink-subtle">-</span>
+            </Cell>
+          ) : (
+            <Cell
+              key={keyOf(column)}
+              type={column.type}
+              align={column.align}
+              className={cn(column.className, visibilityOf(column))}
+            >
+              {content}
+            </Cell>
+          );
+        })}
+      </Row>
+
+      {isUnfolded && more && (
+        <RowCell colSpan={colSpan} className="bg-sunken/60 py-3">
+          {/* No width of its own, so that it does not stretch the columns. */}
+          <div className="grid w-0 min-w-full grid-cols-1 gap-3">{more}</div>
+        </RowCell>
+      )}
+    </>
   );
 });
 

@@ -19,6 +19,8 @@ const SIZES = {
 };
 
 export interface TableProps extends ExportOptions {
+  /** Names a table that has no title. */
+  'aria-label'?: string;
   isTitleHidden?: boolean;
   /** The name of its sheet, when that is not the title. */
   exportTitle?: string;
@@ -81,7 +83,7 @@ export const Table = observer(function Table(props: TableProps) {
           )}
         >
           <table
-            aria-label={title}
+            aria-label={props['aria-label'] ?? title}
             data-export-title={exportTitle || title}
             className={cn('w-full border-separate border-spacing-0', SIZES[size])}
           >

@@ -46,6 +46,18 @@ export function Tables() {
         />
       </Specimen>
 
+      <Specimen title="Rows that unfold" layout="bare">
+        <DataTable
+          aria-label="Plans"
+          rows={PLANS}
+          columns={COLUMNS}
+          details={{
+            labelOf: (plan) => plan.name,
+            render: (plan) => plan.cost !== null && <p>Hauled at $7.35 a ton.</p>,
+          }}
+        />
+      </Specimen>
+
       <Specimen title="Empty" layout="bare">
         <DataTable rows={[]} columns={COLUMNS} emptyText="No plans this week" />
       </Specimen>

@@ -13,7 +13,13 @@ const MESSAGES = [
   'Tarps are required on every load today.',
 ];
 
-/** A broadcast, rates and booked work on each plan that goes ahead, and a recap of each that is complete. */
+const RISKS = [
+  'Live traffic beside the paver',
+  'Overhead lines where trucks raise their beds',
+  'Trucks backing in without a spotter',
+];
+
+/** What the page shows of each plan that goes ahead; of one that is complete, also how it went. */
 export const planPageSeed = seed('plan-page', [timeCardsSeed, projectsSeed], ({ db, calendar, random }) => {
   for (const plan of db.all('job-production-plans').slice(0, 60)) {
     const status = plan.text('status');
@@ -22,10 +28,22 @@ export const planPageSeed = seed('plan-page', [timeCardsSeed, projectsSeed], ({ 
     const sentAt = calendar.minutesAfter(-40, [plan.text('start-at'), calendar.now].toSorted()[0]);
     broadcast(plan, random.pick(MESSAGES), { 'created-by': plan.one('planner'), 'created-at': sentAt });
 
+    db.add('job-production-plan-safety-risks', {
+      'job-production-plan': plan,
+      description: random.pick(RISKS),
+    });
     copyAgreedRates(plan);
     bookToCostCodes(plan);
 
     if (status !== 'complete') continue;
+
+    db.add('job-site-times', {
+      'job-production-plan': plan,
+      user: plan.one('zombie-job.foreman'),
+      'start-at': calendar.minutesAfter(-30, plan.text('start-at')),
+      'end-at': plan.get('end-at'),
+      description: 'Setting up, paving and clearing the lane',
+    });
 
     const tons = (key: string) => `${formatNumber(plan.number(key), { precision: 0 })} tons`;
     db.add('job-production-plan-recaps', {

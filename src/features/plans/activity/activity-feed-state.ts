@@ -9,12 +9,13 @@ import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import type { BroadcastMessage } from '@features/plans/broadcasts/broadcast-message';
+import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { commentsOn, fetchCommentsOn } from '@features/record-controls/comments/comments-on';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
-import { commentsOnPlan, fetchPlanComments } from './plan-comments';
 import type { FeedIncident, FeedPlan } from './records/activity-feed';
 import type { VersionChange } from './version-change';
 
@@ -101,12 +102,14 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
       ...plan.jobProductionPlanStatusChanges
         .filter(({ status }) => status !== 'editing')
         .map((change) => ({ kind: 'status' as const, key: change.id, at: change.changedAt, change })),
-      ...commentsOnPlan(this.store.peekAll('comment'), plan.id).map((comment) => ({
-        kind: 'comment' as const,
-        key: comment.id,
-        at: comment.createdAt,
-        comment,
-      })),
+      ...commentsOn(plan)
+        .filter(({ isVisible }) => isVisible)
+        .map((comment) => ({
+          kind: 'comment' as const,
+          key: comment.id,
+          at: comment.createdAt,
+          comment,
+        })),
       ...this.broadcastMessages.map((message) => ({
         kind: 'broadcast' as const,
         key: message.id,
@@ -151,13 +154,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
     this,
     { policy: 'restartable', captureErrors: true, prefix: 'plan' },
     function* (): Flow {
-      const feedPlan = yield* this.store.find(`${FEED}.job-production-plan`, this.props.plan.id, {
-        reload: true,
-        include: 'job-production-plan-broadcast-messages.created-by,incidents.assignee',
-        meta: {
-          job_production_plan: 'version_changes,default_job_production_plan_broadcast_message_recipients',
-        },
-      });
+      const feedPlan = yield* this.use(JobProductionPlanSummaryService).fetchActivityFeed(this.props.plan.id);
 
       this.hasLoadingInitiated = true;
       this.gather('plan', feedPlan.meta.version_changes);
@@ -170,7 +167,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
     function* (): Flow {
       const startedAt = this.use(Clock).now();
 
-      yield* fetchPlanComments(this, this.props.plan.id, this.lastUpdatedAt);
+      yield* fetchCommentsOn(this.props.plan, { changedSince: this.lastUpdatedAt });
       this.lastUpdatedAt = startedAt;
     },
   );

@@ -7,6 +7,7 @@ import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { List } from '@ui/lists/list';
 import { LoadingRows } from '@ui/loading/loading-rows';
+import { AnimatedMoves } from '@ui/motion/animated-moves';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -24,7 +25,12 @@ const FORMS = [
 ] as const;
 
 /** A plan's running history, newest first, under the forms that add to it. */
-export const ActivityFeed = observer(function ActivityFeed(props: ActivityFeedProps) {
+export function ActivityFeed(props: ActivityFeedProps) {
+  // What was gathered, and what is half written, belongs to one plan.
+  return <FeedOfPlan key={props.plan.id} {...props} />;
+}
+
+const FeedOfPlan = observer(function FeedOfPlan(props: ActivityFeedProps) {
   const feed = useViewState(ActivityFeedState, props);
   const [selectedFormView, setSelectedFormView] = useState<'comment' | 'broadcast'>('comment');
   const [selectedUserIds, setSelectedUserIds] = useState<readonly string[]>([]);
@@ -83,16 +89,18 @@ export const ActivityFeed = observer(function ActivityFeed(props: ActivityFeedPr
       ) : items.length === 0 ? (
         errors.length === 0 && <EmptyState isCompact title="Nothing has happened yet" />
       ) : (
-        <List aria-label="Activity">
-          {items.map((item) => (
-            <FeedEntry
-              key={`${item.kind} ${item.key}`}
-              item={item}
-              timeZoneId={planZone(plan)}
-              recipients={recipients}
-            />
-          ))}
-        </List>
+        <AnimatedMoves>
+          <List aria-label="Activity">
+            {items.map((item) => (
+              <FeedEntry
+                key={`${item.kind} ${item.key}`}
+                item={item}
+                timeZoneId={planZone(plan)}
+                recipients={recipients}
+              />
+            ))}
+          </List>
+        </AnimatedMoves>
       )}
     </Card>
   );

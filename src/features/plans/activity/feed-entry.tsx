@@ -34,7 +34,7 @@ export const FeedEntry = observer(function FeedEntry({ item, timeZoneId, recipie
 
   switch (item.kind) {
     case 'comment':
-      return <CommentEntry comment={item.comment} />;
+      return <CommentEntry comment={item.comment} timeZone={timeZoneId} />;
 
     case 'status': {
       const { status, changedBy, comment, jobProductionPlanCancellationReasonType: reason } = item.change;
@@ -113,7 +113,7 @@ function Entry({ icon, tone, title, by, at, timeZoneId, children }: EntryProps) 
       className="items-start"
       leading={<CircleIcon icon={icon} tone={tone} size="sm" />}
       title={title}
-      subtitle={joinPresent([by, formatDateTime(at, 'MMM D, h:mm A', { timeZone: timeZoneId })], ' · ')}
+      subtitle={joinPresent([by, formatDateTime(at, 'lll', { timeZone: timeZoneId })], ' · ')}
     >
       <div className="mt-1 grid grid-cols-1 gap-1 wrap-break-word text-ink empty:hidden">{children}</div>
     </ListItem>

@@ -3,7 +3,15 @@ import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Btn } from '@ui/buttons/btn';
+import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
+
+const QUESTION = {
+  title: 'Hide this message?',
+  message: 'It leaves the plan’s messages and its activity. Those who were sent it keep it.',
+  confirmLabel: 'Hide',
+  isDestructive: true,
+};
 
 interface BroadcastMessageHideProps {
   messageId: string;
@@ -15,8 +23,11 @@ export const BroadcastMessageHide = observer(function BroadcastMessageHide({
   afterHide,
 }: BroadcastMessageHideProps) {
   const store = useService(Store);
+  const confirm = useService(Confirm);
 
   const hideMessageTask = useTask({ policy: 'drop' }, function* () {
+    if (!(yield* confirm.ask(QUESTION))) return;
+
     const message = yield* store.find('job-production-plan-broadcast-message', messageId);
 
     yield* saveValues(message, { isHidden: true });

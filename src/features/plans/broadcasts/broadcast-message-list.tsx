@@ -4,6 +4,7 @@ import { planZone } from '@records/plans/plan-zone';
 import { Avatar } from '@ui/badges/avatar';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { AnimatedMoves } from '@ui/motion/animated-moves';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { BroadcastMessageHide } from './broadcast-message-hide';
@@ -33,20 +34,22 @@ export const BroadcastMessageList = observer(function BroadcastMessageList({
   }
 
   return (
-    <List aria-label="Sent messages">
-      {sortByDescending(messages, 'createdAt').map((sent) => (
-        <ListItem
-          key={sent.id}
-          className="enter items-start"
-          leading={<Avatar name={sent.createdBy?.name} />}
-          title={sent.createdBy?.name ?? 'Automatic'}
-          subtitle={formatDateTime(sent.createdAt, 'MMM D, h:mm A', { timeZone: planZone(plan) })}
-          actions={<BroadcastMessageHide messageId={sent.id} afterHide={afterHide} />}
-        >
-          <p className="my-1 wrap-break-word whitespace-pre-line text-ink">{sent.message}</p>
-          <RecipientNames userIds={sent.userIds} recipients={plan.defaultRecipients} />
-        </ListItem>
-      ))}
-    </List>
+    <AnimatedMoves>
+      <List aria-label="Sent messages">
+        {sortByDescending(messages, 'createdAt').map((sent) => (
+          <ListItem
+            key={sent.id}
+            className="items-start"
+            leading={<Avatar name={sent.createdBy?.name} />}
+            title={sent.createdBy?.name ?? 'Automatic'}
+            subtitle={formatDateTime(sent.createdAt, 'MMM D, h:mm A', { timeZone: planZone(plan) })}
+            actions={<BroadcastMessageHide messageId={sent.id} afterHide={afterHide} />}
+          >
+            <p className="my-1 wrap-break-word whitespace-pre-line text-ink">{sent.message}</p>
+            <RecipientNames userIds={sent.userIds} recipients={plan.defaultRecipients} />
+          </ListItem>
+        ))}
+      </List>
+    </AnimatedMoves>
   );
 });

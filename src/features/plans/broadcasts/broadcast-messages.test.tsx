@@ -1,3 +1,4 @@
+import { Store } from '@data/store/store';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -5,7 +6,7 @@ import { expect, test } from 'vitest';
 const MESSAGES = '/browse/branches/1/customers/1/job-production-plans/1/broadcast-messages';
 
 test('a message goes to the people whom the address names, and stays until hiding it succeeds', async () => {
-  const { demo, user, visit } = await startApp();
+  const { app, demo, user, visit } = await startApp();
   const plan = demo.db.get('job-production-plans', 1);
   const plannerId = Number(plan.one('planner')?.id);
 
@@ -17,12 +18,18 @@ test('a message goes to the people whom the address names, and stays until hidin
   const sent = plan.many('job-production-plan-broadcast-messages').at(-1);
   expect(sent?.get('user-ids')).toEqual([plannerId]);
 
+  async function hide() {
+    await user.click(await list.findByRole('button', { name: 'Hide message' }));
+    await user.click(await screen.findByRole('button', { name: 'Hide' }));
+  }
+
   demo.faults.add({ method: 'PATCH', status: 422, detail: 'Not yours to hide', times: 1 });
-  await user.click(list.getByRole('button', { name: 'Hide message' }));
+  await hide();
   await screen.findByText('Not yours to hide');
   expect(list.getByText('North gate')).toBeDefined();
+  expect(app.use(Store).peek('job-production-plan-broadcast-message', sent?.id)?.isHidden).toBe(false);
 
-  await user.click(list.getByRole('button', { name: 'Hide message' }));
+  await hide();
   await waitFor(() => expect(screen.queryByText('North gate')).toBeNull());
   expect(sent?.flag('is-hidden')).toBe(true);
 });

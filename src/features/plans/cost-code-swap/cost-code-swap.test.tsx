@@ -1,5 +1,5 @@
 import type { Row } from '@demo/database/row';
-import { screen } from '@testing-library/react';
+import { screen, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { CostCodeSwap } from './cost-code-swap';
@@ -39,7 +39,7 @@ async function showSwap() {
       onClose={() => {}}
     />,
   );
-  await screen.findByRole('group', { name: 'Tickets' });
+  await piece.user.click(within(await screen.findByRole('group', { name: 'Tickets' })).getByRole('button'));
 
   const isSourceListed = () => row.many('job-production-plan-cost-codes.cost-code').includes(source);
   return { ...piece, target, third, segment, card, ticket, bareTicket, allocationOf, isSourceListed };
@@ -72,7 +72,7 @@ test('the chosen work is rebooked, and the old code leaves the plan only when al
 test('a code that some work keeps cannot be removed', async () => {
   const { user, ticket } = await showSwap();
 
-  await user.click(screen.getByRole('checkbox', { name: new RegExp(`^${ticket.text('ticket-number')}`) }));
+  await user.click(screen.getByRole('checkbox', { name: ticket.text('ticket-number') }));
 
   expect(screen.getByRole('checkbox', { name: /Remove the old cost code/ })).toHaveProperty('disabled', true);
 });

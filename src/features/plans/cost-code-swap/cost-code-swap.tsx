@@ -2,8 +2,6 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { groupToMap } from '@lib/lists/group-by';
-import { toggled } from '@lib/lists/membership';
-import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -11,8 +9,8 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
-import type { CodedWork } from './coded-work';
 import { type CostCodeSwapProps, CostCodeSwapState } from './cost-code-swap-state';
+import { WorkGroup } from './work-group';
 
 interface Props extends CostCodeSwapProps {
   costCodes: readonly RecordOf<'cost-code'>[];
@@ -24,6 +22,7 @@ export const CostCodeSwap = observer(function CostCodeSwap(props: Props) {
   const { source, costCodes, onClose } = props;
   const flashMessages = useService(FlashMessages);
   const swap = useViewState(CostCodeSwapState, props);
+  const { selectedKeys } = swap;
 
   const form = useForm({
     model: swap,
@@ -55,11 +54,18 @@ export const CostCodeSwap = observer(function CostCodeSwap(props: Props) {
       />
 
       <LoadedItems from={swap.work} empty={{ title: 'The plan has no work to book yet', isCompact: true }}>
-        {(work) =>
-          [...groupToMap(work, ({ group }) => group)].map(([title, members]) => (
-            <WorkGroup key={title} title={title} work={members} swap={swap} costCodes={costCodes} />
-          ))
-        }
+        {(work) => (
+          <div className="divide-y rounded-card border">
+            {[...groupToMap(work, ({ group }) => group)].map(([title, members]) => (
+              <WorkGroup
+                key={title}
+                {...{ title, costCodes, selectedKeys }}
+                work={members}
+                onSelectKeys={(keys) => (swap.selectedKeys = keys)}
+              />
+            ))}
+          </div>
+        )}
       </LoadedItems>
 
       {source && (
@@ -79,43 +85,5 @@ export const CostCodeSwap = observer(function CostCodeSwap(props: Props) {
         </>
       )}
     </FormDialog>
-  );
-});
-
-interface WorkGroupProps {
-  title: string;
-  work: readonly CodedWork[];
-  swap: CostCodeSwapState;
-  costCodes: Props['costCodes'];
-}
-
-const WorkGroup = observer(function WorkGroup({ title, work, swap, costCodes }: WorkGroupProps) {
-  const keys = work.map(({ key }) => key);
-  const others = swap.selectedKeys.filter((key) => !keys.includes(key));
-  const count = swap.selectedKeys.length - others.length;
-
-  const codesOf = (ids: readonly string[]) =>
-    costCodes.flatMap(({ id, code }) => (ids.includes(id) ? code : [])).join(', ');
-
-  return (
-    <fieldset aria-label={title} className="grid min-w-0 gap-2">
-      <Checkbox
-        label={`${title} (${count} of ${keys.length})`}
-        className="font-medium"
-        value={count === keys.length}
-        isIndeterminate={count > 0 && count < keys.length}
-        onChange={(isOn) => (swap.selectedKeys = isOn ? [...others, ...keys] : others)}
-      />
-      <div className="ml-6 grid max-h-40 grid-cols-[repeat(auto-fill,minmax(10rem,1fr))] gap-2 overflow-y-auto p-0.5">
-        {work.map(({ key, label, costCodeIds }) => (
-          <Checkbox
-            key={key}
-            label={joinPresent([label, codesOf(costCodeIds)], ' · ')}
-            value={swap.selectedKeys.includes(key)}
-            onChange={() => (swap.selectedKeys = toggled(swap.selectedKeys, key))}
-          />
-        ))}
-      </div>
-    </fieldset>
   );
 });

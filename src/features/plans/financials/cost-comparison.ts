@@ -1,7 +1,8 @@
+import { safeDivide } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
-import type { CostItemEstimates } from '@records/project-estimates/effective-estimates';
-import { costAmountOf, costQuantityOf } from './estimates';
+import type { CostItemEstimates, RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
+import { costAmountOf, costQuantityOf, estimatedQuantityOf, type PlanItem } from './estimates';
 
 interface CostActual {
   readonly projectPhaseCostItemId: Maybe<string>;
@@ -13,9 +14,28 @@ interface CostActual {
 export interface CostBasis {
   estimates: readonly CostItemEstimates[];
   actuals: readonly CostActual[];
-  /** The shares of the revenue item's whole estimated quantity that the day was to produce, and did produce. */
+  /** The shares of the estimated quantity that the day was to produce, and did produce. */
   plannedShare: number;
   producedShare: number;
+}
+
+/** Costs are estimated for a phase, so the day is measured against the phase's quantity where it has one. */
+export function costBasisOf(
+  { quantity, projectPhaseRevenueItem }: PlanItem,
+  estimate: Maybe<RevenueItemEstimates>,
+  produced: number,
+): Omit<CostBasis, 'actuals'> {
+  const phase = estimate?.project_phase_revenue_item_estimates.find(
+    ({ project_phase_id }) => String(project_phase_id) === projectPhaseRevenueItem?.projectPhaseId,
+  );
+  const whole =
+    phase?.project_phase_revenue_item_quantity_estimate_estimate?.mean ?? estimatedQuantityOf(estimate);
+
+  return {
+    estimates: phase?.project_phase_cost_item_estimates ?? [],
+    plannedShare: safeDivide(quantity, whole),
+    producedShare: safeDivide(produced, whole),
+  };
 }
 
 /** What some cost items were to cost on a day, should have cost for what was produced, and did cost. */

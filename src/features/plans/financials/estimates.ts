@@ -31,10 +31,7 @@ export function estimatedQuantityOf(estimate: Maybe<RevenueItemEstimates>): numb
   return estimate?.project_revenue_item_quantity_estimate_estimate?.mean ?? 0;
 }
 
-export function costItemEstimatesOf(
-  estimate: RevenueItemEstimates,
-  phaseId?: Maybe<string>,
-): CostItemEstimates[] {
+function costItemEstimatesOf(estimate: RevenueItemEstimates, phaseId?: Maybe<string>): CostItemEstimates[] {
   return estimate.project_phase_revenue_item_estimates
     .filter((phase) => phaseId === undefined || String(phase.project_phase_id) === phaseId)
     .flatMap((phase) => phase.project_phase_cost_item_estimates);

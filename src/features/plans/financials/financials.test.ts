@@ -1,6 +1,6 @@
 import type { CostItemEstimates, RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
 import { expect, test } from 'vitest';
-import { compareCosts } from './cost-comparison';
+import { compareCosts, costBasisOf } from './cost-comparison';
 import { dayProfit, revenueItemProfit } from './estimates';
 
 const cost = (id: number, price: number | null, quantity: number): CostItemEstimates => ({
@@ -10,12 +10,12 @@ const cost = (id: number, price: number | null, quantity: number): CostItemEstim
   project_phase_cost_item_quantity_estimate_estimate: { mean: quantity },
 });
 
-const phase = (id: number, costs: CostItemEstimates[]) => ({
+const phase = (id: number, costs: CostItemEstimates[], quantity?: number) => ({
   project_phase_revenue_item_id: id,
   project_phase_id: id,
   project_phase_name: 'Paving',
   project_phase_sequence_index: id,
-  project_phase_revenue_item_quantity_estimate_estimate: null,
+  project_phase_revenue_item_quantity_estimate_estimate: quantity ? { mean: quantity } : null,
   project_phase_revenue_item_price_estimate_price_per_unit: null,
   project_phase_cost_item_estimates: costs,
 });
@@ -29,14 +29,14 @@ const BID: RevenueItemEstimates[] = [
     project_revenue_item_quantity_estimate_estimate: { mean: 1000 },
     project_phase_revenue_item_estimates: [
       phase(1, [cost(1, 30, 100), cost(2, null, 50)]),
-      phase(2, [cost(3, 10, 100)]),
+      phase(2, [cost(3, 10, 100)], 400),
     ],
   },
 ];
 
-const item = (projectRevenueItemId: string) => ({
+const item = (projectRevenueItemId: string, projectPhaseId = '1') => ({
   quantity: 100,
-  projectPhaseRevenueItem: { projectRevenueItemId, projectPhaseId: '1' },
+  projectPhaseRevenueItem: { projectRevenueItemId, projectPhaseId },
 });
 
 test('an item bears the costs of its own phase, and the day those of all phases', () => {
@@ -57,6 +57,11 @@ test('an item without an estimate has no figures and leaves the day’s alone', 
   expect(revenueItemProfit(item('8'), BID)).toBeUndefined();
   expect(dayProfit([item('7'), item('8')], BID).profit).toBe(100);
   expect(dayProfit([item('8')], BID).profitPercentage).toBeNull();
+});
+
+test('a day is a share of its phase’s quantity, or else of the whole', () => {
+  expect(costBasisOf(item('7', '2'), BID[0], 80)).toMatchObject({ plannedShare: 0.25, producedShare: 0.2 });
+  expect(costBasisOf(item('7', '1'), BID[0], 80)).toMatchObject({ plannedShare: 0.1, producedShare: 0.08 });
 });
 
 test('costs are scaled to the day, and prices weighted by quantity', () => {

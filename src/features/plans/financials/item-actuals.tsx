@@ -1,105 +1,85 @@
-import { groupToMap } from '@lib/lists/group-by';
-import { sortBy } from '@lib/lists/sort-by';
-import { uniq } from '@lib/lists/uniq';
-import { safeDivide } from '@lib/numbers/arithmetic';
+import type { RecordOf } from '@core/store/record-types';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
-import { CardBody, CardSubheading } from '@ui/cards/card';
+import { CardSubheading } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
-import { Switch } from '@ui/inputs/switch';
-import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
-import { compareCosts } from './cost-comparison';
-import { costItemEstimatesOf, estimatedQuantityOf, estimateOf, profitOf } from './estimates';
-import type { PlanFinancialsState, PlanRevenueItem } from './plan-financials-state';
+import { costBasisOf } from './cost-comparison';
+import { CostItemsSummary } from './cost-items-summary';
+import { estimatedQuantityOf, estimateOf, type Estimates, profitOf } from './estimates';
+import { MONEY } from './money-column';
+import type { PlanRevenueItem } from './plan-financials-state';
 import { ProfitCells } from './profit-cells';
 import { revenueItemName } from './revenue-item-name';
 
-const MONEY = { type: 'number', format: { type: 'currency' } } as const;
-
-type CostColumn = Column<ReturnType<typeof compareCosts>>;
-
-const AMOUNTS: CostColumn[] = [
-  { header: 'Planned', ...MONEY, total: 'sum', value: (row) => row.costAmountPlanned },
-  { header: 'Expected', isWideOnly: true, ...MONEY, total: 'sum', value: (row) => row.costAmountExpected },
-  { header: 'Actual', ...MONEY, total: 'sum', value: (row) => row.costAmountActual },
-];
-
-const DETAILS: CostColumn[] = [
-  { header: 'Planned qty', type: 'number', value: (row) => row.costQuantityPlanned },
-  { header: 'Expected qty', type: 'number', value: (row) => row.costQuantityExpected },
-  { header: 'Actual qty', type: 'number', value: (row) => row.costQuantityActual },
-  { header: 'Bid price', ...MONEY, value: (row) => row.estimatedPricePerUnit },
-  { header: 'Actual price', ...MONEY, value: (row) => row.actualPricePerUnit },
-];
+type RevenueActual = RecordOf<'project-phase-revenue-item-actual'>;
 
 interface ItemActualsProps {
   item: PlanRevenueItem;
-  state: PlanFinancialsState;
+  revenues: readonly RevenueActual[];
+  costs: readonly RecordOf<'project-phase-cost-item-actual'>[];
+  quantityFromAllActuals: number;
+  estimates: Estimates;
 }
 
 /** What one revenue item earned and cost on the day, beside its estimates. */
-export const ItemActuals = observer(function ItemActuals({ item, state }: ItemActualsProps) {
-  const [isShowingDetails, setShowingDetails] = useState(false);
+export const ItemActuals = observer(function ItemActuals(props: ItemActualsProps) {
+  const { item, revenues, costs, quantityFromAllActuals, estimates } = props;
 
-  const revenues = state.revenueActualsOf(item);
-  const actuals = state.costActualsOf(item);
-  const estimate = estimateOf(item, state.estimates);
-  const [produced, estimateQuantity] = [sumBy(revenues, 'quantity'), estimatedQuantityOf(estimate)];
+  const estimate = estimateOf(item, estimates);
+  const produced = sumBy(revenues, 'quantity');
 
-  const basis = {
-    estimates: estimate ? costItemEstimatesOf(estimate) : [],
-    actuals,
-    plannedShare: safeDivide(item.quantity, estimateQuantity),
-    producedShare: safeDivide(produced, estimateQuantity),
-  };
-  const rows = sortBy(costGroupsOf(item), 'id').map((group) => ({
-    ...group,
-    ...compareCosts(group.costItemIds, basis),
-  }));
-  const unit = item.projectPhaseRevenueItem?.projectRevenueItem?.unitOfMeasure?.abbreviation ?? '';
+  const unit = item.projectPhaseRevenueItem?.projectRevenueItem?.unitOfMeasure?.abbreviation;
+  const amountOf = (quantity: number) => joinPresent([formatNumber(quantity), unit], ' ');
 
   return (
     <>
       <CardSubheading title={revenueItemName(item)} />
-      <ProfitCells {...profitOf(sumBy(revenues, 'revenueAmount'), sumBy(actuals, 'costAmount'))} />
-      <CardRow label="Produced">
-        {formatNumber(produced)} of {formatNumber(item.quantity ?? 0)} {unit} planned
-        {estimate && (
-          <span className="text-ink-muted"> · {formatNumber(estimateQuantity)} in the whole bid</span>
-        )}
+      <ProfitCells {...profitOf(sumBy(revenues, 'revenueAmount'), sumBy(costs, 'costAmount'))} />
+
+      <CardRow label="This day">
+        {formatNumber(produced)} of {amountOf(item.quantity ?? 0)} planned
+      </CardRow>
+      <CardRow label="All days">
+        {estimate
+          ? `${formatNumber(quantityFromAllActuals)} of ${amountOf(estimatedQuantityOf(estimate))} estimated`
+          : amountOf(quantityFromAllActuals)}
       </CardRow>
 
-      <CardBody className="py-2.5">
-        <Switch label="Show quantities and prices" value={isShowingDetails} onChange={setShowingDetails} />
-      </CardBody>
-      <DataTable
-        aria-label={`Costs of ${revenueItemName(item)}`}
-        rows={rows}
-        emptyText="No cost items"
-        columns={[
-          { header: 'Cost', value: (row) => row.id, className: 'whitespace-normal' },
-          ...(isShowingDetails ? DETAILS : AMOUNTS),
-        ]}
-      />
+      {/* A single entry would only repeat the figures above. */}
+      {revenues.length > 1 && <RevenueEntries revenues={revenues} costs={costs} />}
+
+      <CostItemsSummary item={item} basis={{ ...costBasisOf(item, estimate, produced), actuals: costs }} />
     </>
   );
 });
 
-/** By resource class, and within that by cost class. */
-function costGroupsOf(item: PlanRevenueItem) {
-  const groups = groupToMap(item.projectPhaseRevenueItem?.projectPhaseCostItems, (cost) =>
-    joinPresent(
-      uniq([cost.projectResourceClassification?.name, cost.projectCostClassification?.name]),
-      ' · ',
-    ),
-  );
+function RevenueEntries({ revenues, costs }: Pick<ItemActualsProps, 'revenues' | 'costs'>) {
+  const costOf = ({ id }: RevenueActual) =>
+    sumBy(
+      costs.filter((cost) => cost.projectPhaseRevenueItemActualId === id),
+      'costAmount',
+    );
 
-  return [...groups].map(([name, costs]) => ({
-    id: name || 'Other',
-    costItemIds: costs.map(({ id }) => id),
-  }));
+  return (
+    <DataTable
+      aria-label="Recorded production"
+      rows={revenues}
+      columns={[
+        {
+          header: 'Recorded',
+          className: 'whitespace-normal',
+          cell: ({ revenueDate, createdBy }) =>
+            joinPresent([formatDay(revenueDate, 'MMM D'), createdBy?.name ?? 'Automatic'], ' · '),
+        },
+        { header: 'Quantity', type: 'number', value: (actual) => actual.quantity },
+        { header: 'Revenue', isWideOnly: true, ...MONEY, value: (actual) => actual.revenueAmount },
+        { header: 'Cost', isWideOnly: true, ...MONEY, value: costOf },
+        { header: 'Profit', ...MONEY, value: (actual) => (actual.revenueAmount ?? 0) - costOf(actual) },
+      ]}
+    />
+  );
 }

@@ -1,3 +1,4 @@
+import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
@@ -6,31 +7,36 @@ import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
+import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
+import { sumBy } from '@lib/numbers/statistics';
 import type { Estimates } from './estimates';
 
 export type PlanRevenueItem = RecordOf<'job-production-plan-project-phase-revenue-item'>;
 
-const COST_ITEMS = 'project-phase-revenue-item.project-phase-cost-items';
-
-const ITEM_INCLUDES = [
-  'project-phase-revenue-item.project-phase',
-  'project-phase-revenue-item',
-  'project-phase-revenue-item.quantity-estimates',
-  COST_ITEMS,
-  `${COST_ITEMS}.project-phase-revenue-item`,
-  `${COST_ITEMS}.project-cost-classification`,
-  `${COST_ITEMS}.project-cost-classification.parent`,
-  `${COST_ITEMS}.project-resource-classification`,
-  `${COST_ITEMS}.project-resource-classification.parent`,
-  `${COST_ITEMS}.cost-code`,
-  `${COST_ITEMS}.unit-of-measure`,
-  'project-phase-revenue-item.project-revenue-item',
-  'project-phase-revenue-item.project-revenue-item.unit-of-measure',
+const ITEM_INCLUDES: IncludeTree = [
+  {
+    'project-phase-revenue-item': [
+      'project-phase',
+      'quantity-estimates',
+      {
+        'project-phase-cost-items': [
+          'project-phase-revenue-item',
+          { 'project-cost-classification': ['parent'] },
+          { 'project-resource-classification': ['parent'] },
+          'cost-code',
+          'unit-of-measure',
+        ],
+      },
+      { 'project-revenue-item': ['unit-of-measure'] },
+    ],
+  },
   'project-phase-cost-item-actuals',
 ];
 
 export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-production-plan'> }> {
+  @tracked accessor isUsingForecast = false;
+
   private readonly store = this.use(Store);
 
   readonly items = computedTask(
@@ -57,17 +63,41 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
         }),
         items: queryAll.perform('job-production-plan-project-phase-revenue-item', {
           filter,
-          include: ITEM_INCLUDES.join(','),
+          include: ITEM_INCLUDES,
         }),
       });
+
+      if (items.length > 0) {
+        const ids = items.map((item) => item.projectPhaseRevenueItemId).join(',');
+        yield* queryAll.perform('project-phase-revenue-item-actual', {
+          filter: { project_phase_revenue_item: ids },
+        });
+      }
 
       return items;
     },
   );
 
-  /** Those of the project's bid. */
+  /** The forecast is what the project is now expected to come to; the server calls it the actual set. */
+  get forecastEstimateSet(): RecordOf<'project-estimate-set'> | undefined {
+    return this.props.plan.project?.actualEstimateSet ?? undefined;
+  }
+
   get estimates(): Estimates {
-    return this.props.plan.project?.bidEstimateSet?.effectiveEstimates ?? [];
+    const estimateSet = this.isUsingForecast
+      ? this.forecastEstimateSet
+      : this.props.plan.project?.bidEstimateSet;
+
+    return estimateSet?.effectiveEstimates ?? [];
+  }
+
+  /** What all of the project's days have produced of the item. */
+  quantityFromAllActuals(item: PlanRevenueItem): number {
+    const actuals = this.store
+      .peekAll('project-phase-revenue-item-actual')
+      .filter((actual) => actual.projectPhaseRevenueItemId === item.projectPhaseRevenueItemId);
+
+    return sumBy(actuals, 'quantity');
   }
 
   revenueActualsOf(item: PlanRevenueItem): RecordOf<'project-phase-revenue-item-actual'>[] {

@@ -1,7 +1,51 @@
-import { screen } from '@testing-library/react';
+import type { Row } from '@demo/database/row';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { screen, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { PlanFinancials } from './plan-financials';
+
+test('a cost unfolds into what was recorded, beside the bid or the forecast', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const { db } = demo;
+  const actual = db.all('project-phase-revenue-item-actuals')[0] as Row;
+  const cost = actual
+    .many('project-phase-cost-item-actuals')
+    .find(
+      (each) =>
+        each.one('project-phase-cost-item.project-resource-classification')?.text('name') === 'Trucking',
+    );
+  cost?.set({ quantity: 10, 'price-per-unit-explicit': 123.4 });
+
+  const ofItem = { 'project-phase-revenue-item': actual.one('project-phase-revenue-item') };
+  db.add('project-phase-revenue-item-actuals', {
+    ...ofItem,
+    'job-production-plan': actual.one('job-production-plan'),
+    'job-production-plan-project-phase-revenue-item': actual.one(
+      'job-production-plan-project-phase-revenue-item',
+    ),
+    quantity: 77,
+  });
+  db.add('project-phase-revenue-item-actuals', { ...ofItem, 'job-production-plan': 1, quantity: 5 });
+  const allDays = sumBy(db.where('project-phase-revenue-item-actuals', ofItem), (row) =>
+    row.number('quantity'),
+  );
+
+  const plan = await store.find('job-production-plan', actual.one('job-production-plan')?.id ?? '');
+  show(<PlanFinancials plan={plan} view="actuals" onSelectView={() => {}} />);
+  const table = (name: string) => screen.getByRole('table', { name });
+
+  await screen.findByText(new RegExp(`^${formatNumber(allDays)} .* estimated$`));
+  expect(within(table('Recorded production')).getByText('77')).toBeDefined();
+
+  await user.click(screen.getAllByRole('button', { name: 'Details of Trucking' })[0] as HTMLElement);
+  expect(within(table('Recorded costs')).getByText('$1,234.00')).toBeDefined();
+
+  const byTheBid = table('Quantities and prices').textContent;
+  await user.click(screen.getByRole('switch', { name: /forecast/ }));
+  expect(table('Quantities and prices').textContent).not.toBe(byTheBid);
+});
 
 test('a rebuild asks for each item in turn, and then shows the costs again, also when refused', async () => {
   const { demo, store, show, user, answered } = await startPiece();

@@ -4,6 +4,7 @@ import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { Switch } from '@ui/inputs/switch';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { ItemActuals } from './item-actuals';
@@ -41,14 +42,32 @@ export const PlanFinancials = observer(function PlanFinancials({
             options={VIEWS}
             selected={view}
             onSelect={onSelectView}
-          />
+          >
+            {state.forecastEstimateSet && (
+              <Switch
+                label="By the forecast, not the bid"
+                value={state.isUsingForecast}
+                onChange={(isOn) => (state.isUsingForecast = isOn)}
+              />
+            )}
+          </CardViewSwitch>
 
           {view === 'actuals' ? (
             <>
               {items.map((item) => (
-                <ItemActuals key={item.id} item={item} state={state} />
+                <ItemActuals
+                  key={item.id}
+                  item={item}
+                  revenues={state.revenueActualsOf(item)}
+                  costs={state.costActualsOf(item)}
+                  quantityFromAllActuals={state.quantityFromAllActuals(item)}
+                  estimates={state.estimates}
+                />
               ))}
               <CardBody className="grid grid-cols-1 gap-3">
+                <p className="text-xs text-ink-subtle">
+                  “Expected” is what the estimate allows for the quantity that was produced.
+                </p>
                 <ServerErrors errors={state.rebuildTask.serverErrors} />
                 <Btn
                   className="w-full"

@@ -1,11 +1,10 @@
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { dayProfit, type Estimates, revenueItemProfit } from './estimates';
+import { MONEY } from './money-column';
 import type { PlanRevenueItem } from './plan-financials-state';
 import { ProfitCells } from './profit-cells';
 import { revenueItemName } from './revenue-item-name';
-
-const MONEY = { type: 'number', format: { type: 'currency' } } as const;
 
 interface ProfitEstimatesProps {
   items: readonly PlanRevenueItem[];

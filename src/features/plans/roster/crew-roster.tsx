@@ -3,17 +3,21 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
-import { LoadedList } from '@ui/lists/loaded-list';
+import { Switch } from '@ui/inputs/switch';
+import { List } from '@ui/lists/list';
+import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CREW_VIEWS, type CrewView, ofKind, readOnlyCrewOf, loadReadOnlyCrew } from './read-only-crew';
 import { EquipmentRow, LaborRow } from './roster-rows';
+import { RosterTable } from './roster-table';
 
 /** Who and what is on a plan, to read. */
 export const CrewRoster = observer(function CrewRoster({ plan }: { plan: RecordOf<'job-production-plan'> }) {
   const store = useService(Store);
 
   const [selectedView, setSelectedView] = useState<CrewView>('both');
+  const [isExportView, setIsExportView] = useState(false);
 
   const loaded = useComputedTask(plan.id, function* (id) {
     yield* loadReadOnlyCrew(store, id);
@@ -27,22 +31,38 @@ export const CrewRoster = observer(function CrewRoster({ plan }: { plan: RecordO
         options={CREW_VIEWS}
         selected={selectedView}
         onSelect={setSelectedView}
-      />
+      >
+        <Switch label="Table for export" value={isExportView} onChange={setIsExportView} />
+      </CardViewSwitch>
 
-      <LoadedList
-        aria-label="Crew requirements"
+      <LoadedItems
         from={loaded}
         items={ofKind(readOnlyCrewOf(store, plan.id), selectedView)}
-        empty={{ title: `The plan has no ${selectedView === 'both' ? 'crew' : selectedView} requirements` }}
+        empty={{
+          title: `The plan has no ${selectedView === 'both' ? 'crew' : selectedView} requirements`,
+          isCompact: true,
+        }}
       >
-        {(requirement) =>
-          requirement.crewType === 'laborer' ? (
-            <LaborRow requirement={requirement} canUpdatePlan={!!plan.meta.current_user_can_update} />
+        {(requirements) =>
+          isExportView ? (
+            <RosterTable requirements={requirements} />
           ) : (
-            <EquipmentRow requirement={requirement} />
+            <List aria-label="Crew requirements">
+              {requirements.map((each) =>
+                each.crewType === 'laborer' ? (
+                  <LaborRow
+                    key={each.clientId}
+                    requirement={each}
+                    canUpdatePlan={!!plan.meta.current_user_can_update}
+                  />
+                ) : (
+                  <EquipmentRow key={each.clientId} requirement={each} />
+                ),
+              )}
+            </List>
           )
         }
-      </LoadedList>
+      </LoadedItems>
     </>
   );
 });

@@ -1,11 +1,13 @@
 import type { Row } from '@demo/database/row';
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { SetbackNotice } from './actions/setback-notice';
 import { PLAN_SHOW_QUERY } from './plan-show-query';
 import { SafetyRisks } from './sections/safety-risks';
+import { PlanTickets } from './tickets/plan-tickets';
+import { PlanTimeCards } from './time-cards/plan-time-cards';
 
 const PLAN = '/browse/branches/1/customers/1/job-production-plans/1';
 
@@ -73,7 +75,7 @@ test('an emptied risk is deleted and not saved after that, and new text makes a 
   ]);
 });
 
-test('a material site is swapped throughout the plan', async () => {
+test('a material site is swapped throughout the plan, and only once when the reload fails', async () => {
   const { demo, user } = await startApp({ at: PLAN });
   const row = demo.db.get('job-production-plans', 1);
   const oldName = row.one('job-production-plan-material-types.material-site')?.text('name') ?? '';
@@ -81,12 +83,93 @@ test('a material site is swapped throughout the plan', async () => {
   await user.click((await screen.findAllByRole('button', { name: 'Swap Site' }))[0] as HTMLElement);
   await user.click(screen.getByRole('combobox', { name: /New site/ }));
   await user.click((await screen.findAllByRole('option'))[0] as HTMLElement);
+
+  demo.faults.add({
+    method: 'GET',
+    path: '/v1/job-production-plans/1',
+    status: 500,
+    detail: 'Busy',
+    times: 1,
+  });
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+  await screen.findByText(/Busy/);
   await user.click(screen.getByRole('button', { name: 'Swap' }));
 
   await screen.findByText('Material site swap successful!');
+  expect(demo.requests.filter(({ method }) => method === 'POST')).toHaveLength(1);
   await waitFor(() =>
     expect(screen.getByRole('list', { name: 'Materials' }).textContent).not.toContain(oldName),
   );
+});
+
+test('a time card is split over cost codes, and unbooked by removing them all', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const allocation = demo.db
+    .all('time-card-cost-code-allocations')
+    .find(
+      (each) =>
+        each
+          .one('time-card.tender-job-schedule-shift.job-schedule-shift.job-production-plan')
+          ?.many('cost-codes').length === 2,
+    ) as Row;
+  const shift = allocation.one('time-card.tender-job-schedule-shift') as Row;
+  const planId = shift.one('job-schedule-shift.job-production-plan')?.id ?? '';
+
+  show(<PlanTimeCards plan={await store.find('job-production-plan', planId, PLAN_SHOW_QUERY)} />);
+  const click = async (name: string | RegExp) =>
+    user.click((await screen.findAllByRole('button', { name }))[0] as HTMLElement);
+
+  await click(`Details of ${shift.one('seller-operations-contact')?.text('name')}`);
+  await click('Edit Cost Codes');
+  const [share] = await screen.findAllByRole('textbox', { name: /^Percentage of/ });
+  await user.clear(share as HTMLElement);
+  await user.type(share as HTMLElement, '80');
+  await click('Save');
+
+  await screen.findByText(/· 20(\.0+)?%/);
+  expect(allocation.get('details')).toMatchObject([{ percentage: 0.8 }, { percentage: 0.2 }]);
+
+  await click('Edit Cost Codes');
+  await click(/^Remove/);
+  await click('Save');
+  await screen.findByText('The shares must add up to 100%.');
+
+  await click(/^Remove/);
+  await click('Save');
+  await screen.findByText('Not booked');
+  expect(shift.one('time-cards.time-card-cost-code-allocation')).toBeUndefined();
+});
+
+test('a truck lists its incidents, but not its overloads', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const shift = demo.db.all('material-transactions')[0]?.one('tender-job-schedule-shift') as Row;
+  const row = shift.one('job-schedule-shift.job-production-plan') as Row;
+
+  const ofTruck = { 'job-production-plan': row, 'tender-job-schedule-shift': shift, status: 'open' };
+  demo.db.add('production-incidents', { ...ofTruck, kind: 'trucking', headline: 'Stuck tailgate' });
+  demo.db.add('safety-incidents', { ...ofTruck, kind: 'overloading', headline: 'Two tons over' });
+
+  const plan = await store.find('job-production-plan', row.id);
+  show(<PlanTickets plan={plan} view="trucks" onSelectView={() => {}} />);
+  const name = `Details of ${shift.one('seller-operations-contact')?.text('name')}`;
+  await user.click(await screen.findByRole('button', { name }));
+
+  expect(screen.getByText('Stuck tailgate')).toBeDefined();
+  expect(screen.queryByText('Two tons over')).toBeNull();
+});
+
+test('the plan’s form has its activity in a drawer, where a comment joins it', async () => {
+  const { demo, user } = await startApp({ as: 'planner', at: `${PLAN}/edit` });
+  const earlier = demo.db.get('job-production-plans', 1).one('comments')?.text('body') ?? '';
+
+  await user.click(await screen.findByRole('button', { name: 'Activity' }));
+  const drawer = within(screen.getByRole('dialog'));
+  await user.type(drawer.getByRole('textbox', { name: 'Comment' }), 'Added a truck');
+  await user.click(drawer.getByRole('button', { name: 'Add Comment' }));
+
+  const feed = await drawer.findByRole('list', { name: 'Activity' });
+  await within(feed).findByText('Added a truck');
+  expect(feed.textContent).toContain(earlier);
 });
 
 test('the retired truck locations lead to the monitoring of the plan', async () => {

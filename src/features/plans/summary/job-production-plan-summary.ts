@@ -27,4 +27,14 @@ export class JobProductionPlanSummaryService extends Service {
   fetchJobProductionPlanReadOnlyCrewRequirementsTask = task(this, function* (planId: string) {
     yield* loadReadOnlyCrew(this, planId);
   });
+
+  fetchActivityFeed(planId: string) {
+    return this.use(Store).find('job-production-plan.show.activity-feed.job-production-plan', planId, {
+      reload: true,
+      include: 'job-production-plan-broadcast-messages.created-by,incidents.assignee',
+      meta: {
+        job_production_plan: 'version_changes,default_job_production_plan_broadcast_message_recipients',
+      },
+    });
+  }
 }

@@ -11,6 +11,7 @@ import { ViewState } from '@core/views/view-state';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
@@ -37,6 +38,8 @@ interface Props {
   comment: RecordOf<'comment'>;
   /** Who can be mentioned; without it the server is asked about each mention. */
   teamMemberNames?: readonly string[];
+  /** Among other entries of a history, which are all timed in one zone. */
+  timeZone?: Maybe<string>;
 }
 
 class CommentActions extends ViewState<Pick<Props, 'comment'>> {
@@ -66,7 +69,7 @@ class CommentActions extends ViewState<Pick<Props, 'comment'>> {
 }
 
 /** One comment, as a row of a list. Its author or an administrator can edit and delete it. */
-export const CommentEntry = observer(function CommentEntry({ comment, teamMemberNames }: Props) {
+export const CommentEntry = observer(function CommentEntry({ comment, teamMemberNames, timeZone }: Props) {
   const actions = useViewState(CommentActions, { comment });
   const { user } = useService(SessionUser);
   const formatDateTime = useFormatDateTime();
@@ -86,7 +89,7 @@ export const CommentEntry = observer(function CommentEntry({ comment, teamMember
         <div className="flex flex-wrap items-center gap-x-2 gap-y-0.5">
           <span className="font-medium">{author}</span>
           <span className="text-xs text-ink-muted">
-            {formatDateTime(comment.createdAt, 'lll')}
+            {formatDateTime(comment.createdAt, 'lll', { timeZone })}
             {comment.isEdited && ' · edited'}
           </span>
           {comment.isAdminOnly && (

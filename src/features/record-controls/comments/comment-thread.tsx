@@ -29,7 +29,7 @@ export const CommentThread = observer(function CommentThread(props: Props) {
         aria-label={title}
         from={comments}
         items={comments.value.filter((comment) => comment.isVisible)}
-        empty={{ title: 'No comments yet' }}
+        empty={{ title: 'No comments yet', isCompact: true }}
       >
         {(comment) => <CommentEntry {...{ comment, teamMemberNames }} />}
       </LoadedList>

@@ -6,13 +6,10 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import { QueryAll } from '@data/loading/query-all';
-import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
-import { sortBy } from '@lib/lists/sort-by';
-import { classify } from '@lib/text/casing';
+import { commentsOn, fetchCommentsOn } from './comments-on';
 
 const DEFAULT_REFRESH_INTERVAL = 180_000;
 
@@ -42,7 +39,7 @@ export class CommentsPoller extends ViewState<CommentsPollerProps> implements Lo
 
   override setUp(): void {
     this.watch(
-      () => this.reference,
+      () => [this.props.commentable?.id, this.props.commentable?.modelName],
       () => this.pollTask.start(),
     );
   }
@@ -50,16 +47,7 @@ export class CommentsPoller extends ViewState<CommentsPollerProps> implements Lo
   get value(): Comment[] {
     const { commentable } = this.props;
 
-    const comments = this.use(Store)
-      .peekAll('comment')
-      .filter(
-        (comment) =>
-          isListed(comment) &&
-          comment.commentableId === commentable?.id &&
-          comment.commentableModelName === commentable.recordSchema.resource,
-      );
-
-    return sortBy(comments, (comment) => comment.createdAt?.getTime());
+    return commentable ? commentsOn(commentable) : [];
   }
 
   get isLoading(): boolean {
@@ -71,14 +59,6 @@ export class CommentsPoller extends ViewState<CommentsPollerProps> implements Lo
   }
 
   readonly retry = (): void => this.queryTask.start();
-
-  private get reference(): string | undefined {
-    const { commentable, modelName } = this.props;
-
-    return commentable?.id
-      ? `${modelName ?? classify(commentable.recordSchema.resource)}|${commentable.id}`
-      : undefined;
-  }
 
   private *refreshUnlessSaving(): Flow {
     const isSaving = this.use(Store)
@@ -92,11 +72,10 @@ export class CommentsPoller extends ViewState<CommentsPollerProps> implements Lo
     // One that is saved while the request is under way may be missing from the answer, and is not gone.
     const shownBefore = this.value;
 
-    if (this.reference) {
-      const loaded = yield* this.use(QueryAll).perform('comment', {
-        filter: { commentable: this.reference },
-        include: 'created-by,file-attachments,commentable',
-      });
+    const { commentable, modelName } = this.props;
+
+    if (commentable?.id) {
+      const loaded = yield* fetchCommentsOn(commentable, { modelName });
 
       for (const comment of shownBefore)
         if (!loaded.includes(comment) && !comment.isSaving) comment.unloadRecord();

@@ -28,22 +28,26 @@ export const AllocationDetail = observer(function AllocationDetail(props: Props)
   return (
     <li className="flex flex-wrap items-center gap-2">
       <span className="min-w-0 grow basis-40 wrap-break-word">{label}</span>
-      <ShareInput
-        label={`Percentage of ${label}`}
-        suffix="%"
-        value={String(roundTo(detail.percentage * 100, 2))}
-        read={toNumber}
-        onChange={onChange}
-      />
-      {total !== undefined && (
+
+      <div className="flex items-center gap-2">
+        {' '}
         <ShareInput
-          label={`Duration of ${label}`}
-          value={durationOfShare(detail.percentage, total)}
-          read={(text) => percentOfDuration(text, total)}
+          label={`Percentage of ${label}`}
+          suffix="%"
+          value={String(roundTo(detail.percentage * 100, 2))}
+          read={toNumber}
           onChange={onChange}
         />
-      )}
-      <Btn variant="ghost" size="sm" icon="times" aria-label={`Remove ${label}`} onClick={onRemove} />
+        {total !== undefined && (
+          <ShareInput
+            label={`Duration of ${label}`}
+            value={durationOfShare(detail.percentage, total)}
+            read={(text) => percentOfDuration(text, total)}
+            onChange={onChange}
+          />
+        )}
+        <Btn variant="ghost" size="sm" icon="times" aria-label={`Remove ${label}`} onClick={onRemove} />
+      </div>
     </li>
   );
 });

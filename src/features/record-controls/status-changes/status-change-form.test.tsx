@@ -3,22 +3,17 @@ import { renderKit } from '@testing/render-kit';
 import { expect, test, vi } from 'vitest';
 import { StatusChangeForm } from './status-change-form';
 
-const OPTIONS = [
-  { value: 'accepted', label: 'Accept' },
-  { value: 'rejected', label: 'Reject', requiresComment: true },
-];
+test('a change that needs a comment waits for one', async () => {
+  const submit = vi.fn<(values: object) => void>();
+  const { user } = renderKit(
+    <StatusChangeForm action="Reject" requiresComment submit={submit} onClose={() => {}} />,
+  );
+  const send = () => user.click(screen.getByRole('button', { name: 'Reject' }));
 
-test('a change needs a status, and a comment where that status asks for one', async () => {
-  const submit = vi.fn<(status: string, comment: string | null) => void>();
-  const { user } = renderKit(<StatusChangeForm options={OPTIONS} submit={submit} />);
-  const send = () => user.click(screen.getByRole('button', { name: 'Change Status' }));
-
-  await send();
-  await user.click(screen.getByRole('radio', { name: 'Reject' }));
   await send();
   expect(submit).not.toHaveBeenCalled();
 
   await user.type(screen.getByRole('textbox'), 'No trucks ');
   await send();
-  expect(submit).toHaveBeenCalledExactlyOnceWith('rejected', 'No trucks');
+  expect(submit).toHaveBeenCalledExactlyOnceWith({ comment: 'No trucks', reasonId: null });
 });

@@ -1,79 +1,59 @@
-import type { Run } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
-import { saveValues } from '@data/persistence/save-values';
-import type { BaseModel } from '@data/records/base-model';
-import { Form } from '@ui/forms/form';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { FormDialog } from '@ui/forms/form-dialog';
 import type { Step } from '@ui/forms/step';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
-import { RadioGroup } from '@ui/inputs/radio-group';
+import type { InputProps } from '@ui/inputs/input-props';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import type { ComponentType } from 'react';
 
-export interface StatusOption<Status extends string> {
-  value: Status;
-  label: string;
+interface StatusChangeValues {
+  comment: string | null;
+  reasonId: string | null;
+}
+
+interface Props {
+  /** Heads the dialog and labels its button: "Approve Plan". */
+  action: string;
+  /** Names the record. */
+  description?: string;
+  /** What else the change does. */
+  warning?: string;
+  cancelLabel?: string;
+  isDestructive?: boolean;
   requiresComment?: boolean;
-}
-
-interface Props<Status extends string> {
-  options: readonly StatusOption<Status>[];
+  reason?: { Picker: ComponentType<InputProps<string>>; isRequired: boolean };
   /** Usually makes the status's action record and answers `saveStatusAction` of it. */
-  submit: (newStatus: Status, comment: string | null) => Step;
-  onDone?: () => void;
-  /** Further fields that a status needs, such as the reason for a cancellation. */
-  children?: (newStatus: Status) => ReactNode;
+  submit: (values: StatusChangeValues) => Step;
+  /** The status has changed, or the user gave up. */
+  onClose: () => void;
 }
 
-/** Moves a record to another status, with a comment. */
-export const StatusChangeForm = observer(function StatusChangeForm<Status extends string>(
-  props: Props<Status>,
-) {
-  const { options, submit, onDone, children } = props;
-  const blank = { newStatus: options.length === 1 ? (options[0]?.value ?? '') : '', comment: '' };
-
-  const values = useFormValues<{ newStatus: string; comment: string }>(blank);
-  const chosen = options.find(({ value }) => value === values.newStatus);
+/** The dialog that confirms a record's move to another status, and takes a comment for its history. */
+export const StatusChangeForm = observer(function StatusChangeForm(props: Props) {
+  const { action, warning, requiresComment = false, reason, submit, ...dialog } = props;
 
   const form = useForm({
-    model: values,
+    model: useFormValues<StatusChangeValues>({ comment: null, reasonId: null }),
     rules: () => ({
-      newStatus: validates.inline(
-        () => options.some(({ value }) => value === values.newStatus) || 'Choose a status.',
-      ),
-      comment:
-        options.some(({ value, requiresComment }) => requiresComment && value === values.newStatus) &&
-        validates.presence(),
+      reasonId: !!reason?.isRequired && validates.presence({ description: 'Reason' }),
+      comment: requiresComment && validates.presence(),
     }),
-    submit: () => chosen && submit(chosen.value, values.comment.trim() || null),
-    afterSubmit() {
-      Object.assign(values, { newStatus: '', comment: '' });
-      onDone?.();
-    },
+    submit: ({ comment, reasonId }) => submit({ comment: comment?.trim() || null, reasonId }),
+    afterSubmit: dialog.onClose,
   });
 
   return (
-    <Form
-      form={form}
-      label="Change status"
-      submitLabel="Change Status"
-      submittingLabel="Changing"
-      onCancel={onDone}
-    >
-      <RadioGroup<string> {...form.field('newStatus')} options={options} />
-      {chosen && children?.(chosen.value)}
-      <TextArea {...form.field('comment')} rows={2} />
-    </Form>
+    <FormDialog {...dialog} form={form} title={action} submitLabel={action} submittingLabel="Saving">
+      {warning && (
+        <AlertBox tone="yellow" size="sm">
+          {warning}
+        </AlertBox>
+      )}
+      {reason && <reason.Picker {...form.field('reasonId', { label: 'Reason' })} />}
+      <TextArea {...form.field('comment')} hint="Shown with the change of status." takesFocus={!reason} />
+    </FormDialog>
   );
 });
-
-/**
- * Saves an action record so that the answer brings its subject's new history. A refused action is dropped.
- * @public
- */
-export function saveStatusAction<Action extends BaseModel & { statusChangeIncludes?: readonly string[] }>(
-  action: Action,
-): Run<Action> {
-  return saveValues(action, {}, { include: action.statusChangeIncludes ?? [] });
-}

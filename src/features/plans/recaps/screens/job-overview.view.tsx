@@ -9,13 +9,12 @@ import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
-import { Dialog } from '@ui/overlays/dialog';
 import { MenuItem } from '@ui/overlays/menu';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { useState } from 'react';
-import { PlanRecap } from '../plan-recap';
+import { RecapDialog } from '../recap-dialog';
 import { JobOverviewRoute } from './job-overview.route';
 
 type Plan = RecordOf<'job-production-plan'>;
@@ -53,7 +52,7 @@ export const JobOverviewView = routeView(JobOverviewRoute, function JobOverview(
                       menu={
                         <>
                           <MenuItem icon="newspaper" onClick={() => setRecapped(plan)}>
-                            Show Recap
+                            Recap and Comments
                           </MenuItem>
                           <MenuItem
                             icon="job-site"
@@ -72,16 +71,7 @@ export const JobOverviewView = routeView(JobOverviewRoute, function JobOverview(
         )}
       </LoadedItems>
 
-      {recapped && (
-        <Dialog
-          title="Recap"
-          description={recapped.formattedJobName}
-          isDismissable
-          onClose={() => setRecapped(null)}
-        >
-          <PlanRecap planId={recapped.id} />
-        </Dialog>
-      )}
+      {recapped && <RecapDialog plan={recapped} onClose={() => setRecapped(null)} />}
     </PageLayout>
   );
 });

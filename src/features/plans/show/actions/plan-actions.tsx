@@ -95,8 +95,8 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
             {others.map((status) => (
               <MenuItem
                 key={status}
-                icon={ENDINGS.includes(status) ? 'ban' : 'undo'}
-                isDestructive={ENDINGS.includes(status)}
+                icon={status in ENDINGS ? 'ban' : 'undo'}
+                isDestructive={status in ENDINGS}
                 onClick={() => setNewStatus(status)}
               >
                 {`${verbOf(status)} Plan`}

@@ -1,9 +1,11 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -40,17 +42,23 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
 }: MaterialSiteSwapProps) {
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
+  const summary = useService(JobProductionPlanSummaryService);
+
+  // When only the reload fails, the next try must not ask for the swap again.
+  const values = useFormValues({ newMaterialSiteId: null as string | null, isSwapped: false });
 
   const form = useForm({
-    model: useFormValues<{ newMaterialSiteId: string | null }>({ newMaterialSiteId: null }),
+    model: values,
     rules: () => ({ newMaterialSiteId: validates.presence({ description: 'New site' }) }),
-    *submit({ newMaterialSiteId }): Flow {
-      yield* saveValues(store.create('job-production-plan-material-site-change'), {
-        jobProductionPlan: plan,
-        oldMaterialSite,
-        newMaterialSiteId,
-      });
-      yield* plan.reload(AFFECTED);
+    *submit({ newMaterialSiteId, isSwapped }): Flow {
+      if (!isSwapped) {
+        const change = { jobProductionPlan: plan, oldMaterialSite, newMaterialSiteId };
+
+        yield* saveValues(store.create('job-production-plan-material-site-change'), change);
+        values.isSwapped = true;
+      }
+
+      yield* all([plan.reload(AFFECTED), summary.fetchJobScheduleShiftsTask.perform(plan.id)]);
       flashMessages.success('Material site swap successful!');
     },
     afterSubmit: onClose,
@@ -67,6 +75,7 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
     >
       <MaterialSitePicker
         {...form.field('newMaterialSiteId', { label: 'New site' })}
+        isDisabled={values.isSwapped}
         only={(site) => site.id !== oldMaterialSite.id}
       />
     </FormDialog>

@@ -14,10 +14,10 @@ import { JobSiteTimes } from '../sections/job-site-times';
 import { PlanInfo } from '../sections/plan-info';
 import { PlanMaterials } from '../sections/plan-materials';
 import { PlanRates } from '../sections/plan-rates';
-import { PlanTickets } from '../sections/plan-tickets';
 import { Planning } from '../sections/planning';
 import { SafetyRisks } from '../sections/safety-risks';
-import { TimeCardSummary } from '../sections/time-card-summary';
+import { PlanTickets } from '../tickets/plan-tickets';
+import { PlanTimeCards } from '../time-cards/plan-time-cards';
 import type { PlanPageScreen } from './plan-page.route';
 
 /** The page's collapsible sections. Each loads what it needs when it is first opened. */
@@ -57,14 +57,17 @@ export const PlanSections = observer(function PlanSections({
 
       {isWorkDay && plan.requiresTrucking && (
         <>
-          <CardSection title="Shifts">
+          <CardSection
+            title="Shifts"
+            summary={plan.jobScheduleShifts.filter((shift) => !shift.cancelledAt).length || null}
+          >
             <PlanShiftsSection
               plan={plan}
               view={screen.selectedShiftsView}
               onSelectView={(view) => (screen.selectedShiftsView = view)}
             />
           </CardSection>
-          <CardSection title="Tickets">
+          <CardSection title="Tickets" summary={plan.idsOf('materialTransactions').length || null}>
             <PlanTickets
               plan={plan}
               view={screen.selectedMaterialTransactionsView}
@@ -72,7 +75,7 @@ export const PlanSections = observer(function PlanSections({
             />
           </CardSection>
           <CardSection title="Time Cards">
-            <TimeCardSummary plan={plan} />
+            <PlanTimeCards plan={plan} />
           </CardSection>
         </>
       )}

@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
 import { CostCodeSwap } from '@features/plans/cost-code-swap/cost-code-swap';
 import type { CostCodeSwapProps } from '@features/plans/cost-code-swap/cost-code-swap-state';
 import { compact } from '@lib/values/presence';
@@ -10,19 +8,13 @@ import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { loadPlanCostCodes } from '../load-plan-cost-codes';
 import { canUserEdit, type PlanProps } from '../plan';
 
 export const CostCodes = observer(function CostCodes({ plan }: PlanProps) {
-  const queryAll = useService(QueryAll);
   const [swap, setSwap] = useState<CostCodeSwapProps | null>(null);
 
-  const loaded = useComputedTask(plan.id, function* (id) {
-    return yield* queryAll.perform('job-production-plan-cost-code', {
-      filter: { 'job-production-plan': id },
-      include: 'cost-code',
-    });
-  });
-
+  const loaded = useComputedTask(plan, loadPlanCostCodes);
   const links = loaded.value?.filter((link) => !link.isDestroyed) ?? [];
 
   return (

@@ -43,6 +43,7 @@ export const Planning = observer(function Planning({ plan }: PlanProps) {
         ]}
       />
 
+      <CardRow label="Whole day">{duration(totalProductionMinutes + totalNonProductionMinutes)}</CardRow>
       <CardRow label="Production">{duration(totalProductionMinutes)}</CardRow>
       <CardRow label="Pauses">{duration(totalNonProductionMinutes)}</CardRow>
       {plan.requiresTrucking && (

@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { joinPresent } from '@lib/text/join';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -10,7 +11,6 @@ import { observer } from 'mobx-react-lite';
 import { formatShiftStart } from '../format-shift-start';
 import { ShiftTitle } from '../shift-summary';
 import { AcceptedShifts, SHIFT_FLAGS } from './accepted-shifts';
-import { useRefreshWhileShown } from './use-refresh-while-shown';
 
 export const AcceptedShiftsView = observer(function AcceptedShiftsView({
   plan,

@@ -2,12 +2,10 @@ import type { RecordOf } from '@core/store/record-types';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { AcceptedShiftsView } from './accepted-shifts-view';
 import { PlannedShiftsView } from './planned-shifts-view';
-import { ShiftTimeCardsView } from './shift-time-cards-view';
 
 const VIEWS = [
   { value: 'planned', label: 'Planned', View: PlannedShiftsView },
   { value: 'accepted', label: 'Accepted', View: AcceptedShiftsView },
-  { value: 'time-cards', label: 'Time Cards', View: ShiftTimeCardsView },
 ] as const;
 
 interface Props {
@@ -16,7 +14,7 @@ interface Props {
   onSelectView: (view: string) => void;
 }
 
-/** The shifts on a plan's page: as planned, as accepted by truckers, and as worked. */
+/** The shifts on a plan's page: as planned, and as accepted by truckers. */
 export function PlanShiftsSection({ plan, view, onSelectView }: Props) {
   const { value, View } = VIEWS.find((each) => each.value === view) ?? VIEWS[0];
 

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { humanize } from '@lib/text/casing';
 import { planZone } from '@records/plans/plan-zone';
@@ -11,7 +12,6 @@ import { observer } from 'mobx-react-lite';
 import { formatShiftStart } from '../format-shift-start';
 import type { ReadOnlyShift } from '../records/read-only-shifts';
 import { assignmentOf, detailsOf, ShiftProgress, ShiftTitle } from '../shift-summary';
-import { useRefreshWhileShown } from './use-refresh-while-shown';
 
 type Plan = RecordOf<'job-production-plan'>;
 

@@ -1,32 +1,20 @@
-import { useService } from '@core/services/use-service';
-import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
-import { acceptedShiftsFilter } from '@features/plans/summary/accepted-shifts-filter';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import type { PlanProps } from '../plan';
+import { loadTimeCardShifts } from './load-time-card-shifts';
+import { TimeCardDetails } from './time-card-details';
 
-/** Where each accepted shift's time card stands. A shift that was cancelled later may still have one. */
-export const TimeCardSummary = observer(function TimeCardSummary({ plan }: PlanProps) {
-  const queryAll = useService(QueryAll);
+/** Where each accepted shift's time card stands. */
+export const PlanTimeCards = observer(function PlanTimeCards({ plan }: PlanProps) {
   const formatDateTime = useFormatDateTime();
 
-  const shifts = useComputedTask([plan.id, plan.status], function* () {
-    const answers = yield* all(
-      [false, true].map((cancelled) =>
-        queryAll.perform('tender-job-schedule-shift', {
-          filter: { ...acceptedShiftsFilter(plan.id), cancelled },
-          include: 'accepted-trucker,seller-operations-contact,time-cards',
-        }),
-      ),
-    );
-
-    return answers.flat();
-  });
+  const shifts = useComputedTask([plan.id, plan.status], () => loadTimeCardShifts(plan));
+  useRefreshWhileShown(shifts);
 
   return (
     <LoadedItems from={shifts} empty={{ title: 'No trucker has accepted a shift yet', isCompact: true }}>
@@ -35,6 +23,13 @@ export const TimeCardSummary = observer(function TimeCardSummary({ plan }: PlanP
           aria-label="Time cards"
           rows={rows}
           defaultSort={{ by: 'Shift', direction: 'ascending' }}
+          details={{
+            labelOf: (shift) => shift.driver?.name ?? 'the shift',
+            render: (shift) =>
+              shift.timeCards[0] && (
+                <TimeCardDetails plan={plan} shift={shift} timeCard={shift.timeCards[0]} />
+              ),
+          }}
           columns={[
             {
               header: 'Shift',
@@ -42,7 +37,7 @@ export const TimeCardSummary = observer(function TimeCardSummary({ plan }: PlanP
               value: (shift) => shift.startAt,
               cell: (shift) => formatDateTime(shift.startAt, 'LT', { timeZone: shift.timeZoneId }),
             },
-            { header: 'Driver', value: (shift) => shift.driver?.name },
+            { header: 'Driver', className: 'max-sm:whitespace-normal', value: (shift) => shift.driver?.name },
             { header: 'Trucker', isWideOnly: true, value: (shift) => shift.trucker?.companyName },
             {
               header: 'Hours',

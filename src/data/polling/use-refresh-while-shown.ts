@@ -2,7 +2,7 @@ import type { ComputedTask } from '@core/tasks/computed-task';
 import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import { poll } from '@data/polling/poll';
+import { poll } from './poll';
 
 const EVERY_MS = 60_000;
 
@@ -21,7 +21,7 @@ class Refresher extends ViewState<{ load: Load }> {
   }
 }
 
-/** Truckers accept and drivers check in while the page is open. */
+/** Loads a panel again each minute, behind what it is showing. */
 export function useRefreshWhileShown(load: Load): void {
   useViewState(Refresher, { load });
 }

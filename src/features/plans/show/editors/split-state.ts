@@ -1,0 +1,35 @@
+import { ServerError } from '@core/errors/server-error';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
+import type { CostCodeAllocation } from '@records/cost-codes/cost-code-allocation';
+
+export interface SplitSubject {
+  subjectModelName: 'time-card' | 'material-transaction';
+  subjectId: string;
+  allocation: CostCodeAllocation | null;
+}
+
+/** The shares of one time card or ticket while they are edited. Without any, its allocation is removed. */
+export class SplitState extends ViewState<SplitSubject> {
+  readonly shares = new CostCodeAllocationForm(this.app, {
+    subjectModelName: this.props.subjectModelName,
+    subjectIds: [this.props.subjectId],
+    costCodeAllocation: this.props.allocation,
+  });
+
+  readonly validations = validations(this, () => ({
+    shares: validates.inline(
+      () => this.shares.details.length === 0 || this.shares.isValid || 'The shares must add up to 100%.',
+    ),
+  }));
+
+  *save(): Flow {
+    if (this.shares.details.length > 0) return yield* this.shares.saveTask.perform();
+
+    const { isSuccessful, errors } = yield* this.shares.destroyTask.perform();
+    if (!isSuccessful) throw new ServerError(errors);
+  }
+}

@@ -1,0 +1,2 @@
+/** Give it a `value`. */
+export const TONS = { header: 'Tons', type: 'number', format: { precision: 2 }, total: 'sum' } as const;

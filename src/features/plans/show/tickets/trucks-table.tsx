@@ -1,0 +1,54 @@
+import { IncidentRow } from '@features/plans/broadcasts/incident-row';
+import { arrayMedian, sumBy, withoutOutliers } from '@lib/numbers/statistics';
+import { compact } from '@lib/values/presence';
+import { List } from '@ui/lists/list';
+import { DataTable } from '@ui/tables/data-table';
+import type { Hauling } from './load-hauling';
+import { TONS } from './tons-column';
+
+const loadsOf = ({ shift }: Hauling) =>
+  shift.materialTransactions.filter((ticket) => ticket.isNotInvalidated);
+const cyclesOf = (truck: Hauling) => compact(loadsOf(truck).map((ticket) => ticket.cycleMinutes));
+
+/** A truck that met with incidents unfolds to list them. */
+export function TrucksTable({ trucks }: { trucks: readonly Hauling[] }) {
+  const hasIncidents = trucks.some(({ incidents }) => incidents.length > 0);
+
+  return (
+    <DataTable
+      aria-label="Tickets by truck"
+      rows={trucks}
+      details={{
+        labelOf: ({ shift }) => shift.driver?.name ?? 'the truck',
+        render: ({ incidents }) =>
+          incidents.length > 0 && (
+            <List aria-label="Incidents" isInset>
+              {incidents.map((incident) => (
+                <IncidentRow key={incident.id} incident={incident} />
+              ))}
+            </List>
+          ),
+      }}
+      columns={[
+        { header: 'Driver', className: 'max-sm:whitespace-normal', value: ({ shift }) => shift.driver?.name },
+        { header: 'Trucker', isWideOnly: true, value: ({ shift }) => shift.trucker?.companyName },
+        { header: 'Loads', type: 'number', total: 'sum', value: (truck) => loadsOf(truck).length },
+        { ...TONS, value: (truck) => sumBy(loadsOf(truck), 'tons') },
+        {
+          header: 'Usual cycle (min)',
+          isWideOnly: true,
+          type: 'number',
+          format: { precision: 0 },
+          value: (truck) => arrayMedian(withoutOutliers(cyclesOf(truck))),
+        },
+        {
+          header: 'Incidents',
+          hidden: !hasIncidents,
+          isWideOnly: true,
+          type: 'number',
+          value: ({ incidents }) => incidents.length || null,
+        },
+      ]}
+    />
+  );
+}

@@ -1,0 +1,45 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Run } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { classify } from '@lib/text/casing';
+
+type Comment = RecordOf<'comment'>;
+
+/** The saved comments that the store holds on a record or a light copy of it, oldest first. */
+export function commentsOn(commentable: BaseModel): Comment[] {
+  const comments = commentable
+    .use(Store)
+    .peekAll('comment')
+    .filter(
+      (comment) =>
+        isListed(comment) &&
+        comment.commentableId === commentable.id &&
+        // Ids repeat across types.
+        comment.commentableModelName === commentable.recordSchema.resource,
+    );
+
+  return sortByDate(comments, 'createdAt');
+}
+
+interface FetchOptions {
+  /** What the server's filter calls the record's type, when that is not its own: "Incident". */
+  modelName?: string;
+  changedSince?: Date;
+}
+
+export function fetchCommentsOn(
+  commentable: BaseModel,
+  { modelName = classify(commentable.recordSchema.resource), changedSince }: FetchOptions = {},
+): Run<Comment[]> {
+  return commentable.use(QueryAll).perform('comment', {
+    filter: {
+      commentable: `${modelName}|${commentable.id}`,
+      ...(changedSince && { 'updated-at-min': changedSince.toISOString() }),
+    },
+    include: 'commentable,created-by,file-attachments',
+  });
+}
