@@ -32,7 +32,7 @@ test('notes, a reference, the job site start and an alarm are stored', async ({ 
   expect(plan.get('reference-data')).toEqual({ PO_number: '88-1' });
 
   await page.getByRole('button', { name: 'Set', exact: true }).click();
-  await page.getByRole('dialog').getByLabel('Time').fill('09:15');
+  await page.getByRole('dialog').getByRole('textbox', { name: 'Time' }).fill('09:15');
   await saveDialog(page);
   await expect(page.getByRole('group', { name: 'Job site start' })).toContainText('9:15 AM');
 
