@@ -46,6 +46,21 @@ test('an end is brought within a day of the start, and what was not staged is ke
   ]);
 });
 
+test("a start takes the end along once the plan's end no longer follows it", async () => {
+  const { app, targetRow, place, hire, load } = await startCrews();
+  place(targetRow, hire('Laborer', 1));
+  const [requirement] = (await load()).labor;
+  const newForm = () => new CrewRequirementForm(app, requirement ?? 'labor');
+  const [start, end] = [Number(requirement?.startAtEffective), Number(requirement?.endAtEffective)];
+
+  expect(
+    newForm()
+      .setStartAt(new Date(start + 60_000))
+      .valueOfAttr('endAt'),
+  ).toBeNull();
+  expect(newForm().setStartOn('2031-05-15').valueOfAttr('endAt')).toEqual(new Date(end + 2 * 86_400_000));
+});
+
 test('a foreman takes the open position; somebody who is none adds an open one', async () => {
   const { targetRow, place, hire, load } = await startCrews();
   const foreman = hire('Foreman', 1);

@@ -81,6 +81,25 @@ export class CrewRequirementForm {
     return Object.keys(this.staged).length > 0;
   }
 
+  /** The times in force: its own, else the plan's. Those are unknown between dropping its own and the save. */
+  get startAt(): Maybe<Date> {
+    return (
+      this.valueOfAttr('startAt') ?? (this.requirement?.startAt ? null : this.requirement?.startAtEffective)
+    );
+  }
+
+  get endAt(): Maybe<Date> {
+    return this.valueOfAttr('endAt') ?? (this.requirement?.endAt ? null : this.requirement?.endAtEffective);
+  }
+
+  get startOn(): Maybe<string> {
+    return this.startAt && dayOf(this.startAt, this.timeZoneId);
+  }
+
+  get hasOwnTimings(): boolean {
+    return Boolean(this.valueOfAttr('startAt') ?? this.valueOfAttr('endAt'));
+  }
+
   valueOfAttr<Name extends keyof RequirementValues>(name: Name): RequirementValues[Name] | undefined {
     const values: Partial<RequirementValues> | null = name in this.staged ? this.staged : this.requirement;
 
@@ -92,36 +111,44 @@ export class CrewRequirementForm {
     return this;
   }
 
-  /** An end of its own keeps its time of day, and stays within a day of the new start. */
+  /** The end keeps its time of day and stays within a day of the new start. The plan's end applies as long as it does that. */
   setStartAt(startAt: Date): this {
-    const endAt = this.valueOfAttr('endAt');
+    const { endAt } = this;
+    const followsPlan = !this.valueOfAttr('endAt');
 
     this.stage({ startAt });
-    return endAt ? this.setEndAt(endAt) : this;
+    if (!endAt || (followsPlan && isWithinDay(startAt, endAt))) return this;
+
+    return this.setEndAt(endAt);
   }
 
   setStartOn(day: string): this {
-    const { start, timeZoneId } = this;
+    const { startAt, timeZoneId } = this;
 
-    return start ? this.setStartAt(instantAt(day, timeOf(start, timeZoneId), timeZoneId)) : this;
+    return startAt ? this.setStartAt(instantAt(day, timeOf(startAt, timeZoneId), timeZoneId)) : this;
   }
 
   /** An end of its own needs a start of its own, so the effective start is staged with it. */
   setEndAt(endAt: Maybe<Date>): this {
-    const { start } = this;
+    const { startAt } = this;
     const end = endAt ?? this.requirement?.endAtEffective;
-    if (!start || !end) return this.stage({ endAt: end });
+    if (!startAt || !end) return this.stage({ endAt: end });
 
-    return this.stage({ startAt: start, endAt: endWithinDay(start, end, this.timeZoneId) });
+    return this.stage({ startAt, endAt: endWithinDay(startAt, end, this.timeZoneId) });
   }
 
-  private get start(): Maybe<Date> {
-    return this.valueOfAttr('startAt') ?? this.requirement?.startAtEffective;
+  /** Back to the plan's times. */
+  resetTimings(): this {
+    return this.stage({ startAt: null, endAt: null });
   }
 
   private get timeZoneId(): string {
     return this.requirement?.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
   }
+}
+
+function isWithinDay(start: Date, end: Date): boolean {
+  return start <= end && wholeMinutesBetween(start, end) < MINUTES_PER_DAY;
 }
 
 /** The first instant from the start on that has the end's time of day. A requirement never lasts 24 hours. */

@@ -27,7 +27,7 @@ export const resourceRequirementIncludes: Record<ResourceType, string[]> = {
   ],
 };
 
-export function resourceTypeOf(requirement: Requirement): ResourceType {
+export function resourceTypeOf(requirement: Pick<Requirement, 'crewType'>): ResourceType {
   return requirement.crewType === 'laborer' ? 'labor' : 'equipment';
 }
 

@@ -12,7 +12,7 @@ import { teamMemberChoices } from './team-members';
 
 /** One of a customer's team. It holds a user's id. */
 export const TeamMemberSelect = observer(function TeamMemberSelect(
-  props: ClearableProps<string> & { customerId: Maybe<string> },
+  props: ClearableProps<string> & { customerId: Maybe<string>; blankLabel?: string },
 ) {
   const store = useService(Store);
   const { userId } = useService(SessionUser);

@@ -8,12 +8,25 @@ import { List } from '@ui/lists/list';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { CREW_VIEWS, type CrewView, ofKind, readOnlyCrewOf, loadReadOnlyCrew } from './read-only-crew';
+import {
+  CREW_VIEWS,
+  type CrewView,
+  ofKind,
+  type ReadOnlyRequirement,
+  readOnlyCrewOf,
+  loadReadOnlyCrew,
+} from './read-only-crew';
 import { EquipmentRow, LaborRow } from './roster-rows';
 import { RosterTable } from './roster-table';
 
+interface Props {
+  plan: RecordOf<'job-production-plan'>;
+  /** Makes each row a button. */
+  onEdit?: (requirement: ReadOnlyRequirement) => void;
+}
+
 /** Who and what is on a plan, to read. */
-export const CrewRoster = observer(function CrewRoster({ plan }: { plan: RecordOf<'job-production-plan'> }) {
+export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) {
   const store = useService(Store);
 
   const [selectedView, setSelectedView] = useState<CrewView>('both');
@@ -53,10 +66,15 @@ export const CrewRoster = observer(function CrewRoster({ plan }: { plan: RecordO
                   <LaborRow
                     key={each.clientId}
                     requirement={each}
+                    onEdit={onEdit && (() => onEdit(each))}
                     canUpdatePlan={!!plan.meta.current_user_can_update}
                   />
                 ) : (
-                  <EquipmentRow key={each.clientId} requirement={each} />
+                  <EquipmentRow
+                    key={each.clientId}
+                    requirement={each}
+                    onEdit={onEdit && (() => onEdit(each))}
+                  />
                 ),
               )}
             </List>

@@ -14,9 +14,11 @@ const UNASSIGNED = <Badge tone="yellow">Unassigned</Badge>;
 export const LaborRow = observer(function LaborRow({
   requirement,
   canUpdatePlan,
+  onEdit,
 }: {
   requirement: ReadOnlyLabor;
   canUpdatePlan: boolean;
+  onEdit?: () => void;
 }) {
   const { userId } = useService(SessionUser);
   const { toggleExplicitConfirmationTask } = useService(AssignmentConfirmations);
@@ -34,6 +36,7 @@ export const LaborRow = observer(function LaborRow({
 
   return (
     <ListItem
+      onClick={onEdit}
       icon={requirement.isForeman ? 'hard-hat' : 'user'}
       title={requirement.resource?.nickname ?? user?.name ?? classificationName}
       subtitle={joinPresent([isAssigned ? classificationName : null, requirement.timingEffective], ' · ')}
@@ -52,7 +55,7 @@ export const LaborRow = observer(function LaborRow({
       }
     >
       {user?.mobileNumber && (
-        <a className="link text-xs" href={`tel:${user.mobileNumber}`}>
+        <a className="relative link text-xs" href={`tel:${user.mobileNumber}`}>
           {user.mobileNumberFormatted ?? user.mobileNumber}
         </a>
       )}
@@ -63,8 +66,10 @@ export const LaborRow = observer(function LaborRow({
 
 export const EquipmentRow = observer(function EquipmentRow({
   requirement,
+  onEdit,
 }: {
   requirement: ReadOnlyEquipment;
+  onEdit?: () => void;
 }) {
   const { resource, isAssigned, classificationName, calculatedMobilizationMethod: method } = requirement;
   const operator = requirement.laborRequirement?.resource?.nickname;
@@ -73,6 +78,7 @@ export const EquipmentRow = observer(function EquipmentRow({
 
   return (
     <ListItem
+      onClick={onEdit}
       icon="equipment"
       title={joinPresent([resource?.nickname, resource?.externalId], ' | ') || classificationName}
       subtitle={joinPresent([isAssigned ? classificationName : null, requirement.timingEffective], ' · ')}

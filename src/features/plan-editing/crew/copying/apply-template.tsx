@@ -16,7 +16,12 @@ export const ApplyTemplate = observer(function ApplyTemplate({ plan }: PlanEdito
   const [dialog, setDialog] = useState<{ source?: Plan } | null>(null);
 
   const templates = useComputedTask(
-    { job_name: plan.jobName, job_number: plan.jobNumber, start_on_max: plan.startOn },
+    {
+      job_name: plan.jobName,
+      job_number: plan.jobNumber,
+      start_on_max: plan.startOn,
+      'has-crew-requirements': true,
+    },
     function* (filter) {
       return filter.job_name && filter.job_number ? yield* findSourcePlans(plan, filter, PLANS_OFFERED) : [];
     },
@@ -27,7 +32,7 @@ export const ApplyTemplate = observer(function ApplyTemplate({ plan }: PlanEdito
       title="Earlier crews of this job"
       shouldAnimate={false}
       actions={
-        <Btn icon="copy" onClick={() => setDialog({})}>
+        <Btn size="sm" icon="copy" onClick={() => setDialog({})}>
           Copy from Another Plan
         </Btn>
       }

@@ -12,10 +12,10 @@ const INCLUDE = [
   ),
 ];
 
-/** The latest other plans that have a crew, with everything that a copy reads. */
+/** The latest other plans that pass the filter, with everything that a copy reads. */
 export function findSourcePlans(plan: Plan, filter: object, limit: number): Run<Plan[]> {
   return plan.use(QueryAll).perform('job-production-plan', {
-    filter: { 'not-id': plan.id, has_crew_requirements: true, ...filter },
+    filter: { 'not-id': plan.id, ...filter },
     include: INCLUDE,
     sort: '-start-on',
     page: { limit },

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
+import { TeamMemberSelect } from '@features/plan-editing/people/team-member-select';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -51,21 +51,29 @@ export const SourceSearch = observer(function SourceSearch({
   onSelect: (source: Plan) => void;
 }) {
   const clock = useService(Clock);
-  const [search, setSearch] = useState<Search>({ view: 'current-plan-date', text: '', plannerId: null });
+  const [search, setSearch] = useState<Search>({
+    view: plan.startOn ? 'current-plan-date' : 'template',
+    text: '',
+    plannerId: null,
+  });
   const filter = filterFor(search, plan, clock);
 
   const planResults = useComputedTask(filter, function* (asked) {
     if (!asked) return [];
 
     yield* sleep(SEARCH_PAUSE_MS);
-    return yield* findSourcePlans(plan, { customer: plan.customerId, ...asked }, PLANS_OFFERED);
+    return yield* findSourcePlans(
+      plan,
+      { customer: plan.customerId, has_crew_requirements: true, ...asked },
+      PLANS_OFFERED,
+    );
   });
 
   return (
     <div className="flex flex-col gap-3">
       <BtnGrp
         aria-label="Where to look"
-        options={VIEWS}
+        options={plan.startOn ? VIEWS : VIEWS.slice(1)}
         selected={search.view}
         onSelect={(view: Search['view']) => setSearch({ ...search, view })}
       />
@@ -78,12 +86,12 @@ export const SourceSearch = observer(function SourceSearch({
             value={search.text}
             onSearch={(text) => setSearch({ ...search, text: text.trim() })}
           />
-          <MemberPicker
+          <TeamMemberSelect
             label="Planner"
             isLabelHidden
             isClearable
             blankLabel="Or choose a planner"
-            organization={{ type: 'customer', id: plan.customerId ?? '' }}
+            customerId={plan.customerId}
             isDisabled={Boolean(search.text)}
             value={search.plannerId}
             onChange={(plannerId) => setSearch({ ...search, plannerId })}

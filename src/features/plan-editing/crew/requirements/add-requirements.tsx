@@ -4,6 +4,7 @@ import {
   LaborClassificationPicker,
 } from '@features/record-controls/pickers/classification-pickers';
 import { crewSearch } from '@lib/hauling/searches';
+import { sortBy } from '@lib/lists/sort-by';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
@@ -32,6 +33,8 @@ export const AddRequirements = observer(function AddRequirements({
 }) {
   const { resources, requirements, props } = section;
   const [searchQuery, setSearchQuery] = useState('');
+  const isTaken = (resource: Resource) =>
+    Boolean(section.otherJobsOf(resource.id) || section.unavailabilityOf(resource));
 
   return (
     <Dialog
@@ -59,7 +62,9 @@ export const AddRequirements = observer(function AddRequirements({
           aria-label="Resources"
           size="xs"
           from={resources}
-          items={crewSearch(resources.value ?? [], searchQuery)}
+          items={sortBy(crewSearch(resources.value ?? [], searchQuery), (resource) =>
+            Number(isTaken(resource)),
+          )}
           empty={{
             icon: 'search',
             title: searchQuery ? 'No matches' : `No ${props.resourceType} is set up yet`,
@@ -120,8 +125,11 @@ const ResourceItem = observer(function ResourceItem({
 
   return (
     <ListItem
-      title={resource.label}
-      subtitle={joinPresent([resource.classificationName, otherJobs && `On ${otherJobs}`], ' · ')}
+      title={resource.nickname ?? resource.label}
+      subtitle={joinPresent(
+        [resource.classificationName, resource.externalId, otherJobs && `On ${otherJobs}`],
+        ' · ',
+      )}
       aside={
         <>
           {section.unavailabilityOf(resource) && <Badge tone="yellow">Unavailable</Badge>}

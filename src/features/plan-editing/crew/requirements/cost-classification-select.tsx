@@ -8,10 +8,10 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { getFilteredCostItems, isSuggestedFor } from './cost-items';
-import type { CrewSection } from './crew-section';
+import type { CrewChoices } from './crew-choices';
 
 interface Props extends InputProps<string, string | null> {
-  section: CrewSection;
+  choices: CrewChoices;
   /** The requirement's classification, for suggestions while nothing is chosen. */
   suggestFor?: Maybe<string>;
   selectedLabel?: Maybe<string>;
@@ -20,11 +20,11 @@ interface Props extends InputProps<string, string | null> {
 
 /** Chooses among the cost classifications of the plan's revenue items. */
 export const CostClassificationSelect = observer(function CostClassificationSelect({
-  section,
+  choices,
   suggestFor,
   ...field
 }: Props) {
-  const { costItems, props } = section;
+  const { costItems, props } = choices;
   const [query, setQuery] = useState('');
   const [isOnlyMatching, setIsOnlyMatching] = useState(true);
 

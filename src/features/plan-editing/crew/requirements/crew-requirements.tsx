@@ -13,10 +13,11 @@ import { useState } from 'react';
 import type { Requirement } from '../plan-crew';
 import { AddRequirements } from './add-requirements';
 import { CostClassificationSelect } from './cost-classification-select';
-import { CrewSection, type CrewSectionProps } from './crew-section';
+import type { CrewProps } from './crew-choices';
+import { CrewSection } from './crew-section';
 import { RequirementRow } from './requirement-row';
 
-export const CrewRequirements = observer(function CrewRequirements(props: CrewSectionProps) {
+export const CrewRequirements = observer(function CrewRequirements(props: CrewProps) {
   const section = useViewState(CrewSection, props);
   const confirm = useService(Confirm);
   const [isAdding, setIsAdding] = useState(false);
@@ -43,11 +44,11 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewSe
       actions={
         <>
           {requirements.length > 0 && (
-            <Btn variant="ghost" onClick={() => section.setBulkSelecting(!isBulkSelecting)}>
+            <Btn variant="ghost" size="sm" onClick={() => section.setBulkSelecting(!isBulkSelecting)}>
               {isBulkSelecting ? 'Done' : 'Select'}
             </Btn>
           )}
-          <Btn icon="plus" onClick={() => setIsAdding(true)}>
+          <Btn size="sm" icon="plus" onClick={() => setIsAdding(true)}>
             Add {title}
           </Btn>
         </>
@@ -61,7 +62,7 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewSe
           </p>
           {props.plan.projectId && (
             <CostClassificationSelect
-              section={section}
+              choices={section}
               label="Cost classification of the selected"
               isLabelHidden
               size="sm"

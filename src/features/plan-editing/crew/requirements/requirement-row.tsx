@@ -83,7 +83,18 @@ export const RequirementRow = observer(function RequirementRow({ section, requir
         </div>
 
         <div className="flex w-full min-w-0 items-center gap-1 sm:w-80">
-          <ResourceSelect section={section} requirement={requirement} />
+          <ResourceSelect
+            choices={section}
+            requirement={requirement}
+            label={`Assigned as ${name}`}
+            isLabelHidden
+            size="sm"
+            className="min-w-0 grow"
+            value={requirement.resourceId}
+            onChange={(id) =>
+              id ? section.assignTask.start(requirement, id) : section.unAssignTask.start(requirement)
+            }
+          />
           <Btn
             variant="ghost"
             size="sm"

@@ -1,21 +1,22 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { Fetch } from '@data/persistence/fetch';
+import type { InputProps } from '@ui/inputs/input-props';
 import type { Option } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import type { Requirement } from '../plan-crew';
-import type { CrewSection } from './crew-section';
+import type { CrewChoices } from './crew-choices';
 
-interface Props {
-  section: CrewSection;
+interface Props extends InputProps<string, string | null> {
+  choices: CrewChoices;
   requirement: Requirement;
 }
 
 /** Offers whom the server names as candidates, asked anew each time it opens, and shows why the others cannot come. */
-export const ResourceSelect = observer(function ResourceSelect({ section, requirement }: Props) {
+export const ResourceSelect = observer(function ResourceSelect({ choices, requirement, ...field }: Props) {
   const fetch = useService(Fetch);
-  const { resources } = section;
+  const { resources } = choices;
 
   const loadAssignmentCandidatesTask = useTask({ policy: 'restartable' }, function* () {
     const meta = yield* fetch.meta(requirement.modelName, requirement.id, 'assignment_candidates');
@@ -26,20 +27,17 @@ export const ResourceSelect = observer(function ResourceSelect({ section, requir
 
   const candidateIds = loadAssignmentCandidatesTask.lastValue;
   const hasFailed = candidateIds === null || resources.errors.length > 0;
-  const options = optionsFor(section, requirement, candidateIds);
+  const options = optionsFor(choices, requirement, candidateIds);
 
   return (
     <Select<string>
-      label={`Assigned as ${requirement.classificationName ?? 'crew'}`}
-      isLabelHidden
+      {...field}
       isClearable
-      size="sm"
-      className="min-w-0 grow"
       blankLabel="Unassigned"
-      value={requirement.resourceId}
       selectedLabel={
-        requirement.resource?.nickname ??
-        resources.value?.find(({ id }) => id === requirement.resourceId)?.label
+        field.value === requirement.resourceId && requirement.resource
+          ? requirement.resource.nickname
+          : resources.value?.find(({ id }) => id === field.value)?.nickname
       }
       options={options}
       isLoading={loadAssignmentCandidatesTask.isRunning}
@@ -48,19 +46,16 @@ export const ResourceSelect = observer(function ResourceSelect({ section, requir
         resources.retry();
         loadAssignmentCandidatesTask.start();
       }}
-      onChange={(id) =>
-        id ? section.assignTask.start(requirement, id) : section.unAssignTask.start(requirement)
-      }
     />
   );
 });
 
 function optionsFor(
-  section: CrewSection,
+  choices: CrewChoices,
   requirement: Requirement,
   candidateIds: number[] | null | undefined,
 ): Option<string>[] {
-  const resources = section.resources.value ?? [];
+  const resources = choices.resources.value ?? [];
   if (!candidateIds) return [];
 
   const candidates = resources.filter(({ id }) => candidateIds.includes(Number(id)));
@@ -70,8 +65,8 @@ function optionsFor(
   );
 
   return [...candidates, ...others].flatMap((resource): Option<string> | [] => {
-    const otherJobs = section.otherJobsOf(resource.id);
-    const absence = section.unavailabilityOf(resource);
+    const otherJobs = choices.otherJobsOf(resource.id);
+    const absence = choices.unavailabilityOf(resource);
     const option = {
       value: resource.id,
       label: resource.nickname ?? resource.label,

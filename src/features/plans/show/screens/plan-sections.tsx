@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
+import { EditableRoster } from '@features/plan-editing/crew/editable-roster';
 import { PlanFinancials } from '@features/plans/financials/plan-financials';
 import { PlanRecap } from '@features/plans/recaps/plan-recap';
-import { CrewRoster } from '@features/plans/roster/crew-roster';
 import { OwnTimeSheetSection } from '@features/plans/roster/own-time-sheet';
 import { PlanShiftsSection } from '@features/shifts/plan-shifts/page/plan-shifts-section';
 import { SessionUser } from '@session/user/session-user';
@@ -47,7 +47,7 @@ export const PlanSections = observer(function PlanSections({
       {plan.isManagingCrewRequirements && (
         // Links from equipment screens open this section by that name.
         <CardSection title="Crew Requirements" sectionName="Equipment Requirements">
-          <CrewRoster plan={plan} />
+          <EditableRoster plan={plan} />
         </CardSection>
       )}
       <OwnTimeSheetSection planId={plan.id} hasJobCompleted={plan.status === 'complete'} />

@@ -1,0 +1,47 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test("a position is filled from the plan's page, keeps what was typed through a refusal, and is deleted", async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=equipment_requirements_section',
+  });
+  const open = () =>
+    demo.db
+      .get('job-production-plans', 1)
+      .many('labor-requirements')
+      .filter((row) => !row.one('resource'));
+  const [position] = open();
+  const roster = within(await screen.findByRole('list', { name: 'Crew requirements' }));
+  demo.db.add('laborers', {
+    user: 1,
+    organization: 'Customer|1',
+    nickname: 'Spare Hand',
+    'is-active': true,
+    'labor-classification': position?.one('resource-classification'),
+  });
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/labor-requirements',
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
+
+  await user.click(roster.getByRole('button', { name: 'Flagger' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Note' }), 'North end');
+  await pickOption(user, 'Assigned', /Spare Hand/);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText(/Locked/);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await user.click(await roster.findByRole('button', { name: 'Spare Hand' }));
+  expect([open(), position?.text('note')]).toEqual([[], 'North end']);
+
+  await user.click(await screen.findByRole('button', { name: 'Delete' }));
+  await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
+  await waitFor(() => expect(screen.queryByText('Spare Hand')).toBeNull());
+  expect(demo.db.all('labor-requirements')).not.toContain(position);
+});

@@ -1,0 +1,105 @@
+import { useService } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useViewState } from '@core/views/use-view-state';
+import { Store } from '@data/store/store';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { Dialog } from '@ui/overlays/dialog';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { CrewRequirementForm, type RequirementValues } from '../crew-requirement-form';
+import { type Requirement, resourceRequirementIncludes } from '../plan-crew';
+import { whyNotUnassignable } from '../why-not-unassignable';
+import { CrewChoices, type CrewProps } from './crew-choices';
+import { REQUIREMENT_LABELS, RequirementFields } from './requirement-fields';
+import { ResourceSelect } from './resource-select';
+
+interface Props extends CrewProps {
+  requirementId: string;
+  /** It was saved, or deleted. */
+  afterSave: () => void;
+  onClose: () => void;
+}
+
+/** Edits one requirement, for screens that hold only a read-only copy of it. */
+export const CrewRequirementDialog = observer(function CrewRequirementDialog(props: Props) {
+  const store = useService(Store);
+
+  const loaded = useComputedTask([props.resourceType, props.requirementId] as const, function* ([type, id]) {
+    return yield* store.find(`${type}-requirement`, id, {
+      include: resourceRequirementIncludes[type],
+      reload: true,
+    });
+  });
+
+  if (loaded.value) return <RequirementForm {...props} requirement={loaded.value} />;
+
+  return (
+    <Dialog title="Edit Requirement" size="lg" onClose={props.onClose}>
+      <Loaded from={loaded}>{() => null}</Loaded>
+    </Dialog>
+  );
+});
+
+const RequirementForm = observer(function RequirementForm(props: Props & { requirement: Requirement }) {
+  const { plan, resourceType, requirement, afterSave, onClose } = props;
+  const choices = useViewState(CrewChoices, { plan, resourceType });
+  const [model] = useState(() => new CrewRequirementForm(requirement.app, requirement));
+
+  function finish() {
+    afterSave();
+    onClose();
+  }
+
+  const form = useForm({
+    model,
+    rules: () => ({
+      requirement:
+        !model.valueOfAttr('resourceId') && validates.inline(() => whyNotUnassignable(requirement) ?? true),
+    }),
+    submit: () => model.saveTask.perform({ throwErrors: true }),
+    afterSubmit: finish,
+  });
+
+  function staged<Name extends keyof RequirementValues>(name: Name, label: string) {
+    return {
+      label,
+      value: model.valueOfAttr(name),
+      onChange: (value: RequirementValues[Name]) => model.stage({ [name]: value }),
+    };
+  }
+
+  const labels = REQUIREMENT_LABELS;
+  const fields = {
+    day: { label: labels.day, value: model.startOn, onChange: (day: string) => model.setStartOn(day) },
+    startAt: { label: labels.startAt, value: model.startAt, onChange: (at: Date) => model.setStartAt(at) },
+    endAt: { label: labels.endAt, value: model.endAt, onChange: (at: Date) => model.setEndAt(at) },
+    craftClassId: staged('craftClassId', labels.craftClassId),
+    mobilizationMethod: staged('mobilizationMethod', labels.mobilizationMethod),
+    projectCostClassificationId: staged('projectCostClassificationId', labels.projectCostClassificationId),
+    note: staged('note', labels.note),
+    isValidatingOverlapping: staged('isValidatingOverlapping', labels.isValidatingOverlapping),
+  };
+
+  return (
+    <FormDialog
+      form={form}
+      title={`Edit ${requirement.classificationName ?? 'Requirement'}`}
+      size="lg"
+      submitLabel="Save"
+      secondaryActions={<DeleteBtn model={requirement} label="Delete" size="base" afterDestroy={finish} />}
+      onClose={onClose}
+    >
+      <ResourceSelect {...staged('resourceId', 'Assigned')} choices={choices} requirement={requirement} />
+      <RequirementFields
+        choices={choices}
+        requirement={requirement}
+        fields={fields}
+        onResetTimings={model.hasOwnTimings ? () => model.resetTimings() : undefined}
+      />
+    </FormDialog>
+  );
+});

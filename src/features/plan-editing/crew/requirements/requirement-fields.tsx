@@ -1,0 +1,100 @@
+import { useService } from '@core/services/use-service';
+import { CraftClassPicker } from '@features/record-controls/pickers/classification-pickers';
+import { humanize } from '@lib/text/casing';
+import { MobilizationMethods } from '@records/equipment/mobilization-methods';
+import { planZone } from '@records/plans/plan-zone';
+import { Btn } from '@ui/buttons/btn';
+import { DateInput } from '@ui/dates/date-input';
+import { TimeInput } from '@ui/dates/time-input';
+import type { InputProps } from '@ui/inputs/input-props';
+import { Switch } from '@ui/inputs/switch';
+import { TextArea } from '@ui/inputs/text-area';
+import { loadingProps } from '@ui/selects/loading-props';
+import { keyOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { Requirement } from '../plan-crew';
+import { CostClassificationSelect } from './cost-classification-select';
+import type { CrewChoices } from './crew-choices';
+
+type Choice = InputProps<string, string | null>;
+
+export const REQUIREMENT_LABELS = {
+  day: 'Day',
+  startAt: 'Start',
+  endAt: 'End',
+  craftClassId: 'Craft class',
+  mobilizationMethod: 'Mobilization method',
+  projectCostClassificationId: 'Cost classification',
+  note: 'Note',
+  isValidatingOverlapping: 'Refuse double bookings',
+};
+
+interface Props {
+  choices: CrewChoices;
+  requirement: Requirement;
+  /** Bound by the caller, who saves each change at once or all of them together. */
+  fields: {
+    day: InputProps<string>;
+    startAt: InputProps<Date>;
+    endAt: InputProps<Date>;
+    craftClassId: Choice;
+    mobilizationMethod: Choice;
+    projectCostClassificationId: Choice;
+    note: InputProps<string>;
+    isValidatingOverlapping: InputProps<boolean>;
+  };
+  /** Given while it has times of its own. */
+  onResetTimings?: () => void;
+  /** Further fields, after the times. */
+  children?: ReactNode;
+}
+
+export const RequirementFields = observer(function RequirementFields(props: Props) {
+  const { choices, requirement, fields, onResetTimings, children } = props;
+  const { plan } = choices.props;
+  const { calculatedMobilizationMethod: usualMethod } = requirement;
+
+  const methods = useService(MobilizationMethods);
+  const timeZoneId = requirement.timeZoneId ?? planZone(plan);
+
+  return (
+    <div className="grid gap-x-6 gap-y-4 sm:grid-cols-2">
+      <div className="col-span-full flex flex-wrap items-start gap-x-6 gap-y-3">
+        {!plan.isTemplate && <DateInput {...fields.day} className="w-48" />}
+        <TimeInput {...fields.startAt} timeZoneId={timeZoneId} />
+        <TimeInput {...fields.endAt} timeZoneId={timeZoneId} />
+        {onResetTimings && (
+          <Btn variant="ghost" className="self-end" onClick={onResetTimings}>
+            Use the Plan's Times
+          </Btn>
+        )}
+      </div>
+
+      {requirement.crewType === 'laborer' && (
+        <CraftClassPicker {...fields.craftClassId} isClearable blankLabel="Any" />
+      )}
+      {children}
+
+      <Select<string>
+        {...fields.mobilizationMethod}
+        {...loadingProps(methods.metadata)}
+        isClearable
+        blankLabel={usualMethod ? `Default (${humanize(usualMethod)})` : 'Default'}
+        options={keyOptions(methods.options, humanize)}
+      />
+      {(plan.projectId ?? requirement.projectCostClassificationId) && (
+        <CostClassificationSelect
+          {...fields.projectCostClassificationId}
+          choices={choices}
+          suggestFor={requirement.classificationName}
+          selectedLabel={requirement.projectCostClassification?.name}
+        />
+      )}
+
+      <TextArea {...fields.note} rows={2} className="col-span-full" />
+      <Switch {...fields.isValidatingOverlapping} />
+    </div>
+  );
+});
