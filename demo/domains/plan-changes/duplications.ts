@@ -1,6 +1,6 @@
 import type { Row, Values } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
-import { addDays, daysApart } from '@lib/dates/day';
+import { addDays, dayOf, daysApart } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
 import { keepZombieJob } from '../plans/jobs';
 import { zoneOf } from '../plans/plan-times';
@@ -64,11 +64,17 @@ function duplicate(source: Row, request: Row, user: Row): Row {
     copyOf(row, { ...part, ...Object.fromEntries(ownParts.map((key) => [key, null])) });
   }
 
+  // A template has no day: whatever has a start of its own keeps its time of day.
+  const daysFor = (row: Row) =>
+    source.get('start-on') || !row.get('start-at')
+      ? days
+      : daysApart(dayOf(row.text('start-at'), zoneOf(plan)), startOn);
+
   const timesOf = (row: Row) =>
     Object.fromEntries(
       TIMES.filter((key) => row.stored[key]).map((key) => [
         key,
-        addDaysInZone(row.text(key), days, zoneOf(plan)).toISOString(),
+        addDaysInZone(row.text(key), daysFor(row), zoneOf(plan)).toISOString(),
       ]),
     );
 

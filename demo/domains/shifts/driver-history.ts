@@ -3,8 +3,13 @@ import { resource } from '@demo/engine/resource';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 
-export const trailerHistory = resource('users', {
+export const driverHistory = resource('users', {
   meta: {
+    driver_experience: (driver) => ({
+      driver_days:
+        shiftsOf(driver).filter((shift) => shift.text('start-at') < driver.db.calendar.now).length +
+        daysBeforeTheDemo(driver),
+    }),
     trailer_coassignment_statistics(driver) {
       const trailers = shiftsOf(driver).flatMap((shift) => shift.many('trailer'));
       const previous = trailers.at(-1);
@@ -19,6 +24,25 @@ export const trailerHistory = resource('users', {
     },
   },
 });
+
+export const experienceOfShifts = resource('tender-job-schedule-shifts', {
+  meta: {
+    driver_experience(shift) {
+      const driver = shift.one('seller-operations-contact');
+      if (!driver) return null;
+
+      const earlier = shiftsOf(driver).filter(
+        (other) => other.text('start-at') < shift.text('start-at') && customerOf(other) === customerOf(shift),
+      );
+      return { shifts_with_customer: earlier.length + daysBeforeTheDemo(driver) };
+    },
+  },
+});
+
+const customerOf = (shift: Row) => shift.one('job-schedule-shift.customer');
+
+/** The seeded weeks alone would make everybody new. One driver in seven is. */
+const daysBeforeTheDemo = (driver: Row) => (Number(driver.id) % 7) * 9;
 
 function shiftsOf(driver: Row): Row[] {
   const shifts = driver.db.where('tender-job-schedule-shifts', { 'seller-operations-contact': driver });

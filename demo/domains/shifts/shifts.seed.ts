@@ -7,17 +7,18 @@ import { trailerClassificationsSeed } from '../units/trailer-classifications.see
 import { Dispatch } from './dispatch';
 
 const SMALL_COMPANY_PLAN_COUNT = 60;
+const TEMPLATE_DAY = -400;
 const LOADS_PER_SHIFT = 7;
 const MINUTES_BETWEEN_TRUCKS = 10;
 
-/** Every live plan has its shifts. An approved one has them tendered, mostly accepted, with drivers who checked in. */
+/** Every live plan and every template has its shifts. An approved one has them tendered, mostly accepted, with drivers who checked in. */
 export const shiftsSeed = seed('shifts', [plansSeed, trailerClassificationsSeed], (tools) => {
   const dispatch = new Dispatch(tools);
 
   for (const plan of tools.db.all('job-production-plans')) {
     const job = plan.one('zombie-job');
     const status = plan.text('status');
-    if (!job || plan.flag('is-template') || status === 'abandoned' || status === 'scrapped') continue;
+    if (!job || status === 'abandoned' || status === 'scrapped') continue;
 
     const isLean = Number(plan.id) > SMALL_COMPANY_PLAN_COUNT;
     const shifts = addShifts(plan, job, isLean ? 2 : truckCountOf(plan), tools);
@@ -35,7 +36,8 @@ const truckCountOf = (plan: Row) =>
   tonsOf(plan) > 0 ? clamp(Math.ceil(loadsOf(plan) / LOADS_PER_SHIFT), 2, 7) : 0;
 
 function addShifts(plan: Row, job: Row, count: number, { db, calendar }: SeedTools): Row[] {
-  const startAt = plan.text('start-at');
+  // A template has no day, so its shifts lie on one long past.
+  const startAt = plan.text('start-at') || calendar.at(TEMPLATE_DAY, plan.text('start-time'));
   const shared = {
     job,
     'end-at': plan.text('end-at') || calendar.minutesAfter(8 * 60, startAt),

@@ -28,15 +28,21 @@ export const BalanceCard = observer(function BalanceCard({ plan }: PlanEditorPro
         shouldAnimate={false}
         actions={calculation.isComputing && !calculation.isLoading && <Spinner />}
       >
-        {!calculator ? (
+        {calculation.errors.length > 0 && (
           <CardBody>
-            <ServerErrors errors={calculation.errors} onRetry={calculation.retry} />
+            <ServerErrors
+              heading={calculator && 'The figures below are out of date'}
+              errors={calculation.errors}
+              onRetry={calculation.retry}
+            />
           </CardBody>
-        ) : balance.rampUpPoints.length === 0 ? (
-          <CannotComputeReasons state={state} />
-        ) : (
-          <Balance state={state} />
         )}
+        {calculator &&
+          (balance.rampUpPoints.length === 0 ? (
+            <CannotComputeReasons state={state} />
+          ) : (
+            <Balance state={state} />
+          ))}
       </Card>
 
       {state.showShiftCreator && (
@@ -115,7 +121,7 @@ const Balance = observer(function Balance({ state }: { state: BalanceState }) {
         )}
         <Btn
           icon="magic"
-          isDisabled={state.calculation.isComputing}
+          isDisabled={state.calculation.isComputing || state.calculation.errors.length > 0}
           onClick={() => (state.showShiftCreator = true)}
         >
           Build Shifts from Demand

@@ -44,9 +44,9 @@ export class BalanceState extends ViewState<PlanEditorProps> {
     },
   );
 
-  /** After a failure there is none: an old balance would be a wrong one. */
+  /** The last that succeeded: a refused calculation leaves it standing. */
   get calculator(): Calculator | undefined {
-    return this.calculation.errors.length > 0 ? undefined : this.calculation.value;
+    return this.calculation.value;
   }
 
   get missingPrerequisites(): string[] {

@@ -5,6 +5,7 @@ import { addMinutes } from '@lib/dates/instant';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
+import { BalanceState } from './balance-state';
 import { missingPrerequisitesForBalancedShiftCreation } from './calculate-balance';
 import { ShiftDemandBuilder } from './shift-demand-builder';
 import { agreedParameters, TruckingParameters } from './trucking-parameters';
@@ -105,4 +106,23 @@ test('when one shift is refused, the others are listed and the refusal is told',
 
   expect(liveShiftsOf(plan)).toHaveLength(7);
   expect(notices()).toEqual([]);
+});
+
+test('a refused calculation leaves the last balance standing', async () => {
+  const { demo, plan } = await startBuilder();
+  const state = new BalanceState(plan.app, { plan });
+  const first = await state.calculation.wait();
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/job-production-plan-supply-demand-balance-calculators',
+    status: 422,
+    detail: 'Busy',
+  });
+  state.calculation.retry();
+  await state.calculation.wait();
+
+  expect(state.calculation.errors).toMatchObject([{ detail: 'Busy' }]);
+  expect(first).toBeDefined();
+  expect(state.calculator).toBe(first);
 });

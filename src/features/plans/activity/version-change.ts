@@ -1,6 +1,6 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { yesNo } from '@lib/labels/value-labels';
-import { humanize } from '@lib/text/casing';
+import { camelize, decamelize, humanize, titleize } from '@lib/text/casing';
 import { isBlank } from '@lib/values/presence';
 
 /** One recorded edit of a record, as the server's `version_changes` lists it. */
@@ -30,8 +30,19 @@ export function changedFieldsOf({ changes }: VersionChange, zone: string): Chang
       const read = (value: unknown) =>
         isLink && typeof value === 'number' ? `#${value}` : textOf(value, zone);
 
-      return { label: humanize(key.replace(/_id$/, '')), before: read(before), after: read(after) };
+      return {
+        label: isLink ? getHumanizedRelationName(camelize(key.replace(/_id$/, ''))) : humanize(key),
+        before: read(before),
+        after: read(after),
+      };
     });
+}
+
+/** On a plan's own page its name goes without saying: "jobProductionPlanMaterialTypes" gives "Material Types". */
+function getHumanizedRelationName(name: string): string {
+  const words = decamelize(name.replace('jobProductionPlan', '') || 'plan');
+
+  return titleize(humanize(words));
 }
 
 function textOf(value: unknown, zone: string): string {

@@ -7,8 +7,11 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isBefore } from '@lib/dates/compare-dates';
+import { dayOf } from '@lib/dates/day';
 import { addHours, hoursBetween } from '@lib/dates/instant';
+import { instantAt } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { planZone } from '@records/plans/plan-zone';
 import { DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE } from '@records/shifts/tender-job-schedule-shift';
 import { isShiftStartAtValid } from './is-shift-start-at-valid';
@@ -40,8 +43,7 @@ export class JobScheduleShiftForm extends ViewState<Props> {
   private readonly source = this.props.shift;
   readonly shiftBuilder = new ShiftBuilder();
 
-  @tracked accessor startAt: Maybe<Date> =
-    this.props.startAt ?? this.source?.startAt ?? this.props.plan.startAtComputed;
+  @tracked accessor startAt: Maybe<Date> = this.props.startAt ?? this.source?.startAt ?? this.usualStartAt;
   @tracked accessor isFlexible = this.source?.isFlexible ?? false;
   @tracked accessor startAtMin = this.source?.startAtMin;
   @tracked accessor startAtMax = this.source?.startAtMax;
@@ -78,6 +80,7 @@ export class JobScheduleShiftForm extends ViewState<Props> {
       ),
     expectedMaterialTransactionCount: validates.number({ integer: true, gte: 0, allowBlank: true }),
     expectedMaterialTransactionTons: validates.number({ gte: 0, allowBlank: true }),
+    materialTransactionTonsMax: validates.number({ gte: 0, allowBlank: true }),
     shiftBuilder: this.isNew && validates.belongsTo(),
   }));
 
@@ -87,6 +90,14 @@ export class JobScheduleShiftForm extends ViewState<Props> {
 
   get timeZoneId(): string {
     return planZone(this.props.plan);
+  }
+
+  /** Only the time of day counts for the shifts of a template, which has no day. Today stands in. */
+  private get usualStartAt(): Date | null {
+    const { startAtComputed, startTime } = this.props.plan;
+    if (startAtComputed || !startTime) return startAtComputed;
+
+    return instantAt(dayOf(this.use(Clock).now(), this.timeZoneId), startTime, this.timeZoneId);
   }
 
   get isFlexibleRange(): boolean {
@@ -108,7 +119,10 @@ export class JobScheduleShiftForm extends ViewState<Props> {
 
   readonly setFlexible = (isFlexible: boolean): void => {
     this.isFlexible = isFlexible;
-    if (!isFlexible) this.startAtMin = this.startAtMax = null;
+
+    // A template's form shows no days, so its range must begin on the day that the start has.
+    if (this.props.plan.isTemplate || !isFlexible)
+      this.startAtMin = this.startAtMax = isFlexible ? this.startAt : null;
   };
 
   /** Answers the saved shifts, earliest first. */

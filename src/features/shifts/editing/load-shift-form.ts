@@ -21,7 +21,10 @@ const PLAN_QUERY = {
     'job-production-plan-segments.production-measurement',
     'project',
   ],
-  meta: { job_production_plan: '-default,default_lbs_per_cubic_ft' },
+  meta: {
+    job_production_plan_trailer_classification: 'trailer_classification_equivalents',
+    job_production_plan: '-default,default_lbs_per_cubic_ft',
+  },
 };
 
 const SHIFT_INCLUDES = [
@@ -64,7 +67,7 @@ export function* loadShiftForm(
       })
     : [];
 
-  const lineups = plan.lineupId ? [] : yield* offeredLineups(plan);
+  const lineups = plan.lineupId || plan.isTemplate ? [] : yield* offeredLineups(plan);
 
   return { plan, shift, lineups, projectLaborClassifications };
 }

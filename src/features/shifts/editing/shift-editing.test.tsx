@@ -1,6 +1,7 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addMinutes } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { isShiftStartAtValid } from './is-shift-start-at-valid';
@@ -117,4 +118,48 @@ test('a refused split stays in the form for the next try', async () => {
 
   expect(shifts().map((shift) => shift.number('expected-material-transaction-count'))).toEqual([3, 2]);
   expect(endings.afterSave).toHaveBeenCalledOnce();
+});
+
+test('a split gets a driver, who is first offered the trailer that they pulled last', async () => {
+  const { show, user, store, db, endings, submit } = await startWithPlan();
+  const offer = db
+    .all('tender-job-schedule-shifts')
+    .find((row) => row.one('trailer') && row.one('seller-operations-contact'));
+  const driver = offer?.one('seller-operations-contact');
+  const shift = await store.find('job-schedule-shift', offer?.one('job-schedule-shift')?.id ?? '');
+
+  show(<SplitShiftDialog shift={shift} {...endings} />);
+  await pickOption(user, 'Driver', driver?.text('name') ?? '');
+  await user.click(screen.getByRole('combobox', { name: 'Trailer' }));
+  await screen.findByText('Pulled last');
+  await user.click(
+    screen.getByRole('option', { name: new RegExp(`^${offer?.one('trailer')?.text('number')}`) }),
+  );
+  await submit(/^Split$/);
+
+  const added = db.all('job-schedule-shifts').at(-1);
+  expect([added?.one('accepted-driver')?.id, added?.one('accepted-trailer')?.id]).toEqual([
+    driver?.id,
+    offer?.one('trailer')?.id,
+  ]);
+});
+
+test("a template's shifts start at its time of day, and a plan made from it has them on its own day", async () => {
+  const { show, store, db, plan, endings, submit } = await startWithPlan();
+  plan.set({ 'is-template': true, 'start-on': null, 'start-time': '06:30' });
+
+  show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
+  await submit(/^Add 1 Shift/);
+
+  const { derivedJobProductionPlanId: copyId } = await store
+    .create('job-production-plan-duplication', {
+      jobProductionPlanTemplateId: plan.id,
+      startOn: db.calendar.day(9),
+    })
+    .save();
+  const starts = db
+    .get('job-production-plans', copyId ?? '')
+    .many('job-schedule-shifts')
+    .map((shift) => Date.parse(shift.text('start-at')));
+  expect(starts).toEqual([Date.parse(db.calendar.at(9, '06:30'))]);
 });

@@ -1,7 +1,9 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { yesNo } from '@lib/labels/value-labels';
 import { roundTo } from '@lib/numbers/arithmetic';
-import { compact, type Maybe } from '@lib/values/presence';
+import { isPresent, type Maybe } from '@lib/values/presence';
 import { DateTimeInput } from '@ui/dates/date-time-input';
+import { TimeInput } from '@ui/dates/time-input';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormGrid, FormSection } from '@ui/forms/form-section';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -9,10 +11,11 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { YesNoInput } from '@ui/inputs/yes-no-input';
-import { idOptions } from '@ui/selects/option';
+import { idOptions, type Option } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import type { JobScheduleShiftForm } from './job-schedule-shift-form';
+import type { ShiftFormPlan } from './records/shift-form';
 import { ShiftBuilderFields } from './shift-builder-fields';
 import { startSiteOptions } from './start-site-key';
 
@@ -25,9 +28,7 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
   const { plan, shift, projectLaborClassifications } = model.props;
   const { shiftBuilder, timeZoneId, startAts } = model;
 
-  const trailers = compact(
-    plan.jobProductionPlanTrailerClassifications.map((link) => link.trailerClassification),
-  );
+  const StartInput = plan.isTemplate ? TimeInput : DateTimeInput;
   const lastStart = startAts.length > 1 ? startAts.at(-1) : undefined;
 
   return (
@@ -35,7 +36,7 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
       {model.isNew && <ShiftBuilderFields form={form} builder={shiftBuilder} takesFocus />}
 
       <FormGrid>
-        <DateTimeInput
+        <StartInput
           {...form.field('startAt', { label: model.isNew ? 'First start' : 'Start' })}
           className="col-span-full"
           timeZoneId={timeZoneId}
@@ -57,7 +58,7 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
 
         <Select
           {...form.field('trailerClassificationId')}
-          options={idOptions(trailers, 'name')}
+          options={trailerOptions(plan)}
           selectedLabel={shift?.trailerClassification?.name}
           blankLabel="Any on the plan"
           isClearable
@@ -79,12 +80,12 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
         />
         {model.isFlexibleRange && (
           <>
-            <DateTimeInput
+            <StartInput
               {...form.field('startAtMin', { label: 'Earliest start' })}
               timeZoneId={timeZoneId}
               isClearable
             />
-            <DateTimeInput
+            <StartInput
               {...form.field('startAtMax', { label: 'Latest start' })}
               timeZoneId={timeZoneId}
               isClearable
@@ -96,9 +97,19 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
   );
 });
 
+function trailerOptions(plan: ShiftFormPlan): Option<string>[] {
+  return plan.jobProductionPlanTrailerClassifications.flatMap((link) => {
+    const { trailerClassification: kind, trailerClassificationEquivalents: equivalents = [] } = link;
+    const others = equivalents.map(({ name }) => name).join(', ');
+
+    return kind ? { value: kind.id, label: kind.name ?? '', description: others && `Or ${others}` } : [];
+  });
+}
+
 export const ShiftExpectationFields = observer(function ShiftExpectationFields({ form }: Props) {
   const { model } = form;
-  const { plan } = model.props;
+  const { plan, shift } = model.props;
+  const isAutomated = shift?.isTruckerIncidentCreationAutomated;
 
   /** Held in tons, and typed in the unit that the plan is shown in. */
   function quantityField(
@@ -143,6 +154,7 @@ export const ShiftExpectationFields = observer(function ShiftExpectationFields({
         {...form.field('isTruckerIncidentCreationAutomatedExplicit', {
           label: 'Create trucker incidents automatically',
         })}
+        hint={isPresent(isAutomated) && `In force now: ${yesNo(isAutomated)}`}
         className="col-span-full"
         isClearable
       />

@@ -100,7 +100,7 @@ const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data
       )}
 
       <ShiftStartFields form={form} />
-      <LineupFields form={form} placement={placement} />
+      {!data.plan.isTemplate && <LineupFields form={form} placement={placement} />}
       <ShiftExpectationFields form={form} />
 
       {!isCreating && data.shift ? (

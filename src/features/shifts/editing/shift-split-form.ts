@@ -18,10 +18,12 @@ export class Split {
   @tracked accessor expectedMaterialTransactionCount: Maybe<number>;
   @tracked accessor expectedMaterialTransactionTons: Maybe<number>;
   @tracked accessor driverId: Maybe<string>;
+  @tracked accessor trailerId: Maybe<string>;
 
   readonly validations = validations(this, () => ({
     newStartAt: validates.presence(),
     expectedMaterialTransactionCount: validates.number({ integer: true, gte: 0, allowBlank: true }),
+    expectedMaterialTransactionTons: validates.number({ gte: 0, allowBlank: true }),
   }));
 
   constructor(startAt: Maybe<Date>) {
@@ -60,7 +62,8 @@ export class ShiftSplitForm extends ViewState<{
   }
 
   private *saveSplit(split: Split): Flow {
-    const { newStartAt, expectedMaterialTransactionCount, expectedMaterialTransactionTons, driverId } = split;
+    const { newStartAt, expectedMaterialTransactionCount, expectedMaterialTransactionTons } = split;
+    const { driverId, trailerId } = split;
 
     const { newJobScheduleShift } = yield* saveValues(
       this.use(Store).create('job-schedule-shift-split', { jobScheduleShift: this.props.shift }),
@@ -69,12 +72,12 @@ export class ShiftSplitForm extends ViewState<{
     );
 
     const workingShift = newJobScheduleShift?.acceptedBrokerTenderJobScheduleShift;
-    if (!workingShift || !driverId) return;
+    if (!workingShift || !(driverId || trailerId)) return;
 
-    // The split stands even when its driver is refused, so that is only a notice.
+    // The split stands even when its driver or trailer is refused, so that is only a notice.
     yield* this.use(ModelPersistence).saveValues({
       models: workingShift,
-      values: { sellerOperationsContactId: driverId },
+      values: { ...(driverId && { sellerOperationsContactId: driverId }), ...(trailerId && { trailerId }) },
     });
   }
 }

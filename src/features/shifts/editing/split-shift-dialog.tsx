@@ -1,7 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
+import { TrailerPicker } from '@features/record-controls/pickers/trailer-picker';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -21,13 +23,13 @@ interface Props {
 export const SplitShiftDialog = observer(function SplitShiftDialog({ shift, afterSave, onClose }: Props) {
   const model = useViewState(ShiftSplitForm, { shift, afterSplit: afterSave });
   const form = useForm({ model, afterSubmit: onClose, relationLabels: { splits: 'New shifts' } });
-  const truckerId = shift.acceptedTruckerId;
+  const { acceptedTruckerId: truckerId, expectedMaterialTransactionCount: loads } = shift;
 
   return (
     <FormDialog
       form={form}
       title="Split Shift"
-      description="Each new shift takes over some of this shift's loads."
+      description={`Each new shift takes over some of this shift's ${loads ? countOf(loads, 'load') : 'loads'}.`}
       size="lg"
       submitLabel="Split"
       secondaryActions={
@@ -42,10 +44,18 @@ export const SplitShiftDialog = observer(function SplitShiftDialog({ shift, afte
           <DateTimeInput
             {...form.fieldOf(split, 'newStartAt', { label: 'Start' })}
             timeZoneId={shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID}
-            className={truckerId ? undefined : 'col-span-full'}
+            className="col-span-full"
           />
           {truckerId && (
-            <DriverPicker {...form.fieldOf(split, 'driverId')} truckerId={truckerId} isClearable />
+            <>
+              <DriverPicker {...form.fieldOf(split, 'driverId')} truckerId={truckerId} isClearable />
+              <TrailerPicker
+                {...form.fieldOf(split, 'trailerId')}
+                truckerId={truckerId}
+                driverId={split.driverId}
+                isClearable
+              />
+            </>
           )}
           <NumberInput {...form.fieldOf(split, 'expectedMaterialTransactionCount', { label: 'Loads' })} />
           <NumberInput {...form.fieldOf(split, 'expectedMaterialTransactionTons', { label: 'Tons' })} />

@@ -15,7 +15,7 @@ export const BulkMove = observer(function BulkMove({ state }: { state: ShiftList
         allowsNegative
         value={state.moveMinutes}
         onChange={(minutes) => (state.moveMinutes = minutes)}
-        className="w-28"
+        className="w-24"
       />
       <Btn
         size="sm"

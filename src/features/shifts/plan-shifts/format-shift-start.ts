@@ -7,9 +7,9 @@ interface PlanDay extends ZonedPlan {
   startOn: Maybe<string>;
 }
 
-/** The time at the job. The day shows only when it is not the plan's. */
+/** The time at the job. The day shows only when it is not the plan's; a template has none. */
 export function formatShiftStart(at: Maybe<Date>, plan: PlanDay): string {
-  const isOnPlansDay = at && dayOf(at, planZone(plan)) === plan.startOn;
+  const isOnPlansDay = !plan.startOn || (at && dayOf(at, planZone(plan)) === plan.startOn);
 
   return formatInZone(at, isOnPlansDay ? 'LT' : 'MMM D, h:mm A', planZone(plan));
 }

@@ -3,6 +3,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { PlanShiftsSection } from './page/plan-shifts-section';
+import { PlannedShiftsView } from './page/planned-shifts-view';
 import { liveShiftsOf, PlanShifts } from './plan-shifts';
 
 /** A plan with one shift that a trucker has accepted, and a later one that was never offered. */
@@ -79,4 +80,26 @@ test('a refused toggle is taken back and says why, and the next one is stored', 
 
   await user.click(forAll);
   await waitFor(() => expect(workingShift.flag('trucker-can-create-material-transactions')).toBe(true));
+});
+
+test("the planned shifts point out a new driver's first day, and a trucker's shift that was called off", async () => {
+  const { show, demo, plan, unoffered, workingShift } = await startWithShifts();
+  const { db } = demo;
+  // To the demo server, every seventh driver has no past.
+  workingShift.set({ 'seller-operations-contact': db.add('users', { id: '7000', name: 'Nora New' }) });
+
+  for (const shift of [unoffered, workingShift.one('job-schedule-shift')]) {
+    db.add('tender-job-schedule-shifts', {
+      tender: workingShift.one('tender'),
+      'job-schedule-shift': shift,
+      'cancelled-at': db.calendar.now,
+    });
+  }
+
+  show(<PlannedShiftsView plan={plan} />);
+
+  const remarks = (await screen.findAllByRole('listitem')).map((row) =>
+    row.textContent.match(/New driver|First shift|was cancelled/g),
+  );
+  expect(remarks).toEqual([['New driver', 'First shift'], ['was cancelled']]);
 });

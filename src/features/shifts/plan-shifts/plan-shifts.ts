@@ -22,6 +22,7 @@ const ROW_QUERY: Query = {
     'offered-broker-tender-job-schedule-shifts',
     'customer',
     'accepted-driver',
+    'accepted-trucker',
     { 'accepted-broker-tender-job-schedule-shift': ['trailer', 'tractor'] },
     'tender-job-schedule-shifts',
     'start-site',

@@ -3,6 +3,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { RescheduleShiftDialog } from '@features/shifts/editing/reschedule-shift-dialog';
 import { ShiftFormDialog } from '@features/shifts/editing/shift-form-dialog';
 import { SplitShiftDialog } from '@features/shifts/editing/split-shift-dialog';
+import { PlannedShiftItem } from '@features/shifts/rows/planned-shift-item';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { planZone } from '@records/plans/plan-zone';
@@ -10,7 +11,6 @@ import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { List } from '@ui/lists/list';
-import { ListItem } from '@ui/lists/list-item';
 import { MenuItem, MenuSeparator } from '@ui/overlays/menu';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -18,7 +18,6 @@ import { BulkCancel } from './bulk-cancel';
 import { BulkMove } from './bulk-move';
 import { formatShiftStart } from './format-shift-start';
 import { ShiftListState } from './shift-list-state';
-import { assignmentOf, detailsOf, ShiftProgress, ShiftTitle } from './shift-summary';
 
 /** The plan form's shifts: added, edited, moved and cancelled without leaving the plan. */
 export const ShiftList = observer(function ShiftList({ plan }: { plan: RecordOf<'job-production-plan'> }) {
@@ -42,8 +41,9 @@ export const ShiftList = observer(function ShiftList({ plan }: { plan: RecordOf<
           items={shifts}
           empty={{
             title: 'No shifts yet',
-            description:
-              'A shift is one truck for the day. Add some, or build them from the demand of the segments.',
+            description: plan.isTemplate
+              ? 'A plan made from this template starts with the shifts that you add here.'
+              : 'A shift is one truck for the day. Add some, or build them from the demand of the segments.',
           }}
         >
           {() => (
@@ -54,7 +54,7 @@ export const ShiftList = observer(function ShiftList({ plan }: { plan: RecordOf<
                   value={selected.length === shifts.length}
                   isIndeterminate={selected.length > 0 && selected.length < shifts.length}
                   onChange={state.selectAll}
-                  className="mr-auto"
+                  className="mr-auto max-sm:w-full"
                 />
                 {selected.length > 0 && (
                   <>
@@ -92,7 +92,10 @@ const ShiftRow = observer(function ShiftRow({
   const open = (kind: 'add' | 'edit' | 'reschedule' | 'split') => () => (state.dialog = { kind, shift });
 
   return (
-    <ListItem
+    <PlannedShiftItem
+      shift={shift}
+      start={joinPresent([start, movedStart], ' → ')}
+      timeZoneId={planZone(plan)}
       leading={
         <Checkbox
           label={`Select the ${start} shift`}
@@ -101,9 +104,6 @@ const ShiftRow = observer(function ShiftRow({
           onChange={() => state.toggle(shift)}
         />
       }
-      title={<ShiftTitle start={joinPresent([start, movedStart], ' → ')}>{assignmentOf(shift)}</ShiftTitle>}
-      subtitle={detailsOf(shift, planZone(plan))}
-      aside={<ShiftProgress shift={shift} />}
       onClick={open('edit')}
       menu={
         <>
@@ -113,12 +113,16 @@ const ShiftRow = observer(function ShiftRow({
           <MenuItem icon="copy" onClick={open('add')}>
             Add More Like This
           </MenuItem>
-          <MenuItem icon="clock" onClick={open('reschedule')}>
-            Reschedule
-          </MenuItem>
-          <MenuItem icon="columns" onClick={open('split')}>
-            Split
-          </MenuItem>
+          {!plan.isTemplate && (
+            <>
+              <MenuItem icon="clock" onClick={open('reschedule')}>
+                Reschedule
+              </MenuItem>
+              <MenuItem icon="columns" onClick={open('split')}>
+                Split
+              </MenuItem>
+            </>
+          )}
           <MenuSeparator />
           <MenuItem icon="ban" isDestructive onClick={() => state.cancelTask.start([shift])}>
             Cancel Shift
@@ -131,6 +135,7 @@ const ShiftRow = observer(function ShiftRow({
 
 const OpenDialog = observer(function OpenDialog({ state }: { state: ShiftListState }) {
   const { dialog } = state;
+  const { plan } = state.props;
   const endings = { afterSave: state.refresh, onClose: () => (state.dialog = null) };
 
   if (!dialog) return null;
@@ -139,9 +144,13 @@ const OpenDialog = observer(function OpenDialog({ state }: { state: ShiftListSta
 
   return (
     <ShiftFormDialog
-      planId={state.props.plan.id}
+      planId={plan.id}
       jobScheduleShiftId={dialog.shift?.id}
       isCreating={dialog.kind === 'add'}
+      // A template has no day, and its shifts are in order only while they share one.
+      startAt={
+        plan.isTemplate && !dialog.shift ? (state.jobScheduleShifts[0]?.startAt ?? undefined) : undefined
+      }
       {...endings}
     />
   );

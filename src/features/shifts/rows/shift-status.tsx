@@ -9,12 +9,16 @@ export const ShiftStatus = observer(function ShiftStatus({
   shift: RecordOf<'tender-job-schedule-shift'>;
 }) {
   const status = shift.tender?.status;
-  const driver = shift.jobScheduleShift?.acceptedBrokerTenderJobScheduleShift?.sellerOperationsContact;
+  const acceptedShift = shift.jobScheduleShift?.acceptedBrokerTenderJobScheduleShift;
 
   return (
-    <span className="inline-flex flex-wrap items-center gap-2">
+    <span className="inline-flex max-w-full flex-wrap items-center gap-2">
       {status && <StatusBadge status={status} />}
-      {driver && <span className="text-ink-muted">{driver.name}</span>}
+      {acceptedShift && (
+        <span className="min-w-0 font-normal wrap-anywhere">
+          {acceptedShift.sellerOperationsContact?.name ?? 'No driver yet'}
+        </span>
+      )}
     </span>
   );
 });

@@ -1,20 +1,14 @@
 import type { Maybe } from '@lib/values/presence';
 import { Property } from '@ui/text/property';
-import { observer } from 'mobx-react-lite';
-
-interface Props {
-  trailer: Maybe<{ number: Maybe<string> }>;
-  tractor: Maybe<{ number: Maybe<string> }>;
-}
 
 /** A rig's numbers. A straight truck is its own trailer, so its one number shows once. */
-export const TrailerNumber = observer(function TrailerNumber({ trailer, tractor }: Props) {
-  const hasSameNumberAsTractor = trailer?.number === tractor?.number;
+export function TrailerNumber({ trailer, tractor }: { trailer: Maybe<string>; tractor: Maybe<string> }) {
+  const hasSameNumberAsTractor = trailer === tractor;
 
   return (
-    <span className="inline-flex flex-wrap gap-x-3">
-      <Property icon="trailer" value={trailer?.number} />
-      {tractor && !hasSameNumberAsTractor && <Property icon="tractor" value={tractor.number} />}
+    <span className="inline-flex min-w-0 flex-wrap gap-x-3 text-ink-muted empty:hidden">
+      {trailer && <Property icon="trailer" value={trailer} />}
+      {tractor && !hasSameNumberAsTractor && <Property icon="tractor" value={tractor} />}
     </span>
   );
-});
+}

@@ -47,7 +47,7 @@ export const planning: PlanEditor[] = [
     keywords: ['supply and demand', 'balance', 'build shifts', 'trucks needed'],
     when: isHaulingDay,
   },
-  { Editor: ShiftList, keywords: ['shifts', 'trucks', 'drivers'], when: isHaulingDay },
+  { Editor: ShiftList, keywords: ['shifts', 'trucks', 'drivers'], when: requiresTrucking },
   { Editor: PlanLineupCard, keywords: ['lineup', 'dispatch'], when: isHaulingDay },
 
   {

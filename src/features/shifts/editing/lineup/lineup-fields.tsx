@@ -21,9 +21,16 @@ interface Props {
 }
 
 export const LineupFields = observer(function LineupFields({ form, placement }: Props) {
+  const { defaultTrucker } = placement.props.plan;
+
   return (
     <FormSection title="Lineup" columns={2}>
-      <TruckerPicker {...form.fieldOf(placement, 'truckerId')} blankLabel="Decide later" isClearable />
+      <TruckerPicker
+        {...form.fieldOf(placement, 'truckerId')}
+        blankLabel="Decide later"
+        hint={defaultTrucker && `The plan's default is ${defaultTrucker.companyName}.`}
+        isClearable
+      />
       {placement.needsLineup && (
         <Select
           {...form.fieldOf(placement, 'lineupId')}

@@ -1,3 +1,4 @@
+import { meta } from '@core/store/fields';
 import { view } from '@data/records/record';
 import { sortBy } from '@lib/lists/sort-by';
 import { toNumber } from '@lib/numbers/parse-number';
@@ -6,6 +7,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { computeStartAt } from '@records/plans/plan-start';
 
 export class ShiftFormPlan extends view('job-production-plan.shift-form', 'job-production-plan', [
+  'isTemplate',
   'startOn',
   'startTime',
   'timeZoneId',
@@ -115,7 +117,13 @@ export class ShiftFormPlanTrailerClassification extends view(
   'job-production-plan.shift-form',
   'job-production-plan-trailer-classification',
   ['trailerClassificationEquivalentIds', 'trailerClassification'],
-) {}
+  { meta: meta<{ trailer_classification_equivalents: readonly { name: string }[] }>() },
+) {
+  /** The kinds of trailer that the plan accepts in its place. */
+  get trailerClassificationEquivalents(): readonly { name: string }[] | undefined {
+    return this.meta.trailer_classification_equivalents;
+  }
+}
 
 export class ShiftFormTrailerClassification extends view(
   'job-production-plan.shift-form',

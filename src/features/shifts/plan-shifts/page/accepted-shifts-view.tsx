@@ -1,7 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
-import { joinPresent } from '@lib/text/join';
+import { ShiftStatus } from '@features/shifts/rows/shift-status';
+import { ShiftTitle } from '@features/shifts/rows/shift-title';
+import { TrailerNumber } from '@features/shifts/rows/trailer-number';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { List } from '@ui/lists/list';
@@ -9,7 +11,6 @@ import { ListItem } from '@ui/lists/list-item';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { formatShiftStart } from '../format-shift-start';
-import { ShiftTitle } from '../shift-summary';
 import { AcceptedShifts, SHIFT_FLAGS } from './accepted-shifts';
 
 export const AcceptedShiftsView = observer(function AcceptedShiftsView({
@@ -36,7 +37,7 @@ export const AcceptedShiftsView = observer(function AcceptedShiftsView({
           />
 
           <fieldset className="flex flex-wrap items-center gap-x-5 gap-y-1 bg-sunken px-gutter py-2">
-            <legend className="float-left font-medium">All shifts</legend>
+            <legend className="float-left font-medium max-sm:w-full">All shifts</legend>
             {SHIFT_FLAGS.map((flag) => {
               const count = shifts.filter((shift) => shift[flag.name]).length;
 
@@ -77,15 +78,9 @@ const AcceptedShift = observer(function AcceptedShift({
   return (
     <ListItem
       title={
-        <ShiftTitle start={formatShiftStart(shift.startAt, plan)}>
-          {joinPresent(
-            [
-              assignment?.trucker_company_name,
-              assignment?.driver_name ?? 'No driver yet',
-              shift.trailer?.number,
-            ],
-            ' · ',
-          )}
+        <ShiftTitle start={formatShiftStart(shift.startAt, plan)} status={<ShiftStatus shift={shift} />}>
+          {assignment?.trucker_company_name}{' '}
+          <TrailerNumber trailer={shift.trailer?.number} tractor={shift.tractor?.number} />
         </ShiftTitle>
       }
       subtitle={checkIn && `Checked in at ${formatShiftStart(checkIn, plan)}`}

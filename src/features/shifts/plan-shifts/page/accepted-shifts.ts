@@ -41,7 +41,15 @@ export class AcceptedShifts extends ViewState<{ plan: RecordOf<'job-production-p
       return yield* this.use(QueryAll).perform('tender-job-schedule-shift', {
         filter: { id: ids.join(',') },
         sort: 'start-at',
-        include: 'tractor,trailer,service-events,time-cards,job-schedule-shift,job-schedule-shift.start-site',
+        include: [
+          'tractor',
+          'trailer',
+          'service-events',
+          'time-cards',
+          'seller-operations-contact',
+          'job-schedule-shift',
+          { 'job-schedule-shift': ['start-site', 'accepted-broker-tender-job-schedule-shift'] },
+        ],
         meta: {
           tender_job_schedule_shift: 'calculations',
           job_schedule_shift: 'accepted_shift_assignment,time_card_status',

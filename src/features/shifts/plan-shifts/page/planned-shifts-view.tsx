@@ -3,15 +3,15 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { PlannedShiftItem } from '@features/shifts/rows/planned-shift-item';
 import { humanize } from '@lib/text/casing';
+import { countOf } from '@lib/text/pluralize';
 import { planZone } from '@records/plans/plan-zone';
 import { Badge } from '@ui/badges/badge';
-import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { formatShiftStart } from '../format-shift-start';
 import type { ReadOnlyShift } from '../records/read-only-shifts';
-import { assignmentOf, detailsOf, ShiftProgress, ShiftTitle } from '../shift-summary';
 
 type Plan = RecordOf<'job-production-plan'>;
 
@@ -32,28 +32,33 @@ export const PlannedShiftsView = observer(function PlannedShiftsView({ plan }: {
       empty={{ icon: 'job-schedule-shift', title: 'No shifts are planned yet', isCompact: true }}
     >
       {(shift) => (
-        <ListItem
-          title={<ShiftTitle start={formatShiftStart(shift.startAt, plan)}>{assignmentOf(shift)}</ShiftTitle>}
-          subtitle={detailsOf(shift, planZone(plan))}
-          aside={<ShiftProgress shift={shift} />}
+        <PlannedShiftItem
+          shift={shift}
+          start={formatShiftStart(shift.startAt, plan)}
+          timeZoneId={planZone(plan)}
+          fact={experienceOf(shift)}
         >
-          {shift.dispatchInstructions && (
-            <p className="line-clamp-2 text-ink-muted">{shift.dispatchInstructions}</p>
-          )}
           <Remarks shift={shift} />
-        </ListItem>
+        </PlannedShiftItem>
       )}
     </LoadedList>
   );
 });
 
+function experienceOf(shift: ReadOnlyShift): string | null {
+  const count = shift.acceptedBrokerTenderJobScheduleShift?.shiftsWithCustomer;
+
+  return count ? `${countOf(count, 'earlier shift')} with this customer` : null;
+}
+
 const Remarks = observer(function Remarks({ shift }: { shift: ReadOnlyShift }) {
   const timeCardStatus = shift.meta.time_card_status?.status;
+  const workingShift = shift.acceptedBrokerTenderJobScheduleShift;
 
   return (
     <div className="mt-1 flex flex-wrap gap-1 empty:hidden">
       {shift.acceptedDriver?.isNewDriver && <Badge tone="yellow-dark">New driver</Badge>}
-      {shift.acceptedBrokerTenderJobScheduleShift?.isFirstShiftWithCustomer && (
+      {workingShift?.isFirstShiftWithCustomer && (
         <Badge tone="yellow-dark">First shift with this customer</Badge>
       )}
       {!shift.cancelledAt && shift.cancelledBrokerTenderJobScheduleShift && (

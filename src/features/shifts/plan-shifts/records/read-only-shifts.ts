@@ -55,8 +55,13 @@ export class ReadOnlyTenderShift extends view(
     'meta',
   ],
 ) {
+  /** How many its driver has worked before. */
+  get shiftsWithCustomer(): number | undefined {
+    return this.meta.driver_experience?.shifts_with_customer;
+  }
+
   get isFirstShiftWithCustomer(): boolean {
-    return this.meta.driver_experience?.shifts_with_customer === 0;
+    return this.shiftsWithCustomer === 0;
   }
 }
 

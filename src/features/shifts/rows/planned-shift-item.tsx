@@ -1,0 +1,102 @@
+import type { RecordOf } from '@core/store/record-types';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { isPresent, type Maybe } from '@lib/values/presence';
+import { Badge } from '@ui/badges/badge';
+import { ListItem, type ListItemProps } from '@ui/lists/list-item';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { ShiftTitle } from './shift-title';
+import { TrailerNumber } from './trailer-number';
+
+type Named = Maybe<{ name: Maybe<string> }>;
+
+/** What a planned shift and its read-only copy have in common. */
+interface PlannedShift extends Pick<
+  RecordOf<'job-schedule-shift'>,
+  | 'meta'
+  | 'cancelledAt'
+  | 'dispatchInstructions'
+  | 'isFlexible'
+  | 'isPlannedProductive'
+  | 'startAtMin'
+  | 'startAtMax'
+  | 'expectedMaterialTransactionCount'
+  | 'expectedMaterialTransactionTons'
+> {
+  startSite: Named;
+  trailerClassification: Named;
+  lineupJobScheduleShift: Maybe<{ trucker: Maybe<{ companyName: Maybe<string> }>; driver: Named }>;
+}
+
+interface Props extends Pick<ListItemProps, 'leading' | 'menu' | 'onClick' | 'children'> {
+  shift: PlannedShift;
+  /** In words, since only the list knows which day goes without saying. */
+  start: string;
+  timeZoneId: string;
+  /** One more for the line of facts. */
+  fact?: Maybe<string>;
+}
+
+export const PlannedShiftItem = observer(function PlannedShiftItem(props: Props) {
+  const { shift, start, timeZoneId, fact, children, ...item } = props;
+  const accepted = shift.meta.accepted_shift_assignment;
+
+  return (
+    <ListItem
+      {...item}
+      title={
+        <ShiftTitle start={start} status={progressOf(shift)}>
+          {assignmentOf(shift)}{' '}
+          <TrailerNumber trailer={accepted?.trailer_number} tractor={accepted?.tractor_number} />
+        </ShiftTitle>
+      }
+      subtitle={<Facts of={[...factsOf(shift, timeZoneId), fact]} />}
+    >
+      {shift.dispatchInstructions && (
+        <p className="line-clamp-2 text-ink-muted">{shift.dispatchInstructions}</p>
+      )}
+      {children}
+    </ListItem>
+  );
+});
+
+/** How far a shift has come on its way to a trucker. */
+function progressOf({ meta, cancelledAt, lineupJobScheduleShift }: PlannedShift) {
+  const statuses = meta.lineup_statuses;
+
+  if (cancelledAt || statuses?.is_customer_tender_job_schedule_shift_cancelled)
+    return <StatusBadge status="cancelled" />;
+  if (statuses?.is_accepted) return <StatusBadge status="accepted" />;
+  if (statuses?.is_offered) return <StatusBadge status="offered" />;
+  if (statuses?.is_rejected) return <StatusBadge status="rejected" />;
+  if (statuses?.is_ordered) return <Badge tone="blue">Ordered</Badge>;
+
+  return <Badge>{lineupJobScheduleShift?.trucker ? 'Lined up' : 'Planned'}</Badge>;
+}
+
+/** Who drives, or is meant to. */
+function assignmentOf({ meta, lineupJobScheduleShift: linedUp }: PlannedShift): string {
+  const accepted = meta.accepted_shift_assignment;
+
+  return accepted?.trucker_company_name
+    ? joinPresent([accepted.trucker_company_name, accepted.driver_name], ' · ')
+    : joinPresent([linedUp?.trucker?.companyName, linedUp?.driver?.name], ' · ') || 'No trucker yet';
+}
+
+function factsOf(shift: PlannedShift, timeZoneId: string): Maybe<string>[] {
+  const { expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = shift;
+  const range = [shift.startAtMin, shift.startAtMax].map((at) => formatInZone(at, 'LT', timeZoneId));
+
+  return [
+    shift.startSite?.name,
+    shift.trailerClassification?.name,
+    isPresent(loads) ? countOf(loads, 'load') : null,
+    isPresent(tons) ? `${formatNumber(tons, { format: '0,0.[0]' })} tons` : null,
+    shift.isFlexible ? `Flexible ${joinPresent(range, ' to ')}`.trim() : null,
+    shift.isPlannedProductive ? null : 'Not productive',
+  ];
+}
