@@ -4,7 +4,8 @@ import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
 import { addMinutes } from '@lib/dates/instant';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
-import { expect, test } from 'vitest';
+import { autorun } from 'mobx';
+import { expect, onTestFinished, test } from 'vitest';
 import { BalanceState } from './balance-state';
 import { missingPrerequisitesForBalancedShiftCreation } from './calculate-balance';
 import { ShiftDemandBuilder } from './shift-demand-builder';
@@ -111,6 +112,8 @@ test('when one shift is refused, the others are listed and the refusal is told',
 test('a refused calculation leaves the last balance standing', async () => {
   const { demo, plan } = await startBuilder();
   const state = new BalanceState(plan.app, { plan });
+  // As its card does; a failure that nothing shows is reported instead.
+  onTestFinished(autorun(() => state.calculation.errors));
   const first = await state.calculation.wait();
 
   demo.faults.add({
