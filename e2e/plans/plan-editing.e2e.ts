@@ -99,7 +99,7 @@ test('a map that was in a closed section shows its markers when the section open
   const marker = page.getByTitle('North end');
   await marker.waitFor({ state: 'attached' });
 
-  await page.getByRole('button', { name: 'Materials and Sites' }).click();
+  await page.getByRole('button', { name: 'Next: Materials and Sites' }).click();
   await page.getByRole('region', { name: 'Locations on the map' }).scrollIntoViewIfNeeded();
   await expect(marker).toBeInViewport();
 

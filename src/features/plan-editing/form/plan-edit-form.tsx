@@ -35,6 +35,7 @@ export const PlanEditForm = observer(function PlanEditForm(props: Props) {
   // A search looks through every section.
   const named = isSearch(searchText) ? [] : splitCommaList(openSections);
   const open = SECTIONS.map(({ value }) => value).filter((value) => named.includes(value));
+  const next = open.length === 1 && SECTIONS[SECTIONS.findIndex(({ value }) => value === open[0]) + 1];
   const isFound = SECTIONS.some((section) => matchingEditors(section, plan, searchText).length > 0);
 
   function openSection(section: string) {
@@ -82,6 +83,12 @@ export const PlanEditForm = observer(function PlanEditForm(props: Props) {
             />
           ))}
         </AutosaveGroupContext>
+
+        {next && (
+          <Btn icon="arrow-right" className="sm:self-end" onClick={() => openSection(next.value)}>
+            Next: {next.title}
+          </Btn>
+        )}
 
         {!isFound && (
           <EmptyState

@@ -56,4 +56,9 @@ export class EditPlanRoute extends Route {
 
     return plan;
   });
+
+  /** A search left over from another plan would hide most of this one. */
+  override deactivate(): void {
+    this.screen.resetQuery();
+  }
 }
