@@ -142,3 +142,18 @@ test('the day follows a jotted start, moves with its shifts, and can be abandone
   await expect(page).not.toHaveURL(/edit/);
   expect(plan.text('status')).toBe('abandoned');
 });
+
+test('a plan is renamed on the planning board, without leaving it', async ({ page, visit }) => {
+  await visit(`${PLANS}/schedule?start-on=2026-06-10&end-on=2026-06-10`, { as: 'planner' });
+
+  await page
+    .getByRole('button', { name: /^Actions for .*Orchard Street/ })
+    .first()
+    .click();
+  await page.getByRole('menuitem', { name: 'Quick Edit…' }).click();
+  await page.getByRole('textbox', { name: 'Job name' }).fill('Orchard Street, north half');
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByRole('listitem').filter({ hasText: 'Orchard Street, north half' })).toBeVisible();
+});

@@ -12,6 +12,7 @@ import type { BoardPlan } from './records/schedule';
 export type BoardDialog =
   | { kind: 'move-plan'; plan: BoardPlan }
   | { kind: 'change-schedule'; planId: string }
+  | { kind: 'quick-edit'; plan: BoardPlan }
   | { kind: 'copy-plan'; plan: BoardPlan }
   | { kind: 'copy-plans'; planIds: readonly string[] }
   | { kind: 'copy-lineup'; lineup: ListedLineup }

@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
+import { InlinePlanForm } from '@features/plan-editing/form/inline-form/inline-plan-form';
 import { DayChoice } from '@features/plans/duplication/day-choice';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
@@ -29,6 +30,7 @@ interface Closable {
 export function BoardDialogs({ dialog, onClose }: Closable & { dialog: BoardDialog }) {
   if (dialog.kind === 'move-plan') return <MovePlan plan={dialog.plan} onClose={onClose} />;
   if (dialog.kind === 'change-schedule') return <ChangeSchedule planId={dialog.planId} onClose={onClose} />;
+  if (dialog.kind === 'quick-edit') return <QuickEdit plan={dialog.plan} onClose={onClose} />;
   if (dialog.kind === 'copy-plan') return <CopyPlan plan={dialog.plan} onClose={onClose} />;
   if (dialog.kind === 'copy-plans') return <CopyPlans planIds={dialog.planIds} onClose={onClose} />;
   if (dialog.kind === 'copy-lineup') return <CopyLineup lineup={dialog.lineup} onClose={onClose} />;
@@ -87,6 +89,22 @@ const ChangeSchedule = observer(function ChangeSchedule({ planId, onClose }: Clo
   return (
     <Dialog title="Change Schedule" size="sm" isDismissable onClose={onClose}>
       <ServerErrors errors={load.errors} onRetry={load.retry} />
+    </Dialog>
+  );
+});
+
+const QuickEdit = observer(function QuickEdit({ plan, onClose }: Closable & { plan: BoardPlan }) {
+  const { plans } = useBoard();
+
+  // Also after a cancel: a save that was refused half way has stored some of it.
+  function close() {
+    plans.reloadPlanTask.start(plan);
+    onClose();
+  }
+
+  return (
+    <Dialog title="Quick Edit" description={plan.label} size="lg" onClose={close}>
+      <InlinePlanForm planId={plan.id} afterSave={close} onCancel={close} />
     </Dialog>
   );
 });
