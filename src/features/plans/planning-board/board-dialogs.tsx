@@ -3,7 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
-import { InlinePlanForm } from '@features/plan-editing/form/inline-form/inline-plan-form';
+import { QuickEditDialog } from '@features/plan-editing/form/inline-form/quick-edit-dialog';
 import { DayChoice } from '@features/plans/duplication/day-choice';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
@@ -96,17 +96,12 @@ const ChangeSchedule = observer(function ChangeSchedule({ planId, onClose }: Clo
 const QuickEdit = observer(function QuickEdit({ plan, onClose }: Closable & { plan: BoardPlan }) {
   const { plans } = useBoard();
 
-  // Also after a cancel: a save that was refused half way has stored some of it.
   function close() {
     plans.reloadPlanTask.start(plan);
     onClose();
   }
 
-  return (
-    <Dialog title="Quick Edit" description={plan.label} size="lg" onClose={close}>
-      <InlinePlanForm planId={plan.id} afterSave={close} onCancel={close} />
-    </Dialog>
-  );
+  return <QuickEditDialog planId={plan.id} afterSave={close} onCancel={close} />;
 });
 
 function CopyPlans({ planIds, onClose }: Closable & { planIds: readonly string[] }) {

@@ -1,86 +1,57 @@
-import { useService } from '@core/services/use-service';
-import { waitUntil } from '@core/tasks/waits';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { useViewState } from '@core/views/use-view-state';
-import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { ShiftBuilderFields } from '@features/shifts/editing/shift-builder-fields';
+import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
+import { DateInput } from '@ui/dates/date-input';
+import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { useForm } from '@ui/forms/use-form';
+import { Switch } from '@ui/inputs/switch';
 import { TextArea } from '@ui/inputs/text-area';
-import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { JobFields } from './job-fields';
-import { JobProductionPlanForm, type PlanFormSource } from './job-production-plan-form';
+import type { PlanFormSource } from './job-production-plan-form';
 import { MaterialLines } from './material-lines';
-import { NewPlanFields } from './new-plan-fields';
+import { type SaveHooks, usePlanForm } from './use-plan-form';
 
-interface Hooks {
-  /** The last chance to set what the form does not ask for. */
-  beforeSave?: (form: JobProductionPlanForm) => void;
-  afterSave: (plan: Plan) => void;
+interface Props extends Omit<PlanFormSource, 'plan'>, SaveHooks {
   onCancel: () => void;
 }
 
-/** The few things that a plan needs in order to exist, saved together. With `planId` it changes those of that plan. */
-export function InlinePlanForm(props: Hooks & (Omit<PlanFormSource, 'plan'> | { planId: string })) {
-  return 'planId' in props ? <ExistingPlanForm {...props} /> : <PlanForm {...props} />;
-}
-
-const ExistingPlanForm = observer(function ExistingPlanForm({
-  planId,
-  ...hooks
-}: Hooks & { planId: string }) {
-  const store = useService(Store);
-  const parts = useService(PlanParts);
-
-  const loading = useComputedTask(planId, function* (id) {
-    const plan = yield* store.find('job-production-plan', id, {
-      reload: true,
-      include: 'customer,job-site,start-site',
-    });
-    yield* parts.materials(id).reload();
-
-    return plan;
-  });
+/** The few things that a plan needs in order to exist. Any screen can embed it. */
+export const InlinePlanForm = observer(function InlinePlanForm({ onCancel, ...props }: Props) {
+  const form = usePlanForm(props);
+  const { model } = form;
+  const zone = model.startAtComputed && timeZoneAbbreviation(model.timeZoneId, model.startAtComputed);
 
   return (
-    <Loaded from={loading}>
-      {(plan) => <PlanForm key={plan.id} {...hooks} plan={plan} customerId={plan.customerId ?? ''} />}
-    </Loaded>
-  );
-});
+    <Form form={form} submitLabel={model.isTemplate ? 'Create Template' : 'Create Plan'} onCancel={onCancel}>
+      <FormSection title="Job" columns={2}>
+        <JobFields form={form} />
+      </FormSection>
 
-const PlanForm = observer(function PlanForm(props: Hooks & PlanFormSource) {
-  const { beforeSave, afterSave, onCancel, ...source } = props;
-  const model = useViewState(JobProductionPlanForm, source);
+      <FormSection title="When" description={zone && `Times are in ${zone}.`}>
+        <div className="flex flex-wrap items-start gap-4">
+          {!model.isTemplate && (
+            <DateInput {...form.field('startOn', { label: 'Start date' })} className="grow basis-48" />
+          )}
+          <TimeOfDayInput {...form.field('startTime')} isClearable />
+          <TimeOfDayInput {...form.field('endTime')} isClearable />
+        </div>
+      </FormSection>
 
-  const form = useForm({
-    model,
-    beforeValidate: () => waitUntil(() => model.setProjectTask.isIdle && model.setTemplateIdTask.isIdle),
-    submit() {
-      beforeSave?.(model);
-      return model.save();
-    },
-    afterSubmit: (_values, saved) => afterSave(saved),
-  });
+      <FormSection title="Materials">
+        <Switch {...form.field('requiresMaterials')} />
+        {model.requiresMaterials && <MaterialLines form={form} />}
+      </FormSection>
 
-  const createLabel = model.isTemplate ? 'Create Template' : 'Create Plan';
+      <FormSection title="Trucking">
+        <Switch {...form.field('requiresTrucking')} />
+        {model.canHaveShifts && <ShiftBuilderFields form={form} builder={model.shiftBuilder} />}
+      </FormSection>
 
-  return (
-    <Form form={form} submitLabel={model.isNew ? createLabel : 'Save'} onCancel={onCancel}>
-      <JobFields form={form} />
-
-      {model.isNew && <NewPlanFields form={form} />}
-      {!model.isNew && model.requiresMaterials && (
-        <FormSection title="Materials">
-          <MaterialLines form={form} />
-        </FormSection>
-      )}
-
-      <FormSection>
-        <TextArea {...form.field('notes')} hint="For planners and the crew." rows={2} />
+      <FormSection title="Crew" columns={2}>
+        <Switch {...form.field('isManagingCrewRequirements', { label: 'Manage the crew and equipment' })} />
+        <Switch {...form.field('isExpectingSafetyMeeting', { label: 'Expect a safety meeting' })} />
+        <TextArea {...form.field('notes')} rows={2} className="col-span-full" />
       </FormSection>
     </Form>
   );

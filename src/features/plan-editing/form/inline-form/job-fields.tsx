@@ -8,18 +8,18 @@ import { ProjectPicker } from '@features/record-controls/pickers/project-picker'
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { Btn } from '@ui/buttons/btn';
 import { BtnWell } from '@ui/buttons/btn-well';
-import { FormSection } from '@ui/forms/form-section';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 import type { PlanFieldsProps } from './job-production-plan-form';
 
+/** For a grid of two columns. */
 export const JobFields = observer(function JobFields({ form }: PlanFieldsProps) {
   const { model } = form;
   const { isNew, isTemplate, linkedBusinessUnitIds } = model;
   const { customerId } = model.props;
 
   return (
-    <FormSection title="Job" columns={2}>
+    <>
       {isTemplate && <TextInput {...form.field('templateName')} takesFocus />}
       {!isTemplate && isNew && <TemplatePicker form={form} />}
       <ProjectPicker
@@ -43,7 +43,7 @@ export const JobFields = observer(function JobFields({ form }: PlanFieldsProps) 
 
       <TeamMemberSelect {...form.field('plannerId')} customerId={customerId} isClearable />
       <TeamMemberSelect {...form.field('projectManagerId')} customerId={customerId} isClearable />
-    </FormSection>
+    </>
   );
 });
 

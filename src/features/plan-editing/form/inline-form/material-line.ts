@@ -18,8 +18,9 @@ export class MaterialLine {
 
   readonly key = randomId();
 
+  // A saved material without a site or a quantity must not stand in the way of other changes.
   readonly validations = validations(this, () => ({
-    materialSiteId: !this.isUnchanged && validates.presence(),
+    materialSiteId: (!this.isUnchanged || !!this.materialSiteId) && validates.presence(),
     materialTypeId: validates.presence(),
     quantity: !this.isUnchanged && validates.number({ gt: 0, allowBlank: true }),
   }));

@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
 import { expect, test, vi } from 'vitest';
-import { InlinePlanForm } from './inline-plan-form';
+import { QuickEditDialog } from './quick-edit-dialog';
 
 test('a saved plan takes what was changed, and its start site follows its job site', async () => {
   const { show, user, demo, row } = await startWithPlan();
@@ -17,7 +17,7 @@ test('a saved plan takes what was changed, and its start site follows its job si
   const afterSave = vi.fn<() => void>();
 
   show(
-    <InlinePlanForm
+    <QuickEditDialog
       planId={row.id}
       beforeSave={(form) => (form.notes = 'From the board')}
       afterSave={afterSave}

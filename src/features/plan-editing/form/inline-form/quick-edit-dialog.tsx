@@ -1,0 +1,72 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { FormGrid } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { TextArea } from '@ui/inputs/text-area';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import { JobFields } from './job-fields';
+import { MaterialLines } from './material-lines';
+import { type SaveHooks, usePlanForm } from './use-plan-form';
+
+const TITLE = 'Quick Edit';
+
+interface Props extends SaveHooks {
+  /** The user gave up. A save that was refused half way may have stored some of it. */
+  onCancel: () => void;
+}
+
+/** A saved plan's job, people and materials. What moves shifts or deletes details is left to the full form. */
+export const QuickEditDialog = observer(function QuickEditDialog({
+  planId,
+  ...props
+}: Props & { planId: string }) {
+  const store = useService(Store);
+  const parts = useService(PlanParts);
+
+  const loading = useComputedTask(planId, function* (id) {
+    const plan = yield* store.find('job-production-plan', id, {
+      reload: true,
+      include: 'customer,job-site,start-site',
+    });
+    yield* parts.materials(id).reload();
+
+    return plan;
+  });
+
+  if (loading.value) return <QuickEditForm {...props} plan={loading.value} />;
+  if (loading.isLoading) return null;
+
+  return (
+    <Dialog title={TITLE} size="sm" isDismissable onClose={props.onCancel}>
+      <ServerErrors errors={loading.errors} onRetry={loading.retry} />
+    </Dialog>
+  );
+});
+
+const QuickEditForm = observer(function QuickEditForm({ onCancel, ...props }: Props & { plan: Plan }) {
+  const { plan } = props;
+  const form = usePlanForm({ ...props, customerId: plan.customerId ?? '' });
+
+  return (
+    <FormDialog
+      form={form}
+      title={TITLE}
+      description={plan.formattedJobName}
+      size="lg"
+      {...SAVE_LABELS}
+      onClose={onCancel}
+    >
+      <FormGrid>
+        <JobFields form={form} />
+      </FormGrid>
+      {plan.requiresMaterials && <MaterialLines form={form} />}
+      <TextArea {...form.field('notes')} rows={2} />
+    </FormDialog>
+  );
+});

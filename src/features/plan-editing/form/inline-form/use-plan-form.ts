@@ -1,0 +1,25 @@
+import { waitUntil } from '@core/tasks/waits';
+import { useViewState } from '@core/views/use-view-state';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { useForm } from '@ui/forms/use-form';
+import { JobProductionPlanForm, type PlanFormSource } from './job-production-plan-form';
+
+export interface SaveHooks {
+  /** The last chance to set what the form does not ask for. */
+  beforeSave?: (form: JobProductionPlanForm) => void;
+  afterSave: (plan: Plan) => void;
+}
+
+export function usePlanForm({ beforeSave, afterSave, ...source }: PlanFormSource & SaveHooks) {
+  const model = useViewState(JobProductionPlanForm, source);
+
+  return useForm({
+    model,
+    beforeValidate: () => waitUntil(() => model.setProjectTask.isIdle && model.setTemplateIdTask.isIdle),
+    submit() {
+      beforeSave?.(model);
+      return model.save();
+    },
+    afterSubmit: (_values, saved) => afterSave(saved),
+  });
+}
