@@ -165,6 +165,13 @@ const PlanActions = observer(function PlanActions({ plan }: { plan: BoardPlan })
       <MenuItem icon="check-square" onClick={() => plans.toggleSelected(plan)}>
         {plans.isSelected(plan) ? 'Deselect' : 'Select'}
       </MenuItem>
+      <MenuItem
+        icon="sliders"
+        isDisabled={!isMovable(plan)}
+        onClick={() => openDialog({ kind: 'quick-edit', plan })}
+      >
+        Quick Edit…
+      </MenuItem>
       <MenuItem icon="edit" link={{ to: `${PLAN_PAGE}.edit`, params: paramsOf(plan) }}>
         Edit
       </MenuItem>
