@@ -1,10 +1,14 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { ErrorReports } from '@platform/error-reports/error-reports';
+import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 /** Tells the user, and the developers, of a failure that nobody was waiting for. */
 export class ShownFailureReporter extends FailureReporter {
+  private readonly gaps = new Set<{ retry: () => void }>();
+  private gapNotice: Flash | undefined;
+
   override report(failure: unknown): void {
     const message =
       failure instanceof ServerError ? failure.message : 'Something went wrong. Please try again.';
@@ -17,5 +21,29 @@ export class ShownFailureReporter extends FailureReporter {
 
   override reportShown(failure: unknown): void {
     this.use(ErrorReports).error(errorObjectsOf(failure)[0]?.detail ?? 'Unexpected failure', failure);
+  }
+
+  /** One notice stands for all the gaps in the page, and goes with the last of them. */
+  override reportGap(failure: ServerError, retry: () => void): () => void {
+    const gap = { retry };
+    this.gaps.add(gap);
+    this.showGapNotice(failure);
+
+    return () => {
+      this.gaps.delete(gap);
+      if (this.gaps.size === 0) this.gapNotice?.exitMessage();
+    };
+  }
+
+  private showGapNotice({ message }: ServerError): void {
+    const flashMessages = this.use(FlashMessages);
+    if (this.gapNotice && flashMessages.queue.includes(this.gapNotice)) return;
+
+    this.gapNotice = flashMessages.error(message, {
+      label: 'Part of this page could not be loaded',
+      sticky: true,
+      btnText: 'Try again',
+      action: () => this.gaps.forEach(({ retry }) => retry()),
+    });
   }
 }

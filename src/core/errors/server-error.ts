@@ -21,6 +21,16 @@ export class ServerError extends Error {
   }
 }
 
+/** No answer came, or the server broke down. Unlike after a refusal, asking again may help. */
+export function isOutage(failure: unknown): boolean {
+  return failure instanceof ServerError && !isRefusal(failure);
+}
+
+/** The server has understood, and says no. */
+export function isRefusal(failure: unknown): boolean {
+  return failure instanceof ServerError && (failure.status?.startsWith('4') ?? false);
+}
+
 /** Any failure as a list that can be shown. */
 export function errorObjectsOf(failure: unknown): readonly ErrorObject[] {
   if (failure instanceof ServerError) return failure.errors;

@@ -1,11 +1,12 @@
 import type { ErrorObject } from '@core/errors/server-error';
 import { isSameValue, snapshotOf } from '@core/reactive/is-same-value';
 import { runInAction } from 'mobx';
+import { GapWatch } from './gap-watch';
 import type { Loadable } from './loadable';
 import type { Flow, Run } from './run';
 import { spawn } from './spawn';
 import { Task } from './task';
-import { waitUntil } from './waits';
+import { settled } from './waits';
 
 const NEVER_RUN = Symbol('never run');
 
@@ -15,6 +16,7 @@ const NEVER_RUN = Symbol('never run');
  */
 export class ComputedTask<T> implements Loadable<T> {
   private readonly task: Task<T>;
+  private readonly gapWatch: GapWatch;
   private computedKey: unknown = NEVER_RUN;
   private isScheduled = false;
 
@@ -24,11 +26,13 @@ export class ComputedTask<T> implements Loadable<T> {
     body: () => Flow<T>,
   ) {
     this.task = new Task(owner, { policy: 'restartable' }, body);
+    this.gapWatch = new GapWatch(owner, this.retry);
   }
 
   /** The last successful result. It stays during a new computation, and after one that failed. */
   get value(): T | undefined {
     this.checkKey();
+    this.gapWatch.value.join();
     return this.task.lastValue;
   }
 
@@ -50,6 +54,7 @@ export class ComputedTask<T> implements Loadable<T> {
 
   get errors(): readonly ErrorObject[] {
     const { serverErrors } = this.task;
+    this.gapWatch.errors.join();
 
     return this.isComputing ? [] : serverErrors;
   }
@@ -59,21 +64,22 @@ export class ComputedTask<T> implements Loadable<T> {
     runInAction(() => {
       this.computedKey = snapshotOf(this.readKey());
       this.task.start();
+      this.gapWatch.follow(this.task.last);
     });
   };
 
-  /** Answers the value once it is up to date with its key. */
+  /** Answers the value once it is up to date with its key, or fails as its load does. An earlier failure is tried again. */
   wait(): Run<T | undefined> {
     return spawn(this.owner, () => this.untilCurrent());
   }
 
   private *untilCurrent(): Flow<T | undefined> {
-    for (this.refresh(); this.task.last?.isRunning; this.refresh()) {
-      const { last } = this.task;
-      yield* waitUntil(() => last.isFinished);
-    }
+    if (this.task.last?.isError) this.retry();
 
-    return this.task.lastValue;
+    for (this.refresh(); this.task.last?.isRunning; this.refresh()) yield* settled(this.task.last);
+
+    const { last } = this.task;
+    return last?.isError ? yield* last : this.task.lastValue;
   }
 
   private get isStale(): boolean {

@@ -1,3 +1,4 @@
+import type { ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 
 /** Takes the failures that nobody waits for. The application's own reports them and tells the user. */
@@ -9,6 +10,12 @@ export class FailureReporter extends Service {
   /** For a failure that is on screen already, so that the user is not told twice. */
   reportShown(failure: unknown): void {
     this.report(failure);
+  }
+
+  /** For a failed load that leaves a gap in the page. The report stands until the answered function is called. */
+  reportGap(failure: ServerError, _retry: () => void): () => void {
+    this.report(failure);
+    return () => {};
   }
 }
 

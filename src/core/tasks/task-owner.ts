@@ -5,7 +5,7 @@ import { FailureReporter } from './failure-reporter';
  * Any object can own tasks. One that has `onDestroy` (every `Owner`) takes its runs with it,
  * and one that has `app` says where their unhandled failures go.
  */
-interface TaskOwner {
+export interface TaskOwner {
   readonly app?: unknown;
   readonly isDestroyed?: boolean;
   onDestroy?(cleanUp: () => void): unknown;
@@ -21,6 +21,10 @@ export function whenGone(owner: TaskOwner, cleanUp: () => void): void {
   owner.onDestroy?.(cleanUp);
 }
 
-export function reporterOf({ app }: TaskOwner): Report | undefined {
-  return app instanceof App ? (failure) => app.use(FailureReporter).report(failure) : undefined;
+export function failureReporterOf({ app }: TaskOwner): FailureReporter | undefined {
+  return app instanceof App ? app.use(FailureReporter) : undefined;
+}
+
+export function reporterOf(owner: TaskOwner): Report | undefined {
+  return owner.app instanceof App ? (failure) => failureReporterOf(owner)?.report(failure) : undefined;
 }

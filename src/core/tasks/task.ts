@@ -178,6 +178,9 @@ export type ValueUnder<Options, T> = Options extends { captureErrors: true | Cap
   ? T | undefined
   : T;
 
+/** A misplaced option would otherwise be inferred along with the others, and ignored. */
+export type Exactly<Options> = Options & Record<Exclude<keyof Options, keyof TaskOptions>, never>;
+
 /** Declares a task. The body's `this` is the owner, and its runs end when the owner is destroyed. */
 export function task<O extends object, T, Args extends unknown[]>(
   owner: O,
@@ -185,7 +188,7 @@ export function task<O extends object, T, Args extends unknown[]>(
 ): Task<T, Args>;
 export function task<O extends object, T, Args extends unknown[], const Options extends TaskOptions>(
   owner: O,
-  options: Options,
+  options: Exactly<Options>,
   body: Body<O, T, Args>,
 ): Task<ValueUnder<Options, T>, Args>;
 export function task<O extends object, T, Args extends unknown[]>(

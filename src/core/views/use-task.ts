@@ -1,5 +1,5 @@
 import type { Flow } from '@core/tasks/run';
-import { type Task, type TaskOptions, type ValueUnder, task } from '@core/tasks/task';
+import { type Exactly, type Task, type TaskOptions, type ValueUnder, task } from '@core/tasks/task';
 import { useViewState } from './use-view-state';
 import { ViewState } from './view-state';
 
@@ -8,7 +8,7 @@ type Body<T, Args extends unknown[]> = (...args: Args) => Flow<T>;
 /** A task for an `observer` too small to need a state class. Each run uses the newest render's body. */
 export function useTask<T, Args extends unknown[]>(body: Body<T, Args>): Task<T, Args>;
 export function useTask<T, Args extends unknown[], const Options extends TaskOptions>(
-  options: Options,
+  options: Exactly<Options>,
   body: Body<T, Args>,
 ): Task<ValueUnder<Options, T>, Args>;
 export function useTask<T, Args extends unknown[]>(

@@ -1,56 +1,57 @@
 import { Service } from '@core/services/service';
-import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
-import { settled, sleep } from '@core/tasks/waits';
 import type { BaseModel } from '../records/base-model';
 import { metaQuery } from '../server/meta-query';
 import type { Query } from '../server/query';
-
-/** A failed request redraws its readers, who must not ask again at once. */
-const PAUSE_AFTER_FAILURE_MS = 60_000;
+import { OnDemandLoad } from './on-demand-load';
 
 /** A server-computed value of a record, for a getter. One that is missing is fetched after the read, and shows on arrival. */
 export function fetchMetaAttribute(record: BaseModel, key: string, query?: Query): unknown {
   if (record.isNew || record.isDeleted || record.isSaving) return undefined;
   if (key in record.meta) return record.meta[key];
 
-  if (!record.isLoading) record.use(MissingMeta).ask(record, key, query);
+  record.use(MissingMeta).notice(record, key, query);
   return undefined;
 }
 
+interface Batch {
+  keys: string[];
+  query: Query;
+  load: OnDemandLoad;
+}
+
 class MissingMeta extends Service {
-  private readonly asked = new WeakMap<BaseModel, Set<string>>();
+  private readonly loads = new WeakMap<BaseModel, Map<string, OnDemandLoad>>();
 
   /** What has been read in this turn, and goes out as one request for each record. */
-  private readonly pending = new Map<BaseModel, { keys: string[]; query: Query }>();
+  private readonly openBatches = new Map<BaseModel, Batch>();
 
-  private readonly fetchTask = task(this, function* (record: BaseModel, keys: string[], query: Query): Flow {
-    const meta = metaQuery(record.recordSchema.resource, [...Object.keys(record.meta), ...keys]);
-    const { state } = yield* settled(record.reload({ meta, ...query }));
-    if (state === 'succeeded') return;
+  notice(record: BaseModel, key: string, query: Query = {}): void {
+    const loads = this.loads.get(record) ?? new Map<string, OnDemandLoad>();
 
-    yield* sleep(PAUSE_AFTER_FAILURE_MS);
-    for (const key of keys) this.asked.get(record)?.delete(key);
-  });
+    // A load that is under way may bring it.
+    if (!loads.has(key) && !record.isLoading) {
+      const batch = this.openBatches.get(record) ?? this.openBatch(record);
+      batch.keys.push(key);
+      Object.assign(batch.query, query);
+      this.loads.set(record, loads.set(key, batch.load));
+    }
 
-  ask(record: BaseModel, key: string, query: Query = {}): void {
-    const asked = this.asked.get(record) ?? new Set();
-    if (asked.has(key)) return;
-    this.asked.set(record, asked.add(key));
-
-    if (this.pending.size === 0) queueMicrotask(() => this.fetchPending());
-
-    const earlier = this.pending.get(record);
-    this.pending.set(record, {
-      keys: [...(earlier?.keys ?? []), key],
-      query: { ...earlier?.query, ...query },
-    });
+    loads.get(key)?.want();
   }
 
-  private fetchPending(): void {
-    const pending = [...this.pending];
-    this.pending.clear();
+  private openBatch(record: BaseModel): Batch {
+    const batch: Batch = {
+      keys: [],
+      query: {},
+      load: new OnDemandLoad(this, () => {
+        if (this.openBatches.get(record) === batch) this.openBatches.delete(record);
 
-    for (const [record, { keys, query }] of pending) this.fetchTask.start(record, keys, query);
+        const meta = metaQuery(record.recordSchema.resource, [...Object.keys(record.meta), ...batch.keys]);
+        return record.reload({ meta, ...batch.query });
+      }),
+    };
+
+    this.openBatches.set(record, batch);
+    return batch;
   }
 }

@@ -1,4 +1,5 @@
 import type { ErrorObject } from '@core/errors/server-error';
+import { GapWatch } from '@core/tasks/gap-watch';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { Task } from '@core/tasks/task';
@@ -7,6 +8,7 @@ import { createAtom } from 'mobx';
 /** Something that many callers need and that is loaded once. A failed load is forgotten, so the next caller tries again. */
 export class LoadedOnce<T> implements Loadable<T> {
   private readonly task: Task<T>;
+  private readonly gapWatch: GapWatch;
 
   // A view that comes to show it is such a caller. The load starts after its render.
   private readonly interest = createAtom('loaded once', () => queueMicrotask(() => this.loadForView()));
@@ -17,15 +19,16 @@ export class LoadedOnce<T> implements Loadable<T> {
     private readonly options: { reloadsWhenShown?: boolean } = {},
   ) {
     this.task = new Task(owner, {}, body);
+    this.gapWatch = new GapWatch(owner, this.retry);
   }
 
   get value(): T | undefined {
-    this.interest.reportObserved();
+    this.noteRead();
     return this.task.lastValue;
   }
 
   get isLoaded(): boolean {
-    this.interest.reportObserved();
+    this.noteRead();
     return this.task.lastSuccessful !== undefined;
   }
 
@@ -35,28 +38,40 @@ export class LoadedOnce<T> implements Loadable<T> {
 
   get errors(): readonly ErrorObject[] {
     this.interest.reportObserved();
+    this.gapWatch.errors.join();
     return this.task.serverErrors;
   }
 
   /** The load is shared, so cancelling one caller does not stop it. */
   load(): Run<T> {
-    return this.usableRun ?? this.task.performUnlinked();
+    return this.usableRun ?? this.reload();
   }
 
   /** Loads anew. The old value shows until the new one has come. */
   reload(): Run<T> {
-    return this.task.performUnlinked();
+    const run = this.task.performUnlinked();
+    this.gapWatch.follow(run);
+
+    return run;
   }
 
   readonly retry = (): void => {
-    if (!this.usableRun) this.task.start();
+    if (!this.usableRun) this.refresh();
   };
 
   /** `reload` for a handler, which does not wait. */
-  readonly refresh = (): void => this.task.start();
+  readonly refresh = (): void => {
+    this.task.start();
+    this.gapWatch.follow(this.task.last);
+  };
+
+  private noteRead(): void {
+    this.interest.reportObserved();
+    this.gapWatch.value.join();
+  }
 
   private loadForView(): void {
-    if (this.options.reloadsWhenShown && !this.task.isRunning) this.task.start();
+    if (this.options.reloadsWhenShown && !this.task.isRunning) this.refresh();
     else this.retry();
   }
 

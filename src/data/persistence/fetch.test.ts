@@ -1,4 +1,5 @@
 import type { Run } from '@core/tasks/run';
+import { settled } from '@core/tasks/waits';
 import { Page } from '@platform/page/page';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
@@ -13,6 +14,7 @@ interface Case {
   body?: object;
   answer?: object;
   value: unknown;
+  /** What it answers to a refusal; without this it fails. */
   refused?: unknown;
 }
 
@@ -22,6 +24,7 @@ test.each<Case>([
     line: 'GET job-sites/7?fields[job-sites]=id&meta[job_site]=can_delete,-default',
     answer: { data: site },
     value: { can_delete: true },
+    refused: undefined,
   },
   {
     ask: (fetch) => fetch.metaForCollection('job-site', ['7', '8'], 'can_delete'),
@@ -68,7 +71,7 @@ test.each<Case>([
     value: true,
     refused: false,
   },
-])('$line', async ({ ask, line, body, answer, value, refused }) => {
+])('$line', async ({ ask, line, body, answer, value, ...rest }) => {
   const { app, nextRequest } = scriptedStore();
 
   const accepted = ask(app.use(Fetch));
@@ -80,9 +83,20 @@ test.each<Case>([
     value,
   ]);
 
-  const denied = ask(app.use(Fetch));
+  const denied = settled(ask(app.use(Fetch)));
   await (await nextRequest()).answer({ errors }, 403);
-  expect(await denied).toEqual(refused);
+  expect(await denied).toMatchObject(
+    'refused' in rest ? { state: 'succeeded', value: rest.refused } : { state: 'failed', error: { errors } },
+  );
+});
+
+test('an outage does not pass for missing meta', async () => {
+  const { app, nextRequest } = scriptedStore();
+
+  const question = settled(app.use(Fetch).meta('job-site', '7', 'can_delete'));
+  await (await nextRequest()).answer({ errors: [{ status: '500', detail: 'Broken' }] }, 500);
+
+  expect(await question).toMatchObject({ state: 'failed', error: { message: 'Broken' } });
 });
 
 test('the page reloads at the 21st refusal in a row', async () => {
@@ -90,7 +104,7 @@ test('the page reloads at the 21st refusal in a row', async () => {
 
   async function reloadsAfter(count: number, status: number) {
     for (let sent = 0; sent < count; sent++) {
-      const question = app.use(Fetch).topMeta('job-site');
+      const question = settled(app.use(Fetch).topMeta('job-site'));
       await (await nextRequest()).answer({ data: [] }, status);
       await question;
     }

@@ -1,4 +1,4 @@
-import { type ErrorObject, ServerError } from '@core/errors/server-error';
+import { type ErrorObject, isRefusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { dasherized, wireTypeOf } from '@core/store/names';
 import type { Meta } from '@core/store/resource-data';
@@ -23,7 +23,7 @@ export interface RawResult {
 
 /**
  * Small questions and changes that need no record and leave the store alone. Types are record names,
- * a view record's included. A refused question answers nothing, and a refused change is not `ok`.
+ * a view record's included. A question fails as any load does, and a refused change is not `ok`.
  */
 export class Fetch extends Service {
   /** For requests to the server that do not go through here. */
@@ -31,25 +31,27 @@ export class Fetch extends Service {
     return this.use(Server).headers;
   }
 
-  /** Any other question: `get(resourcePath('invoices'), query)`. This one fails when it is refused. */
+  /** Any other question: `get(resourcePath('invoices'), query)`. */
   get(path: string, query?: Query): Run<WireDocument> {
     return fromPromise((signal) => this.use(Server).document({ path, query, signal }), this);
   }
 
+  /** Nothing, when the server keeps the record from this user. */
   meta(type: string, id: string, keys: MetaKeys): Run<Meta | undefined> {
-    return this.unlessRefused(function* () {
-      const { data, meta } = yield* this.get(resourcePath(wireTypeOf(type), id), metaOnly(type, keys));
+    return spawn(this, function* () {
+      try {
+        const { data, meta } = yield* this.get(resourcePath(wireTypeOf(type), id), metaOnly(type, keys));
 
-      return { ...resourcesOf(data)[0]?.meta, ...meta };
+        return { ...resourcesOf(data)[0]?.meta, ...meta };
+      } catch (failure) {
+        if (isRefusal(failure)) return undefined;
+        throw failure;
+      }
     });
   }
 
-  metaForCollection(
-    type: string,
-    ids: readonly string[],
-    keys: MetaKeys,
-  ): Run<{ id: string; meta: Meta }[] | undefined> {
-    return this.unlessRefused(function* () {
+  metaForCollection(type: string, ids: readonly string[], keys: MetaKeys): Run<{ id: string; meta: Meta }[]> {
+    return spawn(this, function* () {
       const resources: WireResource[] = [];
 
       for (let from = 0; from < ids.length; from += PAGE_LIMIT) {
@@ -68,15 +70,15 @@ export class Fetch extends Service {
   }
 
   /** A type's option lists, which come with any list of it, even an empty one. */
-  topMeta(type: string): Run<Meta | undefined> {
-    return this.unlessRefused(function* () {
+  topMeta(type: string): Run<Meta> {
+    return spawn(this, function* () {
       return (yield* this.get(resourcePath(wireTypeOf(type)), { filter: { id: '-1' } })).meta ?? {};
     });
   }
 
   /** `name` is the attribute's dasherised name, and the value is as the server sent it. */
   attribute(type: string, id: string, name: string): Run<unknown> {
-    return this.unlessRefused(function* () {
+    return spawn(this, function* () {
       const { data } = yield* this.get(resourcePath(wireTypeOf(type), id), {
         fields: { [wireTypeOf(type)]: name },
       });
@@ -85,8 +87,8 @@ export class Fetch extends Service {
     });
   }
 
-  idsForFilter(type: string, filter: object): Run<string[] | undefined> {
-    return this.unlessRefused(function* () {
+  idsForFilter(type: string, filter: object): Run<string[]> {
+    return spawn(this, function* () {
       const ids: string[] = [];
 
       for (;;) {
@@ -149,17 +151,6 @@ export class Fetch extends Service {
         return { ok: true, errors: [], data: hasData ? resourcesOf(asDocument(body).data)[0] : undefined };
       } catch (failure) {
         if (failure instanceof ServerError) return { ok: false, errors: failure.errors };
-        throw failure;
-      }
-    });
-  }
-
-  private unlessRefused<T>(ask: (this: this) => Flow<T>): Run<T | undefined> {
-    return spawn(this, function* () {
-      try {
-        return yield* ask.call(this);
-      } catch (failure) {
-        if (failure instanceof ServerError) return undefined;
         throw failure;
       }
     });

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { isOutage } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
@@ -32,12 +32,8 @@ export function poll<O extends Pick<Owner, 'app'>>(
       try {
         yield* pass.call(owner);
       } catch (failure) {
-        if (!isPassing(failure)) throw failure;
+        if (!isOutage(failure)) throw failure;
       }
     }
   });
-}
-
-function isPassing(failure: unknown): boolean {
-  return failure instanceof ServerError && (failure.status?.startsWith('5') ?? true);
 }

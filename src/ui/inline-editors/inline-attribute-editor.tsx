@@ -60,7 +60,8 @@ class AttributeEditor<Value> extends ViewState<Props<Value>> {
     const outcome = yield* settled(saveValues(record, { [attribute]: value }));
     if (outcome.state === 'succeeded') this.fetchedAttribute = value;
 
-    yield* this.fetchTask.perform();
+    // What was saved stands, whether or not it can be read back.
+    yield* settled(this.fetchTask.perform());
     this.props.onSave?.(this.fetchedAttribute ?? null);
 
     if (outcome.state === 'failed') throw outcome.error;

@@ -152,7 +152,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
 
   private readonly fetchPlanTask = task(
     this,
-    { policy: 'restartable', captureErrors: true, prefix: 'plan' },
+    { policy: 'restartable', captureErrors: { prefix: 'plan' } },
     function* (): Flow {
       const feedPlan = yield* this.use(JobProductionPlanSummaryService).fetchActivityFeed(this.props.plan.id);
 
@@ -163,7 +163,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
 
   private readonly fetchCommentsTask = task(
     this,
-    { policy: 'restartable', captureErrors: true, prefix: 'comments' },
+    { policy: 'restartable', captureErrors: { prefix: 'comments' } },
     function* (): Flow {
       const startedAt = this.use(Clock).now();
 
@@ -174,7 +174,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
 
   private readonly fetchPartVersionChangesTask = task(
     this,
-    { policy: 'restartable', captureErrors: true, prefix: 'parts' },
+    { policy: 'restartable', captureErrors: { prefix: 'parts' } },
     function* (): Flow {
       const held = VERSIONED_PARTS.map((part) => ({ ...part, ids: this.props.plan.idsOf(part.list) })).filter(
         ({ ids }) => ids.length > 0,

@@ -62,7 +62,7 @@ export class ChangeSetOptions extends Service {
   *newStatuses(): Choices {
     const meta = yield* this.use(Fetch).topMeta('job-production-plan-change-set');
 
-    return keyOptions(listIn<string>(meta?.['new-statuses']), humanize);
+    return keyOptions(listIn<string>(meta['new-statuses']), humanize);
   }
 
   *oldInspectors(): Choices {

@@ -117,7 +117,7 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
   /** The server replaces the cost actuals, so those held are dropped, and loaded again however it ends. */
   readonly rebuildTask = task(
     this,
-    { policy: 'drop', captureErrors: true, prefix: 'rebuild' },
+    { policy: 'drop', captureErrors: { prefix: 'rebuild' } },
     function* (): Flow {
       for (const actual of this.store.peekAll('project-phase-cost-item-actual').slice())
         actual.unloadRecord();

@@ -77,14 +77,14 @@ export const FEEDBACK_REASONS: RowParts = {
   }),
 
   customEditComponent: observer(function EditShiftFeedbackReasons(props: SettingEditorProps<Keys>) {
-    const { value: reasons = [], isLoading } = useAll('shift-feedback-reason');
-    const options = reasons.flatMap(({ slug, name, kind }) =>
+    const reasons = useAll('shift-feedback-reason');
+    const options = (reasons.value ?? []).flatMap(({ slug, name, kind }) =>
       slug ? [{ value: slug, label: name ?? humanize(slug), group: humanize(kind) }] : [],
     );
 
     return (
       <EditValue {...props}>
-        {(field) => <MultiSelect<string> {...field} {...{ options, isLoading }} />}
+        {(field) => <MultiSelect<string> {...field} options={options} {...loadingProps(reasons)} />}
       </EditValue>
     );
   }),

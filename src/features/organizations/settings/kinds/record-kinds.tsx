@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { CustomerOptions } from '@records/option-lists/customer-options';
+import { loadingProps } from '@ui/selects/loading-props';
 import { RecordMultiSelect } from '@ui/selects/record-multi-select';
 import { RecordSelect } from '@ui/selects/record-select';
 import { EditValue } from '@ui/settings/edit-value';
@@ -19,12 +20,18 @@ export const CONTRACTOR: RowParts = {
   customShowComponent: shownAs((contractor: Contractor) => contractor.name),
 
   customEditComponent: observer(function EditDefaultContractor(props: SettingEditorProps<Contractor>) {
-    const { value: records = [], isLoading } = useAll('contractor', ofSameBranch(props));
+    const contractors = useAll('contractor', ofSameBranch(props));
 
     return (
       <EditValue {...props}>
         {(field) => (
-          <RecordSelect<Contractor> {...field} {...{ records, isLoading }} labelOf="name" isClearable />
+          <RecordSelect<Contractor>
+            {...field}
+            records={contractors.value ?? []}
+            {...loadingProps(contractors)}
+            labelOf="name"
+            isClearable
+          />
         )}
       </EditValue>
     );
@@ -40,12 +47,17 @@ export const CERTIFICATION_TYPES: RowParts = {
   customEditComponent: observer(function EditCertificationTypes(
     props: SettingEditorProps<readonly CertificationType[]>,
   ) {
-    const { value: records = [], isLoading } = useAll('certification-type', ofSameBranch(props));
+    const types = useAll('certification-type', ofSameBranch(props));
 
     return (
       <EditValue {...props}>
         {(field) => (
-          <RecordMultiSelect<CertificationType> {...field} {...{ records, isLoading }} labelOf="name" />
+          <RecordMultiSelect<CertificationType>
+            {...field}
+            records={types.value ?? []}
+            {...loadingProps(types)}
+            labelOf="name"
+          />
         )}
       </EditValue>
     );

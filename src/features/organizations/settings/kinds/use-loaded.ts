@@ -20,6 +20,6 @@ export function useTopMeta<Value>(model: BaseModel, key: string): Loadable<Value
   const fetch = useService(Fetch);
 
   return useComputedTask([model.modelName, key], function* () {
-    return (yield* fetch.topMeta(model.modelName))?.[key] as Value | undefined;
+    return (yield* fetch.topMeta(model.modelName))[key] as Value | undefined;
   });
 }

@@ -1,4 +1,5 @@
 import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
@@ -97,7 +98,6 @@ export class JobProductionPlanForm extends ViewState<PlanFormSource> {
   /** The names that the customer's plans with this job number have, the most frequent first. */
   @tracked accessor jobNameOptions: readonly JobNameCount[] = [];
   /** Where the customer is linked to any, only these are offered. */
-  @tracked accessor linkedBusinessUnitIds: readonly string[] = [];
 
   readonly isNew = !this.props.plan;
 
@@ -127,7 +127,7 @@ export class JobProductionPlanForm extends ViewState<PlanFormSource> {
 
     Object.assign(this, initial);
     if (this.projectId) this.setProjectTask.start(this.projectId);
-    this.loadBusinessUnitsTask.start();
+    this.customersBusinessUnitIds.retry();
   }
 
   get canHaveShifts(): boolean {
@@ -209,15 +209,24 @@ export class JobProductionPlanForm extends ViewState<PlanFormSource> {
     },
   );
 
-  private readonly loadBusinessUnitsTask = task(this, { captureErrors: true }, function* () {
-    const links = yield* this.use(QueryAll).perform('business-unit-customer', {
-      filter: { customer: this.props.customerId },
-      include: 'business-unit',
-    });
+  private readonly customersBusinessUnitIds = computedTask(
+    this,
+    () => this.props.customerId,
+    function* (customer): Flow<string[]> {
+      const links = yield* this.use(QueryAll).perform('business-unit-customer', {
+        filter: { customer },
+        include: 'business-unit',
+      });
 
-    this.linkedBusinessUnitIds = compact(links.map((link) => link.businessUnitId));
-    this.businessUnitId ??= this.linkedBusinessUnitIds[0];
-  });
+      const ids = compact(links.map((link) => link.businessUnitId));
+      this.businessUnitId ??= ids[0];
+      return ids;
+    },
+  );
+
+  get linkedBusinessUnitIds(): readonly string[] {
+    return this.customersBusinessUnitIds.value ?? [];
+  }
 
   *save(): Flow<Plan> {
     const plan = yield* this.props.plan ? this.update(this.props.plan) : this.create();

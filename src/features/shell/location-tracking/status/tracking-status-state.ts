@@ -1,6 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { Fetch } from '@data/persistence/fetch';
 import { poll } from '@data/polling/poll';
@@ -75,7 +77,8 @@ export class TrackingStatusState extends ViewState {
     this,
     { policy: 'restartable' },
     function* (): Flow {
-      yield* this.readLastEvent();
+      // This screen is for a phone in trouble, so an outage must not end the watch.
+      yield* settled(spawn(this, () => this.readLastEvent()));
       yield* poll(this, { every: POLL_INTERVAL, isGated: false }, () => this.readLastEvent());
     },
   );

@@ -64,7 +64,7 @@ export class AcceptedShifts extends ViewState<{ plan: RecordOf<'job-production-p
 
   readonly toggleTask = task(
     this,
-    { captureErrors: true, prefix: 'toggling' },
+    { captureErrors: { prefix: 'toggling' } },
     function* (shift: TenderShift, { name, failure }: ShiftFlag): Flow {
       try {
         yield* saveValues(shift, { [name]: !shift[name] });

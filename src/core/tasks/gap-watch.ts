@@ -1,0 +1,73 @@
+import { ServerError } from '@core/errors/server-error';
+import { createAtom } from 'mobx';
+import type { Run } from './run';
+import { failureReporterOf, type TaskOwner } from './task-owner';
+
+/**
+ * Keeps a failed load from passing for an empty one. For as long as some view reads the load's value
+ * and none reads its errors, the user is told that the page has a gap, and is offered a retry.
+ */
+export class GapWatch {
+  readonly value = new Readers(() => this.updateSoon());
+  readonly errors = new Readers(() => this.updateSoon());
+
+  private last: Run<unknown> | undefined;
+  private reported: { failure: ServerError; withdraw?: () => void } | undefined;
+
+  constructor(
+    private readonly owner: TaskOwner,
+    private readonly retry: () => void,
+  ) {}
+
+  /** Takes the load's newest run. */
+  follow(run: Run<unknown> | undefined): void {
+    this.last = run;
+    this.updateSoon();
+
+    run?.onFinish(() => {
+      if (run.error instanceof ServerError && this.value.haveBeen) run.markAsHandled();
+      this.updateSoon();
+    });
+  }
+
+  /** Readers come and go during a render, where nothing may change. */
+  private updateSoon(): void {
+    if (this.reported || this.last?.isError) queueMicrotask(() => this.update());
+  }
+
+  private update(): void {
+    const failure = this.value.arePresent && !this.errors.arePresent ? this.last?.error : undefined;
+    if (failure === this.reported?.failure) return;
+
+    this.reported?.withdraw?.();
+    this.reported =
+      failure instanceof ServerError
+        ? { failure, withdraw: failureReporterOf(this.owner)?.reportGap(failure, this.retry) }
+        : undefined;
+  }
+}
+
+/** The views that read one thing. */
+class Readers {
+  arePresent = false;
+  haveBeen = false;
+
+  private readonly atom = createAtom(
+    'readers',
+    () => this.set(true),
+    () => this.set(false),
+  );
+
+  constructor(private readonly onChange: () => void) {}
+
+  /** Counts whichever view is being drawn among them. */
+  join(): void {
+    this.atom.reportObserved();
+  }
+
+  private set(arePresent: boolean): void {
+    this.arePresent = arePresent;
+    this.haveBeen = true;
+    this.onChange();
+  }
+}
