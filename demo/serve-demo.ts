@@ -1,4 +1,5 @@
 // What browser tests and benchmarks load: each gets a server, a port and a copy of the data of its own.
+import type { Database } from './database/database';
 import { seedDemoCompany } from './demo-company';
 import type { Company } from './engine/company';
 import { DemoServer } from './server/demo-server';
@@ -7,6 +8,8 @@ import type { Site } from './server/request-listener';
 
 export interface ServedDemo extends Listening {
   demo: DemoServer;
+  /** Puts a new server behind the same address, on a copy of the seed or of other data. */
+  renew: (db?: Database) => DemoServer;
 }
 
 export interface DemoHost {
@@ -18,12 +21,20 @@ export interface DemoHost {
 export function demoHost({ isLarge = false, now = new Date() } = {}): DemoHost {
   const company = seedDemoCompany({ isLarge, now });
 
+  function newServer(db = company.db): DemoServer {
+    const offset = now.getTime() - Date.now();
+    return new DemoServer({ ...company, db }, { now: () => new Date(Date.now() + offset) });
+  }
+
   return {
     company,
     async serve(site) {
-      const offset = now.getTime() - Date.now();
-      const demo = new DemoServer(company, { now: () => new Date(Date.now() + offset) });
-      return { demo, ...(await listen({ ...site, demo })) };
+      const served: ServedDemo = {
+        demo: newServer(),
+        renew: (db) => (served.demo = newServer(db)),
+        ...(await listen({ ...site, demo: { fetch: (request) => served.demo.fetch(request) } })),
+      };
+      return served;
     },
   };
 }

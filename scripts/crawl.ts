@@ -1,5 +1,5 @@
 // npm run crawl -- job-sites 'customers.show$' /browse/users/5 [--as driver] [--dark] [--axe] [--no-shots]
-//   [--mode all | seeded,empty,hostile,failing,dropping]
+//   [--mode all | seeded,empty,hostile,failing,dropping,users,opened]
 import { parseArgs } from 'node:util';
 import { runStep } from './steps/run-step';
 

@@ -21,6 +21,8 @@ export interface CrawlHints {
   readonly types?: Record<string, string>;
   /** By route name or its end: "job-sites.show" holds wherever that subtree is mounted, and for the routes below. */
   readonly routes?: Record<string, RouteHint>;
+  /** Routes, by name or its end, that ask for lists but have something to show even without data. */
+  readonly neverEmpty?: readonly string[];
 }
 
 /** Tells the crawl how to reach screens for which its guess would not do. */

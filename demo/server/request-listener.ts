@@ -19,7 +19,7 @@ export interface Site {
   /** Laid over the settings in its host page. */
   configuration?: ConfigurationJson;
   /** Answers whatever is not a file of the client. */
-  demo?: DemoServer;
+  demo?: Pick<DemoServer, 'fetch'>;
 }
 
 export function requestListener({ clientFolder, configuration, demo }: Site): RequestListener {

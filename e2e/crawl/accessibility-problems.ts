@@ -1,19 +1,35 @@
-import { AxeBuilder } from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
+import axeCore from 'axe-core';
 import { crawlOptions } from './crawl-options';
 
-/** What axe finds serious or critical. Contrast is most of its work, and the same at any width. */
-export async function accessibilityProblems(page: Page, { checksContrast = true } = {}): Promise<string[]> {
-  const { violations } = await new AxeBuilder({ page })
-    // Otherwise each run opens a second page, for the sake of frames from other origins.
-    .setLegacyMode()
-    .options({ resultTypes: ['violations'], rules: { 'color-contrast': { enabled: checksContrast } } })
-    .analyze();
+/** In the page. */
+declare const axe: typeof axeCore;
 
-  return violations
+/** What axe finds serious or critical. Contrast is most of its work, and the same at any width. */
+export async function accessibilityProblems(
+  page: Page,
+  { checksContrast = true, within = 'html' } = {},
+): Promise<string[]> {
+  // Once for each page: `AxeBuilder` would compile it anew for each run, which costs more than the run.
+  if (await page.evaluate(() => typeof axe === 'undefined')) await page.evaluate(`${axeCore.source}; 0`);
+
+  const findings = await page.evaluate(
+    async ({ enabled, context }) => {
+      const { violations } = await axe.run(context, {
+        resultTypes: ['violations'],
+        selectors: false,
+        rules: { 'color-contrast': { enabled } },
+      });
+
+      return violations.map(({ impact, help, nodes }) => ({ impact, help, html: nodes[0]?.html }));
+    },
+    { enabled: checksContrast, context: within },
+  );
+
+  return findings
     .filter(
       ({ impact }) =>
         crawlOptions.isStrictAboutAccessibility || impact === 'serious' || impact === 'critical',
     )
-    .map(({ help, nodes }) => `${help}: ${nodes[0]?.html.slice(0, 300)}`);
+    .map(({ help, html }) => `${help}: ${html?.slice(0, 300)}`);
 }

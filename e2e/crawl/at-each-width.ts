@@ -1,11 +1,9 @@
 import type { Page } from '@playwright/test';
 import { crawlOptions } from './crawl-options';
-
-const MONITOR = { width: 1440, height: 900 };
-const PHONE = { width: 390, height: 844 };
+import { MONITOR, PHONE } from './tab';
 
 /**
- * Looks at the page on a monitor and on a phone. Answers what `check` finds at either, and whatever makes the page
+ * Looks at the page on a monitor and then on a phone. Answers what `check` finds at either, and whatever makes the page
  * scroll sideways. `npm run crawl` also saves a picture of each.
  */
 export async function atEachWidth(
@@ -21,7 +19,6 @@ export async function atEachWidth(
     await photograph(page, `${pictureName}-${screen.width}`);
   }
 
-  await page.setViewportSize(MONITOR);
   return [...new Set(problems)];
 }
 
@@ -33,7 +30,7 @@ export async function photograph(page: Page, name: string): Promise<void> {
   process.stdout.write(`  ${path}\n`);
 }
 
-function sidewaysScrolling(page: Page): Promise<string[]> {
+export function sidewaysScrolling(page: Page): Promise<string[]> {
   return page.evaluate(async () => {
     const root = document.documentElement;
     const isTooWide = () => root.scrollWidth > root.clientWidth;

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { DemoUser } from '@demo/demo-users';
 import type { CrawledScreen } from './plan-visit';
 
-export type CrawlMode = 'seeded' | 'empty' | 'hostile' | 'failing' | 'dropping';
+export type CrawlMode = 'seeded' | 'empty' | 'hostile' | 'failing' | 'dropping' | 'users' | 'opened';
 
 /** How `npm run crawl` narrows the crawl. In `npm test` none of it is set. */
 interface CrawlOptions {
@@ -18,10 +18,19 @@ interface CrawlOptions {
 
 export const crawlOptions: CrawlOptions = JSON.parse(process.env.CRAWL_OPTIONS ?? '{}');
 
+export function isAskedFor(mode: CrawlMode): boolean {
+  const { targets = [], modes } = crawlOptions;
+
+  if (modes) return modes.includes(mode);
+
+  // The users go wherever their sidebars lead, so a crawl of some screens leaves them out. Opening everything takes long.
+  return mode === 'users' ? targets.length === 0 : mode !== 'opened';
+}
+
 /** The screens that this run visits in a mode. */
 export function screensFor(mode: CrawlMode): CrawledScreen[] {
-  const { targets = [], modes } = crawlOptions;
-  if (modes && !modes.includes(mode)) return [];
+  const { targets = [] } = crawlOptions;
+  if (!isAskedFor(mode)) return [];
 
   const screens: CrawledScreen[] = JSON.parse(readFileSync(process.env.E2E_SCREENS_FILE ?? '', 'utf8'));
   if (targets.length === 0) return screens;

@@ -1,21 +1,37 @@
+import { keepPageOffTheInternet, startClockAt } from '@testing/browser/prepare-context';
+import { TEST_TIME } from '@testing/test-time';
 import { test as base } from '../harness/test';
 import { crawlOptions } from './crawl-options';
+import { Tab } from './tab';
 
-export const test = base.extend({
-  // Some screens begin by asking where the user is.
-  permissions: ['geolocation'],
-  geolocation: { latitude: 41.88, longitude: -87.83 },
-  colorScheme: crawlOptions.isDark ? 'dark' : 'light',
+export const test = base.extend<object, { tab: Tab }>({
+  tab: [
+    async ({ browser, host }, provide, { project }) => {
+      const { locale, timezoneId, contextOptions } = project.use;
+      const served = await host.serve({ clientFolder: process.env.E2E_CLIENT_FOLDER });
 
-  demo: async ({ demo }, provide) => {
-    if (crawlOptions.isDark) for (const person of demo.db.all('users')) person.set({ 'dark-mode': 'on' });
-    await provide(demo);
-  },
+      const context = await browser.newContext({
+        ...contextOptions,
+        locale,
+        timezoneId,
+        colorScheme: crawlOptions.isDark ? 'dark' : 'light',
+        // Some screens begin by asking where the user is.
+        permissions: ['geolocation'],
+        geolocation: { latitude: 41.88, longitude: -87.83 },
+      });
+      await startClockAt(context, TEST_TIME);
+      await context.addInitScript(openSectionsAsTheyAppear);
 
-  page: async ({ page }, provide) => {
-    await page.addInitScript(openSectionsAsTheyAppear);
-    await provide(page);
-  },
+      const tab = new Tab(await context.newPage(), served);
+      await keepPageOffTheInternet(tab.page);
+      await tab.load();
+      await provide(tab);
+
+      await context.close();
+      served.close();
+    },
+    { scope: 'worker', timeout: 120_000 },
+  ],
 });
 
 /** A closed section draws and loads nothing, and would go unchecked. This runs in the page. */
@@ -25,6 +41,9 @@ function openSectionsAsTheyAppear(): void {
   setInterval(() => {
     const closed = document.querySelectorAll<HTMLElement>('main :is(h2, h3, h4) > [aria-expanded="false"]');
     const next = [...closed].find((button) => !opened.has(button));
+
+    // So that the page does not count as at rest between two sections.
+    document.body.ariaBusy = next ? 'true' : null;
     if (!next) return;
 
     opened.add(next);

@@ -1,9 +1,11 @@
 // Nothing exists but what the address names: an organization without data, a plan without materials or shifts.
 import type { Row, Rows } from '@demo/database/row';
 import { DEMO_USERS } from '@demo/demo-users';
+import type { Page } from '@playwright/test';
 import { atEachWidth } from './at-each-width';
+import { crawl, type Stop } from './crawl';
 import { crawlOptions } from './crawl-options';
-import { tour } from './tour';
+import { SESSION_REQUEST } from './session-requests';
 
 /** What a server has before its first organization. */
 const BUILT_IN = [
@@ -13,36 +15,59 @@ const BUILT_IN = [
   'service-type-unit-of-measures',
 ];
 
-const LIST_REQUEST = /^\/v1\/[\w-]+(\?|$)/;
-const SOMETHING_TO_SEE = '[data-empty-state], form, [data-control], li, tbody tr, dl, .leaflet-container';
+const LIST_REQUEST = new RegExp(String.raw`^/v1/(?!${SESSION_REQUEST})[\w-]+(/\d+/[\w-]+)?(\?|$)`);
 
-tour('empty', {
-  groupBy: ({ pattern }) => String(pattern.match(/:\w+/g)),
+crawl('empty', {
+  async inspect(stop) {
+    const { page, watcher } = stop.tab;
+    const { db } = stop.demo;
 
-  prepare({ db }, visits) {
     const user = db.get('users', DEMO_USERS[crawlOptions.user ?? 'admin'].id);
-
     keepOnly(db, [
       user,
       ...user.many('memberships'),
       ...BUILT_IN.flatMap((type) => db.all(type)),
-      ...visits.flatMap(({ rows }) => rows),
+      ...stop.visit.rows,
+    ]);
+
+    await stop.start();
+
+    return atEachWidth(page, stop.pictureName, async () => [
+      ...(await watcher.problems()),
+      ...(await missingEmptyState(stop)),
+      ...(await voids(page)),
     ]);
   },
-
-  async inspect({ page, demo, watcher, open, pictureName }) {
-    await open();
-    const problems = await atEachWidth(page, pictureName, () => watcher.problems());
-
-    const hasAskedForList = demo.requests.some(
-      ({ address }) => LIST_REQUEST.test(address) && !address.includes('filter[user]'),
-    );
-    const content = page.locator('main, [role="dialog"]').locator(SOMETHING_TO_SEE).filter({ visible: true });
-    if (hasAskedForList && (await content.count()) === 0) problems.push('It shows no empty state');
-
-    return problems;
-  },
 });
+
+/** Any screen that asks for a list counts as a list screen, unless it is a record's page or a form, or is hinted. */
+async function missingEmptyState({ tab: { page }, demo, screen, visit }: Stop): Promise<string[]> {
+  const asksForList = demo.requests.some(({ address }) => LIST_REQUEST.test(address));
+  const isOfRecord = /(:\w+(\/edit)?|\/destroy)$/.test(screen.pattern);
+  if (!asksForList || isOfRecord || visit.isNeverEmpty) return [];
+
+  const shown = page.locator(
+    'main :is(form:not([role="search"]), [data-empty-state]:not([role="alert"] *)):visible',
+  );
+  return (await shown.count()) > 0 ? [] : ['It shows no empty state'];
+}
+
+/** A table with nothing under its headers, or a card that has a bare title and nothing else to say. */
+function voids(page: Page): Promise<string[]> {
+  return page.locator('main :is(.rounded-card.divide-y, table):visible').evaluateAll((boxes: HTMLElement[]) =>
+    boxes
+      .filter((box) => {
+        if (box instanceof HTMLTableElement) return !box.querySelector('tbody tr');
+
+        const title = box.querySelector<HTMLElement>('h2, h3, h4')?.innerText ?? '';
+        const buttons = Array.from(box.querySelectorAll<HTMLElement>('button, a'), (each) => each.innerText);
+        const rest = [title, ...buttons].reduce((text, part) => text.replace(part, ''), box.innerText);
+
+        return rest.trim() === '' && !box.querySelector('li, input, textarea, img, [aria-expanded]');
+      })
+      .map((box) => `Nothing shows under "${box.innerText.trim()}"`),
+  );
+}
 
 /** Removes all but these rows and those that they belong to. */
 function keepOnly(db: Rows, rows: readonly Row[]): void {

@@ -1,18 +1,14 @@
 // The server fails after sign-in. Each screen must say so and offer a retry, and none may pass a failure off as "nothing here".
+import type { Fault } from '@demo/server/faults';
 import type { Locator, Page } from '@playwright/test';
 import { SERVER_FAILURE } from '../harness/page-watcher';
 import { photograph } from './at-each-width';
-import { type Stop, tour } from './tour';
+import { crawl, type Stop } from './crawl';
+import { SESSION_REQUEST } from './session-requests';
 
-/** Were these to fail too, every screen of an organization would be hidden behind the same one failure. */
-const ORGANIZATION_IN_VIEW = [
-  String.raw`(brokers|customers|truckers|developers|material-suppliers|users)/\w+(\?|$)`,
-  String.raw`brokers\?filter\[id\]`,
-  String.raw`[\w-]*memberships\?(?=.*filter\[organization\])(?=.*filter\[user\])`,
-].join('|');
-
-const ALL_BUT_THE_ORGANIZATION = new RegExp(`^/v1/(?!${ORGANIZATION_IN_VIEW})`);
-const LISTS = new RegExp(String.raw`^/v1/(?!${ORGANIZATION_IN_VIEW}|[\w-]+/\d+\b)`);
+// Were the session's requests to fail too, every screen would be hidden behind the same one failure.
+const ALL_BUT_THE_SESSION = new RegExp(`^/v1/(?!${SESSION_REQUEST})`);
+const ALL_BUT_SINGLE_RECORDS = new RegExp(String.raw`^/v1/(?!${SESSION_REQUEST}|[\w-]+/\d+(\?|$))`);
 
 /** A peek at one row, to see whether a name is taken or a phone is sending. Its failure is not worth a message. */
 const PEEK = /page\[limit\]=1(&|$)|filter\[not-id\]/;
@@ -20,60 +16,74 @@ const PEEK = /page\[limit\]=1(&|$)|filter\[not-id\]/;
 const MAX_RETRIES = 40;
 
 // Nothing arrives, so a screen has nothing at all to show.
-tour('dropping', {
-  async inspect(stop) {
-    stop.demo.faults.clear();
-    stop.demo.faults.add({ path: ALL_BUT_THE_ORGANIZATION, drop: true });
-    return openWhileFailing(stop);
-  },
+crawl('dropping', {
+  inspect: (stop) => openWhileFailing(stop, { path: ALL_BUT_THE_SESSION, drop: true }),
 });
 
-// A screen's record and its relationships arrive but no query does, which reaches its panels. Then the server recovers.
-tour('failing', {
+// A screen's record arrives but no query or relationship does, which reaches its panels. Then the server recovers.
+crawl('failing', {
   async inspect(stop) {
-    const { page, demo, watcher } = stop;
+    const { page, watcher } = stop.tab;
 
-    const recover = demo.faults.add({ path: LISTS, status: 500 });
-    const problems = await openWhileFailing(stop);
+    const problems = await openWhileFailing(stop, { path: ALL_BUT_SINGLE_RECORDS, status: 500 });
     const emptyWhileFailing = await emptyStates(page);
-    recover();
+    stop.demo.faults.clear();
 
     for (let retries = 0; retries < MAX_RETRIES && (await retryButtons(page).count()) > 0; retries++) {
       await retryButtons(page).evaluateAll(([first]: HTMLElement[]) => first?.click());
       problems.push(...(await watcher.problems()));
     }
-    const stuck = await retryButtons(page).locator('xpath=../..').allInnerTexts();
-    problems.push(...stuck.map((text) => `Trying again does not help: ${text}`));
 
+    const stuck = await retryButtons(page).locator('xpath=../..').allInnerTexts();
     const trulyEmpty = await emptyStates(page);
     const untrue = emptyWhileFailing.filter((text) => !trulyEmpty.includes(text));
-    return [...problems, ...untrue.map((text) => `A failure shows as "${text}"`)];
+
+    return [
+      ...problems,
+      ...stuck.map((text) => `Trying again does not help: ${text}`),
+      ...untrue.map((text) => `A failure shows as "${text}"`),
+      ...neverRepeated(stop).map((address) => `No retry asks again for ${address}`),
+    ];
   },
 });
 
-async function openWhileFailing({ page, demo, watcher, visit, open, pictureName }: Stop): Promise<string[]> {
-  watcher.expected = { ...visit.hint, isServerFailing: true };
-  await open();
+async function openWhileFailing(stop: Stop, fault: Fault): Promise<string[]> {
+  const { tab, demo, visit } = stop;
 
-  const problems = await watcher.problems();
-  await photograph(page, pictureName);
+  demo.faults.add(fault);
+  tab.watcher.expected = { ...visit.hint, isServerFailing: true };
+  await stop.start();
 
-  // A dropped request never gets a status.
-  const failed = demo.requests
-    .filter(({ status = 500 }) => status === 500)
-    .filter(({ address }) => !PEEK.test(address) && !visit.hint.optionalRequests?.test(address));
-  if (failed.length === 0) return problems;
+  const problems = await tab.watcher.problems();
+  await photograph(tab.page, stop.pictureName);
 
-  const paths = failed
-    .map(({ address }) => address.slice(0, 120))
-    .slice(0, 3)
-    .join(', ');
-  const message = page.getByText(SERVER_FAILURE).filter({ visible: true });
+  const [failed] = failedRequests(stop);
+  if (!failed) return problems;
 
-  if (!(await shows(message))) problems.push(`It does not say that ${paths} failed`);
-  else if (!(await shows(retryButtons(page)))) problems.push(`It offers no retry for ${paths}`);
+  const message = tab.page.getByText(SERVER_FAILURE).filter({ visible: true });
+  if (!(await shows(message))) problems.push(`It does not say that ${failed} failed`);
+  else if (!(await shows(retryButtons(tab.page)))) problems.push(`It offers no retry for ${failed}`);
 
   return problems;
+}
+
+/** The addresses whose failure the user must hear of. A dropped request never gets a status. */
+function failedRequests({ demo, visit }: Stop): string[] {
+  return demo.requests
+    .filter(({ status = 500 }) => status === 500)
+    .map(({ address }) => address)
+    .filter((address) => !PEEK.test(address) && !visit.hint.optionalRequests?.test(address));
+}
+
+/** One panel's message and retry must not cover for another panel that has neither. */
+function neverRepeated(stop: Stop): string[] {
+  // A retry may ask for a smaller page, or for a later instant.
+  const kindOf = (address: string) => address.replaceAll(/=[^&]*/g, '');
+  const answered = stop.demo.requests
+    .filter(({ status }) => status && status < 400)
+    .map(({ address }) => kindOf(address));
+
+  return [...new Set(failedRequests(stop))].filter((address) => !answered.includes(kindOf(address)));
 }
 
 /** With patience: a request may have set out just as the page seemed at rest. */

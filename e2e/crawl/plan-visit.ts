@@ -28,6 +28,7 @@ export interface Visit {
   /** The rows that the address names. */
   rows: Row[];
   hint: RouteHint;
+  isNeverEmpty: boolean;
 }
 
 /** All that is hinted for a route. */
@@ -57,7 +58,11 @@ export function planVisit({ name, pattern }: CrawledRoute, db: Rows, all: readon
 
   const query = new URLSearchParams(Object.assign({}, ...hints.map((hint) => hint.query)));
   const address = query.size > 0 ? `${path}?${query}` : path;
-  return { name, address, rows: enclosing, hint: hintFor(name, all) };
+  const isNeverEmpty = all
+    .flatMap(({ neverEmpty = [] }) => neverEmpty)
+    .some((end) => `.${name}`.endsWith(`.${end}`));
+
+  return { name, address, rows: enclosing, hint: hintFor(name, all), isNeverEmpty };
 }
 
 /** The first row that belongs to the enclosing ones, the nearest counting most: one of that customer's job sites. */

@@ -1,9 +1,10 @@
+import { setTimeout } from 'node:timers/promises';
 import type { RouteHint } from '@demo/engine/crawl-hints';
 import type { Page, Request } from '@playwright/test';
 
 const BUSY =
   '[data-transitioning], .animate-spin, [aria-busy="true"], [role="progressbar"]:not([aria-valuenow])';
-const LEAKED_VALUE = /.{0,30}(\bundefined\b|\bNaN\b|\[object Object\]|Invalid Date).{0,30}/g;
+const LEAKED_VALUE = /\bundefined\b|\bNaN\b|\[object Object\]|Invalid Date/g;
 
 /** How the demo server's faults read, on the page or in the console. */
 export const SERVER_FAILURE = /told to fail|could not be reached|net::ERR_CONTENT_LENGTH_MISMATCH/;
@@ -20,7 +21,7 @@ interface Expected extends Pick<RouteHint, 'expectedStatuses' | 'expectedReport'
 export class PageWatcher {
   readonly #problems: string[] = [];
   readonly #openRequests = new Set<Request>();
-  #lastActivityAt = Date.now();
+  #requestCount = 0;
 
   constructor(
     private readonly page: Page,
@@ -47,64 +48,92 @@ export class PageWatcher {
       this.#problems.push(`${response.status()} for ${decodeURI(response.url())}: ${answer.slice(0, 300)}`);
     });
 
-    page.on('request', (request) => this.#track(request, true));
-    page.on('requestfinished', (request) => this.#track(request, false));
-    page.on('requestfailed', (request) => this.#track(request, false));
+    page.on('request', (request) => {
+      this.#requestCount += 1;
+      this.#openRequests.add(request);
+    });
+    page.on('requestfinished', (request) => this.#openRequests.delete(request));
+    page.on('requestfailed', (request) => this.#openRequests.delete(request));
   }
 
   /** Waits until the page has come to rest, then answers what is wrong with it and what went wrong since the last call. */
   async problems(): Promise<string[]> {
-    this.#lastActivityAt = Date.now();
     const restlessness = await this.#waitForRest();
 
-    const boundaries = await this.page.locator('[data-error-boundary]').allInnerTexts();
+    const { boundaries, shown } = await this.page.evaluate(() => {
+      const failures = document.querySelectorAll<HTMLElement>('[data-error-boundary]');
+      const fields = document.querySelectorAll<HTMLInputElement>('input:not([type="hidden"]), textarea');
+      const values = Array.from(fields, (field) => field.value);
+
+      return {
+        boundaries: Array.from(failures, (failure) => failure.innerText),
+        shown: [document.title, document.body.innerText, ...values].join('\n'),
+      };
+    });
+
     const failures = boundaries.filter(
       (text) => !(this.expected.isServerFailing && SERVER_FAILURE.test(text)),
     );
-
-    const shown = await this.page.evaluate(() => {
-      const fields = document.querySelectorAll<HTMLInputElement>('input:not([type="hidden"]), textarea');
-      return [document.title, document.body.innerText, ...Array.from(fields, (field) => field.value)].join(
-        '\n',
-      );
-    });
 
     return [
       ...this.#problems.splice(0),
       ...(restlessness ? [restlessness] : []),
       ...failures.map((text) => `Error boundary: ${text}`),
-      ...Array.from(shown.matchAll(LEAKED_VALUE), ([text]) => `On the page: ${text}`),
+      ...Array.from(shown.matchAll(LEAKED_VALUE), ({ index }) => `On the page: ${around(shown, index)}`),
     ];
+  }
+
+  /** For a client that has been stopped: lets its requests end, and answers what went wrong since the last look. */
+  async lastProblems(): Promise<string[]> {
+    await this.#requestsEnd(Date.now() + PATIENCE_MS);
+
+    this.#openRequests.clear();
+    return this.#problems.splice(0);
   }
 
   async #waitForRest(): Promise<string | undefined> {
     const giveUpAt = Date.now() + PATIENCE_MS;
 
     for (;;) {
-      const restlessness = await this.#restlessness();
-      if (restlessness) this.#lastActivityAt = Date.now();
-      else if (Date.now() - this.#lastActivityAt >= QUIET_MS) return undefined;
+      await this.#requestsEnd(giveUpAt);
+      const [request] = this.#openRequests;
+      if (request) return `Still asking for ${request.url()}`;
+
+      const requestsBefore = this.#requestCount;
+      const restlessness = await this.page
+        .evaluate(restlessnessWithin, { ms: QUIET_MS, busy: BUSY })
+        .catch((error: unknown) => {
+          // The page is loading anew.
+          if (String(error).includes('context was destroyed')) return 'It keeps reloading';
+          throw error;
+        });
+      if (!restlessness && this.#requestCount === requestsBefore) return undefined;
 
       if (Date.now() > giveUpAt) return restlessness ?? 'Requests never stop';
-      await this.page.waitForTimeout(50);
     }
   }
 
-  async #restlessness(): Promise<string | undefined> {
-    const [request] = this.#openRequests;
-    if (request) return `Still asking for ${request.url()}`;
+  async #requestsEnd(giveUpAt: number): Promise<void> {
+    while (this.#openRequests.size > 0 && Date.now() < giveUpAt) await setTimeout(10);
+  }
+}
 
-    return this.page.evaluate((busy) => {
-      if (document.body.innerText.trim() === '') return 'The page stays blank';
+/** Runs in the page. Answers the first sign that the page is still at work. */
+async function restlessnessWithin({ ms, busy }: { ms: number; busy: string }): Promise<string | undefined> {
+  const step = 30;
 
-      const spinner = [...document.querySelectorAll(busy)].find((element) => element.checkVisibility());
-      return spinner && `Never stops loading: ${spinner.outerHTML.slice(0, 200)}`;
-    }, BUSY);
+  for (let waited = 0; waited < ms; waited += step) {
+    await new Promise((resolve) => window.setTimeout(resolve, step));
+    if (document.body.innerText.trim() === '') return 'The page stays blank';
+
+    const spinner = [...document.querySelectorAll(busy)].find((element) => element.checkVisibility());
+    if (spinner) return `Never stops loading: ${spinner.outerHTML.slice(0, 200)}`;
   }
 
-  #track(request: Request, isOpen: boolean): void {
-    if (isOpen) this.#openRequests.add(request);
-    else this.#openRequests.delete(request);
-    this.#lastActivityAt = Date.now();
-  }
+  return undefined;
+}
+
+function around(text: string, index: number): string {
+  const before = text.slice(Math.max(index - 30, 0), index);
+  return before.replace(/^.*\n/s, '') + text.slice(index, index + 45).replace(/\n.*$/s, '');
 }

@@ -12,22 +12,36 @@ import { startClient } from './start-client';
 import { addLinkTags } from './start-up/add-link-tags';
 import { AppUpdates } from './start-up/app-updates';
 
-async function main(root: HTMLElement): Promise<void> {
+const root = document.getElementById('root') ?? document.body;
+
+async function main(isRestart: boolean): Promise<void> {
   const app = new App();
   await providePlatform(app);
   provideClient(app);
 
-  addLinkTags(app.use(Configuration));
-  createRoot(root).render(<Client app={app} />);
+  if (!isRestart) addLinkTags(app.use(Configuration));
+  const views = createRoot(root);
+  views.render(<Client app={app} />);
   app.use(Native).announceLoaded();
+
+  const stop = () => {
+    views.unmount();
+    app.destroy();
+  };
+  addEventListener('client:stop', stop, { once: true });
 
   await startClient(app);
   app.use(AppUpdates).start();
 }
 
-const root = document.getElementById('root') ?? document.body;
+function start({ isRestart = false } = {}): void {
+  main(isRestart).catch((error: unknown) => {
+    root.textContent = `The application could not start. ${error instanceof Error ? error.message : ''}`;
+    reportError(error);
+  });
+}
 
-main(root).catch((error: unknown) => {
-  root.textContent = `The application could not start. ${error instanceof Error ? error.message : ''}`;
-  reportError(error);
-});
+start();
+
+// The crawl gives each screen a new application by these two events, which costs far less than a new page.
+addEventListener('client:start', () => start({ isRestart: true }));

@@ -1,9 +1,22 @@
 import { SESSION_KEY, storedSessionFor } from '@platform/access-token/stored-session';
-import type { BrowserContext } from '@playwright/test';
+import type { BrowserContext, Page } from '@playwright/test';
 
 /** Answers every request that would leave the machine (map tiles, avatars) with nothing. */
 export async function keepOffTheInternet(context: BrowserContext): Promise<void> {
   await context.route(/^https?:\/\/(?!127\.0\.0\.1|localhost)/, (route) => route.fulfill({ status: 204 }));
+}
+
+/** The same for one page, which may open no other. Unlike a route, it does not slow down the requests that stay. */
+export async function keepPageOffTheInternet(page: Page): Promise<void> {
+  const browser = await page.context().newCDPSession(page);
+
+  // Either may have been given up meanwhile.
+  page.on('popup', (popup) => popup.close().catch(() => {}));
+  browser.on('Fetch.requestPaused', ({ requestId }) =>
+    browser.send('Fetch.fulfillRequest', { requestId, responseCode: 204 }).catch(() => {}),
+  );
+
+  await browser.send('Fetch.enable', { patterns: [{ urlPattern: 'https://*' }] });
 }
 
 /** Leaves the session that signing in would have left. It is stored once, so that logging out works. */
@@ -14,16 +27,23 @@ export async function storeSession(context: BrowserContext, url: string, accessT
   });
 }
 
-/** Sets the date of every page, which runs on from there. Unlike Playwright's clock, this leaves the timers alone. */
+/**
+ * Sets the date of every page, which runs on from there, and from there again whenever the client is restarted.
+ * Unlike Playwright's clock, this leaves the timers alone.
+ */
 export async function startClockAt(context: BrowserContext, start: Date): Promise<void> {
-  await context.addInitScript((offset) => {
-    const RealDate = Date;
-    const now = () => RealDate.now() + offset;
+  await context.addInitScript(
+    (clock) => {
+      const RealDate = Date;
+      const now = () => RealDate.now() + clock.offset;
+      addEventListener('client:start', () => (clock.offset = clock.start - RealDate.now()));
 
-    globalThis.Date = new Proxy(RealDate, {
-      construct: (_, values, subclass) =>
-        Reflect.construct(RealDate, values.length > 0 ? values : [now()], subclass),
-      get: (_, key) => (key === 'now' ? now : Reflect.get(RealDate, key)),
-    });
-  }, start.getTime() - Date.now());
+      globalThis.Date = new Proxy(RealDate, {
+        construct: (_, values, subclass) =>
+          Reflect.construct(RealDate, values.length > 0 ? values : [now()], subclass),
+        get: (_, key) => (key === 'now' ? now : Reflect.get(RealDate, key)),
+      });
+    },
+    { start: start.getTime(), offset: start.getTime() - Date.now() },
+  );
 }

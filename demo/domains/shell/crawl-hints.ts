@@ -2,6 +2,7 @@ import { crawlHints } from '@demo/engine/crawl-hints';
 
 export const shellCrawlHints = crawlHints({
   types: { branch_id: 'brokers' },
+  neverEmpty: ['browse.users', 'settings', 'application-settings', 'service-types', 'unit-of-measures'],
   routes: {
     login: { isSignedOut: true, params: () => ({ contact_method: 'planner@example.com' }) },
     'not-found': { params: () => ({ path: 'no/such/page' }), expectedReport: 'route not found' },

@@ -41,6 +41,7 @@ export const truckerReferrals = resource('trucker-referrals', {
 
 export const directoryCrawlHints = crawlHints({
   types: { referral_id: 'trucker-referrals' },
+  neverEmpty: ['truckers.show.insurance'],
   routes: {
     'certifications.show.file-attachments.show': { skip: "It forwards to the certification's page" },
   },

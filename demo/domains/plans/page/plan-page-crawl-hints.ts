@@ -4,6 +4,7 @@ const PLAN = 'browse.branches.show.customers.show.job-production-plans.show';
 const RETIRED = { skip: 'A retired address shows nothing of its own' };
 
 export const planPageCrawlHints = crawlHints({
+  neverEmpty: ['job-production-plans.duplicate', 'job-production-plans.dunra'],
   routes: {
     [`${PLAN}.production-incidents`]: RETIRED,
     [`${PLAN}.production-incidents.new`]: RETIRED,

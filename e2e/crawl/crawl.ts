@@ -1,0 +1,85 @@
+import type { Database } from '@demo/database/database';
+import type { DemoServer } from '@demo/server/demo-server';
+import { expect } from '../harness/test';
+import { type CrawlMode, crawlOptions, screensFor } from './crawl-options';
+import { test } from './crawl-test';
+import { type CrawledScreen, hintFor, planVisit, type Visit } from './plan-visit';
+import type { Tab } from './tab';
+
+export interface Stop {
+  tab: Tab;
+  demo: DemoServer;
+  screen: CrawledScreen;
+  visit: Visit;
+  /** For its screenshots. */
+  pictureName: string;
+  /** Starts the client at the screen. */
+  start: () => Promise<void>;
+  /** The same once more, with the data as it was. */
+  restart: () => Promise<void>;
+}
+
+interface CrawlPlan {
+  /** Also visits the screens for the signed out, and every mount of a screen that has several. */
+  isExhaustive?: boolean;
+  /** Changes the data in the same way for all screens. */
+  prepare?: (db: Database) => void;
+  timeout?: number;
+  /** Opens one screen and answers what is wrong with it. */
+  inspect: (stop: Stop) => Promise<string[]>;
+}
+
+/** Declares one test for each screen, with a client and a server of its own. A new screen joins by existing. */
+export function crawl(
+  mode: CrawlMode,
+  { isExhaustive, prepare, timeout = 180_000, inspect }: CrawlPlan,
+): void {
+  const { user = 'admin', isDark } = crawlOptions;
+  let prepared: Database | undefined;
+
+  function preparedFrom({ db }: DemoServer): Database {
+    if (isDark) for (const person of db.all('users')) person.set({ 'dark-mode': 'on' });
+    prepare?.(db);
+    return db;
+  }
+
+  for (const screen of screensFor(mode)) {
+    if (screen.isRepeat && !isExhaustive) continue;
+
+    test(`${mode}: ${screen.name}`, async ({ tab, host: { company } }) => {
+      test.setTimeout(timeout);
+
+      const { skip, isSignedOut } = hintFor(screen.name, company.crawlHints);
+      test.skip(skip !== undefined, skip);
+      test.skip(Boolean(isSignedOut) && !isExhaustive, 'It is for the signed out');
+
+      prepared ??= preparedFrom(tab.served.renew());
+      const demo = tab.served.renew(prepared);
+      const visit = planVisit(screen, demo.db, company.crawlHints);
+      tab.watcher.expected = visit.hint;
+
+      const start = () => tab.start(visit.address, isSignedOut ? undefined : user);
+
+      const problems = await inspect({
+        tab,
+        demo,
+        screen,
+        visit,
+        pictureName: [screen.name, mode === 'seeded' ? user : mode, ...(isDark ? ['dark'] : [])].join('-'),
+        start,
+        async restart() {
+          await tab.stop();
+          tab.served.renew(prepared);
+          await start();
+        },
+      });
+
+      // Otherwise a lost session would let every screen pass unseen.
+      problems.push(...(await tab.wrongTurns({ isSignedOut, isNotFound: screen.pattern.includes('*') })));
+
+      // A screen that fails stays up for its picture; the next test gets a new worker.
+      if (problems.length === 0) problems.push(...(await tab.stop()));
+      expect(problems, visit.address).toEqual([]);
+    });
+  }
+}

@@ -1,0 +1,30 @@
+import type { Rows } from '@demo/database/row';
+
+const ATTACK = 'document.documentElement.dataset.attacked=1';
+
+const HOSTILE_TEXT = [
+  `"'></textarea><b>bold</b><script>${ATTACK}</script><img alt="" src="data:," onerror="${ATTACK}">`,
+  `[link](javascript:${ATTACK}) =SUM(A1:A9) \${1} {{1}} %s % \\ (*`,
+  'W'.repeat(300),
+].join(' ');
+
+/** By the end of their keys. The other texts are codes that the server chooses from: statuses, kinds, zones. */
+const TYPED_BY_PEOPLE =
+  /(^|-)(name|nickname|title|label|abbreviation|description|notes?|comment|body|message|markdown|text|headline|summary|instructions|explanation|action|address|formatted|city|number|url)$|external-.*id$/;
+
+/** Signing in goes by it. */
+const SPARED = 'email-address';
+
+/** Every text that people can type gets markup, a script, a formula, quotes and 300 letters without a break. */
+export function makeTextsHostile(db: Rows): void {
+  const rows = new Set(
+    db.schema.types.filter((type) => !type.isAbstract).flatMap(({ type }) => db.all(type)),
+  );
+
+  for (const row of rows) {
+    for (const [key, value] of Object.entries(row.stored)) {
+      if (typeof value !== 'string' || key === SPARED || !TYPED_BY_PEOPLE.test(key)) continue;
+      row.set({ [key]: key.endsWith('url') ? `javascript:${ATTACK}` : `${value} ${HOSTILE_TEXT}` });
+    }
+  }
+}

@@ -1,0 +1,7 @@
+/** What the client asks for around any screen: who the user is, and the organizations in the address. */
+export const SESSION_REQUEST = [
+  String.raw`(brokers|customers|truckers|developers|material-suppliers|users)/\w+(\?|$)`,
+  String.raw`brokers\?filter\[id\]`,
+  String.raw`[\w-]*memberships\?(?=.*filter\[organization\])(?=.*filter\[user\])`,
+  String.raw`[\w-]+-memberships\?filter\[user\]=\d+&include=organization,broker,user`,
+].join('|');
