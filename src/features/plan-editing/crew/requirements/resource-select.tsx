@@ -26,7 +26,8 @@ export const ResourceSelect = observer(function ResourceSelect({ choices, requir
   });
 
   const candidateIds = loadAssignmentCandidatesTask.lastValue;
-  const hasFailed = candidateIds === null || resources.errors.length > 0;
+  const errors = [...loadAssignmentCandidatesTask.serverErrors, ...resources.errors];
+  const hasFailed = candidateIds === null || errors.length > 0;
   const options = optionsFor(choices, requirement, candidateIds);
 
   return (
