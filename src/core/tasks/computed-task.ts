@@ -6,7 +6,7 @@ import type { Loadable } from './loadable';
 import type { Flow, Run } from './run';
 import { spawn } from './spawn';
 import { Task } from './task';
-import { settled } from './waits';
+import { waitUntil } from './waits';
 
 const NEVER_RUN = Symbol('never run');
 
@@ -76,7 +76,10 @@ export class ComputedTask<T> implements Loadable<T> {
   private *untilCurrent(): Flow<T | undefined> {
     if (this.task.last?.isError) this.retry();
 
-    for (this.refresh(); this.task.last?.isRunning; this.refresh()) yield* settled(this.task.last);
+    for (this.refresh(); this.task.last?.isRunning; this.refresh()) {
+      const { last } = this.task;
+      yield* waitUntil(() => last.isFinished);
+    }
 
     const { last } = this.task;
     return last?.isError ? yield* last : this.task.lastValue;

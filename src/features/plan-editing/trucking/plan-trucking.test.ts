@@ -123,7 +123,7 @@ test('a refused calculation leaves the last balance standing', async () => {
     detail: 'Busy',
   });
   state.calculation.retry();
-  await state.calculation.wait();
+  await expect(state.calculation.wait()).rejects.toThrow('Busy');
 
   expect(state.calculation.errors).toMatchObject([{ detail: 'Busy' }]);
   expect(first).toBeDefined();
