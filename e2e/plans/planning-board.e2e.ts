@@ -84,6 +84,13 @@ test('a new lineup takes a plan, and is copied by dragging and to a run of days'
   await card(page, THURSDAY, 'Elm Court').dragTo(lineup(THURSDAY));
   await expect(lineup(THURSDAY)).toContainText('Elm Court');
 
+  await lineup(THURSDAY).getByRole('button', { name: 'Plans of lineup Paving' }).click();
+  await expect(card(page, THURSDAY, 'Elm Court')).toBeHidden();
+  await page.getByRole('button', { name: 'Select', exact: true }).click();
+  await expect(card(page, THURSDAY, 'Elm Court')).toBeVisible();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect(lineup(THURSDAY)).toContainText('1 plan');
+
   await lineup(THURSDAY).getByText('Paving').first().dragTo(day(page, FRIDAY));
   await expect(page.getByText('Done', { exact: true })).toBeVisible();
   await expect(lineup(FRIDAY)).toContainText('Elm Court');

@@ -4,7 +4,6 @@ import { type DayPart, TIMES } from '@lib/dates/day-parts';
 import { lineupWindow } from '@records/lineups/lineup-window';
 import { membersOf } from '../people/members';
 import { shiftsSeed } from '../shifts/shifts.seed';
-import { lineupName } from './lineups';
 
 const DAYS = [0, 1, -1];
 const CUSTOMER_IDS = [1, 2];
@@ -36,7 +35,7 @@ function addLineup(customer: Row, day: string, part: DayPart, candidates: readon
 
   const lineup = db.add('lineups', {
     customer,
-    name: lineupName(first, db.calendar.zone),
+    name: part === 'day' ? 'Day Crews' : 'Night Crews',
     'start-at-min': first,
     'start-at-max': last,
   });

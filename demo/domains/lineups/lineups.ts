@@ -1,3 +1,4 @@
+import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { dayPartOf } from '@lib/dates/day-parts';
 import { formatInZone } from '@lib/dates/format-in-zone';
@@ -6,7 +7,7 @@ import { capitalize } from '@lib/text/casing';
 const DATED_NAME = /^\w{3}, \w{3} \d+ (Day|Night)$/;
 
 /** "Wed, Jun 10 Day" */
-export function lineupName(startAt: string | Date, zone: string): string {
+function lineupName(startAt: string | Date, zone: string): string {
   return `${formatInZone(startAt, 'ddd, MMM D', zone)} ${capitalize(dayPartOf(startAt, zone))}`;
 }
 
@@ -36,9 +37,20 @@ export const lineupShifts = resource('lineup-job-schedule-shifts', {
   meta: { can_delete: (shift) => !shift.one('lineup-dispatch-shift') },
 });
 
+/** A lineup is one day's, so a plan that goes to another day leaves it, with its shifts. */
+export function leaveLineup(plan: Row): void {
+  const linedUp = plan.many('job-schedule-shifts.lineup-job-schedule-shift');
+  const dispatched = linedUp.flatMap((shift) => shift.many('lineup-dispatch-shift'));
+
+  for (const row of [...dispatched, ...linedUp, ...plan.many('lineup-job-production-plan')]) row.remove();
+}
+
 export const lineupsOfPlans = resource('job-production-plans', {
   dependents: ['lineup-job-production-plan'],
   computed: { 'lineup-job-production-plans': (plan) => plan.many('lineup-job-production-plan') },
+  onUpdate(plan, _, previous) {
+    if ('start-on' in previous && previous['start-on'] !== plan.get('start-on')) leaveLineup(plan);
+  },
 });
 
 export const lineupDefaults = resource('customers', {

@@ -7,6 +7,7 @@ import type {
   ScheduleChangeEntry,
   TimeKind,
 } from '@records/plans/changes/job-production-plan-schedule-change';
+import { leaveLineup } from '../lineups/lineups';
 import { jobSiteStartOf, startOf, zoneOf } from '../plans/plan-times';
 import { setWithVersion } from '../plans/versions';
 
@@ -120,10 +121,12 @@ export const scheduleChanges = resource('job-production-plan-schedule-changes', 
     change.set({ 'schedule-changes': entries });
     if (change.flag('skip-persistence')) return;
 
+    const oldDay = plan.get('start-on');
     for (const [row, values] of writes) {
       if (row === plan) setWithVersion(row, values, context);
       else row.set(values);
     }
+    if (plan.get('start-on') !== oldDay) leaveLineup(plan);
 
     const asked = ['offset-seconds', 'time-kind', 'skip-update-shifts', 'skip-update-crew-requirements'];
     const work = change.db.add('job-production-plan-schedule-change-works', {

@@ -1,21 +1,24 @@
 import { useService } from '@core/services/use-service';
-import { UiStorage } from '@platform/storage/ui-storage';
+import { PlanFilterDefaults } from '@features/plans/navigation/plan-filter-defaults';
 import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
-import { DEFAULT_MATERIAL_TYPES } from './default-material-types';
+
+interface Props {
+  selectedMaterialTypes: readonly string[];
+}
 
 /** Offers to keep the chosen base materials as the default on this device, while they differ from it. */
 export const MaterialTypeSelectionSaver = observer(function MaterialTypeSelectionSaver({
   selectedMaterialTypes: selected,
-}: {
-  selectedMaterialTypes: readonly string[];
-}) {
-  const storage = useService(UiStorage);
-  const saved = storage.get<string[]>(DEFAULT_MATERIAL_TYPES) ?? [];
-  if (saved.length === selected.length && selected.every((name) => saved.includes(name))) return null;
+}: Props) {
+  const defaults = useService(PlanFilterDefaults);
+  const saved = defaults.materialTypes;
+
+  const isSaveable = saved.length !== selected.length || selected.some((name) => !saved.includes(name));
+  if (!isSaveable) return null;
 
   return (
-    <Btn variant="ghost" icon="star" onClick={() => storage.set(DEFAULT_MATERIAL_TYPES, selected)}>
+    <Btn variant="ghost" icon="star" onClick={() => (defaults.materialTypes = selected)}>
       {selected.length > 0 ? 'Save materials as default' : 'Clear default materials'}
     </Btn>
   );

@@ -16,6 +16,6 @@ export function* offeredLineups(plan: Plan): Flow<readonly Lineup[]> {
   });
 }
 
-export function lineupLabel(lineup: Maybe<Lineup>): string {
+export function lineupLabel(lineup: Maybe<Pick<Lineup, 'name'>>): string {
   return lineup?.name || 'Unnamed lineup';
 }

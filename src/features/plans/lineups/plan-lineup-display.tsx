@@ -1,18 +1,17 @@
-import { Icon } from '@ui/icons/icon';
+import type { RecordOf } from '@core/store/record-types';
+import { capitalize } from '@lib/text/casing';
+import { CardRow } from '@ui/cards/card-row';
 import { observer } from 'mobx-react-lite';
+import { lineupLabel } from './offered-lineups';
 
-/** Marks a plan, or any copy of one, that has been placed on a lineup. */
+/** The lineup on which a plan's shifts get their truckers, as a row above those shifts. */
 export const PlanLineupDisplay = observer(function PlanLineupDisplay({
   plan,
 }: {
-  plan: { readonly lineupJobProductionPlans: readonly unknown[] };
+  plan: RecordOf<'job-production-plan'>;
 }) {
-  if (plan.lineupJobProductionPlans.length === 0) return null;
+  const lineup = plan.lineupJobProductionPlan?.lineup;
+  if (!lineup) return null;
 
-  return (
-    <span title="On a lineup" className="relative flex text-ink-subtle">
-      <Icon name="lineup" size="sm" />
-      <span className="sr-only">On a lineup</span>
-    </span>
-  );
+  return <CardRow label={`${capitalize(lineup.timeLabel)} lineup`}>{lineupLabel(lineup)}</CardRow>;
 });

@@ -1,19 +1,14 @@
+import type { PlanOwner } from '@features/plans/navigation/plan-owner';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import type { Day } from '@lib/dates/day';
 
 /** Whose plans a list shows, and of which days. */
-export interface PlanListScope {
-  readonly organizationModelName: 'broker' | 'customer';
-  readonly organizationId: string;
+export interface PlanListScope extends PlanOwner {
   readonly startOn: Day;
   readonly endOn: Day | undefined;
   /** The server's filter for what is searched for; nothing while the list shows its days. */
   readonly search: Readonly<Record<string, string>> | undefined;
   readonly isSearchingAllDays: boolean;
-}
-
-export function organizationFilterOf(scope: PlanListScope): Record<string, string> {
-  return { [scope.organizationModelName]: scope.organizationId };
 }
 
 /** `key` is "start_on" for the written day, or "practically_start_on" for the day on which the work really falls. */
@@ -24,13 +19,6 @@ export function daysFilterOf(
   if (isSearchingAllDays) return {};
 
   return endOn ? { [`${key}_min`]: startOn, [`${key}_max`]: endOn } : { [key]: startOn };
-}
-
-export function isOfOrganization(
-  plan: SummaryPlan,
-  { organizationModelName, organizationId }: PlanListScope,
-): boolean {
-  return (organizationModelName === 'broker' ? plan.customer?.brokerId : plan.customerId) === organizationId;
 }
 
 /** The days of the scope on which a plan is listed. A night's work has two; a search lists it once. */

@@ -79,15 +79,16 @@ test.each([undefined, { q: 'zinnia' }])(
   },
 );
 
-test('a plan that has been moved to another day leaves on the next load', async () => {
+test('a plan that has been moved to another day, or deleted, leaves on the next load', async () => {
   const { add, load, names } = await start();
-  const plan = add('Moved');
+  const [moved, deleted] = [add('Moved'), add('Deleted'), add('Kept')];
   await load();
 
-  plan.set({ 'start-on': '2020-07-01' });
+  moved.set({ 'start-on': '2020-07-01' });
+  deleted.remove();
   await load();
 
-  expect(names()).toEqual([]);
+  expect(names()).toEqual([[DAY, 'Kept']]);
 });
 
 test('a search spans all days, most recent first', async () => {

@@ -4,6 +4,7 @@ import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
+import { belongsToOwner, ownerFilterOf } from '@features/plans/navigation/plan-owner';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
@@ -14,13 +15,7 @@ import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { PlanFilters } from './filters/plan-filters';
 import type { PlanSelections } from './filters/plan-selections';
-import {
-  daysFilterOf,
-  isOfOrganization,
-  listedDaysOf,
-  organizationFilterOf,
-  type PlanListScope,
-} from './plan-list-scope';
+import { daysFilterOf, listedDaysOf, type PlanListScope } from './plan-list-scope';
 
 /** Keeps the address of a request for plans by id well within what servers accept. */
 const IDS_PER_REQUEST = 200;
@@ -54,7 +49,7 @@ export class PlanList {
     const candidates = scope.search ? this.found : this.owner.use(Store).peekAll(SUMMARY_PLAN);
 
     return candidates.filter(
-      (plan) => !plan.isTemplateOnly && listedDaysOf(plan, scope).length > 0 && isOfOrganization(plan, scope),
+      (plan) => !plan.isTemplateOnly && listedDaysOf(plan, scope).length > 0 && belongsToOwner(plan, scope),
     );
   }
 
@@ -74,7 +69,7 @@ export class PlanList {
 
   *loadPlans(): Flow {
     const { scope } = this.source;
-    const filter = { ...organizationFilterOf(scope), ...this.filters.selections.serverFilter };
+    const filter = { ...ownerFilterOf(scope), ...this.filters.selections.serverFilter };
 
     if (scope.search) yield* this.search({ ...filter, ...daysFilterOf(scope, 'start_on'), ...scope.search });
     else yield* this.loadDays(filter, scope);
@@ -83,7 +78,7 @@ export class PlanList {
   *loadFilterOptions(): Flow {
     const { scope } = this.source;
     const scopeFilters = {
-      ...organizationFilterOf(scope),
+      ...ownerFilterOf(scope),
       ...daysFilterOf(scope, 'practically_start_on'),
       ...scope.search,
     };
@@ -121,13 +116,17 @@ export class PlanList {
     yield* this.reloadUnanswered(new Set([...starting, ...carriedOver]));
   }
 
-  /** A row that the server left out has been moved, changed or abandoned since it was loaded. */
+  /** A row that the server left out has been moved, changed, abandoned or deleted since it was loaded. */
   private *reloadUnanswered(answered: ReadonlySet<SummaryPlan>): Flow {
     const unanswered = this.filters.filteredJobProductionPlans.filter((plan) => !answered.has(plan));
 
     for (const plans of chunk(unanswered, IDS_PER_REQUEST)) {
       const reloaded = yield* this.query({ id: idsOf(plans) });
-      if (reloaded.length < plans.length) yield* this.query({ id: idsOf(plans), status: 'abandoned' });
+      const missing = plans.filter((plan) => !reloaded.includes(plan));
+      if (missing.length === 0) continue;
+
+      const abandoned = yield* this.query({ id: idsOf(missing), status: 'abandoned' });
+      for (const plan of missing) if (!abandoned.includes(plan)) plan.unloadRecord();
     }
   }
 

@@ -72,7 +72,7 @@ const MovePlan = observer(function MovePlan({ plan, onClose }: Closable & { plan
 });
 
 const ChangeSchedule = observer(function ChangeSchedule({ planId, onClose }: Closable & { planId: string }) {
-  const { plans } = useBoard();
+  const { moves } = useBoard();
   const store = useService(Store);
 
   const load = useComputedTask(planId, function* () {
@@ -81,7 +81,7 @@ const ChangeSchedule = observer(function ChangeSchedule({ planId, onClose }: Clo
 
   if (load.value) {
     return (
-      <ScheduleChangeDialog plan={load.value} afterChange={plans.reloadPlanTask.start} onClose={onClose} />
+      <ScheduleChangeDialog plan={load.value} afterChange={moves.afterChangeTask.start} onClose={onClose} />
     );
   }
   if (load.isLoading) return null;

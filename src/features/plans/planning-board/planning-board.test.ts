@@ -11,8 +11,8 @@ import { LineupDuplication } from './copies/lineup-duplication';
 import { BoardLineups } from './lineups/board-lineups';
 import { BulkMove } from './moves/bulk-move';
 import { PlanMoves } from './moves/plan-moves';
-import { BoardScreen } from './plans/board-filters';
 import { BoardPlans } from './plans/board-plans';
+import { BoardScreen } from './plans/board-screen';
 
 const [THURSDAY, FRIDAY, MONDAY] = ['2031-06-05', '2031-06-06', '2031-06-09'];
 const CHANGES = '/v1/job-production-plan-schedule-changes';
@@ -37,7 +37,7 @@ async function startBoard(...values: Values[]) {
 
   const plans = new BoardPlans(app, { screen, organizationModelName: 'customer', organizationId: '1' });
   const lineups = new BoardLineups(app, { plans });
-  const moves = new PlanMoves(app, { plans });
+  const moves = new PlanMoves(app, { plans, lineups });
   const copies = new BoardCopies(app, { plans, lineups });
 
   await Promise.all([plans.getPlansTask.wait(), lineups.loadAllLineupsTask.wait()]);
@@ -82,6 +82,31 @@ test.each([
   expect([rows[0]?.text('start-on'), card.startOn, fullPlan()?.startOn]).toEqual([FRIDAY, FRIDAY, FRIDAY]);
 });
 
+test('a plan that is moved to another day leaves its lineup', async () => {
+  const { moves, plans, card, lineup } = await startBoard({}, {});
+
+  await moves.movePlanTask.perform(card, FRIDAY);
+
+  expect(lineup.lineupJobProductionPlanPlanIds).toEqual(
+    plans.filteredPlans.filter((plan) => plan !== card).map(({ id }) => id),
+  );
+});
+
+test("a card gives its quantity in the plan's unit, or in tons where it cannot be worked out", async () => {
+  const { demo, rows, plans, card } = await startBoard({});
+  const quantityIn = async (abbreviation: string) => {
+    const [unit] = demo.db.where('unit-of-measures', { abbreviation });
+    rows[0]?.one('job-production-plan-display-unit-of-measures')?.set({ 'unit-of-measure': unit });
+    rows[0]?.one('job-production-plan-material-types.material-type')?.set({ 'lbs-per-cubic-foot': 100 });
+
+    plans.getPlansTask.reload();
+    await plans.getPlansTask.wait();
+    return card.plannedQuantity;
+  };
+
+  expect([await quantityIn('cy'), await quantityIn('sy')]).toEqual(['578 cy', '780 t']);
+});
+
 test('a bulk move goes on past a refusal, counts it, and widens the window without taking in more plans', async () => {
   const { app, demo, rows, plans, moves, messages } = await startBoard(
     { 'is-schedule-locked': true },
@@ -92,7 +117,7 @@ test('a bulk move goes on past a refusal, counts it, and widens the window witho
   const bulkMove = new BulkMove(app, { plans, moves });
 
   bulkMove.setUp();
-  bulkMove.open();
+  bulkMove.toggle();
   expect(plans.dateRange.endOn).toBe(MONDAY);
 
   plans.getPlansTask.reload();
@@ -119,8 +144,12 @@ test('a lineup is copied without the plans that were given up, and is "Done" onl
   await copies.duplicateLineupWithPlansTask.perform(lineup, FRIDAY);
   expect(messages()).toEqual(['No']);
 
+  demo.faults.add({ method: 'POST', path: '/v1/lineups', status: 422, detail: 'Closed', times: 1 });
   await copies.duplicateLineupWithPlansTask.perform(lineup, MONDAY);
-  expect(messages()).toEqual(['No', 'Done']);
+  expect(messages()).toEqual(['No', 'Closed']);
+
+  await copies.duplicateLineupWithPlansTask.perform(lineup, MONDAY);
+  expect(messages()).toEqual(['No', 'Closed', 'Done']);
   expect(lineups.lineupsByDay.get(MONDAY)?.map((copy) => copy.lineupJobProductionPlans.length)).toEqual([1]);
 });
 

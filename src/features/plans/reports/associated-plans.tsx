@@ -3,6 +3,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { planLink } from '@features/plans/navigation/plan-link';
 import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { camelize } from '@lib/text/casing';
@@ -48,10 +49,7 @@ export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
       <LoadedList aria-label="Plans" from={plans} empty={{ title: 'No plans yet' }}>
         {(plan) => (
           <ListItem
-            link={{
-              to: 'browse.branches.show.customers.show.job-production-plans.show',
-              params: { customer_id: plan.customerId ?? '', job_production_plan_id: plan.id },
-            }}
+            link={planLink(plan)}
             title={formatJobName(plan)}
             aside={joinPresent([formatDay(plan.startOn, 'ddd, ll'), formatTimeOfDay(plan.startTime)], ' · ')}
           />

@@ -8,7 +8,7 @@ export const SUMMARIES = {
   Month: (change) => change.jobProductionPlan?.month,
   Planner: (change) => change.jobProductionPlan?.planner?.name,
   Project: (change) => change.jobProductionPlan?.project?.name,
-  'Cancelled By': (change) => change.changedBy?.name,
+  User: (change) => change.changedBy?.name,
 } satisfies Record<string, (change: Cancellation) => Maybe<string>>;
 
 export type SummaryBy = keyof typeof SUMMARIES;

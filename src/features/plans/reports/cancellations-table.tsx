@@ -38,10 +38,16 @@ export const CancellationsTable = observer(function CancellationsTable({
         },
         { header: 'Planner', isWideOnly: true, value: SUMMARIES.Planner },
         { header: 'Reason', value: SUMMARIES.Reason },
-        { header: 'Comment', className: 'whitespace-normal min-w-48', value: (change) => change.comment },
-        { header: 'Cancelled By', value: SUMMARIES['Cancelled By'] },
+        {
+          header: 'Comment',
+          isWideOnly: true,
+          className: 'whitespace-normal min-w-48',
+          value: (change) => change.comment,
+        },
+        { header: 'Cancelled By', isWideOnly: true, value: SUMMARIES.User },
         {
           header: 'Cancelled At',
+          isWideOnly: true,
           value: (change) => change.changedAt,
           cell: (change) =>
             formatDateTime(change.changedAt, 'lll', { timeZone: planZone(change.jobProductionPlan) }),

@@ -9,8 +9,9 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { ScheduleChangeForm, type ScheduleChangeProps, TIME_KINDS } from './schedule-change-form';
+import { ScheduleChangeForm, type ScheduleChangeProps } from './schedule-change-form';
 import { ScheduleChangePreview } from './schedule-change-preview';
+import { TIME_KINDS } from './schedule-change-rules';
 
 export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props: ScheduleChangeProps) {
   const form = useViewState(ScheduleChangeForm, props);
@@ -91,7 +92,8 @@ export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props
 });
 
 const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) {
-  const { timeKind, timeZoneId, materialSiteStartAt, jobSiteStartAt } = form;
+  const { timeKind, timeZoneId, starts } = form;
+  const { materialSiteStartAt, jobSiteStartAt } = starts;
   const hasBoth = timeKind === 'both' && !!materialSiteStartAt && !!jobSiteStartAt;
 
   return (
@@ -104,7 +106,7 @@ const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) 
             label="Material site start"
             timeZoneId={timeZoneId}
             value={materialSiteStartAt}
-            onChange={form.setMaterialSiteStartAt}
+            onChange={starts.setMaterialSiteStartAt}
           />
         )}
         {(timeKind === 'job_site' || (timeKind === 'both' && jobSiteStartAt)) && (
@@ -112,7 +114,7 @@ const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) 
             label="Job site start"
             timeZoneId={timeZoneId}
             value={jobSiteStartAt}
-            onChange={(at) => (form.jobSiteStartAt = at)}
+            onChange={(at) => (starts.jobSiteStartAt = at)}
           />
         )}
       </div>
@@ -120,8 +122,8 @@ const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) 
       {hasBoth && (
         <Checkbox
           label="The job site start follows the material site start"
-          value={form.isKeepingOffset}
-          onChange={(isOn) => (form.isKeepingOffset = isOn)}
+          value={starts.isKeepingOffset}
+          onChange={(isOn) => (starts.isKeepingOffset = isOn)}
         />
       )}
     </>
@@ -129,8 +131,8 @@ const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) 
 });
 
 const MissingStart = observer(function MissingStart({ form }: { form: ScheduleChangeForm }) {
-  const { initializedMaterialSiteStartAt: proposed, initializeMaterialSiteStartAtAndSaveTask: saveTask } =
-    form;
+  const proposed = form.starts.initializedMaterialSiteStartAt;
+  const saveTask = form.initializeMaterialSiteStartAtAndSaveTask;
 
   return (
     <AlertBox

@@ -5,6 +5,25 @@ import type {
   TimeKind,
 } from '@records/plans/changes/job-production-plan-schedule-change';
 
+export type ChangeKind = TimeKind | 'shifts_only' | 'advanced';
+
+export const TIME_KINDS: readonly { value: TimeKind; label: string }[] = [
+  { value: 'both', label: 'Material And Job Site' },
+  { value: 'material_site', label: 'Material Site (Only)' },
+  { value: 'job_site', label: 'Job Site (Only)' },
+];
+
+export function kindsOffered(
+  requiresMaterials: boolean,
+  overseesBranch: boolean,
+): { value: ChangeKind; label: string }[] {
+  return [
+    ...TIME_KINDS.filter(({ value }) => requiresMaterials || value === 'both'),
+    ...(requiresMaterials ? [{ value: 'shifts_only' as const, label: 'Shifts Only' }] : []),
+    ...(overseesBranch ? [{ value: 'advanced' as const, label: 'Advanced' }] : []),
+  ];
+}
+
 export interface ChangeStep {
   timeKind: TimeKind;
   offsetSeconds: number;

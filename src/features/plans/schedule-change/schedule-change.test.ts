@@ -2,7 +2,7 @@ import type { Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ScheduleChangeForm } from './schedule-change-form';
 import { stepsFor, successMessage } from './schedule-change-rules';
 
@@ -10,10 +10,11 @@ async function startForm(values: Values) {
   const { app, demo, store } = await startSession();
   const row = addPlan(demo.db.get('job-sites', 1), values);
   const plan = await store.find('job-production-plan', row.id);
-  const form = new ScheduleChangeForm(app, { plan, onClose: () => {} });
+  const afterChange = vi.fn<() => void>();
+  const form = new ScheduleChangeForm(app, { plan, afterChange, onClose: () => {} });
 
   form.setUp();
-  return { demo, row, form, messages: () => flashTexts(app) };
+  return { demo, row, form, afterChange, messages: () => flashTexts(app) };
 }
 
 test.each([
@@ -45,30 +46,44 @@ test('when the second of two changes is refused, a retry does not make the first
   const times = () => [row.text('start-time'), row.text('explicit-job-site-start-time')];
   const at = (time: string) => new Date(demo.db.calendar.at(row.text('start-on'), time));
 
-  form.materialSiteStartAt = at('08:00');
-  form.jobSiteStartAt = at('07:30');
+  form.starts.materialSiteStartAt = at('08:00');
+  form.starts.jobSiteStartAt = at('07:30');
   await form.changeTask.perform();
 
   expect(times()).toEqual(['08:00', '07:00']);
   expect(messages()).toEqual(['The job site cannot start before the material site.']);
 
-  form.jobSiteStartAt = at('09:00');
+  form.starts.jobSiteStartAt = at('09:00');
   await form.changeTask.perform();
 
   expect(times()).toEqual(['08:00', '09:00']);
 });
 
 test('a first job-site start is saved by a change, and not by its preview', async () => {
-  const { row, form } = await startForm({ 'start-time': null });
+  const { demo, row, form } = await startForm({ 'start-time': null });
 
   form.setTimeKind('job_site');
-  form.jobSiteStartAt = form.initializedMaterialSiteStartAt;
+  form.starts.jobSiteStartAt = form.starts.initializedMaterialSiteStartAt;
 
   await form.previewTask.perform();
   expect([form.scheduleChanges?.length, row.text('explicit-job-site-start-time')]).toEqual([1, '']);
 
+  form.starts.jobSiteStartAt = new Date(demo.db.calendar.at(row.text('start-on'), '09:00'));
+  expect(form.scheduleChanges).toBeNull();
+
   await form.changeTask.perform();
-  expect(row.text('explicit-job-site-start-time')).toBe('07:00');
+  expect(row.text('explicit-job-site-start-time')).toBe('09:00');
+});
+
+test('a plan without a start is given the proposed one, and its screen is told', async () => {
+  const { row, form, afterChange } = await startForm({ 'start-time': null });
+
+  form.setTimeKind('material_site');
+  await form.initializeMaterialSiteStartAtAndSaveTask.perform();
+
+  expect(row.text('start-time')).toBe('07:00');
+  expect(form.starts.materialSiteStartAt?.toISOString()).toBe(row.text('start-at'));
+  expect(afterChange).toHaveBeenCalledOnce();
 });
 
 test('"Shifts Only" leaves the plan where it is', async () => {

@@ -1,12 +1,12 @@
 import { tracked } from '@core/reactive/tracked';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
+import type { PlanOwner } from '@features/plans/navigation/plan-owner';
 import type { Day } from '@lib/dates/day';
 import { splitCommaList } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { JobProductionPlanTemplatesLoader } from './job-production-plan-templates-loader';
-import type { PlanOwner } from './plan-owner';
 import type { TemplatePlan } from './records/template-list';
 import { type GroupingKey, GROUPINGS, isGroupingKey, isMeantFor, isValidForQuery } from './template-groups';
 

@@ -1,6 +1,7 @@
 import { statuses } from '@records/plans/status/plan-statuses';
 import type { Filter } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
 import { ColorInput, CustomersInput, FlagsInput, OptionsInput } from './filter-inputs';
 import type { OptionKind } from './plan-selections';
 import { ReferenceInput } from './reference-input';
@@ -12,13 +13,6 @@ const TICKET_MAKERS = [
 
 function ofOptions(label: string, kind: OptionKind): Filter {
   return { label, input: (props) => <OptionsInput {...props} kind={kind} /> };
-}
-
-/** Links from elsewhere spell these names in camel case, so the address does too. */
-function namedAsWritten<Table extends Record<string, Filter>>(table: Table): Table {
-  return Object.fromEntries(
-    Object.entries(table).map(([name, filter]) => [name, { ...filter, as: name }]),
-  ) as Table;
 }
 
 export const PLAN_FILTER_TABLE = namedAsWritten({

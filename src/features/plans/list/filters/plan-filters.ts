@@ -3,10 +3,8 @@ import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { Store } from '@data/store/store';
-import { DEFAULT_MATERIAL_TYPES } from '@features/plans/lineups/default-material-types';
+import { PlanFilterDefaults } from '@features/plans/navigation/plan-filter-defaults';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
-import { UiStorage } from '@platform/storage/ui-storage';
-import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
 import type { Option } from '@ui/selects/option';
 import { FILTER_KEYS, type FilterInfo, namesOptionsOf, optionsOf, valuesOf } from './filter-options';
 import { PLAN_FLAGS } from './plan-flags';
@@ -64,22 +62,13 @@ export class PlanFilters {
   /** Fills empty selections from the defaults that the user has saved on this device. */
   *selectDefaults(branchId: string): Flow {
     const { selections } = this;
-    const defaultsFor = (kind: OptionKind, key: string) =>
-      selections.selected(kind).length > 0
-        ? []
-        : (this.owner.use(UiStorage).get<string[]>(key) ?? []).map(String);
+    const defaults = this.owner.use(PlanFilterDefaults);
+    const fill = (kind: OptionKind, values: readonly string[]) => {
+      if (values.length > 0 && selections.selected(kind).length === 0) selections.set(kind, values);
+    };
 
-    const unitIds = defaultsFor('businessUnits', 'defaultSelectedBusinessUnits');
-    if (unitIds.length > 0) {
-      const inScope = yield* this.owner.use(BusinessUnitOptions).forBranch(branchId).load();
-      selections.set(
-        'businessUnits',
-        unitIds.filter((id) => inScope.some((unit) => unit.id === id)),
-      );
-    }
-
-    const materials = defaultsFor('materialTypes', DEFAULT_MATERIAL_TYPES);
-    if (materials.length > 0) selections.set('materialTypes', materials);
+    fill('businessUnits', yield* defaults.businessUnitIds(branchId));
+    fill('materialTypes', defaults.materialTypes);
   }
 
   private get tests(): PlanTest[] {

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { formatNumber } from '@lib/numbers/format-number';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { ProgressBar } from '@ui/loading/progress-bar';
 import { observer } from 'mobx-react-lite';
 import { RowSettings } from './row-settings';
@@ -12,11 +13,11 @@ export const PlanProgress = observer(function PlanProgress({ plan }: { plan: Sum
   const settings = useService(RowSettings);
   const planned = plan.quantityViaMaterialTypes;
   const delivered = plan.tons ?? 0;
-  const showsDelivered = settings.shows('Production Stats') && delivered > 0;
+  const showsStats = settings.shows('Production Stats') && (delivered > 0 || !isCalledOff(plan));
 
   return (
     <div className="space-y-1 text-ink-muted tabular-nums">
-      {showsDelivered ? (
+      {showsStats && delivered > 0 ? (
         <p>
           <span className="font-medium text-ink">{whole(delivered)}</span>{' '}
           {planned > 0 && `of ${whole(planned)} `}tons
@@ -25,7 +26,7 @@ export const PlanProgress = observer(function PlanProgress({ plan }: { plan: Sum
         planned > 0 && <p>{whole(planned)} tons</p>
       )}
 
-      {settings.shows('Production Stats') && planned > 0 && (
+      {showsStats && planned > 0 && (
         <ProgressBar
           label="Delivered"
           isLabelHidden

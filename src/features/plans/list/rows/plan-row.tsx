@@ -1,6 +1,6 @@
 import { Link } from '@core/router/link';
 import { useService } from '@core/services/use-service';
-import { PlanLineupDisplay } from '@features/plans/lineups/plan-lineup-display';
+import { planLink } from '@features/plans/navigation/plan-link';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { HEX_PATTERN } from '@lib/colors/named-colors';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -49,12 +49,12 @@ export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer }: 
         </div>
       )}
 
-      <div className="grid min-w-0 grow grid-cols-2 items-start gap-x-5 gap-y-2 @4xl:grid-cols-[6.25rem_minmax(0,3fr)_minmax(0,2fr)_8rem_8.5rem_7.25rem]">
+      <div className="grid min-w-0 grow grid-cols-2 items-start gap-x-5 gap-y-2 @4xl:grid-cols-[6.25rem_minmax(0,3fr)_minmax(0,2fr)_8rem_8.5rem_6.25rem]">
         <PlanTimes plan={plan} />
 
-        <div className="flex items-center justify-end gap-2 @4xl:order-last">
-          <PlanLineupDisplay plan={plan} />
+        <div className="flex flex-row-reverse items-center gap-x-2 gap-y-1 @4xl:order-last @4xl:flex-col @4xl:items-end">
           <StatusBadge status={plan.status} />
+          {plan.lineupJobProductionPlans.length > 0 && <p className="text-xs text-ink-muted">On a lineup</p>}
         </div>
 
         <div className="col-span-2 min-w-0 space-y-0.5 @4xl:col-span-1">
@@ -107,8 +107,7 @@ const PlanJob = observer(function PlanJob({ plan, showsCustomer }: Omit<Props, '
   return (
     <>
       <Link
-        to="browse.branches.show.customers.show.job-production-plans.show"
-        params={{ customer_id: plan.customerId ?? '', job_production_plan_id: plan.id }}
+        {...planLink(plan)}
         className={cn(
           'cover-parent line-clamp-2 font-medium wrap-anywhere outline-none focus-visible:after:focus-ring focus-visible:after:-outline-offset-2',
           isCalledOff(plan) && 'text-ink-muted line-through',

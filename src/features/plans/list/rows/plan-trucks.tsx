@@ -30,7 +30,7 @@ export const PlanTrucks = observer(function PlanTrucks({ plan }: { plan: Summary
         <span className="bg-success" style={shareOf(accepted.length)} />
         <span className="bg-warning" style={shareOf(offeredCount)} />
       </div>
-      {waiting.length > 0 && <p className="text-xs text-ink-muted">{waiting.join(' · ')}</p>}
+      {waiting.length > 0 && <p className="text-xs text-warning-ink">{waiting.join(' · ')}</p>}
     </div>
   );
 });

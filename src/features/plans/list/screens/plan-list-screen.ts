@@ -1,4 +1,5 @@
 import { queryParam } from '@core/router/screen';
+import { planOwnerOf } from '@features/plans/navigation/plan-owner';
 import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -14,15 +15,13 @@ export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
   @queryParam({ refreshModel: true }) accessor endOn = '';
 
   get scope(): PlanListScope {
-    const { customer_id: customerId } = this.params;
     const clock = this.use(Clock);
     const startOn = isValidIsoDate(this.startOn) ? this.startOn : undefined;
     const endOn = isValidIsoDate(this.endOn) ? this.endOn : undefined;
     const firstDay = startOn ?? dayOf(clock.now(), clock.timeZoneId);
 
     return {
-      organizationModelName: customerId ? 'customer' : 'broker',
-      organizationId: customerId ?? this.param('branch_id'),
+      ...planOwnerOf(this.params),
       startOn: firstDay,
       endOn: endOn && endOn >= firstDay ? endOn : undefined,
       search: this.searchFilter,

@@ -2,8 +2,10 @@ import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { all, sleep } from '@core/tasks/waits';
+import { task } from '@core/tasks/task';
+import { all, settled, sleep } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
+import { poll } from '@data/polling/poll';
 import { requireBranchMember } from '@session/guards/guards';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { CustomerRoute } from '@session/perspectives/customer-route';
@@ -15,6 +17,9 @@ import { PlanListScreen } from './plan-list-screen';
 const SETTLE_MS = 150;
 
 const ROWS_PER_STEP = 20;
+
+/** The list stays open all day, while trucks are accepted and tons come in. */
+const REFRESH_MS = 120_000;
 
 export class PlansRoute extends Route {
   override screen = this.screenState(PlanListScreen);
@@ -40,8 +45,18 @@ export class PlansRoute extends Route {
     return this.list.plansByDate;
   });
 
+  private readonly refreshTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* poll(this, { every: REFRESH_MS }, function* () {
+      if (this.modelTask.isRunning || this.screen.scope.search) return;
+
+      this.modelTask.reload();
+      yield* settled(this.modelTask.wait());
+    });
+  });
+
   override activate(): void {
     this.list.forgetFilterOptions();
+    this.refreshTask.start();
   }
 
   readonly showMoreRows = (): void => {

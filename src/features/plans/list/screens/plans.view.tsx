@@ -15,8 +15,8 @@ import { useState } from 'react';
 import { DayControls } from '../day-controls';
 import { PlanFiltersContext } from '../filters/filter-inputs';
 import { ListMode } from '../list-mode';
+import { ListModeBar } from '../list-mode-bar';
 import { ListSettings } from '../list-settings';
-import { ModeBar } from '../mode-bar';
 import { PlanDays } from '../rows/plan-days';
 import { BranchPlansRoute, PlansRoute } from './plans.route';
 
@@ -35,7 +35,7 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
       title="Plans"
       icon="job-production-plan"
       width="full"
-      subtitle={scope.search && !modelTask.isLoading && `${countOf(plans.length, 'plan')} found`}
+      subtitle={scope.search && modelTask.isLoaded && `${countOf(plans.length, 'plan')} found`}
       actions={
         <>
           {!isPhone && (
@@ -102,7 +102,7 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
         )}
       </LoadedItems>
 
-      <ModeBar mode={mode} plans={plans} onChanged={route.reload} />
+      <ListModeBar mode={mode} plans={plans} onChanged={route.reload} />
     </PageLayout>
   );
 });

@@ -1,5 +1,8 @@
+import { lineupLabel } from '@features/plans/lineups/offered-lineups';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
+import { useOpenToggle } from '@features/plans/lineups/use-open-toggle';
 import type { Day } from '@lib/dates/day';
+import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
 import { cn } from '@ui/theme/cn';
@@ -10,7 +13,8 @@ import { DragHandle } from '../dragging/drag-handle';
 import { dragProps, dropProps } from '../dragging/drag-props';
 import type { BoardPlan } from '../records/schedule';
 import { derived } from './derived';
-import { HOVER_ACTIONS, PlanCards } from './plan-cards';
+import { HoverActions } from './hover-actions';
+import { PlanCards } from './plan-cards';
 
 interface Props {
   lineup: ListedLineup;
@@ -23,9 +27,16 @@ interface Props {
  * heading only, so that a drop among its cards still moves a plan to the day.
  */
 export const LineupGroup = observer(function LineupGroup({ lineup, day, plans }: Props) {
-  const { drag, lineups, openDialog } = useBoard();
+  const { plans: board, bulkMove, drag, lineups, openDialog } = useBoard();
 
-  const label = lineup.name || 'Lineup';
+  // No card may hide while it is searched for, or could be selected or moved along unseen.
+  const isHeldOpen = board.isBulkChanging || bulkMove.isMovingPlans || !!board.props.screen.jobNameOrNumber;
+  const { isOpen, toggle } = useOpenToggle(isHeldOpen);
+
+  const label = lineupLabel(lineup);
+  const isNight = lineups.valuesOf(lineup).timeLabel === 'night';
+  const customerName = lineups.customerNameOf(lineup);
+
   const target = { day, zone: lineup };
   const cargoOf = (): Cargo => ({ kind: 'lineup', lineup });
   const isTarget = derived(() => drag.target?.zone === lineup);
@@ -41,14 +52,30 @@ export const LineupGroup = observer(function LineupGroup({ lineup, day, plans }:
       <div
         {...dragProps(drag, cargoOf)}
         {...dropProps(drag, target, isNewToIt)}
-        className="group/item relative flex min-h-7 cursor-grab items-center gap-1.5 rounded-control bg-sunken px-1.5 text-xs font-medium text-ink-muted touch:min-h-12 touch:pr-12"
+        className="group/item relative flex min-h-7 cursor-grab items-center gap-0.5 rounded-control bg-sunken py-0.5 pr-1.5 text-xs text-ink-muted touch:pr-12"
       >
-        <Icon name={lineups.valuesOf(lineup).timeLabel === 'night' ? 'moon' : 'sun'} size="sm" />
-        <span className="truncate" title={label}>
-          {label}
-        </span>
+        <Btn
+          size="xs"
+          variant="ghost"
+          icon={isOpen ? 'chevron-down' : 'chevron-right'}
+          aria-label={`Plans of lineup ${label}`}
+          aria-expanded={isOpen}
+          tooltip=""
+          isDisabled={isHeldOpen}
+          className="shrink-0 aria-expanded:bg-transparent"
+          onClick={toggle}
+        />
 
-        <div className={HOVER_ACTIONS}>
+        <div className="min-w-0 grow">
+          <p className="truncate font-medium text-ink" title={label}>
+            {label}
+          </p>
+          {customerName && <p className="truncate">{customerName}</p>}
+          {!isOpen && <p>{countOf(plans.length, 'plan')}</p>}
+        </div>
+        <Icon name={isNight ? 'moon' : 'sun'} size="sm" label={isNight ? 'Night' : 'Day'} />
+
+        <HoverActions>
           <DragHandle label={`lineup ${label}`} {...{ day, cargoOf }} />
           <Btn
             size="xs"
@@ -58,10 +85,10 @@ export const LineupGroup = observer(function LineupGroup({ lineup, day, plans }:
             tooltip="Copy to days"
             onClick={() => openDialog({ kind: 'copy-lineup', lineup })}
           />
-        </div>
+        </HoverActions>
       </div>
 
-      <PlanCards plans={plans} />
+      {isOpen && <PlanCards plans={plans} />}
     </fieldset>
   );
 });

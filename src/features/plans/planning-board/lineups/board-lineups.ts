@@ -11,6 +11,7 @@ import { ModelPersistence } from '@data/persistence/model-persistence';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
+import { ownerFilterOf } from '@features/plans/navigation/plan-owner';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
 import { inZone } from '@lib/dates/instant';
@@ -91,6 +92,13 @@ export class BoardLineups extends ViewState<{ plans: BoardPlans }> {
     };
   }
 
+  /** Tells a branch's lineups apart. It is known once one of that customer's plans has been on the board. */
+  customerNameOf({ customerId }: ListedLineup): Maybe<string> {
+    if (!customerId || this.props.plans.props.organizationModelName === 'customer') return null;
+
+    return this.use(Store).peek('job-production-plan.schedule.customer', customerId)?.companyName;
+  }
+
   /** The zone goes in before the day and the label, which are read in it. */
   build({ customerId, name, timeZoneId, date, timeLabel }: LineupValues): RecordOf<'lineup'> {
     const lineup = this.use(Store).create('lineup', { customerId, name });
@@ -160,6 +168,14 @@ export class BoardLineups extends ViewState<{ plans: BoardPlans }> {
     if (id) this.hold(yield* this.query({ id }));
   }
 
+  *reloadThoseHolding(planIds: readonly string[]): Flow {
+    const holders = this.lineups.filter((lineup) =>
+      lineup.lineupJobProductionPlanPlanIds.some((id) => planIds.includes(id)),
+    );
+
+    yield* this.loadByIds(holders.map(({ id }) => id));
+  }
+
   private hold(loaded: readonly ListedLineup[]): void {
     this.lineups = uniq([...this.lineups, ...loaded]);
   }
@@ -169,13 +185,12 @@ export class BoardLineups extends ViewState<{ plans: BoardPlans }> {
   }
 
   private filterFor(firstDay: Day, lastDay: Day) {
-    const { organizationModelName, organizationId } = this.props.plans.props;
     const zone = this.branchZone;
 
     return {
       'start-at-min-min': inZone(startOfDay(firstDay, zone), zone).toISO(),
       'start-at-min-max': inZone(endOfDay(lastDay, zone), zone).toISO(),
-      [organizationModelName]: organizationId,
+      ...ownerFilterOf(this.props.plans.props),
     };
   }
 }

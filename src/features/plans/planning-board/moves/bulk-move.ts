@@ -5,12 +5,12 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import type { Day } from '@lib/dates/day';
-import { chunk } from '@lib/lists/chunk';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { runInAction } from 'mobx';
-import { type BoardPlans, IDS_PER_QUERY } from '../plans/board-plans';
+import type { BoardPlans } from '../plans/board-plans';
+import { filtersForIds } from '../plans/board-query';
 import type { BoardPlan } from '../records/schedule';
 import { isMovable, type PlanMoves } from './plan-moves';
 import { isSkipDay, type MoveSettings, targetDays } from './target-days';
@@ -101,8 +101,9 @@ export class BulkMove extends ViewState<{ plans: BoardPlans; moves: PlanMoves }>
     this.excludedPlanIds = toggled(this.excludedPlanIds, id);
   }
 
-  readonly open = (): void => {
-    this.isMovingPlans = true;
+  readonly toggle = (): void => {
+    if (!this.isMovingPlans) this.isMovingPlans = true;
+    else if (!this.confirmMoveTask.isRunning) this.close();
   };
 
   readonly close = (): void => {
@@ -132,7 +133,7 @@ export class BulkMove extends ViewState<{ plans: BoardPlans; moves: PlanMoves }>
     }
 
     this.close();
-    yield* this.props.plans.loadByIds(moves.map(({ plan }) => plan.id));
+    yield* this.props.moves.reloadMoved(moves.map(({ plan }) => plan.id));
 
     const failedCount = moves.length - movedCount;
     if (failedCount === 0) this.use(FlashMessages).success('Move successful');
@@ -145,9 +146,8 @@ export class BulkMove extends ViewState<{ plans: BoardPlans; moves: PlanMoves }>
   private *loadFullPlans(moves: readonly ProposedMove[]) {
     const plans = [];
 
-    for (const batch of chunk(moves, IDS_PER_QUERY)) {
-      const id = batch.map(({ plan }) => plan.id).join(',');
-      plans.push(...(yield* this.use(QueryAll).perform('job-production-plan', { filter: { id } })));
+    for (const filter of filtersForIds(moves.map(({ plan }) => plan.id))) {
+      plans.push(...(yield* this.use(QueryAll).perform('job-production-plan', { filter })));
     }
     return new Map(plans.map((plan) => [plan.id, plan]));
   }

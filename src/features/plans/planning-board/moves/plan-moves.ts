@@ -12,6 +12,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import type { Maybe } from '@lib/values/presence';
 import { Confirm } from '@ui/overlays/confirm';
+import type { BoardLineups } from '../lineups/board-lineups';
 import type { BoardPlans } from '../plans/board-plans';
 import type { BoardPlan } from '../records/schedule';
 
@@ -25,7 +26,7 @@ export function isMovable({ status }: { status: Maybe<string> }): boolean {
 }
 
 /** Moves single plans. A card shows on its new day at once, and goes back if the server refuses. */
-export class PlanMoves extends ViewState<{ plans: BoardPlans }> {
+export class PlanMoves extends ViewState<{ plans: BoardPlans; lineups: BoardLineups }> {
   @tracked private accessor pendingDays: Readonly<Record<string, Day | undefined>> = {};
 
   @cached get plansByDay(): ReadonlyMap<Maybe<Day>, readonly BoardPlan[]> {
@@ -50,11 +51,23 @@ export class PlanMoves extends ViewState<{ plans: BoardPlans }> {
       const wasApprovedSince = !asksFirst && plan.status === 'approved' && plan.startOn !== day;
       const mayMove = isMovable(plan) && (!wasApprovedSince || (yield* this.confirm(card, day)));
 
-      if (!mayMove || (yield* this.changeSchedule(plan, day))) yield* this.props.plans.loadByIds([card.id]);
+      if (!mayMove || (yield* this.changeSchedule(plan, day))) yield* this.reloadMoved([card.id]);
     } finally {
       this.setPendingDay(card, undefined);
     }
   });
+
+  afterChangeTask = task(this, function* ({ id }: { id: string }): Flow {
+    yield* this.reloadMoved([id]);
+  });
+
+  /** With their lineups: a plan that has left a lineup's day must not be copied along with it. */
+  *reloadMoved(planIds: readonly string[]): Flow {
+    const { plans, lineups } = this.props;
+
+    yield* plans.loadByIds(planIds);
+    yield* lineups.reloadThoseHolding(planIds);
+  }
 
   /** Answers whether the plan now stands on that day. */
   *changeSchedule(plan: RecordOf<'job-production-plan'>, day: Day): Flow<boolean> {

@@ -6,30 +6,25 @@ import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { DEFAULT_MATERIAL_TYPES } from '@features/plans/lineups/default-material-types';
-import type { PlanOwner } from '@features/plans/templates/plan-owner';
+import { PlanFilterDefaults } from '@features/plans/navigation/plan-filter-defaults';
+import { belongsToOwner, ownerFilterOf, type PlanOwner } from '@features/plans/navigation/plan-owner';
 import { type Day, daysBetween } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
-import { chunk } from '@lib/lists/chunk';
 import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
-import { UiStorage } from '@platform/storage/ui-storage';
-import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
-import { statuses } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { BoardPlan } from '../records/schedule';
-import type { BoardScreen } from './board-filters';
-import { belongsToOwner, BOARD_INCLUDES, BOARD_PLAN } from './board-query';
-
-/** Keeps the address of a request within what servers accept. */
-export const IDS_PER_QUERY = 100;
+import { BOARD_INCLUDES, BOARD_PLAN, filtersForIds, OF_ANY_STATUS } from './board-query';
+import type { BoardScreen } from './board-screen';
 
 export interface BoardProps extends PlanOwner {
   screen: BoardScreen;
 }
 
-/** The plans of the board's window, and which of them are selected. */
+/** The plans of the board's window, which of them are selected, and the panels that bring or narrow them. */
 export class BoardPlans extends ViewState<BoardProps> {
+  @tracked accessor isShowingFilters = true;
+  @tracked accessor isShowingTemplates = !!this.props.screen.selectedTemplateIds;
   @tracked accessor isBulkChanging = false;
   @tracked private accessor selectedIds: readonly string[] = [];
 
@@ -47,27 +42,19 @@ export class BoardPlans extends ViewState<BoardProps> {
     return answer;
   });
 
-  setBusinessUnitFilterFromDefaultTask = task(this, function* (): Flow {
+  private readonly selectDefaultsTask = task(this, function* (): Flow {
     const { screen } = this.props;
-    const savedIds = (this.use(UiStorage).get<string[]>('defaultSelectedBusinessUnits') ?? []).map(String);
-    if (savedIds.length === 0) return;
+    const defaults = this.use(PlanFilterDefaults);
 
-    const inScope = yield* this.use(BusinessUnitOptions).forBranch(this.use(NavHierarchy).branchId).load();
-    screen.selectedBusinessUnits ||= savedIds
-      .filter((id) => inScope.some((unit) => unit.id === id))
-      .join(',');
-  });
+    screen.selectedMaterialTypes ||= defaults.materialTypes.join(',');
 
-  reloadPlanTask = task(this, function* ({ id }: { id: string }): Flow {
-    yield* this.loadByIds([id]);
+    const unitIds = yield* defaults.businessUnitIds(this.use(NavHierarchy).branchId ?? '');
+    screen.selectedBusinessUnits ||= unitIds.join(',');
   });
 
   override setUp(): void {
-    const savedMaterials = this.use(UiStorage).get<string[]>(DEFAULT_MATERIAL_TYPES) ?? [];
-    if (savedMaterials.length > 0) this.props.screen.selectedMaterialTypes ||= savedMaterials.join(',');
-
+    this.selectDefaultsTask.start();
     this.watch(() => JSON.stringify(this.filter), this.getPlansTask.reload);
-    this.setBusinessUnitFilterFromDefaultTask.start();
   }
 
   @cached get dateRange(): DayRange {
@@ -108,6 +95,10 @@ export class BoardPlans extends ViewState<BoardProps> {
     this.selectedIds = this.selectedIds.filter((id) => !ids.includes(id));
   }
 
+  readonly toggleTemplates = (): void => {
+    this.isShowingTemplates = !this.isShowingTemplates;
+  };
+
   readonly toggleBulkChanging = (): void => {
     this.isBulkChanging = !this.isBulkChanging;
     this.selectedIds = [];
@@ -117,9 +108,8 @@ export class BoardPlans extends ViewState<BoardProps> {
   *loadByIds(ids: readonly string[]): Flow<BoardPlan[]> {
     const plans: BoardPlan[] = [];
 
-    for (const batch of chunk(ids, IDS_PER_QUERY)) {
-      const query = { filter: { id: batch.join(',') }, include: BOARD_INCLUDES };
-      plans.push(...(yield* this.use(QueryAll).perform(BOARD_PLAN, query)));
+    for (const filter of filtersForIds(ids)) {
+      plans.push(...(yield* this.use(QueryAll).perform(BOARD_PLAN, { filter, include: BOARD_INCLUDES })));
     }
     return plans;
   }
@@ -129,15 +119,13 @@ export class BoardPlans extends ViewState<BoardProps> {
   }
 
   private get filter(): Record<string, unknown> {
-    const { organizationModelName, organizationId, screen } = this.props;
-
     return {
       'start-on-min': this.dateRange.startOn,
       'start-on-max': this.dateRange.endOn,
       'is-template': false,
-      status: statuses.join(','),
-      [organizationModelName]: organizationId,
-      ...screen.filter,
+      ...OF_ANY_STATUS,
+      ...ownerFilterOf(this.props),
+      ...this.props.screen.filter,
     };
   }
 }

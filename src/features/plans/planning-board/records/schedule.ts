@@ -1,7 +1,12 @@
 import { view } from '@data/records/record';
 import { formatJobName } from '@lib/labels/job-labels';
 import { splitCommaList } from '@lib/lists/membership';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
 import { initials } from '@lib/text/initials';
+import { joinPresent } from '@lib/text/join';
+import { convertQuantityToMetric } from '@lib/units/quantity';
 import { compact } from '@lib/values/presence';
 import { isPatching } from '@records/plans/is-patching';
 import { isNightJob } from '@records/plans/plan-start';
@@ -14,7 +19,7 @@ export class BoardPlan extends view(
   [
     'status', 'startOn', 'startTime', 'isTemplate', 'isOnHold', 'jobName', 'jobNumber', 'colorHex', 'plannedTons',
     'materialTypeUltimateParentQualifiedNames', 'customer', 'businessUnit', 'planner', 'projectManager', 'project',
-    'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments',
+    'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments', 'jobProductionPlanDisplayUnitOfMeasures',
   ],
 ) {
   get label(): string {
@@ -33,6 +38,26 @@ export class BoardPlan extends view(
     return !this.isPatchingJob;
   }
 
+  get materialNames(): string {
+    return joinPresent(
+      uniq(this.jobProductionPlanMaterialTypes.map((material) => material.displayName)),
+      ', ',
+    );
+  }
+
+  /** In the unit that the plan prefers where the tons can be put in it, else in tons: "4,480 sy", "720 t". */
+  get plannedQuantity(): string {
+    const { plannedTons: tons, jobProductionPlanMaterialTypes: materials } = this;
+    if (!tons) return '';
+
+    const unit = sortBy(this.jobProductionPlanDisplayUnitOfMeasures, 'importance')[0]?.unitOfMeasure;
+    const conversion = { quantity: tons, plan: this, materialType: materials[0]?.materialType };
+    const converted = unit ? convertQuantityToMetric(unit, conversion) : undefined;
+    const abbreviation = converted === undefined || converted === tons ? 't' : unit?.abbreviation;
+
+    return joinPresent([formatNumber(converted ?? tons, { format: '0,0' }), abbreviation], ' ');
+  }
+
   get materialSiteIds(): string[] {
     return compact(this.jobProductionPlanMaterialTypes.map((material) => material.materialSiteId));
   }
@@ -43,11 +68,34 @@ export class BoardPlan extends view(
 }
 
 export class BoardMaterial extends view('job-production-plan.schedule', 'job-production-plan-material-type', [
+  'displayName',
   'materialSite',
+  'materialType',
+]) {}
+
+export class BoardMaterialType extends view('job-production-plan.schedule', 'material-type', [
+  'lbsPerCubicFoot',
 ]) {}
 
 export class BoardSegment extends view('job-production-plan.schedule', 'job-production-plan-segment', [
   'description',
+  'productionMeasurement',
+]) {}
+
+export class BoardMeasurement extends view('job-production-plan.schedule', 'production-measurement', [
+  'depthInches',
+  'densityLbsPerCubicFoot',
+]) {}
+
+export class BoardDisplayUnit extends view(
+  'job-production-plan.schedule',
+  'job-production-plan-display-unit-of-measure',
+  ['importance', 'jobProductionPlan', 'unitOfMeasure'],
+) {}
+
+export class BoardUnitOfMeasure extends view('job-production-plan.schedule', 'unit-of-measure', [
+  'abbreviation',
+  'metric',
 ]) {}
 
 export class BoardUser extends view('job-production-plan.schedule', 'user', ['name']) {

@@ -1,11 +1,15 @@
 import { Route } from '@core/router/route';
-import type { Params } from '@core/router/route-name';
-import { requirePlanOwnerAccess } from '@features/plans/templates/plan-owner';
-import { extraWidePage } from '@session/layout/wide-page';
-import { BoardScreen } from '../plans/board-filters';
+import { requireBranchMember } from '@session/guards/guards';
+import { extraWidePage, widePage } from '@session/layout/wide-page';
+import { BoardScreen } from '../plans/board-screen';
 
-export class BoardRoute extends Route {
+export class CustomerBoardRoute extends Route {
   override screen = this.screenState(BoardScreen);
 
-  override behaviours = [requirePlanOwnerAccess((): Params => this.params), extraWidePage()];
+  override behaviours = [widePage()];
+}
+
+/** With all customers on it a day has many more cards, which stand side by side where the monitor allows. */
+export class BranchBoardRoute extends CustomerBoardRoute {
+  override behaviours = [requireBranchMember(), extraWidePage()];
 }

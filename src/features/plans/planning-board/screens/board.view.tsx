@@ -1,8 +1,12 @@
 import { routeView } from '@core/router/route-view';
-import { planOwnerOf } from '@features/plans/templates/plan-owner';
+import { planOwnerOf } from '@features/plans/navigation/plan-owner';
 import { PlanningBoard } from '../planning-board';
-import { BoardRoute } from './board.route';
+import { BranchBoardRoute, CustomerBoardRoute } from './board.route';
 
-export const BoardView = routeView(BoardRoute, ({ route, screen }) => (
-  <PlanningBoard screen={screen} {...planOwnerOf(route.params)} />
-));
+function BoardView({ route }: { route: CustomerBoardRoute }) {
+  return <PlanningBoard screen={route.screen} {...planOwnerOf(route.params)} />;
+}
+
+export const CustomerBoardView = routeView(CustomerBoardRoute, BoardView);
+
+export const BranchBoardView = routeView(BranchBoardRoute, BoardView);

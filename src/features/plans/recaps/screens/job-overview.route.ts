@@ -4,19 +4,22 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { statuses } from '@records/plans/status/plan-statuses';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
 
-export class JobOverviewScreen extends filteredScreen({
-  searchByJobNameOrNumber: filters.search({ label: 'Job name or number', sentAs: 'q' }),
-  startOn: filters.dayRange({ label: 'Days', end: 'endOn', sentAs: 'start-on-min' }),
-  endOn: filters.day({ sentAs: 'start-on-max' }),
-  selectedStatus: filters.choice({ label: 'Status', options: statuses, sentAs: 'status' }),
-  selectedJobSite: filters.record({
-    label: 'Job site',
-    model: 'job-site',
-    attribute: 'name',
-    sentAs: 'job-site',
+export class JobOverviewScreen extends filteredScreen(
+  namedAsWritten({
+    searchByJobNameOrNumber: filters.search({ label: 'Job name or number', sentAs: 'q' }),
+    startOn: filters.dayRange({ label: 'Days', end: 'endOn', sentAs: 'start-on-min' }),
+    endOn: filters.day({ sentAs: 'start-on-max' }),
+    selectedStatus: filters.choice({ label: 'Status', options: statuses, sentAs: 'status' }),
+    selectedJobSite: filters.record({
+      label: 'Job site',
+      model: 'job-site',
+      attribute: 'name',
+      sentAs: 'job-site',
+    }),
   }),
-}) {}
+) {}
 
 export class JobOverviewRoute extends Route {
   override screen = this.screenState(JobOverviewScreen);

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { EditableRoster } from '@features/plan-editing/crew/editable-roster';
 import { PlanFinancials } from '@features/plans/financials/plan-financials';
+import { PlanLineupDisplay } from '@features/plans/lineups/plan-lineup-display';
 import { PlanRecap } from '@features/plans/recaps/plan-recap';
 import { OwnTimeSheetSection } from '@features/plans/roster/own-time-sheet';
 import { PlanShiftsSection } from '@features/shifts/plan-shifts/page/plan-shifts-section';
@@ -61,6 +62,7 @@ export const PlanSections = observer(function PlanSections({
             title="Shifts"
             summary={plan.jobScheduleShifts.filter((shift) => !shift.cancelledAt).length || null}
           >
+            <PlanLineupDisplay plan={plan} />
             <PlanShiftsSection
               plan={plan}
               view={screen.selectedShiftsView}

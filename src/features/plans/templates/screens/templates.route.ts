@@ -1,20 +1,25 @@
+import type { Flow } from '@core/tasks/run';
+import type { Behaviour } from '@core/router/behaviour';
 import { Route } from '@core/router/route';
-import type { Params } from '@core/router/route-name';
 import { modelTask } from '@data/loading/model-task';
+import { planOwnerOf } from '@features/plans/navigation/plan-owner';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { sortByLetters } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
+import { guard } from '@session/guards/guard';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
 import { JobProductionPlanTemplatesLoader } from '../job-production-plan-templates-loader';
-import { planOwnerOf, requirePlanOwnerAccess } from '../plan-owner';
 import type { TemplatePlan } from '../records/template-list';
 
-export class TemplatesScreen extends filteredScreen({
-  templateSearchQuery: filters.search({ label: 'Template name' }),
-  materialSiteId: recordFilters.materialSite({ label: 'Material Site' }),
-  businessUnitId: recordFilters.businessUnit({ label: 'Business Unit' }),
-}) {
+export class TemplatesScreen extends filteredScreen(
+  namedAsWritten({
+    templateSearchQuery: filters.search({ label: 'Template name' }),
+    materialSiteId: recordFilters.materialSite({ label: 'Material Site' }),
+    businessUnitId: recordFilters.businessUnit({ label: 'Business Unit' }),
+  }),
+) {
   matches(template: TemplatePlan): boolean {
     const { templateSearchQuery, materialSiteId, businessUnitId } = this;
     const siteIds = template.jobProductionPlanMaterialTypes.map((material) => material.materialSiteId);
@@ -30,16 +35,27 @@ export class TemplatesScreen extends filteredScreen({
 export class TemplatesRoute extends Route {
   override screen = this.screenState(TemplatesScreen);
 
-  override behaviours = [requirePlanOwnerAccess((): Params => this.params)];
+  /** A customer's route has admitted the user already; a branch's admits everybody. */
+  override behaviours: Behaviour[] = [guard((user) => !!this.params.customer_id || user.isMemberOfBranch)];
 
-  override modelTask = modelTask(this, function* () {
+  /** Each visit asks once, for a template that was made a moment ago. The filters only narrow that answer. */
+  private answer: { organizationId: string; templates: TemplatePlan[] } | undefined;
+
+  override modelTask = modelTask(this, function* (): Flow<TemplatePlan[]> {
     const { organizationModelName, organizationId } = planOwnerOf(this.params);
     const loader = this.use(JobProductionPlanTemplatesLoader);
 
-    const templates = yield* loader.reload(organizationModelName, organizationId);
+    if (this.answer?.organizationId !== organizationId) {
+      this.answer = { organizationId, templates: yield* loader.reload(organizationModelName, organizationId) };
+    }
+
     return sortByLetters(
-      templates.filter((template) => this.screen.matches(template)),
+      this.answer.templates.filter((template) => this.screen.matches(template)),
       'label',
     );
   });
+
+  override deactivate(): void {
+    this.answer = undefined;
+  }
 }

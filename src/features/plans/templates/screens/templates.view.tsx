@@ -1,5 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { NewPlanBtn } from '@features/plans/navigation/new-plan-btn';
+import { planLink } from '@features/plans/navigation/plan-link';
+import { planOwnerOf } from '@features/plans/navigation/plan-owner';
 import { joinPresent } from '@lib/text/join';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -9,10 +11,7 @@ import { ListFilters } from '@ui/filters/list-filters';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
-import { planOwnerOf } from '../plan-owner';
 import { TemplatesRoute } from './templates.route';
-
-const PLANS = `${CUSTOMER}.job-production-plans` as const;
 
 export const TemplatesView = routeView(TemplatesRoute, ({ route, screen, modelTask }) => {
   const isBranch = planOwnerOf(route.params).organizationModelName === 'broker';
@@ -33,35 +32,28 @@ export const TemplatesView = routeView(TemplatesRoute, ({ route, screen, modelTa
           description: 'A template is a plan without a day, kept to be copied whenever that work comes up.',
         })}
       >
-        {(template) => {
-          const customer = { customer_id: template.customerId ?? '' };
-
-          return (
-            <ListItem
-              link={{ to: `${PLANS}.show`, params: { ...customer, job_production_plan_id: template.id } }}
-              title={template.label}
-              subtitle={joinPresent(
-                [isBranch ? template.customer?.companyName : '', template.summary],
-                ' · ',
-              )}
-              aside={describeDayRange({
-                startOn: template.templateStartOnMin,
-                endOn: template.templateStartOnMax,
-              })}
-              actions={
-                <BtnLinkTo
-                  to={`${PLANS}.duplicate`}
-                  params={customer}
-                  query={{ 'selected-template-id': template.id }}
-                  size="sm"
-                  icon="copy"
-                >
-                  Use
-                </BtnLinkTo>
-              }
-            />
-          );
-        }}
+        {(template) => (
+          <ListItem
+            link={planLink(template)}
+            title={template.label}
+            subtitle={joinPresent([isBranch ? template.customer?.companyName : '', template.summary], ' · ')}
+            aside={describeDayRange({
+              startOn: template.templateStartOnMin,
+              endOn: template.templateStartOnMax,
+            })}
+            actions={
+              <BtnLinkTo
+                to={`${CUSTOMER}.job-production-plans.duplicate`}
+                params={{ customer_id: template.customerId ?? '' }}
+                query={{ 'selected-template-id': template.id }}
+                size="sm"
+                icon="copy"
+              >
+                Use
+              </BtnLinkTo>
+            }
+          />
+        )}
       </LoadedList>
     </PageLayout>
   );

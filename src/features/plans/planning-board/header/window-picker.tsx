@@ -2,7 +2,7 @@ import { addDays, firstDayOf, lastDayOf } from '@lib/dates/day';
 import { Btn } from '@ui/buttons/btn';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { observer } from 'mobx-react-lite';
-import type { BoardScreen } from './plans/board-filters';
+import type { BoardScreen } from '../plans/board-screen';
 
 export const WindowPicker = observer(function WindowPicker({ screen }: { screen: BoardScreen }) {
   const { today, dateRange, setDateRange } = screen;

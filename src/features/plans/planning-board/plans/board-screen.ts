@@ -1,6 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { Store } from '@data/store/store';
-import { planOwnerOf } from '@features/plans/templates/plan-owner';
+import { belongsToOwner, planOwnerOf } from '@features/plans/navigation/plan-owner';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { colorLabel } from '@lib/colors/named-colors';
 import { addDays, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
@@ -18,7 +18,7 @@ import type { FilterHost } from '@ui/filters/filter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import type { BoardPlan } from '../records/schedule';
-import { belongsToOwner, BOARD_PLAN } from './board-query';
+import { BOARD_PLAN } from './board-query';
 
 const DAYS_AHEAD = 14;
 const MOST_DAYS_AHEAD = 366;
@@ -121,6 +121,11 @@ export class BoardScreen extends filteredScreen({
     ...IN_CLIENT,
   }),
 }) {
+  /** A customer's own board has no customers to choose among. */
+  override get searchParams(): string[] {
+    return super.searchParams.filter((name) => name !== 'selectedCustomerId' || !this.params.customer_id);
+  }
+
   get today(): Day {
     return dayOf(this.use(Clock).now(), this.use(NavHierarchy).planningTimeZoneId);
   }

@@ -1,0 +1,27 @@
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { UiStorage } from '@platform/storage/ui-storage';
+import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
+
+const MATERIAL_TYPES = 'defaultSelectedUltimateMaterialTypes';
+const BUSINESS_UNITS = 'defaultSelectedBusinessUnits';
+
+/** The selections with which the list and the board start on this device. */
+export class PlanFilterDefaults extends Service {
+  get materialTypes(): readonly string[] {
+    return this.use(UiStorage).get<string[]>(MATERIAL_TYPES) ?? [];
+  }
+
+  set materialTypes(names: readonly string[]) {
+    this.use(UiStorage).set(MATERIAL_TYPES, names);
+  }
+
+  /** One list is stored for all branches, so only this branch's own units count. */
+  *businessUnitIds(branchId: string): Flow<string[]> {
+    const savedIds = (this.use(UiStorage).get<(string | number)[]>(BUSINESS_UNITS) ?? []).map(String);
+    if (savedIds.length === 0) return [];
+
+    const inScope = yield* this.use(BusinessUnitOptions).forBranch(branchId).load();
+    return savedIds.filter((id) => inScope.some((unit) => unit.id === id));
+  }
+}

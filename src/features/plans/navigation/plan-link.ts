@@ -1,0 +1,14 @@
+import type { LinkTarget } from '@core/router/link-target';
+import type { Maybe } from '@lib/values/presence';
+import { CUSTOMER } from '@session/navigation/perspectives';
+
+/** The page of a plan, or of any copy of one, from a screen of its branch or its customer. */
+export function planLink(
+  plan: { readonly id: string; readonly customerId: Maybe<string> },
+  screen: 'show' | 'show.edit' = 'show',
+): LinkTarget {
+  return {
+    to: `${CUSTOMER}.job-production-plans.${screen}`,
+    params: { customer_id: plan.customerId ?? '', job_production_plan_id: plan.id },
+  };
+}

@@ -1,0 +1,95 @@
+import { MaterialTypeSelectionSaver } from '@features/plans/lineups/material-type-selection-saver';
+import { NewPlanBtn } from '@features/plans/navigation/new-plan-btn';
+import { TemplatesPanel } from '@features/plans/templates/templates-panel';
+import { splitCommaList } from '@lib/lists/membership';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { ListFilters } from '@ui/filters/list-filters';
+import { useMedia } from '@ui/layout/use-media';
+import { PageLayout } from '@ui/page/page-layout';
+import { observer } from 'mobx-react-lite';
+import { useBoard } from './board-context';
+import { BoardDays } from './days/board-days';
+import { dragProps } from './dragging/drag-props';
+import { BoardMenuItems } from './header/board-menu-items';
+import { ToolButtons, ToolMenuItems } from './header/board-tools';
+import { SelectionBar } from './header/selection-bar';
+import { WindowPicker } from './header/window-picker';
+import { BulkMovePanel } from './moves/bulk-move-panel';
+
+export const BoardPage = observer(function BoardPage() {
+  const { plans, lineups, bulkMove } = useBoard();
+  const { getPlansTask, dateRange } = plans;
+  const { loadAllLineupsTask } = lineups;
+  const { screen } = plans.props;
+
+  // On a phone the days take a line of their own, and the tools go into the menu.
+  const isPhone = useMedia().isXs;
+  const windowPicker = <WindowPicker screen={screen} />;
+
+  function reload() {
+    getPlansTask.reload();
+    loadAllLineupsTask.reload();
+  }
+
+  return (
+    <PageLayout
+      title="Planning Board"
+      icon="calendar-days"
+      width="full"
+      isLoading={getPlansTask.isRunning}
+      actions={
+        <>
+          {!isPhone && windowPicker}
+          {!isPhone && <ToolButtons />}
+          <NewPlanBtn day={dateRange.startOn} />
+        </>
+      }
+      tabs={isPhone && windowPicker}
+      menu={
+        <>
+          {isPhone && <ToolMenuItems />}
+          <BoardMenuItems onReload={reload} />
+        </>
+      }
+      toolbar={
+        plans.isShowingFilters && (
+          <ListFilters screen={screen}>
+            <MaterialTypeSelectionSaver
+              selectedMaterialTypes={splitCommaList(screen.selectedMaterialTypes)}
+            />
+          </ListFilters>
+        )
+      }
+    >
+      <ServerErrors
+        errors={getPlansTask.errors.length > 0 ? getPlansTask.errors : loadAllLineupsTask.errors}
+        onRetry={reload}
+      />
+      {bulkMove.isMovingPlans && <BulkMovePanel />}
+
+      <div className="flex gap-4 max-lg:flex-col lg:items-start">
+        {plans.isShowingTemplates && <Templates />}
+        <BoardDays />
+      </div>
+
+      {plans.isBulkChanging && <SelectionBar />}
+    </PageLayout>
+  );
+});
+
+const Templates = observer(function Templates() {
+  const { plans, drag, openDialog } = useBoard();
+  const { screen, organizationModelName, organizationId } = plans.props;
+
+  return (
+    <div className="shrink-0 lg:sticky lg:top-title-bar lg:w-72">
+      <TemplatesPanel
+        {...{ organizationModelName, organizationId, ...plans.dateRange }}
+        selectedTemplateIds={screen.selectedTemplateIds}
+        setSelectedTemplateIds={(ids) => (screen.selectedTemplateIds = ids)}
+        dragPropsFor={(ids) => dragProps(drag, () => ({ kind: 'templates', ids }))}
+        onUse={(planIds) => openDialog({ kind: 'copy-plans', planIds })}
+      />
+    </div>
+  );
+});

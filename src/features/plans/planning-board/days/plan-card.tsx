@@ -1,0 +1,137 @@
+import { Link } from '@core/router/link';
+import { planLink } from '@features/plans/navigation/plan-link';
+import { HEX_PATTERN } from '@lib/colors/named-colors';
+import { colorForStatus } from '@lib/colors/status-colors';
+import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { humanize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
+import { isCalledOff } from '@records/plans/status/is-called-off';
+import { Icon } from '@ui/icons/icon';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import { useBoard } from '../board-context';
+import { DragHandle } from '../dragging/drag-handle';
+import { dragProps } from '../dragging/drag-props';
+import type { BoardPlan } from '../records/schedule';
+import { derived } from './derived';
+import { HoverActions } from './hover-actions';
+import { PlanCardMenu } from './plan-card-menu';
+
+interface Props {
+  plan: BoardPlan;
+}
+
+export const PlanCard = observer(function PlanCard({ plan }: Props) {
+  const { plans, moves, drag } = useBoard();
+  const { label, colorHex } = plan;
+
+  const isSelected = derived(() => plans.isSelected(plan));
+  const isMoving = derived(() => moves.isMoving(plan));
+  const isCarried = derived(() => drag.cargo?.kind === 'plan' && drag.cargo.plan === plan);
+  const cargoOf = () => drag.cargoOf(plan);
+
+  return (
+    <li
+      {...dragProps(drag, cargoOf)}
+      data-plan-id={plan.id}
+      aria-busy={isMoving}
+      style={
+        colorHex && HEX_PATTERN.test(colorHex) ? { borderLeftColor: colorHex, borderLeftWidth: 3 } : undefined
+      }
+      className={cn(
+        'group/item relative min-w-0 cursor-grab rounded-control border bg-surface px-2 py-1.5 text-xs shadow-control',
+        'transition-opacity hover:border-line-strong touch:pr-12',
+        isSelected && 'ring-2 ring-accent',
+        (isMoving || isCarried) && 'opacity-50',
+      )}
+    >
+      <div className="mb-0.5 flex items-center gap-1.5">
+        {plans.isBulkChanging && (
+          <Checkbox
+            label={`Select ${label}`}
+            isLabelHidden
+            className="shrink-0"
+            value={isSelected}
+            onChange={() => plans.toggleSelected(plan)}
+          />
+        )}
+        <Link
+          {...planLink(plan)}
+          title={label}
+          draggable={false}
+          className={cn(
+            'line-clamp-2 text-[0.8125rem] font-medium wrap-anywhere hover:underline',
+            isCalledOff(plan) && 'text-ink-muted line-through',
+          )}
+        >
+          {label}
+        </Link>
+      </div>
+
+      <Facts plan={plan} />
+      <ProposedDay plan={plan} />
+
+      <HoverActions>
+        <DragHandle {...{ label, cargoOf }} day={plan.startOn ?? ''} planId={plan.id} />
+        <PlanCardMenu {...{ plan, label }} />
+      </HoverActions>
+    </li>
+  );
+});
+
+const Facts = observer(function Facts({ plan }: Props) {
+  const isBranch = useBoard().plans.props.organizationModelName === 'broker';
+  const { status, planner, materialNames } = plan;
+  const job = joinPresent(
+    [plan.jobNumber, isBranch ? plan.customer?.companyName : plan.project?.name],
+    ' · ',
+  );
+
+  return (
+    <div className="text-ink-muted tabular-nums">
+      <div className="flex flex-wrap items-center gap-x-1">
+        <span className="whitespace-nowrap text-ink">{formatTimeOfDay(plan.startTime) || 'No time'}</span>
+        {plan.isNightJob && <Icon name="moon" size="xs" label="Night" />}
+        {plan.isOnHold && <Icon name="pause" size="xs" tone="orange" label="On hold" />}
+        <span data-tone={colorForStatus(status)} className="ml-auto font-medium text-tone-ink">
+          {humanize(status)}
+        </span>
+      </div>
+
+      <div className="flex gap-1.5">
+        <span className="grow truncate" title={materialNames}>
+          {materialNames}
+        </span>
+        <span className="max-w-2/3 shrink-0 truncate">{plan.plannedQuantity}</span>
+      </div>
+
+      <div className="flex gap-1.5">
+        <span className="grow truncate" title={job}>
+          {job}
+        </span>
+        {planner && <span title={planner.name ?? undefined}>{planner.initials}</span>}
+      </div>
+    </div>
+  );
+});
+
+/** Where the bulk move that is being prepared would take the plan. Unticking leaves it out. */
+const ProposedDay = observer(function ProposedDay({ plan }: Props) {
+  const { bulkMove } = useBoard();
+  const day = derived(() => bulkMove.proposedDays.get(plan));
+  if (!day) return null;
+
+  return (
+    <div className="mt-1 border-t pt-1 [&_label]:text-xs [&_label]:leading-5 [&_label]:whitespace-nowrap">
+      <Checkbox
+        label={`To ${formatDay(day, 'ddd, MMM D')}`}
+        value={!bulkMove.isExcluded(plan)}
+        isDisabled={
+          bulkMove.confirmMoveTask.isRunning || bulkMove.excludedPlanJobNumbers.includes(plan.jobNumber ?? '')
+        }
+        onChange={() => bulkMove.toggleExcluded(plan)}
+      />
+    </div>
+  );
+});

@@ -1,0 +1,86 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { type Day, dayOf, daysApart } from '@lib/dates/day';
+import { addMinutes, minutesBetween, secondsBetween } from '@lib/dates/instant';
+import { addDaysInZone, instantAt } from '@lib/dates/time-of-day';
+import type { ChangeKind } from './schedule-change-rules';
+
+const USUAL_START = '07:00';
+
+interface Subject {
+  readonly plan: RecordOf<'job-production-plan'>;
+  readonly timeKind: ChangeKind;
+  readonly timeZoneId: string;
+}
+
+/** A plan's two starts as they stand, and as the user would have them. */
+export class ChosenStarts {
+  @tracked accessor materialSiteStartAt: Date | null = null;
+  @tracked accessor jobSiteStartAt: Date | null = null;
+  @tracked accessor oldMaterialSiteStartAt: Date | null = null;
+  @tracked accessor oldJobSiteStartAt: Date | null = null;
+  @tracked accessor isKeepingOffset = true;
+
+  constructor(private readonly subject: Subject) {}
+
+  get materialSiteOffsetSeconds(): number {
+    return offsetBetween(this.oldMaterialSiteStartAt, this.materialSiteStartAt);
+  }
+
+  get jobSiteOffsetSeconds(): number {
+    return offsetBetween(this.oldJobSiteStartAt, this.jobSiteStartAt);
+  }
+
+  /** What is proposed for a plan that has no start time yet. */
+  get initializedMaterialSiteStartAt(): Date | null {
+    const { plan, timeZoneId } = this.subject;
+    const usual = plan.startOn ? instantAt(plan.startOn, USUAL_START, timeZoneId) : null;
+
+    return plan.calculatedMaterialSiteStartAt ?? this.jobSiteStartAt ?? usual;
+  }
+
+  takeOldTimes(): void {
+    const { startTime, startAt, jobSiteStartAt } = this.subject.plan;
+
+    this.oldMaterialSiteStartAt = startTime ? (startAt ?? null) : null;
+    this.oldJobSiteStartAt = jobSiteStartAt ?? null;
+  }
+
+  /** A kind that moves one start keeps what was chosen for it; all else goes back to where the plan stands. */
+  restoreFor(kind: ChangeKind): void {
+    if (kind === 'job_site') this.jobSiteStartAt ??= this.materialSiteStartAt;
+    else this.jobSiteStartAt = this.oldJobSiteStartAt;
+
+    if (kind !== 'material_site') this.materialSiteStartAt = this.oldMaterialSiteStartAt;
+  }
+
+  readonly setMaterialSiteStartAt = (at: Date): void => {
+    const { materialSiteStartAt: before, jobSiteStartAt } = this;
+    const { timeKind, timeZoneId } = this.subject;
+
+    if (before && jobSiteStartAt && timeKind === 'both' && this.isKeepingOffset) {
+      this.jobSiteStartAt = addMinutes(jobSiteStartAt, minutesBetween(before, at));
+    } else {
+      this.updateMaterialSiteStartOn(dayOf(at, timeZoneId));
+    }
+    this.materialSiteStartAt = at;
+  };
+
+  /** Another day takes the job site along, and both keep their times of day. */
+  private updateMaterialSiteStartOn(day: Day): void {
+    const { materialSiteStartAt, jobSiteStartAt } = this;
+    const { timeKind, timeZoneId: zone } = this.subject;
+    if (!materialSiteStartAt) return;
+
+    const days = daysApart(dayOf(materialSiteStartAt, zone), day);
+
+    this.materialSiteStartAt = addDaysInZone(materialSiteStartAt, days, zone);
+    if (jobSiteStartAt && timeKind !== 'material_site') {
+      this.jobSiteStartAt = addDaysInZone(jobSiteStartAt, days, zone);
+    }
+  }
+}
+
+function offsetBetween(old: Date | null, chosen: Date | null): number {
+  return old && chosen ? Math.round(secondsBetween(old, chosen)) : 0;
+}

@@ -1,0 +1,77 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { allSettled } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { dayOf } from '@lib/dates/day';
+import { timeOf } from '@lib/dates/time-of-day';
+import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
+import type { ChangeStep, SkipChoices } from './schedule-change-rules';
+import { ShiftMove } from './shift-move';
+
+const INCLUDE = { 'job-production-plan': ['labor-requirements', 'equipment-requirements'] };
+
+/** What is asked of the server to move one plan. A refusal is thrown. */
+export class PlanRescheduling {
+  #shiftMove: ShiftMove | undefined;
+
+  constructor(private readonly plan: RecordOf<'job-production-plan'>) {}
+
+  /** Of two steps, each contributes only the changes that it causes itself. */
+  *dryRun(steps: readonly ChangeStep[], skips: SkipChoices): Flow<ScheduleChangeEntry[]> {
+    const entries: ScheduleChangeEntry[] = [];
+
+    for (const step of steps) {
+      const answered = yield* this.saveScheduleChange({ ...step, ...skips, skipPersistence: true });
+      entries.push(...answered.filter(({ via }) => steps.length === 1 || via === step.timeKind));
+    }
+    return entries;
+  }
+
+  *saveScheduleChange(
+    values: ChangeStep & SkipChoices & { skipPersistence: boolean },
+  ): Flow<readonly ScheduleChangeEntry[]> {
+    const change = this.plan.use(Store).create('job-production-plan-schedule-change');
+    yield* saveValues(change, { ...values, jobProductionPlanId: this.plan.id }, { include: [INCLUDE] });
+
+    return change.scheduleChanges;
+  }
+
+  /** For a plan that has no job-site start to be moved from. */
+  *updateJobSiteStartAt(at: Date, timeZoneId: string): Flow {
+    const day = dayOf(at, timeZoneId);
+
+    yield* saveValues(this.plan, {
+      explicitJobSiteStartOn: day,
+      explicitJobSiteStartTime: timeOf(at, timeZoneId),
+      ...(!this.plan.startTime && { startOn: day }),
+    });
+  }
+
+  *loadShiftMove(): Flow<ShiftMove> {
+    return (this.#shiftMove ??= new ShiftMove(yield* this.queryShifts()));
+  }
+
+  /** Reloads the plan and its copies. A change stands whether or not these answer. */
+  *refresh(): Flow {
+    const { plan } = this;
+    const summary = plan.use(JobProductionPlanSummaryService);
+
+    this.#shiftMove = undefined;
+    yield* allSettled<unknown>([
+      plan.reload(),
+      this.queryShifts(),
+      summary.fetchJobProductionPlanSummaryTask.perform(plan.id),
+      summary.fetchJobScheduleShiftsTask.perform(plan.id),
+      summary.fetchJobProductionPlanReadOnlyCrewRequirementsTask.perform(plan.id),
+    ]);
+  }
+
+  private queryShifts() {
+    return this.plan.use(QueryAll).perform('job-schedule-shift', {
+      filter: { 'job-production-plan': this.plan.id },
+    });
+  }
+}
