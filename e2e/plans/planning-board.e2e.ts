@@ -1,5 +1,6 @@
 import type { Rows, Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { KINDS_OF_WORK } from '@demo/domains/plans/kinds-of-work';
 import type { Page } from '@playwright/test';
 import { expect, test } from '../harness/test';
 
@@ -101,6 +102,18 @@ test('a new lineup takes a plan, and is copied by dragging and to a run of days'
   await days.getByText('16', { exact: true }).click({ modifiers: ['Shift'] });
   await page.getByRole('button', { name: 'Copy to 5 Days' }).click();
   await expect(page.getByText('Duplicated to 5 days')).toBeVisible();
+});
+
+test('a board that opens on one material still offers the others', async ({ page, visit, demo }) => {
+  plan(demo.db, 'Elm Court');
+  addPlan(demo.db.get('job-sites', 1), { 'job-name': 'Oak Lane', 'start-on': FRIDAY }, KINDS_OF_WORK.stone);
+  await visit(`${BOARD}&material-types=Aggregate`, { as: 'planner' });
+  await expect(page.locator('[data-plan-id]')).toHaveText([/Oak Lane/]);
+
+  await page.getByRole('combobox', { name: 'Materials' }).click();
+  await page.getByRole('option', { name: 'Asphalt Mixture' }).click();
+
+  await expect(page.locator('[data-plan-id]')).toHaveText([/Elm Court/, /Oak Lane/]);
 });
 
 test('a template is dragged onto a day', async ({ page, visit, demo }) => {

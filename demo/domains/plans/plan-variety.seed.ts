@@ -19,7 +19,9 @@ const EARLIER_CANCELLATIONS = [
 /** What gives the list's filters, the board's cards and the cancellations report something to tell apart. */
 export const planVarietySeed = seed('plan-variety', [shiftsSeed], (tools) => {
   const { db, calendar } = tools;
-  const unitOf = new Map(db.all('business-unit-customers').map((link) => [link.one('customer'), link.one('business-unit')]));
+  const unitOf = new Map(
+    db.all('business-unit-customers').map((link) => [link.one('customer'), link.one('business-unit')]),
+  );
 
   for (const plan of db.all('job-production-plans')) {
     plan.set({

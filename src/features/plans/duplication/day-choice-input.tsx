@@ -11,7 +11,9 @@ export const DayChoiceInput = observer(function DayChoiceInput({ choice }: { cho
       <MultiDayCalendar label="Days" value={choice.selectedDays} onChange={choice.setSelectedDays} />
 
       <div className="flex min-w-40 flex-1 flex-col gap-3 sm:pt-1.5">
-        <p className="text-ink-muted">Pick one day or several. Hold Shift to pick a run of days.</p>
+        <p className="text-ink-muted">
+          Pick one day or several. <span className="touch:hidden">Hold Shift to pick a run of days.</span>
+        </p>
 
         {choice.showSkipOptions && (
           <>

@@ -1,18 +1,20 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { screen } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 
 const PLANS = '/browse/branches/1/job-production-plans';
 
 test('a list that stays open catches up by itself', async () => {
-  const { demo, clock, answered, user } = await startApp({ at: `${PLANS}?startOn=2020-06-10` });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  onTestFinished(() => void vi.useRealTimers());
+
+  const { demo, answered } = await startApp({ at: `${PLANS}?startOn=2020-06-10` });
   await screen.findByText('No plans on this day');
   await answered();
 
   addPlan(demo.db.get('job-sites', 1), { 'job-name': 'Zinnia', 'start-on': '2020-06-10' });
-  await user.keyboard('{Shift}');
-  clock.advance(120_000);
+  await vi.advanceTimersByTimeAsync(120_000);
 
   expect(await screen.findByRole('link', { name: 'Zinnia' })).toBeVisible();
 });

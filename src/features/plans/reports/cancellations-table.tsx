@@ -37,7 +37,7 @@ export const CancellationsTable = observer(function CancellationsTable({
             ),
         },
         { header: 'Planner', isWideOnly: true, value: SUMMARIES.Planner },
-        { header: 'Reason', value: SUMMARIES.Reason },
+        { header: 'Reason', className: 'whitespace-normal', value: SUMMARIES.Reason },
         {
           header: 'Comment',
           isWideOnly: true,

@@ -46,6 +46,11 @@ function ChangedTime({ at, against, zone }: { at: string | null; against: string
   );
 }
 
+/** In a dialog on a phone the changes arrive below the fold. */
+function reveal(list: HTMLElement | null): void {
+  list?.scrollIntoView({ block: 'nearest' });
+}
+
 interface Props {
   scheduleChanges: readonly ScheduleChangeEntry[];
   timeZoneId: string;
@@ -55,7 +60,7 @@ export function ScheduleChangePreview({ scheduleChanges, timeZoneId }: Props) {
   if (scheduleChanges.length === 0) return <EmptyState isCompact title="Nothing would change" />;
 
   return (
-    <ul aria-label="Changes" className="divide-y rounded-card border text-[0.8125rem]">
+    <ul ref={reveal} aria-label="Changes" className="divide-y rounded-card border text-[0.8125rem]">
       {processedScheduleChanges(scheduleChanges).map(({ key, entry, count }) => (
         <li key={key} className="flex flex-wrap items-center justify-between gap-x-4 px-3 py-1.5">
           <span className="font-medium">{labelOf(entry, count)}</span>

@@ -89,9 +89,11 @@ const Facts = observer(function Facts({ plan }: Props) {
   );
 
   return (
-    <div className="text-ink-muted tabular-nums">
+    <div className="text-ink-muted">
       <div className="flex flex-wrap items-center gap-x-1">
-        <span className="whitespace-nowrap text-ink">{formatTimeOfDay(plan.startTime) || 'No time'}</span>
+        <span className="whitespace-nowrap text-ink tabular-nums">
+          {formatTimeOfDay(plan.startTime) || 'No time'}
+        </span>
         {plan.isNightJob && <Icon name="moon" size="xs" label="Night" />}
         {plan.isOnHold && <Icon name="pause" size="xs" tone="orange" label="On hold" />}
         <span data-tone={colorForStatus(status)} className="ml-auto font-medium text-tone-ink">
@@ -103,7 +105,7 @@ const Facts = observer(function Facts({ plan }: Props) {
         <span className="grow truncate" title={materialNames}>
           {materialNames}
         </span>
-        <span className="max-w-2/3 shrink-0 truncate">{plan.plannedQuantity}</span>
+        <span className="max-w-2/3 shrink-0 truncate tabular-nums">{plan.plannedQuantity}</span>
       </div>
 
       <div className="flex gap-1.5">

@@ -1,46 +1,25 @@
 import type { RecordOf } from '@core/store/record-types';
-import { Store } from '@data/store/store';
-import { belongsToOwner, planOwnerOf } from '@features/plans/navigation/plan-owner';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { colorLabel } from '@lib/colors/named-colors';
 import { addDays, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { splitCommaList } from '@lib/lists/membership';
-import { sortByLetters } from '@lib/lists/sort-by';
-import { uniqBy } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
 import { containsText } from '@lib/text/search';
-import { compact, type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { statuses } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import type { FilterHost } from '@ui/filters/filter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import type { BoardPlan } from '../records/schedule';
-import { BOARD_PLAN } from './board-query';
+import { amongPlans, amongWindow } from './board-choices';
 
 const DAYS_AHEAD = 14;
 const MOST_DAYS_AHEAD = 366;
 
 const KEPT_IN_ADDRESS = { isIgnored: true, sentAs: false } as const;
 const IN_CLIENT = { sentAs: false } as const;
-
-interface Choice {
-  value: string;
-  label: string;
-}
-
-/** Offers what the board's plans have, so that no choice leads to an empty board. */
-const amongPlans = (choicesOf: (plan: BoardPlan) => Maybe<Choice>[]) => (screen: FilterHost) => {
-  const owner = planOwnerOf(screen.router.current?.params ?? {});
-  const plans = screen.use(Store).peekAll(BOARD_PLAN);
-  const choices = plans
-    .filter((plan) => belongsToOwner(plan, owner))
-    .flatMap((plan) => compact(choicesOf(plan)));
-
-  return sortByLetters(uniqBy(choices, 'value'), 'label');
-};
 
 const named = (
   record: RecordOf<`job-production-plan.schedule.${'user' | 'project' | 'material-site'}`> | null,
@@ -58,31 +37,25 @@ export class BoardScreen extends filteredScreen({
   selectedMaterialTypes: filters.choice({
     label: 'Materials',
     as: 'material-types',
-    sentAs: 'ultimate_material_types',
-    isMultiple: true,
-    options: amongPlans((plan) => plan.ultimateMaterialTypes.map((name) => ({ value: name, label: name }))),
+    ...amongWindow('ultimate_material_types', (plan) =>
+      plan.ultimateMaterialTypes.map((name) => ({ value: name, label: name })),
+    ),
   }),
   selectedPlannerIds: filters.choice({
     label: 'Planners',
     as: 'planners',
-    sentAs: 'planner',
-    isMultiple: true,
-    options: amongPlans((plan) => [named(plan.planner)]),
+    ...amongWindow('planner', (plan) => [named(plan.planner)]),
   }),
   selectedCustomerId: filters.choice({
     label: 'Customer',
     as: 'customer',
-    options: amongPlans(({ customer }) => [
-      customer && { value: customer.id, label: customer.companyName ?? '' },
-    ]),
-    ...IN_CLIENT,
+    ...amongPlans(({ customer }) => [customer && { value: customer.id, label: customer.companyName ?? '' }]),
   }),
   selectedProjectManagerIds: filters.choice({
     label: 'Project Managers',
     as: 'project-managers',
+    ...amongWindow('project_manager', (plan) => [named(plan.projectManager)]),
     sentAs: 'project-manager',
-    isMultiple: true,
-    options: amongPlans((plan) => [named(plan.projectManager)]),
   }),
   selectedBusinessUnits: recordFilters.businessUnit({
     label: 'Business Units',
@@ -93,23 +66,19 @@ export class BoardScreen extends filteredScreen({
   selectedProjectIds: filters.choice({
     label: 'Projects',
     as: 'projects',
-    sentAs: 'project',
-    isMultiple: true,
-    options: amongPlans((plan) => [named(plan.project)]),
+    ...amongWindow('project', (plan) => [named(plan.project)]),
   }),
   selectedMaterialSiteId: filters.choice({
     label: 'Material Site',
     as: 'material-site',
-    options: amongPlans((plan) => plan.jobProductionPlanMaterialTypes.map((use) => named(use.materialSite))),
-    ...IN_CLIENT,
+    ...amongPlans((plan) => plan.jobProductionPlanMaterialTypes.map((use) => named(use.materialSite))),
   }),
   selectedColorHex: filters.choice({
     label: 'Color',
     as: 'color',
-    options: amongPlans(({ colorHex }) =>
+    ...amongPlans(({ colorHex }) =>
       colorHex ? [{ value: colorHex, label: capitalize(colorLabel(colorHex)) }] : [],
     ),
-    ...IN_CLIENT,
   }),
   selectedOtherFilters: filters.choice({
     label: 'Patching',
