@@ -94,10 +94,10 @@ const ChangeSchedule = observer(function ChangeSchedule({ planId, onClose }: Clo
 });
 
 const QuickEdit = observer(function QuickEdit({ plan, onClose }: Closable & { plan: BoardPlan }) {
-  const { plans } = useBoard();
+  const { moves } = useBoard();
 
   function close() {
-    plans.reloadPlanTask.start(plan);
+    moves.afterChangeTask.start(plan);
     onClose();
   }
 

@@ -58,7 +58,11 @@ const Items = observer(function Items({ plan }: { plan: BoardPlan }) {
       <MenuItem icon="check-square" onClick={() => plans.toggleSelected(plan)}>
         {plans.isSelected(plan) ? 'Deselect' : 'Select'}
       </MenuItem>
-      <MenuItem icon="sliders" isDisabled={!isMovable(plan)} onClick={() => openDialog({ kind: 'quick-edit', plan })}>
+      <MenuItem
+        icon="sliders"
+        isDisabled={!isMovable(plan)}
+        onClick={() => openDialog({ kind: 'quick-edit', plan })}
+      >
         Quick Edit…
       </MenuItem>
       <MenuItem icon="edit" link={planLink(plan, 'show.edit')}>

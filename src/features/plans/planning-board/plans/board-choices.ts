@@ -1,9 +1,10 @@
 import { Service } from '@core/services/service';
-import { optionList } from '@data/loading/option-list';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { LoadedOnce } from '@data/loading/loaded-once';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { belongsToOwner, ownerFilterOf, planOwnerOf } from '@features/plans/navigation/plan-owner';
-import type { Day } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { sortByLetters } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
@@ -21,18 +22,25 @@ interface Choice {
 
 type ChoicesOf = (plan: BoardPlan) => Maybe<Choice>[];
 
-class BoardFilterInfos extends Service {
-  readonly forWindow = optionList(
-    this,
-    function* (kind: 'broker' | 'customer', id: string, startOn: Day, endOn: Day) {
-      const owner = ownerFilterOf({ organizationModelName: kind, organizationId: id });
+type FilterInfo = RecordOf<'job-production-plan-model-filter-info'>;
 
-      return yield* saveValues(this.use(Store).create('job-production-plan-model-filter-info'), {
-        scopeFilters: { ...owner, start_on_min: startOn, start_on_max: endOn },
-        filterKeys: SERVER_FILTERS.join(','),
-      });
-    },
-  );
+/** What the server has said of each window that was shown. */
+class BoardFilterInfos extends Service {
+  private readonly infos = new Map<string, LoadedOnce<FilterInfo>>();
+
+  forScope(scopeFilters: Record<string, string>): LoadedOnce<FilterInfo> {
+    const key = JSON.stringify(scopeFilters);
+    const info = this.infos.get(key) ?? new LoadedOnce(this, () => this.ask(scopeFilters));
+    this.infos.set(key, info);
+
+    return info;
+  }
+
+  private *ask(scopeFilters: Record<string, string>): Flow<FilterInfo> {
+    const info = this.use(Store).create('job-production-plan-model-filter-info');
+
+    return yield* saveValues(info, { scopeFilters, filterKeys: SERVER_FILTERS.join(',') });
+  }
 }
 
 /** For a filter that the client applies: what the loaded plans have, so that no choice leads to an empty board. */
@@ -53,11 +61,13 @@ export function amongWindow(filter: (typeof SERVER_FILTERS)[number], choicesOf: 
 }
 
 function infoOf(screen: FilterHost) {
-  const { organizationModelName, organizationId } = planOwnerOf(screen.router.current?.params ?? {});
+  const owner = planOwnerOf(screen.router.current?.params ?? {});
   // Only the board's screen has these filters.
   const { startOn, endOn } = (screen as FilterHost & { dateRange: DayRange }).dateRange;
 
-  return screen.use(BoardFilterInfos).forWindow(organizationModelName, organizationId, startOn, endOn);
+  return screen
+    .use(BoardFilterInfos)
+    .forScope({ ...ownerFilterOf(owner), start_on_min: startOn, start_on_max: endOn });
 }
 
 function heldChoices(screen: FilterHost, choicesOf: ChoicesOf): Choice[] {

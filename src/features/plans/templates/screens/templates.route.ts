@@ -1,6 +1,6 @@
-import type { Flow } from '@core/tasks/run';
 import type { Behaviour } from '@core/router/behaviour';
 import { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { planOwnerOf } from '@features/plans/navigation/plan-owner';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
@@ -46,7 +46,10 @@ export class TemplatesRoute extends Route {
     const loader = this.use(JobProductionPlanTemplatesLoader);
 
     if (this.answer?.organizationId !== organizationId) {
-      this.answer = { organizationId, templates: yield* loader.reload(organizationModelName, organizationId) };
+      this.answer = {
+        organizationId,
+        templates: yield* loader.reload(organizationModelName, organizationId),
+      };
     }
 
     return sortByLetters(
