@@ -9,6 +9,7 @@ import { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { CustomerTruckers } from '../customers/customer-truckers';
 import { Invoice } from './invoice';
 import type { PaymentLineItem } from './trucker-invoice-payment';
 
@@ -66,7 +67,7 @@ export class TruckerInvoice extends record(
         if (!customer || others.length > 0 || !trucker) return false;
 
         return (
-          (yield* this.use(Store).query('customer-trucker', { filter: { customer, trucker } })).length > 0
+          (yield* this.use(CustomerTruckers).getIsCustomerTruckerTask.perform(customer, trucker)) ?? false
         );
       },
     );

@@ -1,3 +1,4 @@
+import { FieldLayout } from '@ui/inputs/field';
 import { Dialog } from '@ui/overlays/dialog';
 import type { ComponentProps, ReactNode } from 'react';
 import { Form } from './form';
@@ -39,7 +40,8 @@ export function FormDialog({
       actions={<FormButtons {...buttons} onCancel={onClose} />}
     >
       <Form form={form} errorHeading={errorHeading} footer={null}>
-        {children}
+        {/* It may have been opened from a row of fields. */}
+        <FieldLayout value="stacked">{children}</FieldLayout>
       </Form>
     </Dialog>
   );

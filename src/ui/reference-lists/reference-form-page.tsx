@@ -1,8 +1,12 @@
 import { useRoute } from '@core/router/use-route';
 import type { Loadable } from '@core/tasks/loadable';
+import { useViewState } from '@core/views/use-view-state';
 import type { BaseModel } from '@data/records/base-model';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { deleteItem, EditorDialogs } from './editor-dialogs';
+import { ReferenceEditor } from './reference-editor';
 import { ReferenceForm } from './reference-form';
 import { referenceLinks } from './reference-links';
 import type { ReferenceList } from './reference-list';
@@ -13,9 +17,14 @@ interface Props {
   from: Loadable<BaseModel>;
 }
 
-export function ReferenceFormPage({ list, verb, from }: Props) {
+export const ReferenceFormPage = observer(function ReferenceFormPage({ list, verb, from }: Props) {
   const route = useRoute();
   const links = referenceLinks(route);
+  const editor = useViewState(ReferenceEditor, {
+    list,
+    route,
+    afterDestroy: () => route.replaceWith(links.list),
+  });
 
   function leave(record: BaseModel) {
     const page = record.id && !list.returnsToList ? links.show(record) : undefined;
@@ -24,7 +33,12 @@ export function ReferenceFormPage({ list, verb, from }: Props) {
   }
 
   return (
-    <PageLayout title={`${verb} ${list.kind}`} icon={list.icon} width="narrow">
+    <PageLayout
+      title={`${verb} ${list.kind}`}
+      icon={list.icon}
+      width="narrow"
+      menu={from.value?.isNew === false && deleteItem(editor, from.value)}
+    >
       <Loaded from={from}>
         {(record) => (
           <ReferenceForm
@@ -35,6 +49,8 @@ export function ReferenceFormPage({ list, verb, from }: Props) {
           />
         )}
       </Loaded>
+
+      <EditorDialogs editor={editor} />
     </PageLayout>
   );
-}
+});

@@ -49,6 +49,8 @@ interface ReferenceListOptions<Item> {
   filters?: Readonly<Record<string, Filter>>;
   /** Orders a whole list by character codes, capitals first. */
   isOrderExact?: boolean;
+  /** Of the list screen. */
+  listBehaviours?: readonly Behaviour[];
   /** Of the new screen. */
   newBehaviours?: readonly Behaviour[];
   /** Of the edit screen. */

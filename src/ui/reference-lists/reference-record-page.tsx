@@ -6,10 +6,9 @@ import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
-import { MenuItem } from '@ui/overlays/menu';
 import { RecordPage } from '@ui/page/record-page';
 import { observer } from 'mobx-react-lite';
-import { EditorDialogs } from './editor-dialogs';
+import { deleteItem, EditorDialogs } from './editor-dialogs';
 import { ReferenceEditor } from './reference-editor';
 import { referenceLinks } from './reference-links';
 import { nameOf, type ReferenceList } from './reference-list';
@@ -47,11 +46,7 @@ export const ReferenceRecordPage = observer(function ReferenceRecordPage({ list,
         title: nameOf(record, list),
         subtitle: list.kind,
         actions: editor.canEdit && editButton(record),
-        menu: editor.canDelete(record) && (
-          <MenuItem icon="trash-alt" isDestructive onClick={() => editor.askToDelete(record)}>
-            Delete
-          </MenuItem>
-        ),
+        menu: deleteItem(editor, record),
       })}
     >
       {(record) => (

@@ -1,11 +1,12 @@
 import type { Attachment } from '@core/router/tree/mount';
 import type { ReferenceScreens } from './reference-screens';
 
-export type OptionalScreen = 'search' | 'new' | 'show' | 'edit';
+export type OptionalScreen = 'search' | 'new' | 'show' | 'edit' | 'show-as-form';
 export type ScreensLoader = () => Promise<{ screens: ReferenceScreens }>;
 
 interface Options extends Pick<Attachment, 'title' | 'sidebar'> {
-  /** The screens beside the list. Without "new" or "edit", that form opens in a dialog. */
+  /** The screens beside the list. Without "new" or "edit", that form opens in a dialog. "show-as-form" is for
+   * a record that has nothing to show but what its form holds. */
   screens?: readonly OptionalScreen[];
 }
 
@@ -22,6 +23,7 @@ export function referenceRoutes(
     new: [`${name}.new`, { title: 'New', page: loader('new') }],
     show: [`${name}.show`, { layout: loader('record'), page: loader('show') }],
     edit: [`${name}.show.edit`, { title: 'Edit', page: loader('edit') }],
+    'show-as-form': [`${name}.show`, { layout: loader('record'), page: loader('edit') }],
   } as const;
 
   return {

@@ -10,6 +10,7 @@ import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { isValidElement } from 'react';
+import { deleteItem } from './editor-dialogs';
 import type { ReferenceEditor } from './reference-editor';
 import { type NamedField, nameOf, type ReferenceList } from './reference-list';
 import { plainValue, shownValue } from './shown-value';
@@ -126,11 +127,7 @@ const RowActions = observer(function RowActions({ editor, record }: RowProps) {
       <MenuItem icon="edit" onClick={() => editor.edit(record)}>
         Edit
       </MenuItem>
-      {editor.canDelete(record) && (
-        <MenuItem icon="trash-alt" isDestructive onClick={() => editor.askToDelete(record)}>
-          Delete
-        </MenuItem>
-      )}
+      {deleteItem(editor, record)}
     </>
   );
 });

@@ -21,3 +21,50 @@ test('the list starts at active customers, and its search at all of them', async
 
   await waitFor(() => expect(listed()).toBe('Zinnia PavingZinnia RetiredInactive'));
 });
+
+test('a new customer gets its number, its crews and a copy of the default rates, each once', async () => {
+  const { user, demo, router } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/new',
+    prepare({ db }) {
+      const [template] = db.where('rate-agreements', { buyer: 'Customer|2' });
+      db.get('brokers', 1).set({ 'default-customer-rate-agreement-template': template });
+      db.add('broker-customers', {
+        organization: 'Broker|1',
+        partner: db.add('customers', { 'company-name': 'First Holder', broker: 1 }),
+        'external-accounting-broker-customer-id': 'Z-1',
+      });
+    },
+  });
+  const created = () => demo.db.where('customers', { 'company-name': 'Zinnia' });
+  const create = () => user.click(screen.getByRole('button', { name: /^(Create|Update)$/ }));
+
+  await user.type(await screen.findByRole('textbox', { name: 'Company name' }), 'Zinnia');
+  await user.type(screen.getByRole('combobox', { name: 'Address' }), '1200 Quarry Road');
+  await user.type(screen.getByRole('textbox', { name: 'Accounting number' }), 'Z-1');
+  await user.click(screen.getByRole('checkbox', { name: 'Manage crew requirements' }));
+  await create();
+  await waitFor(() => expect(screen.getAllByText(/already assigned to First Holder/)).toHaveLength(2));
+  expect(created()).toEqual([]);
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/rate-agreement-copiers',
+    status: 422,
+    detail: 'Busy',
+    times: 1,
+  });
+  await user.click(screen.getByRole('checkbox', { name: 'Use this number anyway' }));
+  await create();
+  await screen.findByText('Zinnia has been created');
+  await create();
+  await waitFor(() => expect(router.current?.params.customer_id).toBeDefined());
+
+  expect(
+    created().map((customer) => [
+      customer.flag('can-manage-crew-requirements'),
+      demo.db.where('broker-customers', { partner: customer }).length,
+      demo.db.where('rate-agreements', { buyer: customer }).length,
+    ]),
+  ).toEqual([[true, 1, 1]]);
+});

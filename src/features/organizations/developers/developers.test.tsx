@@ -98,3 +98,22 @@ test("a developer's manager adds a certification requirement, but is refused its
   await visit(`${DEVELOPERS}/1/certification-requirements/1/edit`);
   await screen.findByText('You do not have permission to view that screen.');
 });
+
+test("a plan's form adds a missing developer, and forgets one that was given up", async () => {
+  const { user, demo, store, visit } = await start('');
+  const [plan] = demo.db.where('job-production-plans', { customer: 1, status: 'editing' });
+  await visit(`/browse/branches/1/customers/1/job-production-plans/${plan?.id}/edit`);
+
+  for (const [name, answer] of [
+    ['Given Up', 'Cancel'],
+    ['Harbor Homes', 'Save'],
+  ] as const) {
+    await user.click(await screen.findByRole('combobox', { name: 'Developer' }));
+    await user.keyboard(name);
+    await user.click(await screen.findByRole('option', { name: new RegExp(name) }));
+    await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: answer }));
+  }
+
+  await waitFor(() => expect(plan?.one('developer')?.text('name')).toBe('Harbor Homes'));
+  expect(store.peekAll('developer').filter(({ isNew }) => isNew)).toEqual([]);
+});

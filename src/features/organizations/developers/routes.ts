@@ -2,8 +2,6 @@ import { mount } from '@core/router/tree/mount';
 import { BRANCH, DEVELOPER } from '@session/navigation/perspectives';
 import { referenceRoutes } from '@ui/reference-lists/reference-routes';
 
-const referenceTypes = () => import('./references/reference-types');
-
 export const routes = [
   mount(BRANCH, {
     developers: {
@@ -26,16 +24,11 @@ export const routes = [
       sidebar: { group: 'Directory', icon: 'balance-scale', isMain: true },
     }),
 
-    ...referenceRoutes('reference-types', referenceTypes, {
+    ...referenceRoutes('reference-types', () => import('./references/reference-types'), {
       title: 'Reference Types',
       sidebar: { group: 'Reference', icon: 'tag' },
-      screens: ['new'],
+      screens: ['new', 'show-as-form'],
     }),
-    // A reference type has nothing to show but what its form holds.
-    'reference-types.show': {
-      layout: () => referenceTypes().then(({ screens }) => screens.record),
-      page: () => referenceTypes().then(({ screens }) => screens.edit),
-    },
 
     ...referenceRoutes(
       'trucker-certification-classifications',

@@ -4,8 +4,6 @@ import { useService } from '@core/services/use-service';
 import { ApprovalProcessSelect } from '@features/record-controls/pickers/approval-process-select';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { JobSite } from '@records/jobs/job-site';
-import { addressField } from '@ui/addresses/address-field';
-import { AddressPicker } from '@ui/addresses/address-picker';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { SAVE_LABELS, SubmitButton } from '@ui/forms/submit-button';
@@ -14,6 +12,8 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
+import { JobSiteAddress } from './job-site-address';
+import { TiedMaterialSite } from './tied-material-site';
 
 export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSite }) {
   const flashMessages = useService(FlashMessages);
@@ -47,7 +47,8 @@ export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSi
     >
       <FormSection>
         <TextInput {...form.field('name')} takesFocus={site.isNew} />
-        <AddressPicker {...addressField(form, 'address')} />
+        <JobSiteAddress form={form} />
+        <TiedMaterialSite form={form} />
       </FormSection>
 
       <FormSection title="Details" columns={2}>

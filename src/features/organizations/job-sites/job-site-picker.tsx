@@ -1,21 +1,18 @@
 import { useService } from '@core/services/use-service';
-import { validates } from '@core/validation/validates';
 import { useRecord } from '@data/loading/use-record';
-import { saveValues } from '@data/persistence/save-values';
+import { useNewRecord } from '@data/persistence/use-new-record';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
-import { addressField, addressValues } from '@ui/addresses/address-field';
-import { AddressPicker } from '@ui/addresses/address-picker';
+import type { JobSite } from '@records/jobs/job-site';
 import { FormDialog } from '@ui/forms/form-dialog';
+import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
-import { FieldLayout } from '@ui/inputs/field';
 import { type ClearableProps, pickHandler } from '@ui/inputs/input-props';
 import { TextInput } from '@ui/inputs/text-input';
 import { Select } from '@ui/selects/select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { JobSiteAddress } from './job-site-address';
 
 const MOST_OFFERED = 50;
 
@@ -23,11 +20,11 @@ interface OfCustomer {
   customerId: Maybe<string>;
 }
 
-/** Holds the id of one of a customer's active job sites, and adds one that is missing. */
+/** A plan's job site: holds the id of one of the customer's active ones, and adds one that is missing. */
 export const JobSitePicker = observer(function JobSitePicker(props: ClearableProps<string> & OfCustomer) {
   const { customerId, value } = props;
   const store = useService(Store);
-  const [newName, setNewName] = useState<string | null>(null);
+  const added = useNewRecord('job-site');
 
   const { records, ...search } = useServerSearch(
     (q) =>
@@ -50,44 +47,46 @@ export const JobSitePicker = observer(function JobSitePicker(props: ClearablePro
           description: site.address,
         }))}
         selectedLabel={useRecord('job-site', value)?.name}
-        onCreate={setNewName}
+        onCreate={(name) => added.open({ customerId, name })}
       />
 
-      {newName !== null && (
-        <FieldLayout value="stacked">
-          <NewJobSiteDialog
-            customerId={customerId}
-            name={newName}
-            onCreate={pickHandler(props)}
-            onClose={() => setNewName(null)}
-          />
-        </FieldLayout>
+      {added.record && (
+        <NewJobSiteDialog site={added.record} afterSave={pickHandler(props)} onClose={added.close} />
       )}
     </>
   );
 });
 
-const NewJobSiteDialog = observer(function NewJobSiteDialog(
-  props: OfCustomer & { name: string; onCreate: (id: string) => void; onClose: () => void },
-) {
-  const { customerId, name, onCreate, onClose } = props;
-  const store = useService(Store);
+interface DialogProps {
+  site: JobSite;
+  afterSave: (id: string) => void;
+  onClose: () => void;
+}
 
+const NewJobSiteDialog = observer(function NewJobSiteDialog({ site, afterSave, onClose }: DialogProps) {
   const form = useForm({
-    model: useFormValues({ name, ...addressValues(null, 'address') }),
-    rules: () => ({ name: validates.presence(), address: validates.presence() }),
-    isNew: true,
-    submit: (values) => saveValues(store.create('job-site', { customerId }), values),
-    afterSubmit(_values, site) {
-      onCreate(site.id);
+    model: site,
+    afterSubmit() {
+      afterSave(site.id);
       onClose();
     },
   });
 
   return (
-    <FormDialog form={form} title="New Job Site" onClose={onClose}>
+    <FormDialog
+      form={form}
+      title="New Job Site"
+      submitLabel="Save and Add To Plan"
+      submittingLabel="Saving"
+      onClose={onClose}
+    >
       <TextInput {...form.field('name')} takesFocus />
-      <AddressPicker {...addressField(form, 'address')} />
+      <JobSiteAddress form={form} />
+
+      <FormGrid columns={2}>
+        <TextInput {...form.field('externalJobNumber')} />
+        <TextInput {...form.field('phoneNumber')} type="tel" />
+      </FormGrid>
     </FormDialog>
   );
 });

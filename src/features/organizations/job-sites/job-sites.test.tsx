@@ -1,4 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -103,4 +104,38 @@ test('a refused delete stays on the screen, and a granted one leads to the list'
   await user.click(button('Delete Job Site'));
   await waitFor(() => expect(router.current?.path).toBe(JOB_SITES));
   expect(demo.db.all('job-sites').map((site) => site.id)).not.toContain('901');
+});
+
+test('a new site takes the address of the material site that it is tied to', async () => {
+  const { user, demo } = await start('/new');
+  const plant = demo.db.get('material-sites', 1);
+
+  await user.type(await nameField(), 'Plant Yard');
+  await pickOption(user, 'Material site', new RegExp(plant.text('name')));
+  await user.click(button('Save'));
+
+  await screen.findByRole('heading', { name: 'Plant Yard' });
+  const [site] = demo.db.where('job-sites', { name: 'Plant Yard' });
+  expect([site?.one('material-site'), site?.text('address')]).toEqual([plant, plant.text('address')]);
+});
+
+test("a plan's form adds a missing site under the site's own rules", async () => {
+  const { user, demo, visit } = await start('');
+  await visit('/browse/branches/1/customers/1/job-production-plans/new');
+
+  await user.click(await screen.findByRole('combobox', { name: 'Job site' }));
+  await user.keyboard('Old Yard');
+  await user.click(await screen.findByRole('option', { name: /Old Yard/ }));
+  await user.click(await screen.findByRole('button', { name: "Use the customer's address" }));
+  await user.click(button('Save and Add To Plan'));
+  await screen.findAllByText(/must be unique per customer/);
+  expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
+
+  await user.type(await nameField(), ' East{Enter}');
+  await waitFor(() =>
+    expect(screen.getByRole('combobox', { name: 'Job site' })).toHaveTextContent('Yard East'),
+  );
+  expect(demo.db.all('job-sites').at(-1)?.text('address')).toBe(
+    demo.db.get('customers', 1).text('company-address'),
+  );
 });

@@ -42,6 +42,16 @@ export const routes = [
   }),
 
   mount(BRANCH, {
+    ...referenceRoutes('business-units', () => import('./lists/business-units'), {
+      title: 'Business Units',
+      sidebar: { ...BRANCH_ENTRY, group: 'Administration', icon: 'business-unit' },
+      screens: ['new', 'show-as-form'],
+    }),
+    ...referenceRoutes('contractors', () => import('./lists/contractors'), {
+      title: 'Contractors',
+      sidebar: { group: 'Directory', icon: 'contractor', rights: ['isAdmin', 'isBranchMembershipNotEmpty'] },
+      screens: ['new', 'show', 'edit'],
+    }),
     ...referenceRoutes('laborer-crafts', () => import('./lists/crafts'), {
       title: 'Laborer Craft',
       sidebar: { ...BRANCH_ENTRY, title: 'Laborer Crafts', icon: 'hard-hat' },

@@ -39,18 +39,25 @@ test("the search screen narrows the branch's list", async () => {
   );
 });
 
-test('a new trucker resumes at the step that was refused', async () => {
+test('a new trucker warns of a vendor id in use, and resumes at the step that was refused', async () => {
   const { user, demo, router } = await startApp({ as: 'operations', at: `${TRUCKERS}/new` });
   const refuse = (path: string, detail: string) =>
     demo.faults.add({ method: 'POST', path, status: 422, detail, times: 1 });
   refuse('/v1/trucker-application-approvals', 'Not approved');
   refuse('/v1/broker-vendors', 'The books are closed');
 
+  demo.db.add('broker-vendors', {
+    organization: 'Broker|1',
+    partner: demo.db.add('truckers', { 'company-name': 'First Holder', broker: 1, 'is-active': true }),
+    'external-accounting-broker-vendor-id': 'V-1',
+  });
+
   const name = await screen.findByRole('textbox', { name: 'Company name' });
   await user.type(name, 'Zinnia');
   await user.type(screen.getByRole('combobox', { name: 'Address' }), '1200 Quarry Road');
   await user.type(screen.getByRole('textbox', { name: 'Vendor ID' }), 'V-1{Enter}');
   await screen.findByText('Not approved');
+  await screen.findByText('This vendor id is already assigned to First Holder.');
 
   await user.type(name, ' Hauling{Enter}');
   await screen.findByText('The books are closed');

@@ -43,7 +43,9 @@ class CredentialEditor extends ViewState<Props> {
   });
 
   readonly deleteTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const question = { title: 'Delete this credential?', confirmLabel: 'Delete', isDestructive: true };
+    const { length } = this.credentials;
+    const title = length > 1 ? `Delete these ${length} credentials?` : 'Delete this credential?';
+    const question = { title, confirmLabel: 'Delete', isDestructive: true };
     if (!(yield* this.use(Confirm).ask(question))) return;
 
     for (const credential of this.credentials) {

@@ -48,3 +48,28 @@ test('a new type becomes a column of the grid', async () => {
   await user.click(screen.getByRole('tab', { name: 'Credentials' }));
   expect(await screen.findByRole('columnheader', { name: 'Rigging' })).toBeVisible();
 }, 20_000);
+
+test("all of a person's credentials get one expiry, and keep their own days of issue", async () => {
+  const { user, demo } = await startApp({
+    at: '/browse/branches/1/customers/1/user-credential-classifications?isFilteringLaborers=false',
+    prepare({ db }) {
+      addMember(db.get('customers', 1), db.get('users', 9));
+
+      for (const [name, day] of Object.entries({ Rigging: '2020-01-01', Welding: '2021-02-02' })) {
+        const type = db.add('user-credential-classifications', { name, organization: 'Customer|1' });
+        db.add('user-credentials', { user: 9, 'user-credential-classification': type, 'issued-on': day });
+      }
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Edit all credentials of Olive Tanaka' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Expires on' }), '2099-01-31');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await screen.findByText('Credential updated.');
+  const held = demo.db.get('users', 9).many('user-credentials');
+  expect(held.map((each) => [each.text('issued-on'), each.text('expires-on')])).toEqual([
+    ['2020-01-01', '2099-01-31'],
+    ['2021-02-02', '2099-01-31'],
+  ]);
+});

@@ -1,6 +1,7 @@
+import { DeveloperSelect } from '@features/organizations/developers/developer-select';
 import { attributeRow } from '@features/plan-editing/editor/attribute-rows';
 import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
-import { DeveloperPicker, TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { Inspectors } from './inspectors';
 import { ProjectManager } from './project-manager';
 import { TeamMemberSelect } from './team-member-select';
@@ -11,7 +12,7 @@ export const peopleEditors: PlanEditor[] = [
   )),
   { Editor: ProjectManager, card: 'People', keywords: ['project manager'] },
   attributeRow('People', 'developerId', { hint: "The project's owner.", keywords: ['owner'] }, (field) => (
-    <DeveloperPicker {...field} isClearable />
+    <DeveloperSelect {...field} isClearable />
   )),
   attributeRow('People', 'defaultTruckerId', { keywords: ['trucking company'] }, (field) => (
     <TruckerPicker {...field} isClearable />

@@ -6,10 +6,10 @@ import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
-import { TextInput } from '@ui/inputs/text-input';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
+import { DeveloperFields } from '../developer-fields';
 import { NewDeveloperRoute } from './new-developer.route';
 
 export const NewDeveloperView = routeView(NewDeveloperRoute, ({ modelTask }) => (
@@ -28,12 +28,7 @@ const NewDeveloperForm = observer(function NewDeveloperForm({ developer }: { dev
   return (
     <Form form={form} {...SAVE_LABELS} onCancel={() => navigate('~developers')}>
       <FormSection>
-        <TextInput {...form.field('name')} takesFocus />
-        <TextInput
-          {...form.field('externalDeveloperId', { label: 'External ID' })}
-          hint="What your other systems call this developer."
-        />
-        <TextInput {...form.field('weigherSealLabel')} />
+        <DeveloperFields form={form} />
       </FormSection>
     </Form>
   );

@@ -45,6 +45,7 @@ export const JobSiteView = observer(function JobSiteView() {
             <CardAddressRow latitude={site.addressLatitude} longitude={site.addressLongitude}>
               {site.address}
             </CardAddressRow>
+            {site.materialSite && <CardRow label="Material site">{site.materialSite.name}</CardRow>}
           </Card>
 
           <Card title="Details">

@@ -94,6 +94,13 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
       .filter((type) => !this.props.filters.isHidingUnusedClassifications || isUsed(type));
   }
 
+  /** Of the types that are showing. */
+  credentialIdsOf({ id }: GridPerson): string[] {
+    return this.shownTypes.flatMap((type) =>
+      type.userCredentials.filter(({ userId }) => userId === id).map((credential) => credential.id),
+    );
+  }
+
   isCreating(userId: string, typeId: string): boolean {
     return this.createCredentialTask.runs.some(({ args }) => args[0] === userId && args[1] === typeId);
   }

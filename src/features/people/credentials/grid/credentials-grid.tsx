@@ -1,5 +1,6 @@
 import { mapLoadable } from '@core/tasks/loadable';
 import { useViewState } from '@core/views/use-view-state';
+import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { SearchInput } from '@ui/inputs/search-input';
@@ -45,6 +46,28 @@ export const CredentialsGrid = observer(function CredentialsGrid({
       header: type.name ?? '',
       cell: (person: GridPerson) => <CredentialCell {...{ grid, person, type, onSelect }} />,
     })),
+    {
+      header: 'Actions',
+      isHeaderHidden: true,
+      ignoreInDocExport: true,
+      align: 'right',
+      cell(person) {
+        const ids = grid.credentialIdsOf(person);
+
+        return (
+          ids.length > 1 && (
+            <Btn
+              variant="ghost"
+              size="xs"
+              icon="edit"
+              aria-label={`Edit all credentials of ${person.name}`}
+              tooltip="Edit all"
+              onClick={() => onSelect(ids.join(','))}
+            />
+          )
+        );
+      },
+    },
   ];
 
   return (

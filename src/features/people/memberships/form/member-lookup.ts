@@ -40,7 +40,7 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
   }
 
   type(contact: Contact, text: string): void {
-    this.props.person[contact] = text;
+    this.props.person[contact] = text || null;
     this.setMatch(contact, null);
     this.lookups[contact].start();
   }

@@ -14,9 +14,11 @@ test('a contractor needs a name that is free in its branch, and can be deleted a
 
   await user.type(screen.getByRole('textbox', { name: 'Name' }), ' East{Enter}');
   await user.click(await screen.findByRole('link', { name: 'Edit' }));
+  await screen.findByRole('textbox', { name: 'Name' });
+  await user.click(screen.getByRole('button', { name: /More actions/ }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Delete' }));
   await user.click(await screen.findByRole('button', { name: 'Delete' }));
-  await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
 
-  await screen.findByRole('list', { name: 'Contractors' });
+  await screen.findByRole('table', { name: 'Contractors' });
   expect(demo.db.where('contractors', { name: 'Acme East' })).toEqual([]);
 });

@@ -1,0 +1,50 @@
+import { ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { isPresent } from '@lib/values/presence';
+
+export interface NewCustomerRecords {
+  branch: RecordOf<'broker'>;
+  /** The customer's entry in the branch's books, saved only if it is given a number. */
+  ledgerEntry: RecordOf<'broker-customer'>;
+}
+
+/** What a new customer is given once it exists, since its application cannot carry it. */
+export class CustomerSetUp extends ViewState<NewCustomerRecords> {
+  @tracked accessor canManageCrewRequirements = false;
+  @tracked accessor skipExternalIdCheck = false;
+  @tracked accessor rateAgreementTemplate = this.props.branch.defaultCustomerRateAgreementTemplate;
+
+  /** Fails when another customer has the accounting number, unless the user insists. */
+  *checkExternalId(): Flow {
+    const { validations } = this.props.ledgerEntry;
+    if (this.skipExternalIdCheck || (yield* validations.validate())) return;
+
+    throw new ServerError(validations.messages.map((detail) => ({ detail })));
+  }
+
+  /** Can be tried again after a refusal: only the last step would do its work twice. */
+  *applyTo(customerId: string): Flow {
+    const { branch, ledgerEntry } = this.props;
+    const { canManageCrewRequirements, rateAgreementTemplate } = this;
+    const store = this.use(Store);
+    const customer = yield* store.find('customer', customerId, { reload: true });
+
+    if (customer.canManageCrewRequirements !== canManageCrewRequirements)
+      yield* saveValues(customer, { canManageCrewRequirements });
+
+    if (isPresent(ledgerEntry.externalAccountingBrokerCustomerId) || !ledgerEntry.isNew) {
+      ledgerEntry.partner = customer;
+      yield* ledgerEntry.save();
+    }
+
+    if (rateAgreementTemplate) {
+      const copier = store.create('rate-agreement-copier', { broker: branch, targetOrganization: customer });
+      yield* saveValues(copier, { rateAgreementTemplate });
+    }
+  }
+}

@@ -1,0 +1,51 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { QueryAll } from '@data/loading/query-all';
+import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
+import type { Maybe } from '@lib/values/presence';
+import type { InputProps } from '@ui/inputs/input-props';
+import { RecordSelect } from '@ui/selects/record-select';
+import { useServerSearch } from '@ui/selects/use-server-search';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+type RateAgreement = RecordOf<'rate-agreement'>;
+type Props = InputProps<RateAgreement, RateAgreement | null>;
+
+/** Two selects: a customer of the branch in view, then one of its active rate agreements. */
+export const RateAgreementTemplatePicker = observer(function RateAgreementTemplatePicker(props: Props) {
+  const [customerId, setCustomerId] = useState(props.value?.buyerId ?? null);
+
+  function chooseCustomer(id: string | null) {
+    setCustomerId(id);
+    if (id !== props.value?.buyerId) props.onChange(null);
+  }
+
+  return (
+    <>
+      <CustomerPicker
+        label="Copy rates from"
+        blankLabel="No customer"
+        value={customerId}
+        isDisabled={props.isDisabled}
+        isClearable
+        onChange={chooseCustomer}
+      />
+      {customerId && <AgreementSelect key={customerId} {...props} customerId={customerId} />}
+    </>
+  );
+});
+
+const AgreementSelect = observer(function AgreementSelect(props: Props & { customerId: Maybe<string> }) {
+  const queryAll = useService(QueryAll);
+
+  const agreements = useServerSearch(
+    (q) =>
+      queryAll.perform('rate-agreement', {
+        filter: { status: 'active', buyer: `Customer|${props.customerId}`, q: q || undefined },
+      }),
+    { minLength: 2 },
+  );
+
+  return <RecordSelect<RateAgreement> {...props} {...agreements} labelOf="name" isClearable />;
+});

@@ -1,0 +1,30 @@
+import type { JobSite } from '@records/jobs/job-site';
+import { addressField, readAddress } from '@ui/addresses/address-field';
+import { AddressPicker } from '@ui/addresses/address-picker';
+import { Btn } from '@ui/buttons/btn';
+import type { FormController } from '@ui/forms/form-controller';
+import { observer } from 'mobx-react-lite';
+
+/** The address of a job site's form. While it is blank, the customer's own is one press away. */
+export const JobSiteAddress = observer(function JobSiteAddress({ form }: { form: FormController<JobSite> }) {
+  const { address, customer } = form.model;
+  const field = addressField(form, 'address');
+
+  return (
+    <div className="grid grid-cols-1 gap-1.5">
+      <AddressPicker {...field} />
+
+      {!address && customer?.companyAddress && (
+        <Btn
+          variant="ghost"
+          size="sm"
+          icon="customer"
+          className="justify-self-start"
+          onClick={() => field.onChange(readAddress(customer, 'companyAddress'))}
+        >
+          Use the customer's address
+        </Btn>
+      )}
+    </div>
+  );
+});

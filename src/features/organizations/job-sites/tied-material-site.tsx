@@ -1,0 +1,48 @@
+import { useParam } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import type { JobSite } from '@records/jobs/job-site';
+import { addressField, readAddress } from '@ui/addresses/address-field';
+import type { FormController } from '@ui/forms/form-controller';
+import { observer } from 'mobx-react-lite';
+
+const TYPE = 'job-site.form.material-site';
+
+/** Ties a job site to the material site at the same place. A site without an address takes that one's. */
+export const TiedMaterialSite = observer(function TiedMaterialSite({
+  form,
+}: {
+  form: FormController<JobSite>;
+}) {
+  const queryAll = useService(QueryAll);
+  const field = form.field('materialSiteId');
+
+  const materialSites = useComputedTask(useParam('branch_id'), function* (broker) {
+    return yield* queryAll.perform(TYPE, { filter: { broker }, sort: 'name' });
+  });
+
+  function tieTo(id: string | null) {
+    const materialSite = materialSites.value?.find((each) => each.id === id);
+
+    field.onChange(id);
+    if (materialSite && !form.model.address)
+      addressField(form, 'address').onChange(readAddress(materialSite, 'address'));
+  }
+
+  return (
+    <RecordPicker
+      {...field}
+      model={TYPE}
+      from={materialSites}
+      only={({ isActive }) => isActive}
+      labelOf="name"
+      descriptionOf="address"
+      hint="For work at a plant, a quarry or a stockpile."
+      blankLabel="None"
+      isClearable
+      onChange={tieTo}
+    />
+  );
+});

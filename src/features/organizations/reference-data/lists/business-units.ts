@@ -1,0 +1,27 @@
+import { validates } from '@core/validation/validates';
+import { fields } from '@ui/reference-lists/fields';
+import { referenceList } from '@ui/reference-lists/reference-list';
+import { referenceScreens } from '@ui/reference-lists/reference-screens';
+import { branchScope } from '../branch-scope';
+import { managesBranch } from '../keepers';
+
+const list = referenceList({
+  type: 'business-unit',
+  title: 'Business Units',
+  kind: 'Business Unit',
+  icon: 'business-unit',
+  about: "The divisions of the branch's work, by which plans and reports can be filtered.",
+
+  query: { include: 'broker' },
+  scope: branchScope,
+  canEdit: managesBranch,
+  canDelete: () => true,
+  returnsToList: true,
+
+  fields: {
+    companyName: fields.text({ rules: validates.presence() }),
+    externalId: fields.text({ label: 'External ID', hint: 'What your other systems call this unit.' }),
+  },
+});
+
+export const screens = referenceScreens(list);
