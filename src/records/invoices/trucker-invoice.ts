@@ -5,7 +5,6 @@ import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { record } from '@data/records/record';
-import { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -67,7 +66,8 @@ export class TruckerInvoice extends record(
         if (!customer || others.length > 0 || !trucker) return false;
 
         return (
-          (yield* this.use(CustomerTruckers).getIsCustomerTruckerTask.perform(customer, trucker)) ?? false
+          (yield* this.use(CustomerTruckers).getIsCustomerTruckerTask.perform(String(customer), trucker)) ??
+          false
         );
       },
     );

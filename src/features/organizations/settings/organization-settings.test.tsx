@@ -68,15 +68,15 @@ test('a driver sees the settings of their trucker and can change none', async ()
   expect(within(screen.getByRole('main')).queryByRole('button', { name: /^Edit/ })).toBeNull();
 });
 
-test("the server keeps a branch's setting record from non-members, and its business units from outsiders", async () => {
+test("the server keeps a branch's settings from non-members, and its business units from outsiders", async () => {
   const { visit } = await startApp({
     as: 'driver',
     at: '/browse/branches/1/settings',
     prepare: ({ db }) => db.add('business-units', { 'company-name': 'Bridges', broker: 2 }),
   });
 
-  await screen.findByText('Company name');
-  expect(screen.queryByText('Restrict contact information')).toBeNull();
+  await screen.findByText(/could not be found|Not found/);
+  expect(screen.queryByText('Company name')).toBeNull();
 
   await visit('/browse/branches/2/business-units');
   await screen.findByText('No business units yet');
