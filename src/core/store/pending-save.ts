@@ -48,7 +48,13 @@ export class PendingSave {
       mergeAnswer();
 
       const isSettled = (field: AttributeField) => this.isEdited(field) || field.name in answer.attributes;
-      if (isStillHeld) shareSavedValues(node, node.schema.attributes.filter(isSettled));
+      if (isStillHeld) {
+        node.cache.history.noteSaved(node, [
+          ...this.#edited,
+          ...this.#changedLinks.map(({ field }) => field),
+        ]);
+        shareSavedValues(node, node.schema.attributes.filter(isSettled), this.#edited);
+      }
       this.end();
     });
   }

@@ -10,15 +10,15 @@ import type { Field, RecordSchema } from './record-schema';
 import type { RelationshipField } from './relationship-field';
 import type { Reference, ResourceData } from './resource-data';
 import { NODE, type StoreRecord } from './store-record';
+import { WriteHistory } from './write-history';
 
 /** The records that an application holds, and the links between them. It never talks to the server. */
 export class RecordCache {
   readonly linkEdits = new LinkEdits();
+  readonly history = new WriteHistory();
 
   readonly #identities = new IdentityMap();
   readonly #lists = new Map<string, LiveList<StoreRecord>>();
-  /** Destroyed resources, oldest first. */
-  readonly #graves: Reference[] = [];
   #clientIds = 0;
 
   constructor(
@@ -28,9 +28,9 @@ export class RecordCache {
     readonly onDemand: (node: RecordNode, field: RelationshipField) => void,
   ) {}
 
-  /** Taken before a request and handed to `push`, so that a late answer revives nothing destroyed since. */
+  /** Taken before a request and handed to `push`, so that a late answer undoes no save or delete made since. */
   get moment(): number {
-    return this.#graves.length;
+    return this.history.moment;
   }
 
   nextClientId(): string {
@@ -96,24 +96,22 @@ export class RecordCache {
 
   /** Merges resources into the server's values. Answers their records in order, with gaps for those skipped. */
   push(resources: readonly ResourceData[], askedAt = this.moment): (StoreRecord | undefined)[] {
-    const graves = this.#graves.slice(askedAt);
-    const isAlive = ({ type, id }: Reference) =>
-      !graves.some((grave) => grave.id === id && grave.type === type);
+    const later = this.history.since(askedAt);
 
     return runInAction(() => {
       const nodes = resources.map((resource) => {
-        if (!this.catalog.has(resource.type) || !isAlive(resource)) return undefined;
+        if (!this.catalog.has(resource.type) || !later.isAlive(resource)) return undefined;
 
         const node = this.reference(this.catalog.schema(resource.type), resource.id);
         if (!node.record) this.#instantiate(node);
-        node.merge(resource);
+        node.merge(later.newsOf(node, resource));
         return node;
       });
 
       // Links come second, when every resource of the answer has its final type.
       resources.forEach((resource, index) => {
         const node = nodes[index];
-        if (node) this.#mergeLinks(node, resource, isAlive);
+        if (node) this.#mergeLinks(node, later.newsOf(node, resource), later.isAlive);
       });
 
       this.linkEdits.replay();
@@ -189,7 +187,7 @@ export class RecordCache {
   destroy(node: RecordNode): void {
     runInAction(() => {
       if (node.record) this.#retire(node, 'destroyed');
-      if (node.id) this.#graves.push(...node.schema.kinds.map((type) => ({ type, id: node.id })));
+      if (node.id) this.history.noteDestroyed(node);
       this.#remove(node, undefined);
       this.linkEdits.replay();
     });

@@ -5,7 +5,11 @@ import type { AttributeField } from './record-schema';
  * Hands what a save has settled to the other records of the same resource. It arrives as a server's value does,
  * beneath their edits. Relationships stay behind: a copy's point into its own folder, where the target may be missing.
  */
-export function shareSavedValues(node: RecordNode, settled: readonly AttributeField[]): void {
+export function shareSavedValues(
+  node: RecordNode,
+  settled: readonly AttributeField[],
+  edited: readonly AttributeField[],
+): void {
   for (const twin of node.cache.twinsOf(node)) {
     if (!twin.record) continue;
 
@@ -22,6 +26,9 @@ export function shareSavedValues(node: RecordNode, settled: readonly AttributeFi
     }
 
     twin.merge({ type: twin.schema.name, id: twin.id, attributes, wireValues, relationships: {} });
+
+    const isEdited = (field: AttributeField) => edited.some((other) => isSameAttribute(field, other));
+    node.cache.history.noteSaved(twin, twin.schema.attributes.filter(isEdited));
   }
 }
 

@@ -367,6 +367,29 @@ describe('saving', () => {
     ]);
   });
 
+  test('a slow read does not undo a save that overtook it, and still brings its other news', async () => {
+    const { store, held, nextRequest } = withBook({ title: 'A' });
+    const poll = store.query('book');
+    const late = await nextRequest();
+
+    store.push({ data: { type: 'authors', id: '5' } });
+    Object.assign(held, { title: 'B', authorId: '5' });
+    const saved = held.save();
+    await (await nextRequest()).answer('', 204);
+    await saved;
+
+    await late.answer({
+      data: [book('1', { title: 'A' }, { author: to('authors', '4'), editor: to('authors', '4') })],
+    });
+    await poll;
+    expect([held.title, held.authorId, held.editorId]).toEqual(['B', '5', '4']);
+
+    const nextPoll = store.query('book');
+    await (await nextRequest()).answer({ data: [book('1', { title: 'C' })] });
+    await nextPoll;
+    expect(held.title).toBe('C');
+  });
+
   test('a new record takes the place of its twin that a poll brought first', async () => {
     const { store, held, nextRequest } = withBook();
     const author = store.create('author', { name: 'Ann' });
