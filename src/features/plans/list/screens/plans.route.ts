@@ -2,10 +2,8 @@ import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { task } from '@core/tasks/task';
-import { all, settled, sleep } from '@core/tasks/waits';
+import { all, sleep } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
-import { poll } from '@data/polling/poll';
 import { requireBranchMember } from '@session/guards/guards';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { CustomerRoute } from '@session/perspectives/customer-route';
@@ -17,9 +15,6 @@ import { PlanListScreen } from './plan-list-screen';
 const SETTLE_MS = 150;
 
 const ROWS_PER_STEP = 20;
-
-/** The list stays open all day, while trucks are accepted and tons come in. */
-const REFRESH_MS = 120_000;
 
 export class PlansRoute extends Route {
   override screen = this.screenState(PlanListScreen);
@@ -45,18 +40,8 @@ export class PlansRoute extends Route {
     return this.list.plansByDate;
   });
 
-  private readonly refreshTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    yield* poll(this, { every: REFRESH_MS }, function* () {
-      if (this.modelTask.isRunning || this.screen.scope.search) return;
-
-      this.modelTask.reload();
-      yield* settled(this.modelTask.wait());
-    });
-  });
-
   override activate(): void {
     this.list.forgetFilterOptions();
-    this.refreshTask.start();
   }
 
   readonly showMoreRows = (): void => {
