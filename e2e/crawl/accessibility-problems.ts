@@ -15,11 +15,15 @@ export async function accessibilityProblems(
 
   const findings = await page.evaluate(
     async ({ enabled, context }) => {
-      const { violations } = await axe.run(context, {
-        resultTypes: ['violations'],
-        selectors: false,
-        rules: { 'color-contrast': { enabled } },
-      });
+      // React Aria's announcer keeps, for a few seconds, pointers to buttons that may have gone.
+      const { violations } = await axe.run(
+        { include: context, exclude: '[data-live-announcer]' },
+        {
+          resultTypes: ['violations'],
+          selectors: false,
+          rules: { 'color-contrast': { enabled } },
+        },
+      );
 
       return violations.map(({ impact, help, nodes }) => ({ impact, help, html: nodes[0]?.html }));
     },

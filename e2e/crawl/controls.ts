@@ -42,9 +42,9 @@ export function markRevealed(page: Page): Promise<boolean> {
   return page.evaluate(() => {
     const isNew = (element: Element | null) =>
       element && element !== document.body && !('wasThere' in element);
-    const roots = [...document.querySelectorAll('body *')].filter(
-      (each) => isNew(each) && !isNew(each.parentElement),
-    );
+    const roots = [
+      ...document.querySelectorAll('body :not([data-live-announcer], [data-live-announcer] *)'),
+    ].filter((each) => isNew(each) && !isNew(each.parentElement));
 
     for (const root of roots) root.toggleAttribute('data-revealed', true);
     return roots.length > 0;

@@ -60,9 +60,9 @@ function Banner({
       data-tone={tone}
       className="flex flex-wrap items-center gap-x-4 gap-y-1 border-b border-tone-line bg-tone-soft px-4 py-1.5 print:hidden"
     >
-      <p className="flex grow items-center gap-2.5 text-[0.8125rem] font-medium text-tone-ink">
+      <p className="flex min-w-0 grow items-center gap-2.5 text-[0.8125rem] font-medium text-tone-ink">
         <Icon name={icon} />
-        {text}
+        <span className="line-clamp-2 min-w-0 wrap-anywhere">{text}</span>
       </p>
       <BtnWell size="sm">{children}</BtnWell>
     </section>
