@@ -21,6 +21,7 @@ export const test = base.extend<object, { tab: Tab }>({
       });
       await startClockAt(context, TEST_TIME);
       await context.addInitScript(openSectionsAsTheyAppear);
+      await context.addInitScript(showPauses);
 
       const tab = new Tab(await context.newPage(), served);
       await keepPageOffTheInternet(tab.page);
@@ -43,10 +44,37 @@ function openSectionsAsTheyAppear(): void {
     const next = [...closed].find((button) => !opened.has(button));
 
     // So that the page does not count as at rest between two sections.
-    document.body.ariaBusy = next ? 'true' : null;
+    document.documentElement.toggleAttribute('data-opening', Boolean(next));
     if (!next) return;
 
     opened.add(next);
     next.click();
   }, 20);
+}
+
+/** A load that waits for typing to stop would otherwise be seen on some runs and not on others. This runs in the page. */
+function showPauses(): void {
+  const { setTimeout: start, clearTimeout: cancel } = window;
+  const pauses = new Set<number | undefined>();
+
+  const show = () => document.documentElement.toggleAttribute('data-pausing', pauses.size > 0);
+  const end = (timer: number | undefined) => pauses.delete(timer) && show();
+
+  Object.assign(window, {
+    setTimeout(work: () => void, delay = 0, ...values: unknown[]) {
+      const timer = start(work, delay, ...values);
+
+      if (delay >= 100 && delay < 1000) {
+        pauses.add(timer);
+        show();
+        start(() => end(timer), delay);
+      }
+      return timer;
+    },
+
+    clearTimeout(timer?: number) {
+      cancel(timer);
+      end(timer);
+    },
+  });
 }

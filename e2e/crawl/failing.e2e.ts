@@ -9,6 +9,9 @@ import { SESSION_REQUEST } from './session-requests';
 // Were the session's requests to fail too, every screen would be hidden behind the same one failure.
 const ALL_BUT_THE_SESSION = new RegExp(`^/v1/(?!${SESSION_REQUEST})`);
 const ALL_BUT_SINGLE_RECORDS = new RegExp(String.raw`^/v1/(?!${SESSION_REQUEST}|[\w-]+/\d+(\?|$))`);
+const LISTS = new RegExp(String.raw`^/v1/(?!${SESSION_REQUEST}|[\w-]+/\d+\b)`);
+
+const RELATIONSHIP = /^\/v1\/[\w-]+\/\d+\/([\w-]+)/;
 
 /** A peek at one row, to see whether a name is taken or a phone is sending. Its failure is not worth a message. */
 const PEEK = /page\[limit\]=1(&|$)|filter\[not-id\]/;
@@ -24,10 +27,23 @@ crawl('dropping', {
 crawl('failing', {
   async inspect(stop) {
     const { page, watcher } = stop.tab;
+    const { faults } = stop.demo;
 
     const problems = await openWhileFailing(stop, { path: ALL_BUT_SINGLE_RECORDS, status: 500 });
     const emptyWhileFailing = await emptyStates(page);
-    stop.demo.faults.clear();
+    faults.clear();
+
+    // A screen that needs a relationship has drawn no panel yet, so the relationships recover first.
+    if (failedRequests(stop).some((address) => RELATIONSHIP.test(address))) {
+      faults.add({ path: LISTS, status: 500 });
+      await retryButtons(page).evaluateAll((buttons: HTMLElement[]) =>
+        buttons.forEach((each) => each.click()),
+      );
+
+      problems.push(...(await watcher.problems()));
+      emptyWhileFailing.push(...(await emptyStates(page)));
+      faults.clear();
+    }
 
     for (let retries = 0; retries < MAX_RETRIES && (await retryButtons(page).count()) > 0; retries++) {
       await retryButtons(page).evaluateAll(([first]: HTMLElement[]) => first?.click());
@@ -77,13 +93,22 @@ function failedRequests({ demo, visit }: Stop): string[] {
 
 /** One panel's message and retry must not cover for another panel that has neither. */
 function neverRepeated(stop: Stop): string[] {
-  // A retry may ask for a smaller page, or for a later instant.
-  const kindOf = (address: string) => address.replaceAll(/=[^&]*/g, '');
   const answered = stop.demo.requests
     .filter(({ status }) => status && status < 400)
-    .map(({ address }) => kindOf(address));
+    .map(({ address }) => address);
 
-  return [...new Set(failedRequests(stop))].filter((address) => !answered.includes(kindOf(address)));
+  // A retry may ask for a smaller page or a later instant, and a relationship may come with another answer.
+  const kindOf = (address: string) => address.replaceAll(/=[^&]*/g, '');
+  const includesOf = (address: string) => /include=([^&]*)/.exec(address)?.[1]?.split(/[,.]/) ?? [];
+
+  const isMadeUpFor = (failed: string) =>
+    answered.some(
+      (address) =>
+        kindOf(address) === kindOf(failed) ||
+        includesOf(address).includes(RELATIONSHIP.exec(failed)?.[1] ?? '?'),
+    );
+
+  return [...new Set(failedRequests(stop))].filter((address) => !isMadeUpFor(address));
 }
 
 /** With patience: a request may have set out just as the page seemed at rest. */

@@ -3,7 +3,7 @@ import type { RouteHint } from '@demo/engine/crawl-hints';
 import type { Page, Request } from '@playwright/test';
 
 const BUSY =
-  '[data-transitioning], .animate-spin, [aria-busy="true"], [role="progressbar"]:not([aria-valuenow])';
+  '[data-transitioning], [data-opening], [data-pausing], .animate-spin, [aria-busy="true"], [role="progressbar"]:not([aria-valuenow])';
 const LEAKED_VALUE = /\bundefined\b|\bNaN\b|\[object Object\]|Invalid Date/g;
 
 /** How the demo server's faults read, on the page or in the console. */
@@ -126,7 +126,10 @@ async function restlessnessWithin({ ms, busy }: { ms: number; busy: string }): P
     await new Promise((resolve) => window.setTimeout(resolve, step));
     if (document.body.innerText.trim() === '') return 'The page stays blank';
 
-    const spinner = [...document.querySelectorAll(busy)].find((element) => element.checkVisibility());
+    // A button behind a dialog may be waiting for the user's answer.
+    const spinner = [...document.querySelectorAll(busy)].find(
+      (element) => element.checkVisibility() && !element.closest('[inert] button'),
+    );
     if (spinner) return `Never stops loading: ${spinner.outerHTML.slice(0, 200)}`;
   }
 
