@@ -54,7 +54,8 @@ function openSectionsAsTheyAppear(): void {
 
 /** A load that waits for typing to stop would otherwise be seen on some runs and not on others. This runs in the page. */
 function showPauses(): void {
-  const { setTimeout: start, clearTimeout: cancel } = window;
+  const start = window.setTimeout.bind(window);
+  const cancel = window.clearTimeout.bind(window);
   const pauses = new Set<number | undefined>();
 
   const show = () => document.documentElement.toggleAttribute('data-pausing', pauses.size > 0);

@@ -10,6 +10,8 @@ import { MONITOR, PHONE } from './tab';
 /** The frame is the same everywhere, so its own menus are opened on one screen. */
 const WITH_FRAME = 'browse.branches.show.admin-toolkit';
 
+const LEAVES_THE_CLIENT = 'Go back';
+
 /** A menu, the dialog of one of its items, and a select in that dialog. */
 const MAX_DEPTH = 3;
 
@@ -42,7 +44,7 @@ async function openEverything(stop: Stop, size: typeof PHONE): Promise<string[]>
 
   // For each control, the presses that lead to it. The loop goes on to those that it adds.
   const buttons = await buttonsOf(page, { withFrame: stop.screen.name === WITH_FRAME });
-  const paths = new Map(buttons.map((name) => [name, [name]]));
+  const paths = new Map(buttons.filter((name) => name !== LEAVES_THE_CLIENT).map((name) => [name, [name]]));
 
   for (const path of paths.values()) {
     for (const problem of await follow(stop, path, { checksAccessibility: size === MONITOR })) {

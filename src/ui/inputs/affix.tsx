@@ -6,7 +6,7 @@ export function Affix({ side, children }: { side: 'start' | 'end'; children: Rea
 
   return (
     <span
-      className={`flex shrink-0 items-center text-ink-subtle ${side === 'start' ? '-mr-1 pl-2.5' : 'pr-2.5'}`}
+      className={`flex max-w-1/2 shrink-0 items-center overflow-hidden whitespace-nowrap text-ink-subtle ${side === 'start' ? '-mr-1 pl-2.5' : 'pr-2.5'}`}
     >
       {children}
     </span>

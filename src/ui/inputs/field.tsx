@@ -54,7 +54,7 @@ export function Field({ children, isInline, ...field }: Props) {
         id={`${id}-label`}
         htmlFor={id}
         className={cn(
-          'text-sm font-medium text-ink',
+          'min-w-0 text-sm font-medium wrap-break-word text-ink',
           field.isRequired && "after:ml-0.5 after:text-danger-ink after:content-['*'_/_'']",
           isInline && !isRow && 'font-normal touch:-my-3 touch:py-3',
           isLabelHidden && 'sr-only',

@@ -173,7 +173,7 @@ export function OptionList<Value>(props: Props<Value>) {
                 style={style}
                 className="absolute inset-x-3 flex items-end pb-1 text-xs font-medium text-ink-subtle"
               >
-                {row.heading}
+                <span className="truncate">{row.heading}</span>
               </div>
             ) : (
               <OptionRow
