@@ -19,6 +19,9 @@ const planned = (key: string) => (offer: Row) => offer.one('job-schedule-shift')
 const brokerTenderOf = (offer: Row) => offer.many('tender').find((tender) => tender.is('broker-tenders'));
 
 export const jobScheduleShifts = resource('job-schedule-shifts', {
+  declares: {
+    relationships: [{ key: 'job-production-plan', target: 'job-production-plans', isMany: false }],
+  },
   computed: {
     'job-production-plan': at('job.job-production-plan'),
     'job-site': at('job.job-site'),

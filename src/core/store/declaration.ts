@@ -11,6 +11,8 @@ export interface TypeOptions<Name extends string = string> {
   sentAs?: string;
   /** An id stays with the type under which it first arrived, among this type and its subtypes. */
   keepsFirstType?: boolean;
+  /** The server has subtypes of it that we do not declare: in its answers, an unknown type is this one. */
+  hasUndeclaredSubtypes?: boolean;
   /**
    * Which fields requests ask for. `declared`, the default of view and "-lite" types: those of this type
    * and of the copies it reaches. `own`: the same, but in place of the caller's. `includes`: the caller's,

@@ -6,7 +6,10 @@ import type { Destination } from './answer-reader';
 export function destinationOf(asked: RecordSchema, catalog: RecordCatalog, folder?: string): Destination {
   return (wireType) => {
     const resource = catalog.resourceOf(wireType);
-    return resource === asked.resource ? asked : catalog.copyIn(asked.folder ?? folder, resource);
+    const isAsked =
+      resource === asked.resource || (asked.options.hasUndeclaredSubtypes && !catalog.has(resource));
+
+    return isAsked ? asked : catalog.copyIn(asked.folder ?? folder, resource);
   };
 }
 

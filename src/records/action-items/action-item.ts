@@ -2,7 +2,7 @@ import type { LinkTarget } from '@core/router/link-target';
 import { belongsTo, dateTime, day, hasMany, meta, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
 import type { TeamMemberOption } from '../organizations/organization';
 import { actionItemLinks } from './action-item-links';
@@ -77,7 +77,7 @@ export class ActionItem extends record(
   }
 
   get computedStatus(): string {
-    return computedStatus(this, this.use(Clock).now());
+    return computedStatus(this, this.use(DateTimeFormatter).today());
   }
 
   /** The ids of the users on its team. */

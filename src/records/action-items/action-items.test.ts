@@ -1,15 +1,17 @@
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { ACTION_ITEM_SHOW_INCLUDES } from './action-item';
-import { computedStatus } from './computed-status';
 
 test.each([
   ['complete', '2026-06-01', 'complete'],
-  [null, '2026-06-08', 'overdue'],
+  [null, '2026-06-09', 'overdue'],
   ['', '2026-06-10', 'open'],
   [null, null, 'open'],
-])('status %s due on %s shows as %s', (status, dueOn, shown) => {
-  expect(computedStatus({ status, dueOn }, new Date('2026-06-10T15:00:00Z'))).toBe(shown);
+])('late on 10 June, status %s due on %s shows as %s', async (status, dueOn, shown) => {
+  const { store, clock } = await startServices({ now: new Date('2026-06-10T23:30-05:00') });
+  Object.assign(clock, { timeZoneId: 'America/Chicago' });
+
+  expect(store.create('action-item', { status, dueOn }).computedStatus).toBe(shown);
 });
 
 test('a line item toggles and saves, and takes a refused change back', async () => {

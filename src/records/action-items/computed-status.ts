@@ -1,12 +1,12 @@
-import { addHours } from '@lib/dates/instant';
+import type { Day } from '@lib/dates/day';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
 /** The status to show: its own, else "overdue" once the whole due day has passed, else "open". */
 export function computedStatus(
-  { status, dueOn }: { status: Maybe<string>; dueOn: Maybe<string> },
-  now: Date,
+  { status, dueOn }: { status: Maybe<string>; dueOn: Maybe<Day> },
+  today: Day,
 ): string {
   if (isPresent(status)) return status;
 
-  return dueOn && new Date(dueOn) < addHours(now, -24) ? 'overdue' : 'open';
+  return dueOn && dueOn < today ? 'overdue' : 'open';
 }

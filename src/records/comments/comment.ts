@@ -10,7 +10,7 @@ import { ModelPersistence } from '@data/persistence/model-persistence';
 import { record } from '@data/records/record';
 import { SessionUser } from '@session/user/session-user';
 
-export const SAVE_INCLUDES = [
+export const COMMENT_SAVE_INCLUDES = [
   'created-by',
   'file-attachments',
   'trucker-shift-set',
@@ -73,7 +73,10 @@ export class Comment extends record(
       // Taken first, since the answer lists only the files that are linked already.
       const files = (this.getValue('fileAttachments') ?? []) as RecordOf<'file-attachment'>[];
 
-      const { isSuccessful } = yield* persistence.save({ models: this, query: { include: SAVE_INCLUDES } });
+      const { isSuccessful } = yield* persistence.save({
+        models: this,
+        query: { include: COMMENT_SAVE_INCLUDES },
+      });
       if (!isSuccessful) return false;
 
       for (const file of files) {

@@ -1,14 +1,12 @@
+import { spawn } from '@core/tasks/spawn';
 import { startServices } from '@testing/start-services';
 import { assert, expect, test } from 'vitest';
-import { TRUCKER_SHIFT_SET_INCLUDES, TRUCKER_SHIFT_SET_SHOW_INCLUDES } from './trucker-shift-set';
+import { findDriverDay } from './find-driver-day';
 
 test("a shift's day loads with its cards, and tells which shortfalls wait to be allocated", async () => {
-  const { store, demo } = await startServices();
+  const { app, store, demo } = await startServices();
   const card = demo.db.get('time-cards', 1);
-  const [day] = await store.query('trucker-shift-set', {
-    filter: { shifts: card.one('tender-job-schedule-shift')?.id },
-    include: [...TRUCKER_SHIFT_SET_INCLUDES, ...TRUCKER_SHIFT_SET_SHOW_INCLUDES].join(','),
-  });
+  const day = await spawn(store, () => findDriverDay(app, card.one('tender-job-schedule-shift')?.id ?? ''));
   assert(day);
 
   expect(day.driverId).toBe(card.one('driver')?.id);
@@ -27,6 +25,32 @@ test("a shift's day loads with its cards, and tells which shortfalls wait to be 
     ],
   });
   expect(day.pendingShortfallGroups).toEqual([pending]);
+});
+
+test('a shift on two days is reported and gets the first; one on none gets nothing', async () => {
+  const { app, store, demo, errorReports } = await startServices();
+  const dayOfShift = (id: string) => spawn(store, () => findDriverDay(app, id));
+
+  expect(await dayOfShift(demo.db.add('tender-job-schedule-shifts').id)).toBeUndefined();
+  expect(errorReports.reports).toEqual([]);
+
+  const data = ['8', '9'].map((id) => ({ type: 'trucker-shift-sets', id }));
+  demo.faults.add({ path: '/v1/trucker-shift-sets', body: JSON.stringify({ data }) });
+
+  expect((await dayOfShift('5'))?.id).toBe('8');
+  expect(errorReports.reports).toMatchObject([{ message: 'Got more than one driver day for shift 5' }]);
+});
+
+test('the choices of a filter stand in for records', async () => {
+  const { store } = await startServices();
+  const info = store.create('trucker-shift-set-model-filter-info', {
+    options: [{ filter: 'trucker', options: [[17, 'Fox Hauling']] }],
+  });
+
+  expect(info.truckerOptions).toEqual([
+    { id: '17', companyName: 'Fox Hauling', searchableString: 'Fox Hauling', modelName: 'trucker' },
+  ]);
+  expect(info.driverOptions).toBeUndefined();
 });
 
 test('a share of a shortfall is held to two decimals, and edited beside its stored values', async () => {

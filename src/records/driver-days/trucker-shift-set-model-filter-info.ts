@@ -1,4 +1,5 @@
 import { string } from '@core/store/fields';
+import type { RecordName } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { ModelFilterInfo } from '../reference/model-filter-info';
 
@@ -11,22 +12,31 @@ export class TruckerShiftSetModelFilterInfo extends record(
   { extends: ModelFilterInfo, resource: 'model-filter-info' },
 ) {
   get truckerOptions() {
-    return this.optionsOf('trucker', 'companyName');
+    return this.choicesOf('trucker', 'companyName', 'trucker');
   }
 
   get trailerOptions() {
-    return this.optionsOf('trailer', 'number');
+    return this.choicesOf('trailer', 'number', 'trailer');
   }
 
   get tractorOptions() {
-    return this.optionsOf('tractor', 'number');
+    return this.choicesOf('tractor', 'number', 'tractor');
   }
 
   get trailerClassificationOptions() {
-    return this.optionsOf('trailer_classification', 'name');
+    return this.choicesOf('trailer_classification', 'name', 'trailer-classification');
   }
 
   get driverOptions() {
-    return this.optionsOf('driver', 'name');
+    return this.choicesOf('driver', 'name', 'user');
+  }
+
+  /** They stand in for records in a picker, so they can be searched and say what they are. */
+  private choicesOf<Label extends string>(filter: string, label: Label, modelName: RecordName) {
+    return this.optionsOf(filter, label)?.map((option) => ({
+      ...option,
+      searchableString: option[label],
+      modelName,
+    }));
   }
 }

@@ -3,7 +3,7 @@ import { record } from '@data/records/record';
 
 const ALPHANUMERIC = /[a-z\d]/i;
 
-export const equipmentClassificationShowIncludes = ['parent', 'children'];
+export const EQUIPMENT_CLASSIFICATION_SHOW_INCLUDES = ['parent', 'children'];
 
 /** A node in the tree of kinds of equipment. */
 export class EquipmentClassification extends record('equipment-classification', {

@@ -4,7 +4,6 @@ import { record } from '@data/records/record';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 
-/** A batch's files have the same, and are "processing" while the server makes them. */
 export const INVOICES_BATCH_STATUSES = ['processed', 'not_processed'] as const;
 
 /** Invoices that an organization hands to its accounting system together. */

@@ -1,7 +1,6 @@
 import { belongsTo, boolean, day, meta, string } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { dayOf } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
 /** An index's value from one day to another, both included. */
 export class CostIndexEntry extends record('cost-index-entry', {
@@ -31,7 +30,6 @@ export class CostIndexEntry extends record('cost-index-entry', {
   }
 
   get #today(): string {
-    const clock = this.use(Clock);
-    return dayOf(clock.now(), clock.timeZoneId);
+    return this.use(DateTimeFormatter).today();
   }
 }

@@ -49,8 +49,11 @@ export class ShiftFeedback extends record('shift-feedback', {
     return shift?.timeZoneId ? formatInZone(shift.startAt, 'DD-MM-YYYY', shift.timeZoneId) : '';
   }
 
+  /** The branch that tendered the shift. */
   get branch(): RecordOf<'broker'> | null {
-    return this.tenderJobScheduleShift?.broker ?? null;
+    const buyer = this.tenderJobScheduleShift?.tender?.buyer;
+
+    return buyer?.isA('broker') ? buyer : null;
   }
 
   get driver(): RecordOf<'user'> | null {

@@ -1,4 +1,5 @@
 import { belongsTo, boolean, dateTime, day, hasMany, meta, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
@@ -40,7 +41,6 @@ export class JobScheduleShift extends record('job-schedule-shift', {
   isTruckerIncidentCreationAutomatedExplicit: boolean,
 
   job: belongsTo('job', { inverse: 'jobScheduleShifts' }),
-  jobProductionPlan: belongsTo('job-production-plan', { readOnly: true }),
   jobSite: belongsTo('job-site', { readOnly: true }),
   customer: belongsTo('customer', { readOnly: true }),
   broker: belongsTo('broker', { readOnly: true }),
@@ -74,6 +74,10 @@ export class JobScheduleShift extends record('job-schedule-shift', {
     version_changes: unknown[];
   }>(),
 }) {
+  get jobProductionPlan(): RecordOf<'job-production-plan'> | null {
+    return this.job?.jobProductionPlan ?? null;
+  }
+
   get addressTimeZoneId() {
     return this.timeZoneId;
   }

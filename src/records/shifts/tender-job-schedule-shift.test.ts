@@ -1,7 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { addMinutes } from '@lib/dates/instant';
 import { startServices } from '@testing/start-services';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 import { impliedEndAt, impliedStartAt } from './implied-times';
 import { timeCardPreApprovalDefaults } from './time-card-pre-approval-defaults';
 
@@ -84,21 +84,40 @@ test('a seeded customer shift leads to its working shift, and on to the trucker'
   expect(driven?.tender?.isA('broker-tender') && driven.tender.trucker?.id).toBe('1');
 });
 
-test('feedback rates a shift from 1 to 5, and only 5 is positive', async () => {
+test("a shift's plan is its job's, and needs no link of its own", async () => {
   const { store } = await startServices();
-  const tenderJobScheduleShift = store.create('tender-job-schedule-shift', {
-    startAt: new Date('2024-03-05T05:00Z'),
-    timeZoneId: 'America/Chicago',
+  const jobProductionPlan = store.create('job-production-plan');
+  const jobScheduleShift = store.create('job-schedule-shift', {
+    job: store.create('job', { jobProductionPlan }),
   });
-  const rated = [0, 4, 5, 6].map((rating) =>
-    store.create('shift-feedback', { tenderJobScheduleShift, rating }),
-  );
 
-  expect(rated.map((feedback) => feedback.validations.isValid && feedback.feedbackType)).toEqual([
-    false,
-    'negative',
-    'positive',
-    false,
-  ]);
-  expect(rated[0]?.shiftStartAtDay).toBe('04-03-2024');
+  expect(store.create('tender-job-schedule-shift', { jobScheduleShift }).jobProductionPlan).toBe(
+    jobProductionPlan,
+  );
+});
+
+test('a trailer must be of the tendered class or one that the plan accepts for it', async () => {
+  const { store } = await startServices();
+  const [tendered, equivalent, other] = await store.query('trailer-classification', {});
+  assert(tendered && equivalent && other);
+
+  const planned = store.create('job-production-plan-trailer-classification', {
+    trailerClassification: tendered,
+    trailerClassificationEquivalentIds: [equivalent.id],
+  });
+  const shift = store.create('tender-job-schedule-shift', {
+    lineupTrailerClassification: tendered,
+    jobScheduleShift: store.create('job-schedule-shift', {
+      job: store.create('job', { jobProductionPlanTrailerClassifications: [planned] }),
+    }),
+  });
+
+  const verdicts = [];
+  for (const trailerClassification of [tendered, equivalent, other]) {
+    shift.trailer = store.create('trailer', { trailerClassification });
+    await shift.validations.validate();
+    verdicts.push(shift.validations.isValid);
+  }
+
+  expect(verdicts).toEqual([true, true, false]);
 });

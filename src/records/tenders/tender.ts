@@ -16,6 +16,7 @@ export class Tender extends record('tender', {
   tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { inverse: 'tender' }),
   tenderStatusChanges: hasMany('tender-status-change', { inverse: 'tender' }),
   rates: hasMany('rate', { inverse: 'rated' }),
+  driverDayTimeCardConstraints: hasMany('shift-set-time-card-constraint', { readOnly: true }),
 }) {
   get isAccepted() {
     return isAcceptedTenderStatus(this.status);

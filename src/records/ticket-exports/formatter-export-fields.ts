@@ -1,10 +1,13 @@
 import { belongsTo, dateTime, json, string } from '@core/store/fields';
 
-/** One run of a formatter. It is "processing" until the server has made the file. */
+/** How a run ends. It is "processing" until then. */
+export const FORMATTER_FILE_STATUSES = ['processed', 'not_processed'] as const;
+
+/** One run of a formatter. */
 export const formatterFileFields = {
   organizationFormatter: belongsTo('organization-formatter'),
 
-  status: string({ readOnly: true }),
+  status: string<(typeof FORMATTER_FILE_STATUSES)[number] | 'processing'>({ readOnly: true }),
   body: json<string>({ readOnly: true }),
   fileName: string({ readOnly: true }),
   mimeType: string({ readOnly: true }),

@@ -6,14 +6,12 @@ import { record } from '@data/records/record';
 import { isPresent, presence } from '@lib/values/presence';
 
 /** The kinds of export that a formatter can serve. */
-export const formatterTypes = [
+export const FORMATTER_TYPES = [
   { label: 'Invoices Batch', type: 'OrganizationInvoicesBatchFormatter' },
   { label: 'Time Sheets', type: 'TimeSheetsExportFormatter' },
   { label: 'Project Actuals', type: 'ProjectActualsExportFormatter' },
   { label: 'Material Transactions', type: 'MaterialTransactionsExportFormatter' },
 ] as const;
-
-export const statuses = ['processed', 'not_processed'] as const;
 
 const DEFAULT_FORMATTER_FUNCTION = `function format(line_items) {
   return {
@@ -32,7 +30,7 @@ const DEFINES_FORMAT = /\bfunction\s+format\s*\(|\bformat\s*=[^=]/;
 export class OrganizationFormatter extends record('organization-formatter', {
   description: string,
   formatterFunction: string({ default: DEFAULT_FORMATTER_FUNCTION }),
-  formatterType: string<(typeof formatterTypes)[number]['type']>(),
+  formatterType: string<(typeof FORMATTER_TYPES)[number]['type']>(),
   status: string<'active' | 'inactive'>({ default: 'active' }),
   /** Shared code for other formatters, which may well have no `format` of its own. */
   isLibrary: boolean,

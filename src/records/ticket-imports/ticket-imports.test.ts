@@ -62,3 +62,38 @@ it('pairs the examples of a vehicle pattern, and saves them apart and without th
   await type.save();
   expect(row.get('truckers-config')).toEqual([{ id: 1, vehicles_patterns: [pattern] }]);
 });
+
+it('reads a report type under whatever name the server gives it', async () => {
+  const { store, demo } = await startServices();
+  const data = [{ type: 'quarry-ticket-report-types', id: '4', attributes: { name: 'Quarry' } }];
+  const included = [{ type: 'brokers', id: '77', attributes: {} }];
+  demo.faults.add({ path: '/v1/ticket-report-types', body: JSON.stringify({ data, included }) });
+
+  await store.query('ticket-report-type', { filter: { broker: 77 } });
+
+  expect(store.peekAll('ticket-report-type').map(({ name }) => name)).toEqual(['Quarry']);
+});
+
+it("holds a report's time card with both kinds of invoice", async () => {
+  const { store, demo } = await startServices();
+  const id = demo.db.all('broker-invoices')[0]?.many('time-cards')[0]?.id ?? '';
+
+  const card = await store.find('ticket-reports.show.time-cards.time-card', id, { include: 'invoices' });
+
+  expect(card.invoices.map(({ recordSchema }) => recordSchema.resource).toSorted()).toEqual([
+    'broker-invoice',
+    'trucker-invoice',
+  ]);
+  expect(card.invoices.every(({ totalAmount }) => totalAmount)).toBe(true);
+});
+
+it("sums an unmatched ticket's quantities", async () => {
+  const { store, demo } = await startServices();
+  const quantities = demo.db.get('material-transactions', 1).many('material-unit-of-measure-quantities');
+
+  const ticket = await store.find('unmatching-management.material-transaction', '1', {
+    include: 'material-unit-of-measure-quantities,source',
+  });
+
+  expect([ticket.quantitySum]).toEqual(quantities.map((quantity) => Number(quantity.get('quantity'))));
+});

@@ -3,8 +3,12 @@ import { record } from '@data/records/record';
 import { asTruckersConfig, type TruckerConfig } from './truckers-config';
 
 /** A branch's report format, with the patterns that recognise each trucker's vehicles. */
-export class TicketReportType extends record('ticket-report-type', {
-  name: string,
-  truckersConfig: transformed<readonly TruckerConfig[]>(asTruckersConfig, { default: () => [] }),
-  broker: belongsTo('broker'),
-}) {}
+export class TicketReportType extends record(
+  'ticket-report-type',
+  {
+    name: string,
+    truckersConfig: transformed<readonly TruckerConfig[]>(asTruckersConfig, { default: () => [] }),
+    broker: belongsTo('broker'),
+  },
+  { hasUndeclaredSubtypes: true },
+) {}

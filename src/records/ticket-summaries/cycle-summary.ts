@@ -1,20 +1,5 @@
-import { cached } from '@core/reactive/cached';
-import { json, list } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { keyedRows } from '@lib/lists/keyed-rows';
+import { TableSummary } from '../reference/table-summary';
 
 /** Saving one asks the server for a table of truck cycles. */
-export class CycleSummary extends record('cycle-summary', {
-  groupBy: json<readonly string[]>(),
-  filters: json<Record<string, unknown>>(),
-  /** Each like "material_transaction_count:desc". */
-  sort: json<readonly string[]>(),
-  limit: json<number>(),
-
-  headers: list<string>({ readOnly: true }),
-  values: list<readonly unknown[]>({ readOnly: true }),
-}) {
-  @cached get rows(): Record<string, unknown>[] {
-    return keyedRows(this.headers, this.values);
-  }
-}
+export class CycleSummary extends record('cycle-summary', {}, { extends: TableSummary }) {}

@@ -6,7 +6,7 @@ interface Quantity {
   unitOfMeasure: Maybe<{ name: Maybe<string> }>;
 }
 
-/** The tons among a ticket's quantities. Every copy of a ticket counts them this way. */
+/** The tons among a ticket's quantities. For the record and its light copies alike. */
 export function tonsOf(quantities: readonly Quantity[]): number {
   return sumBy(
     quantities.filter(({ unitOfMeasure }) => unitOfMeasure?.name === 'Ton'),

@@ -1,6 +1,6 @@
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
-import { assert, describe, expect, test } from 'vitest';
+import { assert, describe, expect, test, vi } from 'vitest';
 import { ServiceTypeUnitOfMeasureQuantityItem } from './service-type-unit-of-measure-quantity-item';
 import { getTimeCardActionModelNameFromNewStatus } from './time-card-action';
 import { calculateTotalMinutes } from './total-minutes';
@@ -149,4 +149,19 @@ describe('a pre-approval', () => {
       { body: { data: { attributes: { 'time-card-end-at': at('16:00').toISOString() } } } },
     ]);
   });
+});
+
+test.each([
+  ['planner', true],
+  ['driver', false],
+] as const)("the %s is a member and a manager of a card's branch: %s", async (as, expected) => {
+  const { store, sessionUser } = await startSession({ as });
+  await vi.waitFor(() => expect(sessionUser.membershipOptions.value).toBeDefined());
+  const card = store.create('time-card', { brokerId: '1', customerId: '1' });
+
+  expect([card.isUserBranchMember, card.isUserBranchManager, card.isUserCustomerManager]).toEqual([
+    expected,
+    expected,
+    false,
+  ]);
 });

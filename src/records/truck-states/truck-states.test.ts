@@ -1,5 +1,8 @@
+import { spawn } from '@core/tasks/spawn';
 import { addMinutes } from '@lib/dates/instant';
+import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
+import { initializeTruckState } from './initialize-truck-state';
 import { estimateShiftEnd, getAdjustedEndAtDuration, type PacedPlan } from './shift-end-estimate';
 import { type HauledShift, truckCyclesOf } from './truck-cycles';
 import { truckStateLog } from './truck-state-log';
@@ -81,4 +84,19 @@ test('the last load of asphalt takes half a round and twice its handling', () =>
     endTime: at('10:00'),
   });
   expect(estimateShiftEnd(shiftWith(['08:20'], false), plan)?.timeForAsphaltTrip).toBe(0);
+});
+
+test("a shift's day is retraced from its tickets, and a failure to load them is reported", async () => {
+  const { store, demo, errorReports } = await startServices();
+  const row = demo.db.get('time-cards', 1).one('tender-job-schedule-shift');
+  const shift = await store.find('tender-job-schedule-shift', row?.id ?? '');
+  const retrace = () => spawn(shift, () => initializeTruckState(shift, plan, gaps));
+
+  demo.faults.add({ path: /material-transactions/, status: 422, times: 1 });
+  expect(await retrace()).toBeUndefined();
+  expect(errorReports.reports.at(-1)?.message).toContain('initializeTruckState');
+
+  const loadings = (await retrace())?.stateLog.filter(({ name }) => name === 'handle_load_at_material_site');
+  expect(loadings?.length).toBeGreaterThan(1);
+  expect(loadings).toHaveLength(shift.materialTransactions.length);
 });

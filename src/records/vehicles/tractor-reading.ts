@@ -21,7 +21,7 @@ export class TractorReading extends record(
 ) {
   get timeZoneId(): string {
     const zone = this.getValue('driverDay.timeZoneId');
-    return typeof zone === 'string' ? zone : DEFAULT_TIME_ZONE_ID;
+    return typeof zone === 'string' && zone ? zone : DEFAULT_TIME_ZONE_ID;
   }
 
   get readingAt(): Date | undefined {

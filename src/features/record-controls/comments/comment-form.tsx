@@ -9,7 +9,7 @@ import { FileDropArea } from '@features/record-controls/attachments/file-drop-ar
 import { FileUpload } from '@features/record-controls/attachments/file-upload';
 import { UploadList } from '@features/record-controls/attachments/upload-list';
 import { useUploads } from '@features/record-controls/attachments/uploads';
-import { SAVE_INCLUDES } from '@records/comments/comment';
+import { COMMENT_SAVE_INCLUDES } from '@records/comments/comment';
 import { SessionUser } from '@session/user/session-user';
 import { Form } from '@ui/forms/form';
 import { SubmitButton } from '@ui/forms/submit-button';
@@ -46,7 +46,7 @@ export const CommentForm = observer(function CommentForm(props: CommentFormProps
       const comment = store.create('comment', { createdById: userId, doNotNotify });
       comment.pointAt('commentable', commentable);
 
-      const saving = saveValues(comment, values, { include: SAVE_INCLUDES });
+      const saving = saveValues(comment, values, { include: COMMENT_SAVE_INCLUDES });
       yield* uploads.attachOnceSaved(saving);
       return comment;
     },

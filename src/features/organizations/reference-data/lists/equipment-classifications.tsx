@@ -2,7 +2,7 @@ import { validates } from '@core/validation/validates';
 import { formatKey } from '@lib/labels/key-labels';
 import {
   type EquipmentClassification,
-  equipmentClassificationShowIncludes,
+  EQUIPMENT_CLASSIFICATION_SHOW_INCLUDES,
 } from '@records/equipment/equipment-classification';
 import { hideSidebar } from '@session/layout/sidebar';
 import { fields } from '@ui/reference-lists/fields';
@@ -19,7 +19,7 @@ const list = referenceList({
   kind: 'Equipment Classification',
   icon: 'equipment',
   about: 'The kinds of equipment that a plan can require.',
-  query: { include: equipmentClassificationShowIncludes.join(',') },
+  query: { include: EQUIPMENT_CLASSIFICATION_SHOW_INCLUDES.join(',') },
   canEdit: isInAdminArea,
   editBehaviours: [hideSidebar()],
   notFoundMessage: (id) => `A equipment classification with id ${id} was not found.`,

@@ -1,0 +1,28 @@
+import { belongsTo, hasMany } from '@core/store/fields';
+import { view } from '@data/records/record';
+
+const TRIAGE = 'triage-management-system';
+
+/** The light copies with which administrators work through the questions that were asked. */
+export class TriageQuestion extends view(
+  TRIAGE,
+  'question',
+  ['content', 'isTriaged', 'triagedAt', 'createdAt', 'askedBy', 'assignedTo'],
+  { answer: belongsTo('answer', { readOnly: true }) },
+) {}
+
+export class TriageAnswer extends view(TRIAGE, 'answer', ['content'], {
+  feedback: belongsTo('answer-feedback'),
+}) {}
+
+export class TriageFeedback extends view(TRIAGE, 'answer-feedback', ['notes', 'betterContent']) {}
+
+export class TriageUser extends view(TRIAGE, 'user', ['name'], {
+  memberships: hasMany('membership', { inverse: 'user', readOnly: true }),
+}) {}
+
+/** Every kind of membership lands in this one. */
+export class TriageMembership extends view(TRIAGE, 'membership', [], {
+  organization: belongsTo('organization', { polymorphic: true, sync: true }),
+  user: belongsTo('user', { sync: true }),
+}) {}

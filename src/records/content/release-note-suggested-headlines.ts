@@ -1,0 +1,6 @@
+import { view } from '@data/records/record';
+
+/** Reloading it refreshes a note's suggestions without touching the note that is being edited. */
+export class ReleaseNoteSuggestedHeadlines extends view('release-note-suggested-headlines', 'release-note', [
+  'suggestedHeadlines',
+]) {}

@@ -1,0 +1,24 @@
+import { cached } from '@core/reactive/cached';
+import { json, list } from '@core/store/fields';
+import { record } from '@data/records/record';
+import { keyedRows } from '@lib/lists/keyed-rows';
+
+/** Saving one of its subtypes asks the server for a table, with a row for each group. */
+export class TableSummary extends record(
+  'table-summary',
+  {
+    groupBy: json<readonly string[]>(),
+    filters: json<Record<string, unknown>>(),
+    /** Each like "material_transaction_count:desc". */
+    sort: json<readonly string[]>(),
+    limit: json<number>(),
+
+    headers: list<string>({ readOnly: true }),
+    values: list<readonly unknown[]>({ readOnly: true }),
+  },
+  { abstract: true },
+) {
+  @cached get rows(): Record<string, unknown>[] {
+    return keyedRows(this.headers, this.values);
+  }
+}

@@ -1,0 +1,34 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { view } from '@data/records/record';
+
+/** The light copy that the feedback form edits. It knows its shift by id only. */
+export class FeedbackFormFeedback extends view('shift-feedback.form', 'shift-feedback', ['rating', 'note'], {
+  reason: belongsTo('shift-feedback-reason', { sync: true }),
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
+}) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      reasonId: validates.presence(),
+      rating: validates.presence(),
+      tenderJobScheduleShiftId: validates.presence(),
+    }));
+  }
+
+  /** A reason proposes its rating, which the user may change afterwards. */
+  chooseReason({ id, defaultRating }: FeedbackFormReason): void {
+    this.reasonId = id;
+    this.rating = defaultRating;
+  }
+}
+
+export class FeedbackFormReason extends view('shift-feedback.form', 'shift-feedback-reason', [
+  'kind',
+  'name',
+  'defaultRating',
+  'hasBot',
+]) {}
+
+export class FeedbackFormShift extends view('shift-feedback.form', 'tender-job-schedule-shift') {}

@@ -1,0 +1,45 @@
+import { belongsTo, hasMany, meta } from '@core/store/fields';
+import { view } from '@data/records/record';
+import { sumBy } from '@lib/numbers/statistics';
+
+const UNMATCHED = 'unmatching-management';
+
+/** The light copy of an imported ticket that no plan has been found for. */
+export class UnmatchedTicket extends view(
+  UNMATCHED,
+  'material-transaction',
+  ['status', 'ticketNumber', 'transactionAt', 'timeZoneId', 'source'],
+  {
+    materialSupplier: belongsTo('material-supplier', { sync: true }),
+    materialSite: belongsTo('material-site', { sync: true }),
+    materialUnitOfMeasureQuantities: hasMany('material-unit-of-measure-quantity', { sync: true }),
+    meta: meta<{ material_type_display_name: string }>(),
+  },
+) {
+  /** Whatever their units. */
+  get quantitySum(): number {
+    return sumBy(this.materialUnitOfMeasureQuantities, 'quantity');
+  }
+
+  get materialTypeDisplayName() {
+    return this.meta.material_type_display_name;
+  }
+}
+
+export class UnmatchedQuantity extends view(UNMATCHED, 'material-unit-of-measure-quantity', ['quantity']) {}
+
+export class UnmatchedRawTicket extends view(UNMATCHED, 'raw-material-transaction', [
+  'haulerType',
+  'ticketJobNumber',
+  'rawData',
+]) {}
+
+export class UnmatchedSupplier extends view(UNMATCHED, 'material-supplier', [], {
+  broker: belongsTo('broker', { sync: true }),
+}) {}
+
+export class UnmatchedSite extends view(UNMATCHED, 'material-site', ['name']) {}
+
+export class UnmatchedBroker extends view(UNMATCHED, 'broker') {}
+
+export class UnmatchedUser extends view(UNMATCHED, 'user') {}

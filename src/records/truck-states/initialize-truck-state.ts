@@ -1,0 +1,26 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { ErrorReports } from '@platform/error-reports/error-reports';
+import { loadHauledShift } from './load-hauled-shift';
+import type { PacedPlan } from './shift-end-estimate';
+import type { TimeBetweenTransactions } from './truck-cycles';
+import { truckStateLog } from './truck-state-log';
+
+/** Loads a working shift's tickets and retraces its day. A failure is reported and answers nothing, so that the other trucks still show. */
+export function* initializeTruckState(
+  shift: RecordOf<'tender-job-schedule-shift'>,
+  plan: PacedPlan,
+  timeBetweenTransactions: TimeBetweenTransactions,
+): Flow<ReturnType<typeof truckStateLog> | undefined> {
+  try {
+    const hauled = yield* loadHauledShift(shift);
+
+    return hauled && truckStateLog(hauled, plan, timeBetweenTransactions);
+  } catch (failure) {
+    shift
+      .use(ErrorReports)
+      .error(`tender-job-schedule-shift-model - initializeTruckState - ${String(failure)}`);
+
+    return undefined;
+  }
+}
