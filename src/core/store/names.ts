@@ -7,12 +7,21 @@ export function dasherized(name: string): string {
     .toLowerCase();
 }
 
+/** The last words whose plural does not follow from their spelling. */
+const IRREGULAR_PLURALS = [
+  ['matrix', 'matrices'],
+  ['criteria', 'criteria'],
+] as const;
+
 /**
  * The server's type of a record type: `job-site` and `shifts.list.job-site` give `job-sites`.
- * The server's plurals are all regular ("equipments", "cost-indexes"); a plural name stays as it is.
+ * Nearly all of the server's plurals are regular ("equipments", "cost-indexes"); a plural name stays as it is.
  */
 export function wireTypeOf(name: string): string {
   const resource = name.slice(name.lastIndexOf('.') + 1);
+
+  for (const [singular, plural] of IRREGULAR_PLURALS)
+    if (resource.endsWith(singular)) return resource.slice(0, -singular.length) + plural;
 
   if (resource.endsWith('sis')) return `${resource.slice(0, -2)}es`;
   if (/(ss|us|x|ch|sh)$/.test(resource)) return `${resource}es`;
@@ -22,6 +31,9 @@ export function wireTypeOf(name: string): string {
 
 /** The reverse of `wireTypeOf`, by spelling alone. For declared types, ask the catalog. */
 export function singularOf(wireType: string): string {
+  for (const [singular, plural] of IRREGULAR_PLURALS)
+    if (wireType.endsWith(plural)) return wireType.slice(0, -plural.length) + singular;
+
   if (wireType.endsWith('ies')) return `${wireType.slice(0, -3)}y`;
   if (/(ss|us|x|ch|sh)es$/.test(wireType)) return wireType.slice(0, -2);
   return wireType.replace(/(?<![su])s$/, '');

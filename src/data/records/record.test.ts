@@ -94,6 +94,8 @@ test.each([
   ['job-site', 'job-sites'],
   ['equipment', 'equipments'],
   ['cost-index', 'cost-indexes'],
+  ['project-margin-matrix', 'project-margin-matrices'],
+  ['trucker-search-criteria', 'trucker-search-criteria'],
   ['driver-day', 'driver-days'],
   ['shift-summary', 'shift-summaries'],
   ['invoice-batch', 'invoice-batches'],
