@@ -1,10 +1,12 @@
 import type { Row } from '@demo/database/row';
-import { screen, waitFor, within } from '@testing-library/react';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { SetbackNotice } from './actions/setback-notice';
 import { PLAN_SHOW_QUERY } from './plan-show-query';
+import { ProductionEstimate } from './sections/production-estimate';
 import { SafetyRisks } from './sections/safety-risks';
 import { PlanTickets } from './tickets/plan-tickets';
 import { PlanTimeCards } from './time-cards/plan-time-cards';
@@ -49,6 +51,27 @@ test('a plan that was rejected twice says why it was the last time', async () =>
   show(<SetbackNotice plan={plan} />);
 
   expect(await screen.findByText('Too few trucks')).toBeDefined();
+});
+
+test('a plan that is being worked says how its deliveries compare with what should be down by now', async () => {
+  const { demo, store, show } = await startPiece();
+  // From 6:30 at 120 tons an hour, and it is ten.
+  const { id } = addPlan(demo.db.get('job-sites', 1), { status: 'approved' });
+  const plan = await store.find('job-production-plan', id, PLAN_SHOW_QUERY);
+  const deliver = (tons: number) =>
+    act(() => void store.push({ data: { type: 'job-production-plans', id, attributes: { tons } } }));
+  show(<ProductionEstimate plan={plan} />);
+
+  await screen.findByText(/^420 tons planned by 10:00 AM/);
+
+  for (const [tons, verdict] of [
+    [300, '120 tons behind'],
+    [410, 'On pace'],
+    [500, '80 tons ahead'],
+  ] as const) {
+    deliver(tons);
+    await screen.findByText(verdict);
+  }
 });
 
 test('an emptied risk is deleted and not saved after that, and new text makes a new one', async () => {

@@ -11,6 +11,7 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { ProgressBar } from '@ui/loading/progress-bar';
 import { observer } from 'mobx-react-lite';
 import type { PlanProps } from '../plan';
+import { ProductionEstimate } from './production-estimate';
 
 const CREW_INCLUDES = ['labor-requirements', 'equipment-requirements'].flatMap((list) => [
   list,
@@ -70,7 +71,7 @@ export const PlanSummary = observer(function PlanSummary({
 
       <PlanTimeline plan={plan} className="px-gutter py-3" />
 
-      {tons > 0 && (
+      {(tons > 0 || (goal > 0 && plan.isLive)) && (
         <CardBody>
           <ProgressBar
             label={loads > 0 ? `Delivered in ${countOf(loads, 'load')}` : 'Delivered'}
@@ -78,6 +79,7 @@ export const PlanSummary = observer(function PlanSummary({
             max={Math.max(goal, tons)}
             valueLabel={goal > 0 ? `${whole(tons)} of ${whole(goal)} tons` : `${whole(tons)} tons`}
           />
+          {plan.isLive && <ProductionEstimate plan={plan} />}
         </CardBody>
       )}
 
