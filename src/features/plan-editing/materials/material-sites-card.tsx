@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
-import { saveValues } from '@data/persistence/save-values';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { without } from '@lib/lists/membership';
@@ -15,7 +14,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { MapLink } from '@ui/navigation/map-link';
 import { observer } from 'mobx-react-lite';
 import type { PlanMaterialSite } from './plan-material';
-import { SITE_QUERY } from './remove-material';
+import { savePlanSite } from './save-plan-site';
 import { TicketMakerSelect } from './ticket-maker-select';
 
 export const MaterialSitesCard = observer(function MaterialSitesCard({ plan }: PlanEditorProps) {
@@ -48,18 +47,17 @@ interface RowProps {
 }
 
 const SiteRow = observer(function SiteRow({ site, isUsed, onRemove }: RowProps) {
-  const { materialSite, materialSiteName } = site;
-  const exceptions = site.userTicketMakerMaterialTypes.value ?? [];
+  const { materialSite, materialSiteName, userTicketMakerMaterialTypes: exceptions } = site;
 
   const ticketMaker = useAutosave({
     label: `Ticket maker at ${materialSiteName ?? 'this site'}`,
     value: site.ticketMaker,
-    save: (defaultTicketMaker) => saveValues(site, { defaultTicketMaker }, SITE_QUERY),
+    save: (defaultTicketMaker) => savePlanSite(site, { defaultTicketMaker }),
   });
 
   const removeMaterialTypeTask = useTask({ policy: 'enqueue' }, function* (id: string): Flow {
     const userTicketMakerMaterialTypeIds = without(site.userTicketMakerMaterialTypeIds, id);
-    yield* saveValues(site, { userTicketMakerMaterialTypeIds }, SITE_QUERY);
+    yield* savePlanSite(site, { userTicketMakerMaterialTypeIds });
   });
 
   return (

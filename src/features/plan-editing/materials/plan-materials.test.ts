@@ -1,12 +1,14 @@
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, describe, expect, it } from 'vitest';
 import { MaterialForm } from './editor/material-form';
 import { materialTypeScope } from './editor/material-type-scope';
 import { fetchMaterialHistory, reusableMaterials } from './material-history';
 import { removeAllMaterials, removeMaterial } from './remove-material';
+import { savePlanSite } from './save-plan-site';
 import { canCreateTickets } from './tickets/can-create-tickets';
 import { oneClickObstacles, oneClickStatus } from './tickets/one-click-status';
 
@@ -46,6 +48,20 @@ describe('a plan’s materials', () => {
     );
     for (const material of sameSite) await run(removeMaterial(plan, material));
     expect(demo.db.find(SITES, site.id)).toBeUndefined();
+  });
+
+  it('brings a newly linked site to the plan’s summary', async () => {
+    const { plan, store, demo } = await startWithPlan();
+    const summary = await store.find(SUMMARY_PLAN, plan.id, SUMMARY_QUERY);
+    const materialSiteId = demo.db.add('material-sites', { name: 'North Pit' }).id;
+
+    const link = store.create('job-production-plan-material-site', {
+      jobProductionPlan: plan,
+      materialSiteId,
+    });
+    await spawn(plan, () => savePlanSite(link));
+
+    await expect.poll(() => summary.idsOf('jobProductionPlanMaterialSites')).toContain(link.id);
   });
 
   it('changes one material’s ticket maker without changing its neighbour’s', async () => {

@@ -2,12 +2,11 @@ import type { Flow } from '@core/tasks/run';
 import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { saveValues } from '@data/persistence/save-values';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { CAN_DELETE_META, PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { without } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
 import type { PlanMaterial, PlanMaterialSite } from './plan-material';
-
-export const SITE_QUERY = { include: 'material-site', meta: CAN_DELETE_META };
+import { savePlanSite } from './save-plan-site';
 
 /** Answers whether the material is gone. */
 export function* removeMaterial(plan: Plan, material: PlanMaterial): Flow<boolean> {
@@ -28,7 +27,7 @@ export function* releaseSite(plan: Plan, site: PlanMaterialSite, materialTypeId:
     yield* destroyOrWarn(site);
   } else if (materialTypeId && !remaining.some((material) => material.materialTypeId === materialTypeId)) {
     const userTicketMakerMaterialTypeIds = without(site.userTicketMakerMaterialTypeIds, materialTypeId);
-    yield* saveValues(site, { userTicketMakerMaterialTypeIds }, SITE_QUERY);
+    yield* savePlanSite(site, { userTicketMakerMaterialTypeIds });
   }
 }
 

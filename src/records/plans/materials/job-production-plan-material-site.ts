@@ -1,15 +1,14 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, boolean, meta, number, string } from '@core/store/fields';
+import { belongsTo, boolean, json, meta, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
-import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
+import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import { fetchMetaAttribute } from '@data/loading/fetch-meta-attribute';
 import { integerIds } from '@data/records/integer-ids';
 import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
-import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 
 export type TicketMaker = 'material_site' | 'user';
@@ -20,8 +19,9 @@ export class JobProductionPlanMaterialSite extends record('job-production-plan-m
   defaultTicketMaker: string<TicketMaker>(),
   /** Materials whose tickets the driver writes, whatever the default. */
   userTicketMakerMaterialTypeIds: integerIds,
-  planRequiresSupplierSpecificMaterialTypes: boolean,
-  planRequiresSiteSpecificMaterialTypes: boolean,
+  // Null leaves these two to the branch's settings.
+  planRequiresSupplierSpecificMaterialTypes: json<boolean>({ default: null }),
+  planRequiresSiteSpecificMaterialTypes: json<boolean>({ default: null }),
   calculatedTravelMiles: number({ readOnly: true }),
   calculatedTravelMinutes: number({ readOnly: true }),
 
@@ -61,14 +61,16 @@ export class JobProductionPlanMaterialSite extends record('job-production-plan-m
     return this.ticketMaker === 'user';
   }
 
-  @lazy get userTicketMakerMaterialTypes(): ComputedTask<RecordOf<'material-type'>[]> {
-    const store = this.use(Store);
+  get userTicketMakerMaterialTypes(): RecordOf<'material-type'>[] {
+    return this.userTicketMakerMaterialTypesTask.value ?? [];
+  }
 
+  @lazy get userTicketMakerMaterialTypesTask(): ComputedTask<RecordOf<'material-type'>[]> {
     return computedTask(
-      this,
+      this as JobProductionPlanMaterialSite,
       () => this.userTicketMakerMaterialTypeIds,
       function* (ids) {
-        return yield* all(ids.map((id) => store.find('material-type', id)));
+        return yield* this.use(FindAndLoadMissing).all('material-type', ids);
       },
     );
   }

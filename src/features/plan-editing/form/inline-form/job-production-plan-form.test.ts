@@ -32,7 +32,9 @@ test('a plan from a template gets its first material and shifts, and a second tr
   expect(demo.db.all('job-production-plans')).toHaveLength(countBefore + 1);
   expect([row.text('job-name'), row.one('template')?.id]).toEqual(['Night milling', template.id]);
   expect(row.many('job-production-plan-material-types')).toHaveLength(1);
-  expect(row.many('job-production-plan-material-sites')).toHaveLength(1);
+  expect(
+    row.many('job-production-plan-material-sites').map((link) => link.text('default-ticket-maker')),
+  ).toEqual(['material_site']);
   expect(
     row
       .many('job-schedule-shifts')

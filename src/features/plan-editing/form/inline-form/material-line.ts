@@ -7,6 +7,7 @@ import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import type { PlanMaterial } from '@features/plan-editing/materials/plan-material';
 import { releaseSite } from '@features/plan-editing/materials/remove-material';
+import { savePlanSite } from '@features/plan-editing/materials/save-plan-site';
 import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
 
@@ -60,10 +61,13 @@ export class MaterialLine {
 
     // The plan must be linked to the site before it can take a material from there.
     const links = yield* jobProductionPlan.load('jobProductionPlanMaterialSites');
-    if (!links.some((link) => link.materialSiteId === materialSiteId))
-      yield* saveValues(store.create('job-production-plan-material-site', { jobProductionPlan }), {
-        materialSiteId,
-      });
+    if (materialSiteId && !links.some((link) => link.materialSiteId === materialSiteId)) {
+      // The whole site, since it decides who makes the tickets there.
+      const materialSite = yield* store.find('material-site', materialSiteId);
+      yield* savePlanSite(
+        store.create('job-production-plan-material-site', { jobProductionPlan, materialSite }),
+      );
+    }
 
     const formerSite = this.saved?.relatedJobProductionPlanMaterialSite;
     const formerTypeId = this.saved?.materialTypeId;

@@ -15,7 +15,8 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TicketMaker } from '@records/plans/materials/job-production-plan-material-site';
 import type { PlanMaterial, PlanMaterialSite } from '../plan-material';
-import { releaseSite, SITE_QUERY } from '../remove-material';
+import { releaseSite } from '../remove-material';
+import { savePlanSite } from '../save-plan-site';
 import { type MaterialTypeScope, materialTypeScope } from './material-type-scope';
 import { type QcRequirement, qcRequirementsOf, saveQcRequirements } from './qc-requirements';
 import { withTicketMaker } from './with-ticket-maker';
@@ -194,7 +195,7 @@ export class MaterialForm extends ViewState<MaterialSource & { plan: Plan }> {
         materialSiteId,
       });
 
-    return yield* saveValues(site, values, SITE_QUERY);
+    return yield* savePlanSite(site, values);
   }
 
   private readonly defaultToTonsTask = task(this, { captureErrors: true }, function* (): Flow {
