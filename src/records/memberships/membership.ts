@@ -57,7 +57,7 @@ export class Membership extends record('membership', {
     return validations(this, () => ({
       kind: [validates.presence(), validates.inclusion({ in: kinds.map(({ value }) => value) })],
       organization: validates.presence(),
-      user: [validates.presence(), validates.belongsTo(), unique.membershipUser(this)],
+      user: [validates.belongsTo(), unique.membershipUser(this)],
     }));
   }
 }

@@ -15,5 +15,7 @@ export interface PlanMeta {
   non_cancelled_job_schedule_shift_count: number;
   is_time_card_payroll_certification_required: boolean;
   default_job_production_plan_broadcast_message_recipients: readonly BroadcastRecipient[];
+  lineup: unknown;
+  version_changes: readonly unknown[];
   supply_demand_balance_cannot_compute_reasons: readonly string[];
 }

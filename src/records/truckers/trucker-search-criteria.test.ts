@@ -13,6 +13,9 @@ test('a proximity is kept in meters, needs an address, and must be above 0', asy
   Object.assign(criteria, { address: 'Geneva', addressCoordinates: { latitude: 41.9, longitude: -88.3 } });
   expect(criteria.validations.isValid).toBe(true);
 
+  criteria.addressProximityMiles = 45;
+  expect(criteria.addressProximityMiles).toBe(45);
+
   criteria.addressProximityMiles = 0;
   expect(criteria.validations.attr('addressProximityMiles').isValid).toBe(false);
 

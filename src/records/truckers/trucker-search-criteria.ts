@@ -8,6 +8,7 @@ import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import { integerIds } from '@data/records/integer-ids';
 import { record } from '@data/records/record';
 import { type RegionOption, STATE_CODE_OPTIONS } from '@lib/constants/regions';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { metersToMiles, milesToMeters } from '@lib/units/distance';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
@@ -25,8 +26,11 @@ export class TruckerSearchCriteria extends record(
     return STATE_CODE_OPTIONS.filter(({ code }) => this.authorizedStateCodes.includes(code));
   }
 
+  /** Rounded, so that what was typed reads back unchanged from its meters. */
   get addressProximityMiles(): number | null {
-    return metersToMiles(this.addressProximityMeters);
+    const miles = metersToMiles(this.addressProximityMeters);
+
+    return miles && roundTo(miles, 6);
   }
 
   set addressProximityMiles(miles: Maybe<number | string>) {

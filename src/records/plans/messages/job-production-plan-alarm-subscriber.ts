@@ -11,7 +11,10 @@ export class JobProductionPlanAlarmSubscriber extends record('job-production-pla
   subscriber: belongsTo('user'),
 }) {
   get subscriberName(): Maybe<string> {
-    return this.subscriber?.name ?? this.chosenName;
+    // Reading the user would fetch it, which a chosen name makes needless.
+    const isNameEnough = !!this.chosenName && !this.getValue('subscriber');
+
+    return isNameEnough ? this.chosenName : this.subscriber?.name;
   }
 
   set subscriberName(name: Maybe<string>) {

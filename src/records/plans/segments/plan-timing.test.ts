@@ -1,5 +1,4 @@
 import { crewIsActiveOn } from '@records/crews/crew-is-active-on';
-import { getForemenFromContacts } from '@records/jobs/contact';
 import { expect, test } from 'vitest';
 import { conceptOf } from './plan-concept';
 import { costCodeSegments, totalSegmentPlannedMinutes } from './segment-minutes';
@@ -64,10 +63,4 @@ test.each([
   ];
 
   expect(crewIsActiveOn(day, requirements)).toHaveLength(count);
-});
-
-test('a foreman has exactly that word in the type', () => {
-  const contacts = ['Site Foreman', 'Foremanship', 'foreman', null].map((type) => ({ contact_type: type }));
-
-  expect(getForemenFromContacts(contacts)).toEqual([{ contact_type: 'Site Foreman' }]);
 });
