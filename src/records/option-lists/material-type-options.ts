@@ -33,7 +33,7 @@ export class MaterialTypeOptions extends Service {
   }
 }
 
-/** Light copies do not follow a save of the full type, so each showing loads them anew. */
+/** Light copies do not learn of a new type, so each showing loads them anew. */
 function matching(filter: object): RecordListRules<MaterialTypeOption> {
   return {
     query: { filter, include: INCLUDE },

@@ -23,8 +23,9 @@ export function AlertsGallery() {
         <DismissibleTip tip="Dragging">Drag a plan to another day to move it.</DismissibleTip>
         <ServerErrors
           heading="The plan could not be saved"
-          errors={[{ detail: 'Start is in the past' }, { detail: 'Job number is taken' }]}
+          errors={[{ detail: 'Start is in the past' }, { detail: 'job-number - is taken' }]}
         />
+        <ServerErrors errors={[{ status: '403', detail: 'Only planners approve plans' }]} />
         <ServerErrors errors={[{ status: '503', detail: 'The request took too long.' }]} onRetry={() => {}} />
       </Specimen>
 

@@ -1,5 +1,6 @@
 import { initials } from '@lib/text/initials';
 import { useState } from 'react';
+import { DO_NOT_EXPORT } from '../tables/read-table';
 import { cn } from '../theme/cn';
 import type { Size } from '../theme/size';
 import { HUES } from '../theme/tone';
@@ -37,6 +38,7 @@ export function Avatar({ name, src, size = 'base', className }: AvatarProps) {
       className={cn(
         'inline-grid shrink-0 place-items-center overflow-hidden rounded-full bg-tone-soft font-semibold text-tone-ink select-none',
         SIZES[size],
+        DO_NOT_EXPORT,
         className,
       )}
     >

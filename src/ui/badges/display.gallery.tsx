@@ -5,11 +5,18 @@ import { Expandable } from '../layout/expandable';
 import { LoadingBar } from '../loading/loading-bar';
 import { LoadingEllipsis } from '../loading/loading-ellipsis';
 import { Spinner } from '../loading/spinner';
+import { ImagePreloader } from '../media/image-preloader';
+import { ImageViewer } from '../media/image-viewer';
 import { Qr } from '../media/qr';
 import { IconForStatus } from '../status/icon-for-status';
 import { StatusBadge } from '../status/status-badge';
 import { StatusList } from '../status/status-list';
+import { BoldFirstWord } from '../text/bold-first-word';
+import { ChatMarkup } from '../text/chat-markup';
+import { ExpiringLabel } from '../text/expiring-label';
+import { Facts } from '../text/facts';
 import { Markdown } from '../text/markdown';
+import { Mentions } from '../text/mentions';
 import { TruncatedText } from '../text/truncated-text';
 import { Avatar } from './avatar';
 import { Badge } from './badge';
@@ -39,6 +46,13 @@ Enter from the **north gate** and follow the [haul route](https://example.com).
 
 > Call the foreman ten minutes out.`;
 
+const TICKET_PHOTO = `data:image/svg+xml,${encodeURIComponent(
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 120"><path d="M0 0h120v120H0z" fill="#f5efdc"/>
+  <text x="14" y="32" font-family="monospace">No. 48211</text><path d="M14 52h92M14 70h70M14 88h84" stroke="#998"/></svg>`,
+)}`;
+
+const NEXT_CENTURY = new Date('2100-01-01');
+
 export function DisplayGallery() {
   const [color, setColor] = useState<string | null>('#16a34a');
 
@@ -54,10 +68,7 @@ export function DisplayGallery() {
         {STATUSES.map((status) => (
           <IconForStatus key={status} status={status} size="lg" />
         ))}
-        <StatusList
-          alwaysShow={['editing', 'submitted', 'approved']}
-          counts={{ submitted: 4, approved: 11 }}
-        />
+        <StatusList counts={{ submitted: 4, approved: 11 }} />
       </Specimen>
 
       <Specimen title="Badges and avatars">
@@ -86,10 +97,36 @@ export function DisplayGallery() {
 
       <Specimen title="Text" layout="stack">
         <Markdown text={NOTES} />
+        <p>
+          <Facts of={['24-1180', 'Halvorsen Paving', '1,240 tons']} />
+        </p>
+        <p>
+          <Mentions
+            text="@Dana the north gate is open, @Marcus has the key."
+            names={['Dana', 'Marcus']}
+            ownName="Dana"
+          />
+        </p>
+        <p>
+          <ChatMarkup message="Truck 218 is late: <https://example.com|see the shift>" />
+        </p>
+        <p>
+          <BoldFirstWord text="Cancelled by the customer" />{' '}
+          <ExpiringLabel expiresAfter={NEXT_CENTURY}>
+            <Badge tone="accent" size="xs">
+              New
+            </Badge>
+          </ExpiringLabel>
+        </p>
         <TruncatedText>Stage along the frontage road until called</TruncatedText>
         <Expandable label="QR code">
           <Qr text="https://example.com" />
         </Expandable>
+      </Specimen>
+
+      <Specimen title="Pictures: one to enlarge and turn, one that is still being prepared">
+        <ImageViewer src={TICKET_PHOTO} alt="Ticket 48211" />
+        <ImagePreloader src={TICKET_PHOTO} alt="Ticket 48211" className="size-24 rounded-control border" />
       </Specimen>
 
       <Specimen title="Color picker">

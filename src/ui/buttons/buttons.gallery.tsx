@@ -12,6 +12,7 @@ import { BtnWell } from './btn-well';
 import { ClickTaskButton } from './click-task-button';
 import { DeleteBtn } from './delete-btn';
 import { PrintButton } from './print-button';
+import { PrintWhenReadyButton } from './print-when-ready-button';
 
 const PERIODS = ['Day', 'Week', 'Month'].map((label) => ({ value: label.toLowerCase(), label }));
 
@@ -19,6 +20,7 @@ export function ButtonsGallery() {
   const [isCertified, setIsCertified] = useState(true);
   const [period, setPeriod] = useState('week');
   const [periods, setPeriods] = useState(['day', 'month']);
+  const [isPrinting, setIsPrinting] = useState(false);
 
   return (
     <>
@@ -79,8 +81,17 @@ export function ButtonsGallery() {
         <BtnHref href="tel:5550100" icon="phone">
           Call
         </BtnHref>
-        <PrintButton />
         <DeleteBtn model={null} label="Delete" size="base" />
+      </Specimen>
+
+      <Specimen title="Printing at once, and once a screen is ready">
+        <PrintButton />
+        <PrintWhenReadyButton
+          isPrintingRequested={isPrinting}
+          isReadyToPrint={isPrinting}
+          onPrintRequested={() => setIsPrinting(true)}
+          cancelPrintMode={() => setIsPrinting(false)}
+        />
       </Specimen>
 
       <Specimen title="Bar" layout="bare">

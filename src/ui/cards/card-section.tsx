@@ -44,9 +44,12 @@ export function CardSection({
   const { register } = card;
   useEffect(() => register(key), [register, key]);
 
+  // It starts open by itself only until the user or the card's list has had a say.
   const [wasToggled, setWasToggled] = useState(false);
-  const isOpen =
-    card.isOpen(key) || (Boolean(isInitiallyOpen) && !wasToggled) || searchText.length >= MIN_SEARCH_LENGTH;
+  const wasListed = useHasBeen(card.isOpen(key));
+  const isOpenByItself = Boolean(isInitiallyOpen) && !wasToggled && !wasListed;
+
+  const isOpen = card.isOpen(key) || isOpenByItself || searchText.length >= MIN_SEARCH_LENGTH;
   const hasBeenOpen = useHasBeen(isOpen);
 
   const { ref, revealSoon } = useRevealAfterToggle();

@@ -54,6 +54,21 @@ test('reports its open sections in the order of opening, and follows a new list'
   expect(openTitles()).toEqual(['Crew']);
 });
 
+test('"Collapse all" also closes a section that started open', () => {
+  renderKit(
+    <Card title="Plan">
+      <CardSection title="Crew" isInitiallyOpen>
+        Six
+      </CardSection>
+      <CardSection title="Trucks">Fourteen</CardSection>
+    </Card>,
+  );
+
+  press('Expand all');
+  press('Collapse all');
+  expect(openTitles()).toEqual([]);
+});
+
 test('a closed section keeps what was typed in it', () => {
   renderKit(<Plan />);
   expect(screen.queryByLabelText('Foreman')).toBeNull();

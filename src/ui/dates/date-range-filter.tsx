@@ -4,58 +4,29 @@ import { Icon } from '@ui/icons/icon';
 import { Field } from '@ui/inputs/field';
 import type { InputProps } from '@ui/inputs/input-props';
 import { SelectShell } from '@ui/selects/select-shell';
+import { useState } from 'react';
 import type { DayLimits } from './calendar-date';
-import { type DateRangeOption, describeDayRange, type OpenDayRange } from './day-range';
-import { DayRangeCalendar } from './day-range-calendar';
+import { DayOrRangeCalendar } from './day-or-range-calendar';
+import { type DateRangeOption, describeDayRange, type OpenDayRange, spansDays } from './day-range';
 
 interface Props extends InputProps<OpenDayRange, DayRange>, DayLimits {
   /** Presets, such as "Last 7 Days". */
   dateRangeOptions?: readonly DateRangeOption[];
+  /** One press picks a day, reported as a range that ends where it starts. A switch leads to ranges and back. */
+  offersSingleDay?: boolean;
   blankLabel?: string;
   onClear?: () => void;
 }
 
 /** The period of a list or a report: a preset, or any two days from the calendar. Only whole ranges are reported. */
 export function DateRangeFilter(props: Props) {
-  const { label, size, min, max, dateRangeOptions = [], blankLabel = 'All dates', onClear } = props;
+  const { label, size, dateRangeOptions = [], blankLabel = 'All dates', onClear } = props;
   const value = props.value ?? { startOn: null, endOn: null };
 
   const preset = dateRangeOptions.find(
     ({ startOn, endOn }) => startOn === value.startOn && endOn === value.endOn,
   );
   const description = preset?.label ?? describeDayRange(value);
-
-  function panel({ close }: { close: () => void }) {
-    function pick({ startOn, endOn }: DayRange) {
-      close();
-      props.onChange({ startOn, endOn });
-      props.onCommit?.();
-    }
-
-    return (
-      <div className="flex w-min max-sm:flex-col">
-        {dateRangeOptions.length > 0 && (
-          <div className="flex gap-0.5 p-2 max-sm:flex-wrap max-sm:border-b sm:max-h-84 sm:flex-col sm:overflow-y-auto sm:border-r">
-            {dateRangeOptions.map((option) => (
-              <Btn
-                key={option.label}
-                size="sm"
-                {...(option === preset ? { tone: 'accent' } : { variant: 'ghost' })}
-                aria-pressed={option === preset}
-                className="shrink-0 sm:justify-start"
-                onClick={() => pick(option)}
-              >
-                {option.label}
-              </Btn>
-            ))}
-          </div>
-        )}
-        <div className="p-3">
-          <DayRangeCalendar {...{ label, value, min, max }} takesFocus onChange={pick} />
-        </div>
-      </div>
-    );
-  }
 
   return (
     <Field {...props}>
@@ -67,9 +38,56 @@ export function DateRangeFilter(props: Props) {
           display={description && <span className="truncate">{description}</span>}
           onClear={description ? onClear : undefined}
         >
-          {panel}
+          {({ close }) => <Panel {...props} {...{ value, preset, close }} />}
         </SelectShell>
       )}
     </Field>
+  );
+}
+
+interface PanelProps extends Props {
+  value: OpenDayRange;
+  preset: DateRangeOption | undefined;
+  close: () => void;
+}
+
+function Panel(props: PanelProps) {
+  const { label, value, min, max, preset, dateRangeOptions = [], offersSingleDay } = props;
+  const [isRange, setIsRange] = useState(!offersSingleDay || !value.startOn || spansDays(value));
+
+  function pick({ startOn, endOn }: DayRange) {
+    props.close();
+    props.onChange({ startOn, endOn });
+    props.onCommit?.();
+  }
+
+  return (
+    <div className="flex w-min max-sm:flex-col">
+      {dateRangeOptions.length > 0 && (
+        <div className="flex gap-0.5 p-2 max-sm:flex-wrap max-sm:border-b sm:max-h-84 sm:flex-col sm:overflow-y-auto sm:border-r">
+          {dateRangeOptions.map((option) => (
+            <Btn
+              key={option.label}
+              size="sm"
+              {...(option === preset ? { tone: 'accent' } : { variant: 'ghost' })}
+              aria-pressed={option === preset}
+              className="shrink-0 sm:justify-start"
+              onClick={() => pick(option)}
+            >
+              {option.label}
+            </Btn>
+          ))}
+        </div>
+      )}
+
+      <div className="p-3">
+        <DayOrRangeCalendar
+          {...{ label, value, min, max, isRange }}
+          onModeChange={offersSingleDay ? setIsRange : undefined}
+          onPickDay={(day) => pick({ startOn: day, endOn: day })}
+          onPickRange={pick}
+        />
+      </div>
+    </div>
   );
 }

@@ -5,13 +5,11 @@ import { commitEvents } from '@ui/inputs/commit-events';
 import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
 import type { InputProps } from '@ui/inputs/input-props';
-import { Switch } from '@ui/inputs/switch';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CalendarButton } from './calendar-button';
-import { DayCalendar } from './day-calendar';
+import { DayOrRangeCalendar } from './day-or-range-calendar';
 import { type OpenDayRange, parseDayRange, RANGE_ARROW, spansDays } from './day-range';
-import { DayRangeCalendar } from './day-range-calendar';
 
 interface Props extends InputProps<OpenDayRange, { startOn: string | null; endOn: string | null }> {
   /** Fixes the mode. Without it the value decides, and the user can switch in the calendar. */
@@ -59,23 +57,13 @@ export const DateRangeInput = observer(function DateRangeInput(props: Props) {
       onCommit?.();
     };
 
-    if (!isRange) {
-      return (
-        <DayCalendar
-          label={label}
-          takesFocus
-          value={range.startOn}
-          onChange={(startOn) => finish({ startOn, endOn: null })}
-        />
-      );
-    }
-
     return (
-      <DayRangeCalendar
-        label={label}
-        takesFocus
+      <DayOrRangeCalendar
+        {...{ label, isRange }}
         value={range}
-        onChange={finish}
+        onModeChange={props.isRange === undefined ? setChosenMode : undefined}
+        onPickDay={(startOn) => finish({ startOn, endOn: null })}
+        onPickRange={finish}
         onPickStart={(startOn) => {
           setChosenMode(true);
           onChange({ startOn, endOn: null });
@@ -100,18 +88,7 @@ export const DateRangeInput = observer(function DateRangeInput(props: Props) {
               typingTask.start(event.target.value);
             }}
           />
-          <CalendarButton isDisabled={props.isDisabled}>
-            {(close) => (
-              <>
-                {calendar(close)}
-                {props.isRange === undefined && (
-                  <div className="mt-2 border-t px-2 pt-3 touch:pt-1">
-                    <Switch label="Date range" value={isRange} onChange={setChosenMode} />
-                  </div>
-                )}
-              </>
-            )}
-          </CalendarButton>
+          <CalendarButton isDisabled={props.isDisabled}>{calendar}</CalendarButton>
         </div>
       )}
     </Field>

@@ -7,6 +7,8 @@ import { DateRangeInput } from './date-range-input';
 import { DateStepper } from './date-stepper';
 import { DateTimeInput } from './date-time-input';
 import type { OpenDayRange } from './day-range';
+import { MultiDayCalendar } from './multi-day-calendar';
+import { StartOfDayInput } from './start-of-day-input';
 import { TimeInput } from './time-input';
 import { TimeOfDayInput } from './time-of-day-input';
 import { TimeRangeInput } from './time-range-input';
@@ -29,7 +31,14 @@ export function Days() {
       <DateInput label="Start on" isClearable {...useValue<string | null>('2024-05-14')} />
       <DateRangeInput label="Shift dates" {...useValue<OpenDayRange>(week)} />
       <DateRangeFilter label="Period" dateRangeOptions={PRESETS} {...useValue<OpenDayRange>(week)} />
+      <DateRangeFilter
+        label="Day or period"
+        offersSingleDay
+        {...useValue<OpenDayRange>({ startOn: '2024-05-14', endOn: '2024-05-14' })}
+      />
+      <StartOfDayInput label="Expires" {...useValue<Date | null>(EVENING)} />
       <DateStepper {...useValue('2024-05-14')} />
+      <MultiDayCalendar label="Days to copy to" {...useValue(['2024-05-15', '2024-05-16', '2024-05-20'])} />
     </Specimen>
   );
 }

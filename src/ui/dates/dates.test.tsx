@@ -88,6 +88,25 @@ describe('ranges', () => {
     expect(screen.queryByRole('grid')).toBeNull();
   });
 
+  it('opens on one day with one press for another, and switches to ranges', async () => {
+    const onChange = vi.fn();
+    const value = { startOn: '2024-05-06', endOn: '2024-05-06' };
+    const { user } = renderKit(<DateRangeFilter label="Dates" offersSingleDay {...{ value, onChange }} />);
+
+    await user.click(screen.getByRole('combobox'));
+    await user.click(day('May 20'));
+
+    await user.click(screen.getByRole('combobox'));
+    await user.click(screen.getByRole('switch', { name: 'Date range' }));
+    await user.click(day('May 21'));
+    await user.click(day('May 22'));
+
+    expect(onChange.mock.calls).toEqual([
+      [{ startOn: '2024-05-20', endOn: '2024-05-20' }],
+      [{ startOn: '2024-05-21', endOn: '2024-05-22' }],
+    ]);
+  });
+
   it('describes a period by its days or its preset', async () => {
     const year = { startOn: '2024-01-01', endOn: '2024-12-31' };
     const props = { label: 'Period', dateRangeOptions: [{ label: 'This Year', ...year }], onChange: vi.fn() };

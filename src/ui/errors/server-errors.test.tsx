@@ -32,3 +32,15 @@ test('names record types only when there are several', () => {
   rerender(<ServerErrors errors={[site, { detail: 'Is gone', modelName: 'trucker' }]} />);
   expect(screen.getByRole('alert')).toHaveTextContent('Job Site: Is locked');
 });
+
+test.each([
+  ['422', 'job-name - is too long', 'Job name: is too long'],
+  ['422', 'job-number - is taken by I-80 - Phase 2', 'Job number: is taken by I-80 - Phase 2'],
+  ['422', 'base - The plan is locked', 'The plan is locked'],
+  ['422', 'Ticket AB-12 - Plant 4 is invoiced', 'Ticket AB-12 - Plant 4 is invoiced'],
+  ['403', 'No', 'Forbidden: You do not have the necessary permissions to perform this action. (No)'],
+])('shows a %s with "%s" as a sentence', (status, detail, sentence) => {
+  renderKit(<ServerErrors errors={[{ status, detail }]} />);
+
+  expect(screen.getByRole('listitem').textContent).toBe(sentence);
+});

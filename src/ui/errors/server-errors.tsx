@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { AlertBox } from '../alerts/alert-box';
 import { Btn } from '../buttons/btn';
 import { cn } from '../theme/cn';
+import { ErrorMessage } from './error-message';
 import { OfflineHint } from './offline-hint';
 import { parseServerErrors, type ShowableError } from './parse-server-errors';
 
@@ -44,10 +45,12 @@ export const ServerErrors = observer(function ServerErrors({
       }
     >
       <ul className={cn('space-y-0.5', lines.length > 1 && 'list-disc pl-4')}>
-        {lines.map(({ modelName, detail }, index) => (
+        {lines.map((line, index) => (
           <li key={index}>
-            {namesModels && modelName && <span className="font-medium">{formatKey(modelName)}: </span>}
-            {detail}
+            {namesModels && line.modelName && (
+              <span className="font-medium">{formatKey(line.modelName)}: </span>
+            )}
+            <ErrorMessage error={line} />
           </li>
         ))}
       </ul>

@@ -135,6 +135,7 @@ export const filters = {
         return (
           <DateRangeFilter
             {...props}
+            offersSingleDay
             dateRangeOptions={presets?.(screen)}
             value={{ startOn: value, endOn: screen.filterValue(end) }}
             onChange={({ startOn, endOn }) => setRange(startOn, endOn)}

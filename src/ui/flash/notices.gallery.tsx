@@ -5,6 +5,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { Btn } from '../buttons/btn';
 import { Specimen } from '../gallery/specimen';
 import { ExpandableFlash } from './expandable-flash';
+import { type MasqueradeData, MasqueradeFlash } from './masquerade-flash';
 import { PrivateInformationFlash } from './private-information-flash';
 import { type QuickReplyData, QuickReplyFlash } from './quick-reply-flash';
 import { StyledFlash } from './styled-flash';
@@ -35,6 +36,20 @@ const DRIVER_MESSAGE: FlashOptions<QuickReplyData> = {
   data: { isActiveDriver: true, createComment: () => sleep(500) },
 };
 
+const MASQUERADE: FlashOptions<MasqueradeData> = {
+  type: 'warning',
+  sticky: true,
+  data: {
+    user: {
+      masqueradeName: 'Priya Raman',
+      masqueradeId: '42',
+      isHidingMasqueradingIcon: false,
+      toggleMasqueradeIcon: () => {},
+    },
+    exitMasqueradeMode: () => sleep(500),
+  },
+};
+
 export function NoticesGallery() {
   const flashMessages = useService(FlashMessages);
 
@@ -50,6 +65,7 @@ export function NoticesGallery() {
 
           return <View key={index} flash={new Flash(index, { ...options, sticky: true }, () => {})} />;
         })}
+        <MasqueradeFlash flash={new Flash(0, MASQUERADE, () => {})} />
         <QuickReplyFlash flash={new Flash(0, DRIVER_MESSAGE, () => {})} />
       </Specimen>
     </>

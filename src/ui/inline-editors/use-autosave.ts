@@ -6,7 +6,7 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import { formatTitle } from '@lib/labels/key-labels';
+import { errorSentence } from '@lib/labels/error-sentence';
 import type { BoundField } from '@ui/forms/bound-field';
 import { finish, type Step } from '@ui/forms/step';
 import type { SaveState } from '@ui/inputs/input-props';
@@ -128,9 +128,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
       // With no field left to show it, the failure goes to the user as a notice.
       if (this.isDestroyed || draft.subject !== this.props.subject) throw failure;
 
-      const details = errorObjectsOf(failure).map(({ detail }) =>
-        detail.includes(' - ') ? formatTitle(detail) : detail,
-      );
+      const details = errorObjectsOf(failure).map(({ detail }) => errorSentence(detail));
       if (draft === this.lastSent) this.error = details.join('; ') || 'The change was refused.';
       return;
     }

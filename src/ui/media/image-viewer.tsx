@@ -2,19 +2,27 @@ import { useState } from 'react';
 import { Button } from 'react-aria-components';
 import { Dialog } from '../overlays/dialog';
 import { cn } from '../theme/cn';
+import { ImageRotation } from './image-rotation';
 
-/** An image that a press enlarges. */
+/** A small picture that a press enlarges, so that it can be read and turned. `className` sizes the small one. */
 export function ImageViewer({ src, alt, className }: { src: string; alt: string; className?: string }) {
   const [isEnlarged, setIsEnlarged] = useState(false);
 
   return (
     <>
-      <Button className="relative cursor-zoom-in rounded-control" onPress={() => setIsEnlarged(true)}>
-        <img src={src} alt={alt} className={cn('rounded-control border object-cover', className)} />
+      <Button
+        aria-label={`Enlarge ${alt}`}
+        className={cn(
+          'relative size-24 shrink-0 cursor-zoom-in overflow-hidden rounded-control border bg-sunken',
+          className,
+        )}
+        onPress={() => setIsEnlarged(true)}
+      >
+        <img src={src} alt="" loading="lazy" className="size-full object-cover" />
       </Button>
 
       <Dialog title={alt} size="xl" isDismissable isOpen={isEnlarged} onClose={() => setIsEnlarged(false)}>
-        <img src={src} alt="" className="mx-auto rounded-control" />
+        <ImageRotation src={src} alt={alt} />
       </Dialog>
     </>
   );

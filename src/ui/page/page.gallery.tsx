@@ -1,8 +1,10 @@
+import { useState } from 'react';
 import { Avatar } from '../badges/avatar';
 import { Btn } from '../buttons/btn';
 import { Card, CardBody } from '../cards/card';
 import { CardCell, CardCells } from '../cards/card-cells';
 import { CardRow } from '../cards/card-row';
+import { CardViewSwitch } from '../cards/card-view-switch';
 import { CURRENT_SCREEN, OTHER_SCREEN, SAMPLE_PLANS, sampleLoad } from '../gallery/samples';
 import { Specimen } from '../gallery/specimen';
 import { List } from '../lists/list';
@@ -11,8 +13,10 @@ import { LoadedList } from '../lists/loaded-list';
 import { ProgressBar } from '../loading/progress-bar';
 import { NavTab, NavTabs } from '../navigation/nav-tabs';
 import { TextLink } from '../navigation/text-link';
+import { VerticalList, VerticalListLink } from '../navigation/vertical-list';
 import { MenuItem } from '../overlays/menu';
 import { StatusBadge } from '../status/status-badge';
+import { ModeBar } from './mode-bar';
 import { PageLayout } from './page-layout';
 import { RecordPage } from './record-page';
 
@@ -111,6 +115,39 @@ export function RecordScreen() {
           </>
         )}
       </RecordPage>
+    </Specimen>
+  );
+}
+
+const VIEWS = [
+  { value: 'list', label: 'List' },
+  { value: 'table', label: 'Table' },
+];
+
+export function WaysAround() {
+  const [view, setView] = useState('list');
+
+  return (
+    <Specimen
+      title="A column of links, a card with several views, and a mode"
+      layout="bare"
+      className="md:grid-cols-[12rem_1fr]"
+    >
+      <VerticalList>
+        <VerticalListLink link={CURRENT_SCREEN} icon="job-production-plan" label="Overview" />
+        <VerticalListLink link={OTHER_SCREEN} icon="truck" label="Shifts" count={14} />
+      </VerticalList>
+
+      <div className="grid grid-cols-1 gap-4">
+        <Card title="Shifts">
+          <CardViewSwitch aria-label="View" options={VIEWS} selected={view} onSelect={setView} />
+          <CardBody>Fourteen shifts, as a {view}.</CardBody>
+        </Card>
+        <ModeBar label="Selection" onDone={() => {}}>
+          2 selected
+          <Btn icon="copy">Duplicate</Btn>
+        </ModeBar>
+      </div>
     </Specimen>
   );
 }

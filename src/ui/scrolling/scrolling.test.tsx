@@ -6,6 +6,7 @@ import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
 import { Card } from '../cards/card';
 import { CardSection } from '../cards/card-section';
+import { GroupedAccordion } from '../selects/grouped-accordion';
 import { ScrollTo } from './scroll-to';
 import { useScrollIntoView } from './use-scroll-into-view';
 
@@ -65,6 +66,23 @@ test('an element comes into view when it becomes the wanted one', () => {
 
   rerender(<Row isWanted />);
   expect(lastScroll()).toEqual([1180, 400]);
+});
+
+test('an accordion shows the group that starts open', () => {
+  const { lastScroll } = renderScrolled(
+    <GroupedAccordion
+      items={['Plant 4']}
+      groupOf={() => ({ id: '1' })}
+      labelOf={() => 'Northline'}
+      openGroupId="1"
+      scrollOnExpand
+    >
+      {(site) => site}
+    </GroupedAccordion>,
+    300,
+  );
+
+  expect(lastScroll()).toEqual([1100, 100]);
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import { groupToMap } from '@lib/lists/group-by';
 import { Icon } from '@ui/icons/icon';
+import { useScrollIntoView } from '@ui/scrolling/use-scroll-into-view';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { Button, Disclosure, DisclosureGroup, DisclosurePanel } from 'react-aria-components';
@@ -12,6 +13,8 @@ interface Props<Item, Group> {
   labelOf: (group: Group) => ReactNode;
   /** The group that starts open. */
   openGroupId?: string | null;
+  /** Brings that group into view when the accordion appears. */
+  scrollOnExpand?: boolean;
   onPanelToggle?: (groupId: string, isOpen: boolean) => void;
   children: (item: Item) => ReactNode;
 }
@@ -22,8 +25,14 @@ const NO_GROUPING = 'no-grouping';
 export const GroupedAccordion = observer(function GroupedAccordion<Item, Group extends { id: string }>(
   props: Props<Item, Group>,
 ) {
-  const { items, groupOf, labelOf, openGroupId, onPanelToggle, children } = props;
+  const { items, groupOf, labelOf, openGroupId, scrollOnExpand, onPanelToggle, children } = props;
   const groups = groupToMap(items, (item) => groupOf(item)?.id ?? NO_GROUPING);
+
+  const openGroup = useScrollIntoView<HTMLDivElement>({
+    when: !!scrollOnExpand && groups.has(openGroupId ?? ''),
+    offset: -200,
+    duration: 100,
+  });
 
   return (
     <DisclosureGroup
@@ -38,6 +47,7 @@ export const GroupedAccordion = observer(function GroupedAccordion<Item, Group e
           <Disclosure
             key={id}
             id={id}
+            ref={id === openGroupId ? openGroup : undefined}
             className="group"
             onExpandedChange={(isOpen) => onPanelToggle?.(id, isOpen)}
           >

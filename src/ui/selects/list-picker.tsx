@@ -1,6 +1,7 @@
 import { Icon } from '@ui/icons/icon';
 import { FieldSet } from '@ui/inputs/field-set';
 import type { FieldProps } from '@ui/inputs/input-props';
+import { AnimatedMoves } from '@ui/motion/animated-moves';
 import { observer } from 'mobx-react-lite';
 import { readText, type TextOf } from './option';
 import { OptionList } from './option-list';
@@ -17,7 +18,7 @@ interface Props<Item> extends FieldProps {
 const PANEL = 'min-h-40 min-w-0 overflow-hidden rounded-control border border-line-strong bg-surface';
 
 /** Two lists side by side; picking an item moves it to the other. */
-export const ListPicker = observer(function ListPicker<Item>(props: Props<Item>) {
+export const ListPicker = observer(function ListPicker<Item extends { id: string }>(props: Props<Item>) {
   const { availableItems, chosenItems, labelOf, onAddItem, onRemoveItem } = props;
   const records = availableItems.filter((item) => !chosenItems.includes(item));
 
@@ -38,21 +39,25 @@ export const ListPicker = observer(function ListPicker<Item>(props: Props<Item>)
         <div className="flex h-9 items-center border-b bg-sunken px-3 text-xs font-medium text-ink-muted box-content touch:h-11">
           {chosenItems.length} chosen
         </div>
-        <ul aria-label="Chosen" className="max-h-77 overflow-y-auto p-1">
-          {chosenItems.map((item, index) => (
-            <li key={index} className="animate-pop-in">
-              <button
-                type="button"
-                aria-label={`Remove ${readText(item, labelOf)}`}
-                className="flex h-8 w-full cursor-pointer items-center gap-2 rounded-control px-2 text-left focus-inset hover:bg-hover touch:h-11"
-                onClick={() => onRemoveItem(item)}
-              >
-                <span className="flex-1 truncate">{readText(item, labelOf)}</span>
-                <Icon name="times" size="sm" className="text-ink-subtle" />
-              </button>
-            </li>
-          ))}
-        </ul>
+        <div className="max-h-77 overflow-y-auto p-1">
+          <AnimatedMoves>
+            <ul aria-label="Chosen">
+              {chosenItems.map((item) => (
+                <li key={item.id}>
+                  <button
+                    type="button"
+                    aria-label={`Remove ${readText(item, labelOf)}`}
+                    className="flex h-8 w-full cursor-pointer items-center gap-2 rounded-control px-2 text-left focus-inset hover:bg-hover touch:h-11"
+                    onClick={() => onRemoveItem(item)}
+                  >
+                    <span className="flex-1 truncate">{readText(item, labelOf)}</span>
+                    <Icon name="times" size="sm" className="text-ink-subtle" />
+                  </button>
+                </li>
+              ))}
+            </ul>
+          </AnimatedMoves>
+        </div>
       </div>
     </FieldSet>
   );

@@ -14,7 +14,7 @@ export function loadingProps({
   const [failure] = errors;
   if (!failure) return { isLoading };
 
-  const emptyText = `Could not load the choices: ${failure.detail ?? 'no answer'}`;
+  const emptyText = `Could not load the choices: ${failure.detail}`;
 
   const hint = (
     <span className="text-danger-ink">

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { Btn } from '../buttons/btn';
+import { ErrorMessage } from '../errors/error-message';
 import { OfflineHint } from '../errors/offline-hint';
 import { parseServerErrors, type ShowableError } from '../errors/parse-server-errors';
 import { EmptyState } from './empty-state';
@@ -26,8 +27,10 @@ export const FailedState = observer(function FailedState({
         title={title}
         description={
           <>
-            {parseServerErrors(errors).map(({ detail }, index) => (
-              <p key={index}>{detail}</p>
+            {parseServerErrors(errors).map((error, index) => (
+              <p key={index}>
+                <ErrorMessage error={error} />
+              </p>
             ))}
             <OfflineHint />
           </>

@@ -1,11 +1,12 @@
 import { humanize } from '@lib/text/casing';
+import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
 import { cn } from '../theme/cn';
 import { StatusBadge } from './status-badge';
 
 interface StatusListProps {
   /** How many records have each status. */
   counts: Readonly<Record<string, number>>;
-  /** Listed first, in this order, even when no record has them. */
+  /** Listed first, in this order, even when no record has them. A time card's unless given. */
   alwaysShow?: readonly string[];
   /** Also lists the other statuses that no record has. */
   showAll?: boolean;
@@ -13,7 +14,7 @@ interface StatusListProps {
 }
 
 /** How a set of records divides among statuses. */
-export function StatusList({ counts, alwaysShow = [], showAll, className }: StatusListProps) {
+export function StatusList({ counts, alwaysShow = TIME_CARD_STATUSES, showAll, className }: StatusListProps) {
   const statuses = new Set([
     ...alwaysShow,
     ...Object.keys(counts).filter((status) => showAll || counts[status]),

@@ -5,6 +5,8 @@ import { parse } from 'csv-parse/sync';
 import type { ReactNode } from 'react';
 import readWorkbook from 'read-excel-file/universal';
 import { expect, test } from 'vitest';
+import { Avatar } from '../badges/avatar';
+import { Property } from '../text/property';
 import type { Column } from './column';
 import { DataTable } from './data-table';
 import { readTable } from './read-table';
@@ -107,6 +109,23 @@ test('CSV disarms formulas and leaves signed figures alone', async () => {
   expect(await readCsv(writeCsv([[...formulas, ...figures]]))).toEqual([
     [...formulas.map((text) => `'${text}`), ...figures],
   ]);
+});
+
+test('an icon’s label and an avatar do not take the place of a cell’s text', () => {
+  const columns: Column<object>[] = [
+    { header: 'Phone', cell: () => <Property icon="phone" label="Mobile" value="555-0100" /> },
+    {
+      header: 'Crew',
+      cell: () => (
+        <>
+          <Avatar name="Dana Whitlock" /> Dana and two more
+        </>
+      ),
+    },
+  ];
+  renderKit(<DataTable rows={[{}]} columns={columns} />);
+
+  expect(readTable(screen.getByRole('table'))[1]).toEqual(['555-0100', 'Dana and two more']);
 });
 
 function read(html: string) {

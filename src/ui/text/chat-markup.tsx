@@ -1,6 +1,6 @@
-import { isExternalHref } from '@lib/links/safe-href';
 import { parseChatMarkup } from '@lib/markup/parse-chat-markup';
 import type { Maybe } from '@lib/values/presence';
+import { OutsideLink } from '../navigation/outside-link';
 
 /** A message written for a chat tool, with its link and its bold face. */
 export function ChatMarkup({ message }: { message: Maybe<string> }) {
@@ -8,15 +8,9 @@ export function ChatMarkup({ message }: { message: Maybe<string> }) {
 
   const content = parts.map(({ text, href }, index) =>
     href ? (
-      <a
-        key={index}
-        href={href}
-        target={isExternalHref(href) ? '_blank' : undefined}
-        rel="noopener noreferrer"
-        className="underline focus-ring"
-      >
+      <OutsideLink key={index} href={href} className="underline focus-ring">
         {text}
-      </a>
+      </OutsideLink>
     ) : (
       text
     ),

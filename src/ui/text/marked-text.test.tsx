@@ -1,10 +1,11 @@
-import { render, screen } from '@testing-library/react';
+import { screen } from '@testing-library/react';
+import { renderKit } from '@testing/render-kit';
 import { expect, test } from 'vitest';
 import { ChatMarkup } from './chat-markup';
 import { Mentions } from './mentions';
 
 test('marks the reader’s own mention apart, and shows markup as text', () => {
-  const { container } = render(<Mentions text="@ann @bo <img>" names={['Ann Lee', 'Bo']} ownName="Bo" />);
+  const { container } = renderKit(<Mentions text="@ann @bo <img>" names={['Ann Lee', 'Bo']} ownName="Bo" />);
 
   expect(container).toHaveTextContent('@Ann Lee @Bo <img>');
   expect(screen.getByText('@Ann Lee')).toHaveAttribute('data-tone', 'blue');
@@ -12,7 +13,7 @@ test('marks the reader’s own mention apart, and shows markup as text', () => {
 });
 
 test('links only to safe addresses, and shows markup as text', () => {
-  const { container } = render(
+  const { container } = renderKit(
     <>
       <ChatMarkup message="<https://example.com|plan><img>" />
       <ChatMarkup message="<javascript:alert(1)|prize>" />

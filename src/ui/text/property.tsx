@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Icon } from '../icons/icon';
 import { type IconName, labelForIcon } from '../icons/icon-registry';
+import { DO_NOT_EXPORT } from '../tables/read-table';
 import { cn } from '../theme/cn';
 import { OrBlank } from './or-blank';
 
@@ -22,9 +23,11 @@ export function Property({
   className,
 }: PropertyProps) {
   return (
-    <span title={label} className={cn('relative inline-flex min-w-0 items-start gap-1.5', className)}>
-      <Icon name={icon} size="sm" className="h-lh text-ink-subtle" />
-      {label && <span className="sr-only">{label}: </span>}
+    <span className={cn('relative inline-flex min-w-0 items-start gap-1.5', className)}>
+      <span title={label} className={cn('flex', DO_NOT_EXPORT)}>
+        <Icon name={icon} size="sm" className="h-lh text-ink-subtle" />
+        {label && <span className="sr-only">{label}: </span>}
+      </span>
       <span className="min-w-0 wrap-break-word">
         <OrBlank blank={valueIfBlank}>{value}</OrBlank>
       </span>

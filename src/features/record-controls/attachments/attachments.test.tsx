@@ -1,7 +1,11 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
+import { useState } from 'react';
 import { expect, test } from 'vitest';
+import { AttachmentField } from './attachment-field';
 import { FileAttachments } from './file-attachments';
+import { useUploads } from './uploads';
 
 async function showFilesOfTrucker() {
   const piece = await startPiece({
@@ -42,13 +46,41 @@ test('a file whose upload failed is tried again, joins the record, and downloads
   await screen.findByText('Disk full');
   expect(screen.queryByText('Attachment uploaded')).toBeNull();
 
-  await user.click(screen.getByRole('button', { name: 'Try Again' }));
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
   const link = await screen.findByRole<HTMLAnchorElement>('link', { name: 'cab.png' });
   await screen.findByText('Attachment uploaded');
 
   const [row] = demo.db.where('file-attachments', { 'file-name': 'cab.png' });
   expect(row?.one('attached-to')?.reference).toBe('Trucker|1');
   expect(new Uint8Array(await (await demo.fetch(link.href)).arrayBuffer())).toEqual(bytes);
+});
+
+test('a form that closes after its save leaves word of a file that did not make it', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const trucker = await store.find('trucker', '1');
+
+  function Editor() {
+    const uploads = useUploads();
+    const [isOpen, setIsOpen] = useState(true);
+    const save = () => uploads.attachTo(trucker).then(() => setIsOpen(false));
+
+    return (
+      isOpen && (
+        <>
+          <AttachmentField uploads={uploads} />
+          <ClickTaskButton onClick={save}>Save</ClickTaskButton>
+        </>
+      )
+    );
+  }
+
+  const { container } = show(<Editor />);
+  demo.faults.add({ path: '/v1/file-attachments/upload', status: 422, delay: 100 });
+  await user.upload(container.querySelector('input') as HTMLInputElement, new File(['x'], 'permit.pdf'));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(container).toBeEmptyDOMElement());
+  expect(screen.getByText('permit.pdf could not be uploaded.')).toBeVisible();
 });
 
 test('renaming keeps the extension', async () => {

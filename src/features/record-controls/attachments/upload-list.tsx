@@ -1,3 +1,4 @@
+import { errorSentence } from '@lib/labels/error-sentence';
 import { Btn } from '@ui/buttons/btn';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -34,7 +35,7 @@ const UploadRow = observer(function UploadRow({ upload, uploads }: { upload: Upl
       title={name}
       actions={
         <>
-          {hasFailed && <Btn onClick={() => uploads.retry(upload)}>Try Again</Btn>}
+          {hasFailed && <Btn onClick={() => uploads.retry(upload)}>Try again</Btn>}
           <Btn
             variant="ghost"
             icon="times"
@@ -47,7 +48,7 @@ const UploadRow = observer(function UploadRow({ upload, uploads }: { upload: Upl
       {upload.isUploading && <ProgressBar label={`Uploading ${name}`} isLabelHidden value={null} />}
       {hasFailed && (
         <p role="alert" className="text-xs text-danger-ink">
-          {upload.errors.map(({ detail }) => detail).join(' ')}
+          {upload.errors.map(({ detail }) => errorSentence(detail)).join(' ')}
         </p>
       )}
     </ListItem>

@@ -61,9 +61,12 @@ export class Uploads extends ViewState<UploadsOptions> {
     this.add([upload.file]);
   }
 
-  /** Waits for the uploads under way, and answers whether the record holds every file. Those that failed stay listed. */
+  /**
+   * Waits for the uploads under way, and answers whether the record holds every file. Those that failed stay listed,
+   * and a notice names them.
+   */
   attachTo(owner: BaseModel): Run<boolean> {
-    return this.errands.performUnlinked(() => this.attach(this.list, owner));
+    return this.errands.performUnlinked(() => this.attachAll(owner));
   }
 
   /** The same for a save that is under way, so that the files follow it even if the form has gone by its answer. */
@@ -76,7 +79,7 @@ export class Uploads extends ViewState<UploadsOptions> {
       upload.fileAttachment = yield* this.use(FileUploader).upload(upload.file);
     } catch (failure) {
       upload.errors = errorObjectsOf(failure);
-      if (this.isDestroyed) this.use(FlashMessages).error(`${upload.file.name} could not be uploaded.`);
+      if (this.isDestroyed) this.announceFailure(upload);
     } finally {
       upload.isUploading = false;
     }
@@ -87,7 +90,22 @@ export class Uploads extends ViewState<UploadsOptions> {
   private *attachAfter(saving: Run<BaseModel>): Flow<boolean> {
     const owner = yield* saving;
 
-    return yield* this.attach(this.list, owner);
+    return yield* this.attachAll(owner);
+  }
+
+  private *attachAll(owner: BaseModel): Flow<boolean> {
+    const isComplete = yield* this.attach(this.list, owner);
+
+    // A form that has saved usually closes, and its list of failures with it.
+    if (!this.isDestroyed)
+      for (const upload of this.list)
+        if (!upload.isUploading && !upload.fileAttachment) this.announceFailure(upload);
+
+    return isComplete;
+  }
+
+  private announceFailure({ file }: Upload): void {
+    this.use(FlashMessages).error(`${file.name} could not be uploaded.`);
   }
 
   private *attachAndTell(uploads: readonly Upload[], owner: BaseModel): Flow<boolean> {

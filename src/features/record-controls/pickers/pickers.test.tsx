@@ -1,9 +1,11 @@
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
+import { observable } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { CustomerTruckerForm } from './customer-trucker-form';
 import { MaterialSupplierPicker } from './material-pickers';
 import { TruckerPicker } from './organization-pickers';
+import { TruckerFilterBar } from './trucker-filter-bar';
 
 test('a picker tries a failed load again when it opens, and reports the id', async () => {
   const { demo, show, user, answered } = await startPiece();
@@ -52,4 +54,23 @@ test('a customer is offered only the truckers that it is not linked to yet', asy
   await user.click(option);
   await user.click(screen.getByRole('button', { name: 'Add Trucker' }));
   await waitFor(() => expect(row.many('customer-truckers.trucker')).toEqual([linked, other]));
+});
+
+test('choosing a trucker opens a day of shifts up to a month, and clearing it leads back', async () => {
+  const { demo, show, user } = await startPiece();
+  const filters = observable({
+    shiftDateMin: '2024-05-31',
+    shiftDateMax: '2024-05-31',
+    selectedTruckerId: null,
+  });
+  show(<TruckerFilterBar screen={filters} branchId="1" />);
+
+  await user.click(screen.getByRole('combobox', { name: 'Trucker' }));
+  await user.click(
+    await screen.findByRole('option', { name: demo.db.get('truckers', 1).text('company-name') }),
+  );
+  expect(filters).toEqual({ shiftDateMin: '2024-05-01', shiftDateMax: '2024-05-31', selectedTruckerId: '1' });
+
+  await user.click(screen.getByRole('button', { name: 'Clear Trucker' }));
+  expect(filters).toMatchObject({ shiftDateMin: '2024-05-31', selectedTruckerId: null });
 });

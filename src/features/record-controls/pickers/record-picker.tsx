@@ -68,7 +68,7 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
 
   const list = {
     options: search ? matchingOptions(options, searchText) : options,
-    emptyText: searchFailure && `Search failed: ${searchFailure.detail ?? 'no answer'}`,
+    emptyText: searchFailure && `Search failed: ${searchFailure.detail}`,
     ...loadingProps(from),
     isLoading: from.isLoading || searchTask.isRunning,
     onOpen: from.retry,

@@ -1,4 +1,9 @@
-import { type ShiftDates, shiftDatesOf } from '@lib/dates/shift-date-filters';
+import {
+  narrowShiftDates,
+  type ShiftDates,
+  shiftDatesOf,
+  widenShiftDates,
+} from '@lib/dates/shift-date-filters';
 import type { Maybe } from '@lib/values/presence';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { observer } from 'mobx-react-lite';
@@ -12,11 +17,17 @@ interface Props {
 
 /** The days and the trucker of a list of shifts. */
 export const TruckerFilterBar = observer(function TruckerFilterBar({ screen, branchId }: Props) {
+  function chooseTrucker(selectedTruckerId: string | null) {
+    const dates = selectedTruckerId ? widenShiftDates(screen) : narrowShiftDates(screen);
+    Object.assign(screen, { selectedTruckerId, ...dates });
+  }
+
   return (
     <div className="flex flex-wrap gap-3 *:min-w-52 max-sm:*:grow">
       <DateRangeFilter
         label="Dates"
         size="sm"
+        offersSingleDay
         value={{ startOn: screen.shiftDateMin ?? null, endOn: screen.shiftDateMax ?? null }}
         onChange={(range) => Object.assign(screen, shiftDatesOf(range))}
       />
@@ -29,7 +40,7 @@ export const TruckerFilterBar = observer(function TruckerFilterBar({ screen, bra
           isClearable
           branchId={branchId}
           value={screen.selectedTruckerId}
-          onChange={(id: string | null) => Object.assign(screen, { selectedTruckerId: id })}
+          onChange={chooseTrucker}
         />
       )}
     </div>

@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
@@ -32,7 +33,8 @@ class InspectionWatch extends ViewState<Partial<InspectionResultData>> {
     const until = () => this.inspection !== undefined;
     if (until() || !this.props.materialTransactionId) return;
 
-    yield* this.fetch();
+    // On a bad connection the first try may fail like any other.
+    yield* settled(this.fetch());
     yield* poll(this, { every: POLL_MS, until, isGated: false }, () => this.fetch());
   });
 

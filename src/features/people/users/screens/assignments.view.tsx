@@ -20,6 +20,7 @@ export const AssignmentsView = routeView(AssignmentsRoute, function Assignments(
         <DateRangeFilter
           label="Dates"
           isLabelHidden
+          offersSingleDay
           value={{ startOn: screen.startOn || null, endOn: screen.endOn || null }}
           onChange={screen.setDateRange}
           onClear={() => screen.setDateRange({ startOn: '', endOn: '' })}

@@ -1,7 +1,7 @@
-import { Btn } from '@ui/buttons/btn';
-import { cn } from '@ui/theme/cn';
 import { RotateCw } from 'lucide-react';
 import { useState } from 'react';
+import { Btn } from '../buttons/btn';
+import { cn } from '../theme/cn';
 
 const ROTATIONS = ['rotate-0', 'rotate-90', 'rotate-180'];
 

@@ -1,0 +1,27 @@
+import { Flash } from '@platform/flash/flash';
+import { screen } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { InspectionResultFlash } from './inspection-result-flash';
+
+test('waits for the verdict through a bad connection, and then asks no more', async () => {
+  const { demo, show, answered } = await startPiece();
+  const path = '/v1/material-transaction-inspections';
+  const requests = () => demo.requests.filter(({ address }) => address.includes(path)).length;
+  const ticket = demo.db.get('material-transaction-inspections', 1).one('material-transaction');
+  const data = { materialTransactionId: ticket?.id ?? '' };
+
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  onTestFinished(() => void vi.useRealTimers());
+  demo.faults.add({ path, status: 500, times: 1 });
+
+  show(<InspectionResultFlash flash={new Flash(1, { data, sticky: true }, () => {})} />);
+  await answered();
+  expect(screen.getByText('Waiting for the result…')).toBeVisible();
+
+  await vi.advanceTimersByTimeAsync(5000);
+  await screen.findByText(/tons accepted/);
+
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(requests()).toBe(2);
+});

@@ -1,0 +1,11 @@
+import { humanize } from '../text/casing';
+
+const LEADING_KEY = /^([a-z][\w-]*) - /;
+
+/**
+ * The server's words as people read them: "job-name - is too long" gives "Job name: is too long". The key "base" stands
+ * for the whole record. The rest stays as written, since it may hold names, numbers and further dashes.
+ */
+export function errorSentence(detail: string): string {
+  return detail.replace(LEADING_KEY, (_, key: string) => (key === 'base' ? '' : `${humanize(key)}: `));
+}
