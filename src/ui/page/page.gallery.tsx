@@ -143,10 +143,13 @@ export function WaysAround() {
           <CardViewSwitch aria-label="View" options={VIEWS} selected={view} onSelect={setView} />
           <CardBody>Fourteen shifts, as a {view}.</CardBody>
         </Card>
-        <ModeBar label="Selection" onDone={() => {}}>
-          2 selected
-          <Btn icon="copy">Duplicate</Btn>
-        </ModeBar>
+        {/* In a box of its own, so that it does not float over the card. */}
+        <div>
+          <ModeBar label="Selection" onDone={() => {}}>
+            2 selected
+            <Btn icon="copy">Duplicate</Btn>
+          </ModeBar>
+        </div>
       </div>
     </Specimen>
   );

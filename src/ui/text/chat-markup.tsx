@@ -8,7 +8,7 @@ export function ChatMarkup({ message }: { message: Maybe<string> }) {
 
   const content = parts.map(({ text, href }, index) =>
     href ? (
-      <OutsideLink key={index} href={href} className="underline focus-ring">
+      <OutsideLink key={index} href={href}>
         {text}
       </OutsideLink>
     ) : (
