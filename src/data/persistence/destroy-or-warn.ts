@@ -1,5 +1,4 @@
 import type { Flow } from '@core/tasks/run';
-import { errorSentence } from '@lib/labels/error-sentence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { BaseModel } from '../records/base-model';
 import { ModelPersistence } from './model-persistence';
@@ -11,7 +10,7 @@ export function* destroyOrWarn(record: BaseModel): Flow<boolean> {
     .use(ModelPersistence)
     .destroyRecords({ models: record, shouldShowErrors: false });
 
-  for (const { detail } of errors) flashMessages.warning(errorSentence(detail));
+  for (const { detail } of errors) flashMessages.warning(detail);
 
   return isSuccessful;
 }

@@ -3,7 +3,6 @@ import { Service } from '@core/services/service';
 import { type Flow, type Outcome, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { allSettled, settled } from '@core/tasks/waits';
-import { errorSentence } from '@lib/labels/error-sentence';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { BaseModel } from '../records/base-model';
@@ -114,8 +113,7 @@ export class ModelPersistence extends Service {
 
   /** Twenty records refused for one reason are one message. */
   private flash(errors: readonly ErrorObject[]): void {
-    for (const detail of new Set(errors.map((error) => errorSentence(error.detail))))
-      this.use(FlashMessages).error(detail);
+    for (const detail of new Set(errors.map((error) => error.detail))) this.use(FlashMessages).error(detail);
   }
 }
 

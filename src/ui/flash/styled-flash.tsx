@@ -1,4 +1,5 @@
 import type { RouteName } from '@core/router/route-name';
+import { errorSentence } from '@lib/labels/error-sentence';
 import type { Flash } from '@platform/flash/flash';
 import type { ReactNode } from 'react';
 import { Btn } from '../buttons/btn';
@@ -32,6 +33,9 @@ export function StyledFlash<Data>({ flash, icon, actions, className, children }:
   const { label, route, params, query, linkLabel = 'View', btnText, action } = flash.options;
   const look = LOOKS.get(flash.type);
 
+  // These two often pass a refusal on in the server's own words.
+  const message = ['error', 'warning'].includes(flash.type) ? errorSentence(flash.message) : flash.message;
+
   function act() {
     action?.();
     flash.exitMessage();
@@ -55,7 +59,7 @@ export function StyledFlash<Data>({ flash, icon, actions, className, children }:
       <div className="min-w-0 grow wrap-break-word">
         {label && <p className="font-semibold">{label}</p>}
         <div className={cn('max-h-[50vh] overflow-y-auto whitespace-pre-line', !label && 'font-medium')}>
-          {children ?? flash.message}
+          {children ?? message}
         </div>
 
         <BtnWell size="sm" variant="outline" className="mt-2.5">

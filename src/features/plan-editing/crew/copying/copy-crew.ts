@@ -7,6 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
+import { errorSentence } from '@lib/labels/error-sentence';
 import { addCredential } from '../add-credential';
 import {
   loadRequirements,
@@ -107,7 +108,7 @@ function* copyRequirement(original: Requirement, options: CopyOptions): Flow<Err
   }
 
   const name = original.resource?.nickname ?? original.classificationName;
-  return errorObjectsOf(failures).map(({ detail }) => ({ detail: `${name}: ${detail}` }));
+  return errorObjectsOf(failures).map(({ detail }) => ({ detail: `${name}: ${errorSentence(detail)}` }));
 }
 
 /** The same distance from the job site's start, and the same length. */

@@ -9,6 +9,7 @@ import { all } from '@core/tasks/waits';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { errorSentence } from '@lib/labels/error-sentence';
 import { groupRecordsBy } from '@lib/lists/group-by';
 import { toggled } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
@@ -142,7 +143,7 @@ export class CrewSection extends CrewChoices {
     this.loaded.retry();
 
     const reasons = errorObjectsOf(failure)
-      .map(({ detail }) => detail)
+      .map(({ detail }) => errorSentence(detail))
       .join('; ');
 
     this.use(FlashMessages).error(reasons ? `${message}: ${reasons}` : message);
