@@ -32,7 +32,7 @@ export function Days() {
       <DateRangeInput label="Shift dates" {...useValue<OpenDayRange>(week)} />
       <DateRangeFilter label="Period" dateRangeOptions={PRESETS} {...useValue<OpenDayRange>(week)} />
       <DateRangeFilter
-        label="Day or period"
+        label="One day or more"
         offersSingleDay
         {...useValue<OpenDayRange>({ startOn: '2024-05-14', endOn: '2024-05-14' })}
       />
