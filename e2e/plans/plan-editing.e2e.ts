@@ -69,6 +69,9 @@ test('a plan is created with a material and shifts, and then starts where the pl
 
   await page.getByRole('textbox', { name: 'Job name' }).fill('Culvert backfill');
   await page.getByRole('textbox', { name: 'Start time' }).fill('06:30');
+  await page.getByRole('textbox', { name: 'End time' }).fill('3');
+  await page.getByRole('textbox', { name: 'End time' }).blur();
+  await expect(page.getByText('8.5 hours in all')).toBeVisible();
   await page.getByRole('button', { name: 'Add Material' }).click();
   await page.getByRole('combobox', { name: 'Material site' }).click();
   await page.getByRole('option', { name: demo.db.get('material-sites', 1).text('name') }).click();
@@ -82,7 +85,9 @@ test('a plan is created with a material and shifts, and then starts where the pl
 
   const plan = demo.db.all('job-production-plans').find((row) => row.text('job-name') === 'Culvert backfill');
   expect(plan?.many('job-schedule-shifts')).toHaveLength(3);
-  expect(plan?.many('job-production-plan-material-types')).toHaveLength(1);
+  expect(
+    plan?.many('job-production-plan-material-types').map((row) => row.one('unit-of-measure')?.text('name')),
+  ).toEqual(['Ton']);
 
   await page.getByRole('searchbox', { name: 'Find a setting' }).fill('start site');
   await expect(page.getByRole('textbox', { name: 'Job name' })).toBeHidden();

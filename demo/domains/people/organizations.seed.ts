@@ -136,6 +136,19 @@ export const organizationsSeed = seed('organizations', [], ({ db, calendar }) =>
     'default-time-zone-id': COMPANY_TIME_ZONE,
     broker: 1,
   });
+
+  for (const [name, externalId] of [
+    ['Millbrook School District', 'MSD'],
+    ['Prairie Crossing Homes', 'PCH'],
+  ]) {
+    db.add('developers', {
+      name,
+      'company-name': name,
+      'external-developer-id': externalId,
+      'default-time-zone-id': COMPANY_TIME_ZONE,
+      broker: 1,
+    });
+  }
 });
 
 function addCompany(db: Rows, kind: string, [name, street, latitude, longitude, values]: Company): Row {

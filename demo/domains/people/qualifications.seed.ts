@@ -29,13 +29,23 @@ export const qualificationsSeed = seed('qualifications', [peopleSeed], ({ db, ca
       if (index > 0 && trucker.id !== '1' && random.chance(0.5)) continue;
 
       const age = random.integer(20, 350);
-      db.add('certifications', {
+      const certification = db.add('certifications', {
         'certification-type': type,
         certifies: trucker,
         status: index === 0 ? 'approved' : random.pick(['approved', 'submitted', 'editing']),
         'effective-at': calendar.at(-age),
         'expires-at': type.flag('requires-expiration') ? calendar.at(365 - age) : null,
       });
+
+      if (index === 0) {
+        db.add('file-attachments', {
+          'attached-to': certification,
+          'file-name': 'certificate-of-insurance.jpg',
+          'object-key': `certification-${certification.id}`,
+          'created-at': calendar.at(-age, '09:15'),
+          'created-by': trucker.one('default-operations-contact'),
+        });
+      }
     }
 
     db.add('trucker-insurances', {

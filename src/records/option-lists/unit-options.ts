@@ -25,6 +25,13 @@ export class UnitOptions extends Service {
     orderBy: (unit) => unit.label,
   });
 
+  /** The unit in which a material is counted unless another is chosen. */
+  loadTon(): Run<RecordOf<'unit-of-measure'> | undefined> {
+    return spawn(this, function* (): Flow<RecordOf<'unit-of-measure'> | undefined> {
+      return (yield* this.unitsOfMeasure.load()).find(({ isTon }) => isTon);
+    });
+  }
+
   /** A blank name answers the first service type held. */
   findServiceType(name: string): Run<RecordOf<'service-type'> | undefined> {
     return spawn(this, function* (): Flow<RecordOf<'service-type'> | undefined> {

@@ -24,6 +24,8 @@ export interface TimeInputProps extends InputProps<Date> {
   increment?: number;
   /** Where a blank field starts from; now by default. */
   blankValue?: Date;
+  /** Where the switch of a blank field stands until the user moves it; AM by default. */
+  blankMeridiem?: Meridiem;
   /** Reads what was typed. Text for which it answers nothing is dropped without a word. */
   parse?: (text: string, meridiem: Meridiem) => TimeEntry | null;
   /** Called for an emptied field, which otherwise shows its time again. */
@@ -38,13 +40,13 @@ const MERIDIEMS = [
 /** The time of day of an instant, as "hh:mm" with AM or PM in `timeZoneId`. */
 export function TimeInput(props: TimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId: zone, increment = 5, size, isDisabled } = props;
-  const { parse = parseTimeEntry, onClear } = props;
+  const { parse = parseTimeEntry, blankMeridiem = 'AM', onClear } = props;
   const flashMessages = useService(FlashMessages);
   const clock = useService(Clock);
   const [draft, setDraft] = useState<string | null>(null);
-  const [meridiemWhileBlank, setMeridiemWhileBlank] = useState<Meridiem>('AM');
+  const [chosenMeridiem, setChosenMeridiem] = useState<Meridiem>();
 
-  const meridiem = value ? meridiemOf(value, zone) : meridiemWhileBlank;
+  const meridiem = value ? meridiemOf(value, zone) : (chosenMeridiem ?? blankMeridiem);
   const time = () => value ?? props.blankValue ?? startOfMinute(clock.now());
 
   /** Answers whether the text was accepted. */
@@ -83,7 +85,7 @@ export function TimeInput(props: TimeInputProps) {
   }
 
   function chooseMeridiem(chosen: Meridiem) {
-    setMeridiemWhileBlank(chosen);
+    setChosenMeridiem(chosen);
     if (!value) return;
 
     onChange(withMeridiem(value, chosen, zone));

@@ -1,7 +1,7 @@
 import { instantAt, type TimeOfDay, timeOf } from '@lib/dates/time-of-day';
 import type { ClearableProps } from '@ui/inputs/input-props';
 import { parseLooseTime } from './time-entry';
-import { TimeInput } from './time-input';
+import { TimeInput, type TimeInputProps } from './time-input';
 
 const ZONE = 'utc';
 
@@ -9,7 +9,7 @@ const ZONE = 'utc';
 const onSomeDay = (time: TimeOfDay) => instantAt('2000-01-01', time, ZONE);
 
 /** A time that belongs to no day, as "HH:mm". */
-export function TimeOfDayInput(props: ClearableProps<TimeOfDay>) {
+export function TimeOfDayInput(props: ClearableProps<TimeOfDay> & Pick<TimeInputProps, 'blankMeridiem'>) {
   return (
     <TimeInput
       {...props}

@@ -68,7 +68,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
         </Btn>
       )}
 
-      <div className="flex items-center gap-2 empty:hidden sm:ml-auto">
+      <div className={cn('flex items-center gap-2 empty:hidden sm:ml-auto', !children && 'max-sm:hidden')}>
         {showSearchButton && screen.searchRouteName && (
           <BtnLinkTo
             to={screen.searchRouteName}

@@ -12,7 +12,7 @@ export function PrivateInformationFlash({ flash }: { flash: Flash }) {
     <StyledFlash
       flash={flash}
       icon="eye-slash"
-      className="max-w-none border bg-success-soft text-ink"
+      className="border bg-success-soft text-ink"
       actions={<Btn onClick={toggleCircusMode}>Show private information</Btn>}
     >
       {flash.message || 'Private information is hidden.'}

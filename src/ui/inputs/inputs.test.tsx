@@ -6,6 +6,7 @@ import { HoursMinutesInput } from './hours-minutes-input';
 import { NumberInput } from './number-input';
 import { readTypedNumber } from './read-typed-number';
 import { SearchInput } from './search-input';
+import { TextInput } from './text-input';
 import { YesNoInput } from './yes-no-input';
 
 type NumberField = { label: string; value: number | null; onChange: (value: number | null) => void };
@@ -105,4 +106,14 @@ describe('SearchInput', () => {
     rerender(<SearchInput {...props} value={null} />);
     expect(screen.getByRole('searchbox')).toHaveValue('');
   });
+});
+
+it.each([
+  ['+16305550100', '(630) 555-0100'],
+  ['+442079460958', '+442079460958'],
+  ['6305550100', '6305550100'],
+])('shows the phone number %s as %s', (value, shown) => {
+  renderKit(<TextInput label="Phone" type="tel" value={value} onChange={() => {}} />);
+
+  expect(screen.getByRole('textbox', { name: 'Phone' })).toHaveValue(shown);
 });

@@ -1,9 +1,13 @@
+import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import type { ComponentProps, ReactNode } from 'react';
 import { Affix } from './affix';
 import { commitEvents } from './commit-events';
 import { CONTROL, controlBox } from './control-styles';
 import { Field } from './field';
 import type { InputProps } from './input-props';
+
+/** How the server writes a North American number. Anything else is shown as it was typed. */
+const STORED_PHONE_NUMBER = /^\+1\d{10}$/;
 
 export interface TextInputProps extends InputProps<string> {
   type?: 'text' | 'email' | 'tel' | 'url' | 'password';
@@ -17,6 +21,7 @@ export interface TextInputProps extends InputProps<string> {
 
 export function TextInput(props: TextInputProps) {
   const { value, onChange, onCommit, type = 'text', placeholder, prefix, suffix, takesFocus, input } = props;
+  const text = type === 'tel' && value && STORED_PHONE_NUMBER.test(value) ? formatPhoneNumber(value) : value;
 
   return (
     <Field {...props}>
@@ -28,7 +33,7 @@ export function TextInput(props: TextInputProps) {
             {...commitEvents(onCommit)}
             {...{ type, placeholder, autoFocus: takesFocus }}
             className={CONTROL}
-            value={value ?? ''}
+            value={text ?? ''}
             onChange={(event) => onChange(event.target.value)}
             {...input}
           />

@@ -19,6 +19,8 @@ const SIZES: Record<ListSize, string> = {
   base: 'min-h-14 py-4',
 };
 
+const TEXT_WIDTH = 'min-w-0 grow basis-36 has-data-fact:basis-48';
+
 // The title's hit area covers the row, so that the row's own buttons need not be nested in a link.
 const ROW_TARGET =
   'cover-parent max-w-full cursor-pointer text-left outline-none focus-visible:after:focus-ring focus-visible:after:-outline-offset-2';
@@ -84,23 +86,27 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
       )}
 
       <div className="flex min-w-0 grow flex-wrap items-center gap-x-4 gap-y-1.5">
-        <div className="min-w-0 grow basis-36 space-y-0.5 wrap-break-word has-data-fact:basis-48">
-          {title != null && (
-            <div className="font-medium">
-              <RowTarget link={link} onClick={onClick} isSelected={isSelected}>
-                {title}
-              </RowTarget>
+        {/* In a narrow row the aside drops beneath the text first, so that small buttons keep their place. */}
+        <div className={cn(TEXT_WIDTH, 'flex flex-wrap items-center gap-x-4 gap-y-1.5')}>
+          <div className={cn(TEXT_WIDTH, 'space-y-0.5 wrap-break-word')}>
+            {title != null && (
+              <div className="font-medium">
+                <RowTarget link={link} onClick={onClick} isSelected={isSelected}>
+                  {title}
+                </RowTarget>
+              </div>
+            )}
+            {subtitle && <div className="text-[0.8125rem]/4.5 text-ink-muted">{subtitle}</div>}
+            {children && <EntryIndex value={undefined}>{children}</EntryIndex>}
+          </div>
+
+          {aside != null && (
+            <div className="flex flex-wrap items-center gap-x-3 gap-y-1 wrap-anywhere text-ink-muted">
+              {aside}
             </div>
           )}
-          {subtitle && <div className="text-[0.8125rem]/4.5 text-ink-muted">{subtitle}</div>}
-          {children && <EntryIndex value={undefined}>{children}</EntryIndex>}
         </div>
 
-        {aside != null && (
-          <div className="flex flex-wrap items-center gap-x-3 gap-y-1 wrap-anywhere text-ink-muted">
-            {aside}
-          </div>
-        )}
         {actions && (
           <BtnWell size="sm" className="relative sm:-my-1">
             {actions}

@@ -23,15 +23,15 @@ interface MapViewProps extends Partial<MapOptions> {
   children?: ReactNode;
 }
 
-/** A map. It moves when the values of `center`, `zoom` or `bounds` change, and otherwise stays where the user put it. */
+/** A map. It moves when its width or the values of `center`, `zoom` or `bounds` change, and otherwise stays where the user put it. */
 export function MapView({ label, className, children, ...props }: MapViewProps) {
   const { holder, map, hasFailed, retry } = useMapCanvas(props);
   const { lat, lng } = props.center ?? {};
   const { north, south, east, west } = props.bounds ?? {};
   const { zoom } = props;
 
-  // Bounds cannot be fitted into a map that is hidden, so that is done again when it appears.
-  const [frame, isShown] = useMeasure((element) => Number(element.clientWidth > 0));
+  // Bounds are fitted again when a hidden map appears, or a phone is turned.
+  const [frame, width] = useMeasure((element) => element.clientWidth);
 
   useEffect(() => {
     if (lat !== undefined && lng !== undefined) map?.setCenter({ lat, lng });
@@ -44,7 +44,7 @@ export function MapView({ label, className, children, ...props }: MapViewProps) 
   useEffect(() => {
     if (north === undefined || south === undefined || east === undefined || west === undefined) return;
     map?.fitBounds({ north, south, east, west });
-  }, [map, north, south, east, west, isShown]);
+  }, [map, north, south, east, west, width]);
 
   return (
     <section

@@ -25,6 +25,7 @@ export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
     .slice(0, NAMED_CHOICES)
     .map((value) => options.find((option) => isSameOptionValue(option.value, value))?.label)
     .filter(Boolean);
+  if (names.length > 0 && selected.length > NAMED_CHOICES) names.push('…');
 
   function selectAll(shown: readonly Option<Value>[]) {
     const offered = shown.filter((option) => !option.isDisabled).map((option) => option.value);

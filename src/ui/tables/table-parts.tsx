@@ -43,7 +43,7 @@ export function HeaderCell(props: HeaderCellProps) {
       aria-sort={sortDirection}
       {...attributes}
       className={cn(
-        'border-b bg-sunken text-xs font-medium whitespace-nowrap',
+        'border-b bg-sunken text-xs font-medium',
         sortDirection ? 'text-ink' : 'text-ink-muted',
         PADDING,
         ALIGNS[side],
@@ -55,7 +55,7 @@ export function HeaderCell(props: HeaderCellProps) {
         <button
           type="button"
           className={cn(
-            'group inline-flex cursor-pointer items-center gap-1 rounded-sm align-middle hover:text-ink touch:-my-2 touch:min-h-11',
+            'group inline-flex cursor-pointer items-center gap-1 rounded-sm [text-align:inherit] align-top hover:text-ink touch:-my-2 touch:min-h-11',
             side === 'right' && 'flex-row-reverse',
           )}
           onClick={onSort}

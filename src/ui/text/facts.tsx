@@ -1,14 +1,18 @@
 import { isPresent, type Maybe } from '@lib/values/presence';
-import { Fragment } from 'react';
 
-/** Short facts with dots between them. A narrow line breaks between two facts, not within a number or a date. */
+/**
+ * Short facts with dots between them. A narrow line breaks between two facts, not within a number or a date.
+ * Each dot stands in the gap before its fact, so the one that begins a line falls outside and is clipped.
+ */
 export function Facts({ of }: { of: readonly Maybe<string>[] }) {
-  return of.filter(isPresent).map((fact, index, facts) => (
-    <Fragment key={index}>
-      <span data-fact className="inline-block max-w-full">
-        {fact}
-        {index < facts.length - 1 && '\u00A0·'}
-      </span>{' '}
-    </Fragment>
-  ));
+  return (
+    <span className="flex flex-wrap gap-x-3 overflow-x-clip">
+      {of.filter(isPresent).map((fact, index) => (
+        <span key={index} data-fact className="relative min-w-0">
+          {index > 0 && <span className="absolute right-full w-3 text-center"> · </span>}
+          {fact}
+        </span>
+      ))}
+    </span>
+  );
 }

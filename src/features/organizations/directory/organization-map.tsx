@@ -1,6 +1,8 @@
 import type { LinkTarget } from '@core/router/link-target';
+import { initials } from '@lib/text/initials';
 import type { Maybe } from '@lib/values/presence';
 import { boundsOf, latLngOf } from '@platform/maps/geometry';
+import { MapPin } from '@ui/maps/map-pin';
 import { MapView } from '@ui/maps/map-view';
 import { TooltipMarker } from '@ui/maps/markers/tooltip-marker';
 import { TextLink } from '@ui/navigation/text-link';
@@ -53,7 +55,9 @@ export const OrganizationMap = observer(function OrganizationMap<Organization ex
               <TextLink {...linkTo(organization)}>Go to its page</TextLink>
             </>
           }
-        />
+        >
+          <MapPin>{initials(organization.companyName)}</MapPin>
+        </TooltipMarker>
       ))}
     </MapView>
   );

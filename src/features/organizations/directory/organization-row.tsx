@@ -2,15 +2,16 @@ import type { LinkTarget } from '@core/router/link-target';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { saveValues } from '@data/persistence/save-values';
-import { joinPresent } from '@lib/text/join';
 import { TruckerOption } from '@records/truckers/trucker-options';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
+import { useMedia } from '@ui/layout/use-media';
 import { ListItem } from '@ui/lists/list-item';
 import { PopoverPanel } from '@ui/overlays/popover-panel';
 import { EditColorHex } from '@ui/settings/color-hex-setting';
+import { Facts } from '@ui/text/facts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import type { Listed } from './organization-list-state';
@@ -24,6 +25,7 @@ interface OrganizationRowProps {
 export const OrganizationRow = observer(function OrganizationRow(props: OrganizationRowProps) {
   const { organization, businessUnits, showsBranch } = props;
   const { isPeersContactInfoHidden } = useService(SessionUser);
+  const { isXs } = useMedia();
 
   const isTrucker = organization instanceof TruckerOption;
   const accountingId = isTrucker
@@ -44,12 +46,7 @@ export const OrganizationRow = observer(function OrganizationRow(props: Organiza
       link={linkTo(organization)}
       leading={isTrucker && <TruckerColor trucker={organization} />}
       title={organization.companyName}
-      subtitle={
-        <>
-          {joinPresent(whereabouts, ' · ')}
-          <span className="ml-4 text-ink-subtle max-sm:hidden">{joinPresent(contacts, ' · ')}</span>
-        </>
-      }
+      subtitle={<Facts of={isXs ? whereabouts : [...whereabouts, ...contacts]} />}
       aside={
         <>
           {businessUnits.map((unit) => (
@@ -85,7 +82,10 @@ const TruckerColor = observer(function TruckerColor({ trucker }: { trucker: Truc
         <Btn variant="ghost" size="sm" aria-label={label} className="relative z-1 -mx-1.5 px-1.5">
           <span
             style={{ backgroundColor: colorHex ?? undefined }}
-            className={cn('block size-4 rounded-full', !colorHex && 'border border-dashed border-ink-subtle')}
+            className={cn(
+              'block size-4 shrink-0 rounded-full',
+              !colorHex && 'border border-dashed border-ink-subtle',
+            )}
           />
         </Btn>
       }

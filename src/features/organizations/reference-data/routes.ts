@@ -22,7 +22,7 @@ export const routes = [
     about: {
       title: 'Help',
       page: () => import('./screens/reference-data.view'),
-      sidebar: { title: 'Reference Data', group: 'Other', icon: 'book' },
+      sidebar: { group: 'Other', icon: 'book' },
     },
   }),
 

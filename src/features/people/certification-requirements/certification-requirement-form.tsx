@@ -9,7 +9,6 @@ import { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { sortByLetters } from '@lib/lists/sort-by';
 import { classify } from '@lib/text/casing';
-import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { StartOfDayInput } from '@ui/dates/start-of-day-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
@@ -27,12 +26,10 @@ interface Props {
   requirement?: RecordOf<'certification-requirement'>;
   afterSave: (id: string) => void;
   onCancel: () => void;
-  /** `onCancel` unless given. */
-  afterDelete?: () => void;
 }
 
 export const CertificationRequirementForm = observer(function CertificationRequirementForm(props: Props) {
-  const { requiredBy, requirement, afterSave, onCancel, afterDelete = onCancel } = props;
+  const { requiredBy, requirement, afterSave, onCancel } = props;
   const store = useService(Store);
   const queryAll = useService(QueryAll);
   const broker = useParam('branch_id');
@@ -70,16 +67,7 @@ export const CertificationRequirementForm = observer(function CertificationRequi
   return (
     <Loaded from={types}>
       {(certificationTypeOptions) => (
-        <Form
-          form={form}
-          {...SAVE_LABELS}
-          onCancel={onCancel}
-          secondaryActions={
-            requirement && (
-              <DeleteBtn model={requirement} label="Delete" size="base" afterDestroy={afterDelete} />
-            )
-          }
-        >
+        <Form form={form} {...SAVE_LABELS} onCancel={onCancel}>
           <FormSection columns={2}>
             <RecordSelect
               {...form.field('certificationType')}

@@ -73,7 +73,7 @@ export const DuplicationForm = observer(function DuplicationForm(props: PlanDupl
         errors={state.serverErrors}
       />
 
-      <div className="flex flex-wrap justify-end gap-2">
+      <div className="flex justify-end gap-2 max-sm:flex-col-reverse">
         {failedDays.length > 0 && state.isCopyingAssignments && (
           <Btn onClick={state.duplicateWithoutCopyAssignments}>Duplicate Without Assignments</Btn>
         )}

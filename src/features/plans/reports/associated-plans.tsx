@@ -50,8 +50,11 @@ export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
         {(plan) => (
           <ListItem
             link={planLink(plan)}
-            title={formatJobName(plan)}
-            aside={joinPresent([formatDay(plan.startOn, 'ddd, ll'), formatTimeOfDay(plan.startTime)], ' · ')}
+            title={
+              joinPresent([formatDay(plan.startOn, 'ddd, ll'), formatTimeOfDay(plan.startTime)], ' · ') ||
+              'No day'
+            }
+            aside={formatJobName(plan)}
           />
         )}
       </LoadedList>

@@ -29,9 +29,7 @@ export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props
       onClose={close}
       actions={
         <>
-          <Btn variant="ghost" onClick={close}>
-            Cancel
-          </Btn>
+          <Btn onClick={close}>Cancel</Btn>
           <Btn
             icon="eye"
             isDisabled={!hasChange}

@@ -11,13 +11,18 @@ const NO_MEMBERSHIP: EmptyStateProps = {
   icon: 'membership',
   title: 'You have no membership yet',
   description:
-    'Ask a manager at your company to add you, with the e-mail address or mobile number that you signed in with.',
+    'Ask a manager at your company to add you, with the email address or mobile number that you signed in with.',
 };
 
 const FOR_ADMINS: EmptyStateProps = {
-  ...NO_MEMBERSHIP,
+  icon: 'broker',
+  title: 'Choose a branch to work in',
   description: 'As an administrator you may open any organization without being a member of it.',
-  action: <BtnLinkTo to="browse.branches">All Branches</BtnLinkTo>,
+  action: (
+    <BtnLinkTo to="browse.branches" variant="primary">
+      All Branches
+    </BtnLinkTo>
+  ),
 };
 
 /** Shows its content once the user is known to have an organization, and every other state before that. */

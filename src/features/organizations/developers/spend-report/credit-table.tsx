@@ -15,7 +15,7 @@ import { useState } from 'react';
 import type { CertificationCreditLine as Line } from './credit-lines';
 
 const MONEY = { type: 'number', format: { type: 'currency' }, total: 'sum' } as const;
-const WRAPPING = 'max-w-64 min-w-48 whitespace-normal wrap-anywhere';
+const WRAPPING = 'max-w-64 min-w-28 whitespace-normal wrap-anywhere';
 
 const jobNumberOf = ({ timeCard }: Line) => timeCard.jobProductionPlan?.jobNumber;
 const truckerOf = ({ timeCard }: Line) => timeCard.trucker?.companyName;
@@ -26,17 +26,41 @@ const FILTERS = Object.entries({ 'Job numbers': jobNumberOf, Truckers: truckerOf
 
 const COLUMNS: Column<Line>[] = [
   { header: 'Date', value: (line) => line.date, cell: (line) => formatDay(line.date) },
-  { header: 'Job Number', value: jobNumberOf },
-  { header: 'Job', value: ({ timeCard }) => timeCard.jobProductionPlan?.jobName, className: WRAPPING },
+  { header: 'Job Number', value: jobNumberOf, isWideOnly: true },
+  {
+    header: 'Job',
+    value: ({ timeCard }) => timeCard.jobProductionPlan?.jobName,
+    className: WRAPPING,
+    isWideOnly: true,
+  },
   { header: 'Trucker', value: truckerOf, className: WRAPPING },
-  { header: 'Trailer', value: trailerOf },
-  { header: 'Hours', type: 'number', value: hoursOf, format: { precision: 2 }, total: 'sum' },
-  { header: 'Cost', value: (line) => line.costAmount, ...MONEY },
-  { header: 'Multiplier', type: 'number', value: (line) => line.multiplierValue, format: { precision: 2 } },
+  { header: 'Trailer', value: trailerOf, isWideOnly: true },
+  {
+    header: 'Hours',
+    type: 'number',
+    value: hoursOf,
+    format: { precision: 2 },
+    total: 'sum',
+    isWideOnly: true,
+  },
+  { header: 'Cost', value: (line) => line.costAmount, ...MONEY, isWideOnly: true },
+  {
+    header: 'Multiplier',
+    type: 'number',
+    value: (line) => line.multiplierValue,
+    format: { precision: 2 },
+    isWideOnly: true,
+  },
   { header: 'Credit', value: (line) => line.creditAmount, ...MONEY },
-  { header: 'Materials', value: ({ timeCard }) => timeCard.jobProductionPlan?.materials },
+  {
+    header: 'Materials',
+    value: ({ timeCard }) => timeCard.jobProductionPlan?.materials,
+    className: WRAPPING,
+    isWideOnly: true,
+  },
   {
     header: 'Plate',
+    isWideOnly: true,
     value: ({ timeCard: { tractor } }) =>
       joinPresent([tractor?.plateJurisdictionCode, tractor?.plateNumber], ' '),
   },
@@ -81,6 +105,7 @@ export const CreditTable = observer(function CreditTable({ lines }: { lines: rea
       <DataTable
         title="Credited Time Cards"
         isExportable
+        size="sm"
         rows={shown}
         rowKey={(line) => line.timeCard.id}
         columns={COLUMNS}

@@ -1,4 +1,5 @@
 import { useNavigate, useRoute } from '@core/router/use-route';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -7,10 +8,23 @@ import { RequirementRoute } from './requirement.route';
 
 export const EditRequirementView = observer(function EditRequirementView() {
   const navigate = useNavigate();
+  const { modelTask } = useRoute(RequirementRoute);
 
   return (
-    <PageLayout title="Edit Certification Requirement" icon="list-check" width="narrow">
-      <Loaded from={useRoute(RequirementRoute).modelTask}>
+    <PageLayout
+      title="Edit Certification Requirement"
+      icon="list-check"
+      width="narrow"
+      actions={
+        modelTask.value && (
+          <DeleteBtn
+            model={modelTask.value}
+            afterDestroy={() => navigate('~certification-requirements', { replace: true })}
+          />
+        )
+      }
+    >
+      <Loaded from={modelTask}>
         {(requirement) =>
           requirement.requiredBy && (
             <CertificationRequirementForm
@@ -18,7 +32,6 @@ export const EditRequirementView = observer(function EditRequirementView() {
               requirement={requirement}
               afterSave={() => navigate('~certification-requirements.show')}
               onCancel={() => navigate('~certification-requirements')}
-              afterDelete={() => navigate('~certification-requirements', { replace: true })}
             />
           )
         }

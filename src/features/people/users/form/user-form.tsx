@@ -65,7 +65,7 @@ export const UserForm = observer(function UserForm({ user }: { user: User }) {
           <LoadedItems
             from={devices.offered}
             isInset={false}
-            empty={{ icon: 'mobile', title: 'No phone can receive them yet' }}
+            empty={{ icon: 'mobile', title: 'No phone can receive them yet', className: 'min-h-0 p-0' }}
           >
             {(phones) => (
               <div className="grid gap-3">

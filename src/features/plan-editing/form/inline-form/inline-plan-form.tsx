@@ -1,5 +1,6 @@
 import { ShiftBuilderFields } from '@features/shifts/editing/shift-builder-fields';
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
+import { countOf } from '@lib/text/pluralize';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { Form } from '@ui/forms/form';
@@ -21,6 +22,7 @@ export const InlinePlanForm = observer(function InlinePlanForm({ onCancel, ...pr
   const form = usePlanForm(props);
   const { model } = form;
   const zone = model.startAtComputed && timeZoneAbbreviation(model.timeZoneId, model.startAtComputed);
+  const startsAfterNoon = !!model.startTime && model.startTime >= '12:00';
 
   return (
     <Form form={form} submitLabel={model.isTemplate ? 'Create Template' : 'Create Plan'} onCancel={onCancel}>
@@ -34,7 +36,12 @@ export const InlinePlanForm = observer(function InlinePlanForm({ onCancel, ...pr
             <DateInput {...form.field('startOn', { label: 'Start date' })} className="grow basis-48" />
           )}
           <TimeOfDayInput {...form.field('startTime')} isClearable />
-          <TimeOfDayInput {...form.field('endTime')} isClearable />
+          <TimeOfDayInput
+            {...form.field('endTime')}
+            blankMeridiem={startsAfterNoon ? 'AM' : 'PM'}
+            hint={model.goalHours ? `${countOf(model.goalHours, 'hour')} in all` : undefined}
+            isClearable
+          />
         </div>
       </FormSection>
 

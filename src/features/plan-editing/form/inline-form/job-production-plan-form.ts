@@ -151,7 +151,7 @@ export class JobProductionPlanForm extends ViewState<PlanFormSource> {
     return computeStartAt(this);
   }
 
-  private get goalHours(): number | null {
+  get goalHours(): number | null {
     return this.startTime && this.endTime ? hoursUntil(this.startTime, this.endTime) : null;
   }
 

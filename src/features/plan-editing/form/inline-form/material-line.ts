@@ -10,6 +10,7 @@ import { releaseSite } from '@features/plan-editing/materials/remove-material';
 import { savePlanSite } from '@features/plan-editing/materials/save-plan-site';
 import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
+import { UnitOptions } from '@records/option-lists/unit-options';
 
 /** A material as it is entered, until its plan is saved. */
 export class MaterialLine {
@@ -28,7 +29,8 @@ export class MaterialLine {
 
   saved: PlanMaterial | undefined;
 
-  private readonly unitOfMeasureId: Maybe<string>;
+  /** That of the material which it copies or changes. A new line counts in tons. */
+  readonly unitOfMeasureId: Maybe<string>;
 
   constructor(copyOf?: PlanMaterial) {
     this.materialSiteId = copyOf?.materialSiteId;
@@ -56,8 +58,9 @@ export class MaterialLine {
   *saveTo(jobProductionPlan: Plan): Flow {
     if (this.isUnchanged) return;
 
-    const { materialSiteId, materialTypeId, quantity, unitOfMeasureId } = this;
+    const { materialSiteId, materialTypeId, quantity } = this;
     const store = jobProductionPlan.use(Store);
+    const unitOfMeasureId = this.unitOfMeasureId ?? (yield* jobProductionPlan.use(UnitOptions).loadTon())?.id;
 
     // The plan must be linked to the site before it can take a material from there.
     const links = yield* jobProductionPlan.load('jobProductionPlanMaterialSites');

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
 import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { without } from '@lib/lists/membership';
@@ -36,6 +37,7 @@ const MaterialFields = observer(function MaterialFields({
   line,
 }: PlanFieldsProps & { line: MaterialLine }) {
   const queryAll = useService(QueryAll);
+  const store = useService(Store);
 
   const wanted = {
     materialSites: line.materialSiteId,
@@ -45,6 +47,9 @@ const MaterialFields = observer(function MaterialFields({
     return filter.materialSites ? yield* queryAll.perform('material-type', { filter, sort: 'name' }) : [];
   });
 
+  const unit = line.unitOfMeasureId
+    ? store.peek('unit-of-measure', line.unitOfMeasureId)?.abbreviation
+    : 'tons';
   const site = form.fieldOf(line, 'materialSiteId');
 
   function chooseSite(id: string) {
@@ -53,7 +58,7 @@ const MaterialFields = observer(function MaterialFields({
   }
 
   return (
-    <div className="grid grid-cols-[1fr_auto] gap-3 rounded-card bg-sunken p-3 sm:grid-cols-[1fr_1fr_8rem_auto]">
+    <div className="grid grid-cols-[1fr_auto] gap-3 rounded-card bg-sunken p-3 sm:grid-cols-[1fr_1fr_9rem_auto]">
       <MaterialSitePicker {...site} onChange={chooseSite} className="max-sm:col-span-2" />
       <RecordPicker
         {...form.fieldOf(line, 'materialTypeId', { label: 'Material' })}
@@ -64,7 +69,7 @@ const MaterialFields = observer(function MaterialFields({
         isDisabled={!line.materialSiteId || form.isSubmitting}
         className="max-sm:col-span-2"
       />
-      <NumberInput {...form.fieldOf(line, 'quantity')} placeholder="Unknown" />
+      <NumberInput {...form.fieldOf(line, 'quantity')} placeholder="Unknown" suffix={unit} />
       <Btn
         variant="ghost"
         icon="times"

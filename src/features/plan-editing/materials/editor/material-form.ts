@@ -199,8 +199,8 @@ export class MaterialForm extends ViewState<MaterialSource & { plan: Plan }> {
   }
 
   private readonly defaultToTonsTask = task(this, { captureErrors: true }, function* (): Flow {
-    const units = yield* this.use(UnitOptions).unitsOfMeasure.load();
+    const ton = yield* this.use(UnitOptions).loadTon();
 
-    this.unitOfMeasureId ??= units.find(({ isTon }) => isTon)?.id;
+    this.unitOfMeasureId ??= ton?.id;
   });
 }

@@ -83,10 +83,8 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
 const Facts = observer(function Facts({ plan }: Props) {
   const isBranch = useBoard().plans.props.organizationModelName === 'broker';
   const { status, planner, materialNames } = plan;
-  const job = joinPresent(
-    [plan.jobNumber, isBranch ? plan.customer?.companyName : plan.project?.name],
-    ' · ',
-  );
+  const owner = isBranch ? plan.customer?.companyName : plan.project?.name;
+  const job = joinPresent([plan.jobNumber, owner === plan.label ? null : owner], ' · ');
 
   return (
     <div className="text-ink-muted">

@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
 import { Card } from '@ui/cards/card';
 import { CardsContainer } from '@ui/cards/cards-container';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -46,8 +47,8 @@ export const JobOverviewView = routeView(JobOverviewRoute, function JobOverview(
                     <ListItem
                       key={plan.id}
                       link={{ to: '~job-production-plans.show', params: { job_production_plan_id: plan.id } }}
-                      title={plan.formattedJobName}
-                      subtitle={tonsOf(plan)}
+                      title={plan.jobName || plan.formattedJobName}
+                      subtitle={joinPresent([plan.jobName && plan.jobNumber, tonsOf(plan)], ' · ')}
                       aside={<StatusBadge status={plan.status} />}
                       menu={
                         <>
