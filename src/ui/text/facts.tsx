@@ -1,10 +1,11 @@
-import { isPresent, type Maybe } from '@lib/values/presence';
+import { isPresent } from '@lib/values/presence';
+import type { ReactNode } from 'react';
 
 /**
  * Short facts with dots between them. A narrow line breaks between two facts, not within a number or a date.
  * Each dot stands in the gap before its fact, so the one that begins a line falls outside and is clipped.
  */
-export function Facts({ of }: { of: readonly Maybe<string>[] }) {
+export function Facts({ of }: { of: readonly ReactNode[] }) {
   return (
     <span className="flex flex-wrap gap-x-3 overflow-x-clip">
       {of.filter(isPresent).map((fact, index) => (
