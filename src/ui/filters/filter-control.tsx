@@ -60,7 +60,7 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
         className,
       )}
     >
-      <span aria-hidden className="shrink-0 truncate px-2.5 text-[0.8125rem] font-medium max-sm:w-28">
+      <span aria-hidden className="shrink-0 truncate px-2.5 text-[0.8125rem] font-medium max-sm:w-32">
         {label}
       </span>
       <div className="min-w-0 flex-1 sm:max-w-64 sm:min-w-24 sm:has-[input]:w-40">{control}</div>

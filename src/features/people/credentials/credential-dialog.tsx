@@ -74,8 +74,14 @@ class CredentialEditor extends ViewState<Props> {
   }
 
   dateField(name: 'issuedOn' | 'expiresOn') {
+    const days = uniq(this.credentials.map((credential) => credential[name]));
+
     return {
-      value: this.credentials[0]?.[name],
+      value: days[0],
+      hint:
+        days.length > 1
+          ? `These differ. A change gives all ${this.credentials.length} the same day.`
+          : undefined,
       onChange: (day: Day | null) => {
         for (const credential of this.credentials) credential[name] = day;
       },

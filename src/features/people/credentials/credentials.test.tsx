@@ -63,7 +63,11 @@ test("all of a person's credentials get one expiry, and keep their own days of i
   });
 
   await user.click(await screen.findByRole('button', { name: 'Edit all credentials of Olive Tanaka' }));
-  await user.type(await screen.findByRole('textbox', { name: 'Expires on' }), '2099-01-31');
+  const issuedOn = await screen.findByRole('textbox', { name: 'Issued on' });
+  expect(issuedOn).toHaveAccessibleDescription(/These differ/);
+
+  await user.click(issuedOn);
+  await user.type(screen.getByRole('textbox', { name: 'Expires on' }), '2099-01-31');
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
   await screen.findByText('Credential updated.');

@@ -19,7 +19,7 @@ export const OrganizationItem = observer(function OrganizationItem({ org }: { or
     .slice(0, MAIN_PAGES_LIMIT);
 
   const buttons = mainPages.map((page) => (
-    <BtnLinkTo key={page.id} {...page.link} icon={page.icon}>
+    <BtnLinkTo key={page.id} {...page.link} icon={page.icon} className="max-sm:[&_svg]:hidden">
       {page.title}
     </BtnLinkTo>
   ));
