@@ -14,6 +14,7 @@ import { act, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { describe, expect, test, vi } from 'vitest';
+import { wayUp } from './frame/way-up';
 
 class QuarriesRoute extends Route {
   override behaviours = [maxWidth(1700)];
@@ -72,14 +73,14 @@ test('titles, the way up and the width follow the active routes', async () => {
   const titleBar = app.use(TitleBar);
 
   expect(document.title).toBe('Quarry #4 | Quarries | Ovan');
-  expect(titleBar).toMatchObject({ back: { label: 'Quarries' }, properties: { actionLabel: 'Edit' } });
+  expect([wayUp(app).at(-1)?.label, titleBar.properties.actionLabel]).toEqual(['Quarries', 'Edit']);
   expect(app.use(Container).maxWidth).toBe(3000);
 
   await after(() => router.visit('/quarries/5'));
   expect(titleBar.title).toBe('Quarry #5');
 
   await after(() => router.visit('/quarries'));
-  expect([titleBar.title, titleBar.back, titleBar.properties]).toEqual(['Quarries', undefined, {}]);
+  expect([titleBar.title, wayUp(app).at(-1)?.label, titleBar.properties]).toEqual(['Quarries', 'Home', {}]);
   expect(app.use(Container).maxWidth).toBe(1700);
 
   await after(() => router.visit('/gravel'));

@@ -21,10 +21,11 @@ const CRUMB =
 /** Says where the user is: the whole trail on a wide screen, one step back on a phone. */
 export const AppTitleBar = observer(function AppTitleBar() {
   const { title, properties } = useService(TitleBar);
-  const { levels, back } = wayUp(useApp());
+  const levels = wayUp(useApp());
+  const back = levels.at(-1);
 
   // A page without a title of its own goes by the level above it, which need not be said twice.
-  const ownTitle = title === levels.at(-1)?.label ? '' : title;
+  const ownTitle = title === back?.label ? '' : title;
 
   return (
     <header
@@ -35,7 +36,7 @@ export const AppTitleBar = observer(function AppTitleBar() {
 
       <nav aria-label="Breadcrumbs" className="min-w-0 grow text-[0.8125rem] max-md:hidden">
         <ol className="flex items-center">
-          {(properties.backRouteName && back ? [back] : levels).map((level) => (
+          {levels.map((level) => (
             <li key={level.link.to} className={CRUMB}>
               <UpLink
                 level={level}

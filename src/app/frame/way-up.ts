@@ -19,10 +19,14 @@ const MAY_GO_ABOVE: Partial<Record<ScopeName, (user: SessionUser) => boolean>> =
   materialSupplier: isBranchStaff,
 };
 
-/** The levels above the current page that this user can go to, and the nearest of them. */
-export function wayUp(app: App): { levels: TitleLevel[]; back: TitleLevel | undefined } {
+/** The levels above the current page that this user can go to, from the top down. A screen may name its own. */
+export function wayUp(app: App): TitleLevel[] {
   const router = app.use(Router);
-  const { trail, properties, back } = app.use(TitleBar);
+  const { trail, properties } = app.use(TitleBar);
+
+  const { backLabel = 'Back', backRouteName } = properties;
+  if (backRouteName) return [{ label: backLabel, link: { to: backRouteName } }];
+
   const page = router.current?.node;
 
   const ceiling = scopesAround(page).findLast(
@@ -30,10 +34,8 @@ export function wayUp(app: App): { levels: TitleLevel[]; back: TitleLevel | unde
   );
   const within = trail.filter(({ link }) => !ceiling || link.to.startsWith(SCOPES[ceiling].route));
 
-  const levels = [...(router.isActive('now') ? [] : [HOME]), ...within].filter(({ link }) => {
+  return [...(router.isActive('now') ? [] : [HOME]), ...within].filter(({ link }) => {
     const target = router.tree.find(link.to)?.leaf;
     return target?.hasScreen && target !== page;
   });
-
-  return { levels, back: properties.backRouteName ? back : levels.at(-1) };
 }

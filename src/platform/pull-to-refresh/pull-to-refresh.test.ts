@@ -33,6 +33,7 @@ test.each([
   { reloads: 0, gesture: { ending: 'touchcancel' } },
   { reloads: 0, isOnPhone: false },
   { reloads: 0, routeName: 'browse.branches.show.customers.show.board.index' },
+  { reloads: 0, routeName: 'browse.branches.show.job-production-plans.schedule' },
   { reloads: 0, routeName: 'browse.job-production-plan-monitoring' },
 ])('%j', ({ reloads, gesture, ...situation }) => {
   const { page, service, inner } = setUp(situation);

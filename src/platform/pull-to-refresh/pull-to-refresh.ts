@@ -6,7 +6,7 @@ import { Native } from '../shell/native';
 import { followPull } from './follow-pull';
 
 /** On these screens dragging belongs to the screen itself. */
-const EXCLUDED_ROUTES = ['board.index', 'schedule.index', 'job-production-plan-monitoring'];
+const EXCLUDED_ROUTES = ['board', 'schedule', 'job-production-plan-monitoring'];
 
 /** Pixels that a finger must travel. */
 const PULL_DISTANCE = 140;
@@ -53,7 +53,9 @@ export class PullToRefresh extends Service {
 
   get #isOnExcludedRoute(): boolean {
     const name = this.use(Router).current?.name ?? '';
-    return EXCLUDED_ROUTES.some((ending) => name.endsWith(ending) || name.endsWith(`${ending}.index`));
+
+    // A page is named `index` only once its route has children.
+    return EXCLUDED_ROUTES.some((ending) => name.replace(/\.index$/, '').endsWith(`.${ending}`));
   }
 
   #release(): void {

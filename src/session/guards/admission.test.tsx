@@ -18,6 +18,7 @@ import {
   TRUCKER,
   USER,
 } from '../navigation/perspectives';
+import { FinancialRights } from '../rights/financial-rights';
 import { SessionUser } from '../user/session-user';
 import { DEFAULT_MESSAGE } from './deny-admission';
 import * as guards from './guards';
@@ -153,6 +154,51 @@ test('a driver who may see rates is admitted to a rate page', async () => {
 
   expect(await isAdmittedTo(`${B}/truckers/1/rate-page`)).toBe(true);
 });
+
+test.each([
+  [
+    'operations',
+    'truckers',
+    false,
+    { canUserViewTruckerFinancials: true, canUserViewCustomerFinancials: true },
+  ],
+  [
+    'customer',
+    'customers',
+    false,
+    { canUserViewTruckerFinancials: false, canUserViewCustomerFinancials: true },
+  ],
+  ['trucker', 'truckers', true, { canUserViewTruckerFinancials: true, canUserViewCustomerFinancials: false }],
+  ['trucker', 'truckers', false, { canUserViewTruckerFinancials: false }],
+  ['driver', 'truckers', true, { canUserViewTruckerFinancials: false }],
+] as const)(
+  'whose costs the %s sees at one of the %s (managers see rates: %s)',
+  async (as, kind, seesRates, expected) => {
+    const { app } = await start({
+      as,
+      at: `${B}/${kind}/1/open`,
+      prepare({ db }) {
+        for (const row of db.all('trucker-memberships')) row.set({ 'can-see-rates-as-manager': seesRates });
+      },
+    });
+
+    expect(app.use(FinancialRights)).toMatchObject(expected);
+  },
+);
+
+test.each([B, `${B}/customers/1`, `${B}/truckers/1`])(
+  'the older address of the settings of %s leaves no step for Back',
+  async (organization) => {
+    const { router, visit, settle } = await start({ as: 'planner' });
+
+    await visit(`${organization}/preferences`);
+    expect(router.current?.address).toBe(`${organization}/settings`);
+
+    act(() => router.back());
+    await settle();
+    expect(router.current?.address).toBe('/browse/users/me/open');
+  },
+);
 
 test('a refused user asks for neither the organization nor, managing no customer, for links', async () => {
   const { demo, isAdmittedTo } = await start({ as: 'outsider' });

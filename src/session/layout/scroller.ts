@@ -1,4 +1,3 @@
-import { tracked } from '@core/reactive/tracked';
 import type { Behaviour } from '@core/router/behaviour';
 import { Router } from '@core/router/router';
 import type { Transition } from '@core/router/transition';
@@ -6,10 +5,7 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep, waitUntil } from '@core/tasks/waits';
-import { listen } from '@platform/events/listen';
 import { scrollBodyTo } from '@platform/page/scroll-body-to';
-
-const SCROLLED_FROM_PX = 100;
 
 // Views may load more after their route has; this is how long they get to make the page tall enough.
 const GROWTH_CHECK_MS = 50;
@@ -17,8 +13,6 @@ const GROWTH_CHECKS = 40;
 
 /** Opens every page at its top, but puts a user who comes back to one where they were. */
 export class Scroller extends Service {
-  @tracked accessor isScrolled = false;
-
   readonly #router = this.use(Router);
   readonly #positions = new Map<string, number>();
   #backRoutePath: string | undefined;
@@ -57,8 +51,6 @@ export class Scroller extends Service {
   }
 
   start(): void {
-    listen(this, 'scroll', () => (this.isScrolled = window.scrollY > SCROLLED_FROM_PX), { passive: true });
-
     this.onDestroy(this.#router.addGate((transition) => this.#willLeave(transition)));
     this.onDestroy(this.#router.onDidTransition((transition) => this.#didArrive(transition)));
   }

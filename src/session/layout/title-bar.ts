@@ -33,8 +33,6 @@ type TitleSource = () => string | null | undefined;
 /** What the one title bar says. Routes name their levels; a screen may add to that or overrule it. */
 export class TitleBar extends Service {
   @tracked accessor properties: TitleBarProperties = {};
-  @tracked accessor isPrintMode = false;
-  @tracked accessor isHidingPrintGuide = false;
 
   readonly routeTitles = new RouteSettings<TitleSource>(this.use(Router));
 
@@ -48,18 +46,6 @@ export class TitleBar extends Service {
 
   get title(): string {
     return this.properties.title ?? this.trail.at(-1)?.label ?? '';
-  }
-
-  /** The way up: the screen's own choice, else the nearest titled level that is another page. */
-  get back(): TitleLevel | undefined {
-    const { backLabel = 'Back', backRouteName } = this.properties;
-    if (backRouteName) return { label: backLabel, link: { to: backRouteName } };
-
-    const router = this.use(Router);
-    return this.trail.findLast(({ link }) => {
-      const page = router.tree.find(link.to)?.leaf;
-      return page?.hasScreen && !page.redirect && page !== router.current?.node;
-    });
   }
 
   /** Replaces all that the last screen said. */

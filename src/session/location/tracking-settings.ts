@@ -11,6 +11,8 @@ export interface GPSConfig {
   backgroundTrackingStartedAt: Date | null;
   /** The user chose "Don't Ask Again". */
   ignoreGPSPermissions: boolean;
+  /** The user turned tracking on, so it lasts to its limit even without a shift. */
+  isOnByRequest: boolean;
 }
 
 const DEFAULTS: GPSConfig = {
@@ -20,6 +22,7 @@ const DEFAULTS: GPSConfig = {
   continuousTrackingModeToggledOnAt: null,
   backgroundTrackingStartedAt: null,
   ignoreGPSPermissions: false,
+  isOnByRequest: false,
 };
 
 /** What tracking must remember across a restart of the app, kept in the phone's preferences until logout. */

@@ -39,10 +39,6 @@ export class NavHierarchy extends Service {
   /** On a trucker's pages, the customer through which the session user works with it. */
   @tracked accessor truckerCustomer: RecordOf<'customer'> | null = null;
 
-  /** The last sample of the page's memory, in bytes. */
-  @tracked accessor usedJSHeapSize: number | null = null;
-  @tracked accessor jsHeapSizeLimit: number | null = null;
-
   get broker(): RecordOf<'broker'> | null {
     return this.branch;
   }

@@ -1,4 +1,3 @@
-import type { ErrorObject } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { isBrokerOrTruckerManager } from '@lib/hauling/memberships';
@@ -18,9 +17,6 @@ export class SessionUser extends Rights {
   @tracked accessor isHidingMasqueradingIcon = false;
   @tracked accessor isShowingAsNonAdmin = false;
   @tracked accessor isShowingVersionChanges = false;
-
-  /** Emptied by every change of screen. */
-  @tracked accessor currentPageErrors: readonly ErrorObject[] = [];
 
   /** Pauses all gated polling, as after a failed refresh. */
   @tracked accessor stopPollingTillAt: Date | null = null;

@@ -31,11 +31,12 @@ test('a start without a network says nothing, and goes on when the network is ba
   expect(app.use(SessionUser).userId).toBe('1');
 });
 
-test('logging out of a phone ends its messages and a masquerade', async () => {
+test('logging out of a phone ends its messages and a masquerade, and lets its screen sleep', async () => {
+  const shell = new SimulatedShell();
   const { app, demo, page, router } = await startApp({
     at: '/browse/yard',
     mounts,
-    shell: new SimulatedShell(),
+    shell,
     prepare: ({ db }) => db.get('users', 1).set({ '_acting-as': '5' }),
   });
   expect(app.use(SessionUser)).toMatchObject({
@@ -53,6 +54,7 @@ test('logging out of a phone ends its messages and a masquerade', async () => {
     app.use(SessionUser).user,
   ]).toEqual([null, null, null]);
   expect(demo.db.get('users', 1).text('_acting-as')).toBe('');
+  expect(shell.callsTo('keepAwake')).toEqual([[false]]);
   expect([router.current?.address, page.reloadCount]).toEqual(['/login', 1]);
 });
 

@@ -51,10 +51,7 @@ export class Session extends Service {
 
   /** Call it once the stored token has been restored, and before the router starts. */
   start(): void {
-    const router = this.use(Router);
-
-    this.onDestroy(router.addGate((transition) => this.#admit(transition)));
-    this.onDestroy(router.onDidTransition(() => (this.use(SessionUser).currentPageErrors = [])));
+    this.onDestroy(this.use(Router).addGate((transition) => this.#admit(transition)));
 
     // Another tab has signed in, signed out or changed user.
     this.onDestroy(this.use(AccessToken).onChangeElsewhere(() => this.use(Page).reload()));
@@ -128,11 +125,17 @@ export class Session extends Service {
 
   /** What would otherwise go on in the user's name after a logout. */
   #startCleanUps(): Promise<unknown>[] {
+    const { shell } = this.use(Native);
     const work: Promise<unknown>[] = [];
 
     if (this.use(SessionUser).isMasquerading) work.push(this.use(Server).send(endMasquerade()));
-    if (this.use(Native).isNativeApp)
-      work.push(this.use(PushNotifications).unregister(), this.use(BackgroundGeolocation).reset());
+    if (shell) {
+      work.push(
+        this.use(PushNotifications).unregister(),
+        this.use(BackgroundGeolocation).reset(),
+        shell.keepAwake(false),
+      );
+    }
 
     return work;
   }

@@ -9,6 +9,9 @@ function settingsRoutes(rights?: readonly Right[]): Record<string, Attachment> {
       page: () => import('./screens/settings.view'),
       sidebar: { group: 'Administration', icon: 'settings', rights },
     },
+
+    // Kept for older links.
+    preferences: { redirect: '~settings' },
   };
 }
 

@@ -2,10 +2,11 @@ import { DEMO_USERS } from '@demo/demo-users';
 import type { DemoServer } from '@demo/server/demo-server';
 import { MS_PER_HOUR } from '@lib/dates/instant';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, screen, waitFor } from '@testing-library/react';
 import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 import { DriverShiftTracking } from './tracking/driver-shift-tracking';
+import { LocationTracking } from './tracking/location-tracking';
 import { hasEnteredStationaryMode } from './tracking/tracking-rules';
 
 const DRIVER = DEMO_USERS.driver.id;
@@ -136,6 +137,55 @@ test.each([
   },
 );
 
+test('tracking that was asked for outlasts a reload of the page', async () => {
+  const first = await startPhone({ prepare: freeDriver });
+  first.shell.receivePush({ locationTrackingAction: 'start' });
+  await waitFor(() => expect(first.shell.storedPreferences.isTracking).toBe('true'));
+  await act(first.answered);
+  cleanup();
+
+  const shell = new SimulatedShell();
+  shell.storedPreferences = first.shell.storedPreferences;
+  const { pass } = await startPhone({ prepare: freeDriver }, shell);
+
+  await pass(1);
+  expect(shell.positions.watching).not.toBeNull();
+});
+
+test('a request that the phone refused does not prolong the tracking of a later shift', async () => {
+  const shell = new SimulatedShell();
+  shell.positions.permission = 'Denied';
+  const { app, pass } = await startPhone({ prepare: putDriverOnShift }, shell);
+  await act(async () => app.use(LocationTracking).turnOnByRequestTask.perform());
+
+  shell.positions.permission = 'Always';
+  await pass(1);
+  expect(shell.positions.watching).not.toBeNull();
+  await pass(1.1);
+  expect(shell.positions.watching).toBeNull();
+});
+
+test("a masquerade as a driver neither tracks nor registers for push, and ends the phone's own tracking", async () => {
+  const shell = new SimulatedShell();
+  shell.storedPreferences = { isTracking: 'true', permissionRationaleAccepted: 'true' };
+  shell.positions.watching = { title: '', message: '', distanceFilter: 0 };
+
+  const { demo, answered } = await startApp({
+    at: '/now',
+    shell,
+    prepare(server) {
+      putDriverOnShift(server);
+      server.db.get('users', DEMO_USERS.admin.id).set({ '_acting-as': String(DRIVER) });
+    },
+  });
+  await waitFor(() => expect(shell.storedPreferences.isTracking).toBe('false'));
+  await act(answered);
+
+  expect([shell.positions.watching, shell.callsTo('register')]).toEqual([null, []]);
+  expect(demo.db.where('devices', { identifier: 'simulated-android' })).toEqual([]);
+  expect(screen.queryByText('GPS')).toBeNull();
+});
+
 test('when the shifts cannot be checked, the driver may turn tracking on', async () => {
   const { shell, user } = await startPhone({
     prepare: ({ faults }) => faults.add({ path: '/v1/tender-job-schedule-shifts', status: 422 }),
@@ -193,11 +243,11 @@ test.each([
   expect(hasEnteredStationaryMode(motion, new Date(`2026-06-10T${time}Z`))).toBe(expected);
 });
 
-test('the help names the hours for which a driver is tracked at least', async () => {
+test("the help names the driver's minimum tracking time in hours", async () => {
   const { user } = await startPhone({
     prepare: ({ db }) => db.get('users', DRIVER).set({ 'minimum-driver-tracking-minutes': 90 }),
   });
 
   await user.click(await screen.findByRole('button', { name: 'Help' }));
-  await screen.findByText(/Tracking stays on for at least 1\.5 hours\./);
+  await screen.findByText(/Your minimum tracking time is 1\.5 hours\./);
 });

@@ -17,6 +17,22 @@ test('an edited release keeps an entry only for the store that it was submitted 
   ).toMatchObject([{ channel: 'google-play-store', status: 'released' }]);
 });
 
+test('an entry whose time cannot be read survives an edit', async () => {
+  const details = [{ channel: 'apple-app-store', last_submitted_at: 'soon', status: 'released' }];
+  const { user, demo } = await startApp({
+    at: '/browse/native-app-releases',
+    prepare: ({ db }) =>
+      db.add('native-app-releases', { id: 900, 'build-number': '500', 'release-channel-details': details }),
+  });
+
+  await user.click(await screen.findByRole('button', { name: /Build 500/ }));
+  await user.type(screen.getByRole('textbox', { name: 'Git SHA' }), 'abc');
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(demo.db.get('native-app-releases', 900).get('release-channel-details')).toEqual(details);
+});
+
 test('a phone is told of a newer build in its own store', async () => {
   await startApp({
     shell: new SimulatedShell('ios'),

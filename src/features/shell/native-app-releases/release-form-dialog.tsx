@@ -47,8 +47,18 @@ export const ReleaseFormDialog = observer(function ReleaseFormDialog({ release, 
         gitSha,
         buildNumber,
         releaseChannelDetails: [
-          ...entryFor('google-play-store', stores.androidLastSubmittedAt, stores.androidStatus),
-          ...entryFor('apple-app-store', stores.iosLastSubmittedAt, stores.iosStatus),
+          ...entryFor(
+            'google-play-store',
+            stores.androidLastSubmittedAt,
+            stores.androidStatus,
+            release?.androidReleaseDetails,
+          ),
+          ...entryFor(
+            'apple-app-store',
+            stores.iosLastSubmittedAt,
+            stores.iosStatus,
+            release?.iosReleaseDetails,
+          ),
         ],
       }),
     afterSubmit: onClose,
@@ -87,6 +97,10 @@ function entryFor(
   channel: ReleaseChannelDetails['channel'],
   submittedAt: Date | null,
   status: string,
+  stored: ReleaseChannelDetails | undefined,
 ): ReleaseChannelDetails[] {
-  return submittedAt ? [{ channel, last_submitted_at: submittedAt.toISOString(), status }] : [];
+  if (submittedAt) return [{ channel, last_submitted_at: submittedAt.toISOString(), status }];
+
+  // A stored time that cannot be read leaves the field empty, although the user has not cleared it.
+  return stored && !submittedAtOf(stored) ? [stored] : [];
 }

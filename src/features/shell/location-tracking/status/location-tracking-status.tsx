@@ -108,7 +108,7 @@ const TrackingHelp = observer(function TrackingHelp({
         Your location is shared by itself while you work. For that, allow it "Always" and keep precise
         location on.
         {minimumMinutes
-          ? ` Tracking stays on for at least ${countOf(roundTo(minimumMinutes / 60, 1), 'hour')}.`
+          ? ` Your minimum tracking time is ${countOf(roundTo(minimumMinutes / 60, 1), 'hour')}.`
           : null}
       </p>
       <BtnWell>

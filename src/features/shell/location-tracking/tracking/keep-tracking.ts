@@ -15,7 +15,7 @@ const DECISION_INTERVAL = 5 * 60_000;
 /** Keeps a signed-in phone's tracking in step with its user's work, for as long as the app runs. */
 export function* keepTracking(owner: Owner): Flow {
   const tracking = owner.use(LocationTracking);
-  if (!tracking.isTrackable) return;
+  if (!tracking.isTrackable) return yield* tracking.endLeftoverTracking();
 
   const support = owner.use(TrackingSupport);
   const decideTask =

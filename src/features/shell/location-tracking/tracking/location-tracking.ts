@@ -18,13 +18,18 @@ const COMPONENT = { component: 'location-tracking' };
 const UPKEEP_INTERVAL = 120_000;
 const MAX_UNDELIVERED = 5;
 
+const TURNED_OFF: Partial<GPSConfig> = {
+  isTracking: false,
+  isOnByRequest: false,
+  stopOnTerminate: true,
+  backgroundTrackingStartedAt: null,
+  continuousTrackingModeToggledOnAt: null,
+};
+
 /** Turns the phone's tracking on and off. Whether it ought to be on is decided by `DriverShiftTracking`. */
 export class LocationTracking extends Service {
   @tracked accessor shouldTrackUser = false;
   @tracked accessor isPluginReady = false;
-
-  /** The user turned it on, so it lasts to its limit even without a shift. */
-  isOnByRequest = false;
 
   private readonly settings = this.use(TrackingSettings);
   private readonly permissions = this.use(LocationPermissions);
@@ -38,6 +43,10 @@ export class LocationTracking extends Service {
 
   get isTracking(): boolean {
     return this.settings.values.isTracking;
+  }
+
+  get isOnByRequest(): boolean {
+    return this.settings.values.isOnByRequest;
   }
 
   get isBackgroundTrackingEnabled(): boolean {
@@ -97,22 +106,30 @@ export class LocationTracking extends Service {
     if (this.isTracking) yield* this.changeTask.perform(() => this.startPlugin());
   });
 
+  /** For a user who cannot be tracked: a watch outlives the page, and would go on reporting in their name. */
+  *endLeftoverTracking(): Flow {
+    if (!this.isTracking) return;
+
+    yield* fromPromise(() => this.plugin.stop());
+    yield* fromPromise(() => this.settings.set(TURNED_OFF));
+    yield* this.keepAwake(false);
+  }
+
   /** Starts tracking, also in the background, and begins a new period. */
-  readonly turnOnBothTrackingTask = task(this, function* (): Flow {
+  readonly turnOnBothTrackingTask = task(this, function* (reason?: Pick<GPSConfig, 'isOnByRequest'>): Flow {
     if (!this.isTrackable) return;
 
     yield* waitUntil(() => this.isPluginReady);
     if (!(yield* this.permissions.refreshPermissionStatusTask.perform())) return;
 
-    yield* this.changeTask.perform(() => this.beginPeriod());
+    yield* this.changeTask.perform(() => this.beginPeriod(reason));
   });
 
   /** The same at the user's wish, which overrides an earlier "Don't Ask Again". */
   readonly turnOnByRequestTask = task(this, function* (): Flow {
     if (!(yield* this.permissions.showPermissionRationaleDialogTask.perform(true))) return;
 
-    this.isOnByRequest = true;
-    yield* this.turnOnBothTrackingTask.perform();
+    yield* this.turnOnBothTrackingTask.perform({ isOnByRequest: true });
   });
 
   /** Does nothing in continuous mode. */
@@ -187,9 +204,9 @@ export class LocationTracking extends Service {
     };
   }
 
-  private *beginPeriod(): Flow {
+  private *beginPeriod(reason?: Pick<GPSConfig, 'isOnByRequest'>): Flow {
     const backgroundTrackingStartedAt = this.use(Clock).now();
-    yield* this.configure({ stopOnTerminate: false, backgroundTrackingStartedAt });
+    yield* this.configure({ ...reason, stopOnTerminate: false, backgroundTrackingStartedAt });
 
     const period = { backgroundTrackingStartedAt, trackingTurnsOffAt: this.trackingTurnsOffAt };
     this.crashLog.log('info', 'reset_background_tracking_started_at_task', { ...COMPONENT, ...period });
@@ -208,19 +225,24 @@ export class LocationTracking extends Service {
       this.upkeepTask.start();
     } catch (failure) {
       this.report('start_plugin_tracking_task_error', failure);
-      yield* this.configure({ isTracking: false, continuousTrackingModeToggledOnAt: null });
+      yield* this.configure(TURNED_OFF);
     }
   }
 
   private *stopPlugin(): Flow {
+    // The mode may have been turned on while this change waited for its turn.
+    if (this.isContinuousTrackingModeOn) return;
+
     if (this.plugin.isEnabled) {
       yield* fromPromise(() => this.plugin.stop());
       this.crashLog.log('info', 'plugin_tracking_stop', COMPONENT);
     }
 
-    this.isOnByRequest = false;
+    if (this.isBackgroundTrackingEnabled)
+      this.crashLog.log('info', 'turn_off_background_tracking_task', COMPONENT);
+
     this.upkeepTask.cancelAll();
-    yield* this.configure({ isTracking: false, stopOnTerminate: true, backgroundTrackingStartedAt: null });
+    yield* this.configure(TURNED_OFF);
   }
 
   private *setContinuousMode(continuousTrackingModeToggledOnAt: Date | null): Flow {
