@@ -8,5 +8,6 @@ export const shellCrawlHints = crawlHints({
     'not-found': { params: () => ({ path: 'no/such/page' }), expectedReport: 'route not found' },
     'browse.users.show': { optionalRequests: /^\/v1\/users\?filter\[name\]/ },
     to: { skip: 'A short link shows nothing of its own' },
+    'show.preferences': { skip: 'It only forwards to the settings' },
   },
 });
