@@ -200,6 +200,16 @@ test.each([B, `${B}/customers/1`, `${B}/truckers/1`])(
   },
 );
 
+test("an administrator's link to a release note leads everybody else to the same note", async () => {
+  const { router, visit } = await start({
+    as: 'driver',
+    mounts: [...mounts, mount([ADMIN, 'browse'], { 'release-notes.show': page() })],
+  });
+
+  await visit('/browse/admin/release-notes/7');
+  expect(router.current?.address).toBe('/browse/release-notes/7');
+});
+
 test('a refused user asks for neither the organization nor, managing no customer, for links', async () => {
   const { demo, isAdmittedTo } = await start({ as: 'outsider' });
   await isAdmittedTo(`${B}/truckers/1/open`);

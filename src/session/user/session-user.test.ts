@@ -1,5 +1,7 @@
+import { DEMO_USERS } from '@demo/demo-users';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { IdleDetector } from '@platform/idle/idle-detector';
+import { GoogleTranslate } from '@platform/translation/google-translate';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { dereferenceLabel } from '../rights/dereference-label';
@@ -25,6 +27,23 @@ test("the user's standing is loaded, and reports carry who they are", async () =
     person: { id: '5', username: 'Dale Kowalczyk', email: 'driver@example.com' },
     context: { appVersion: '20c48c5a', nativeAppVersion: null, isMasquerading: false },
   });
+});
+
+test("screens are translated into the user's default language", async () => {
+  const { app } = await startSession({
+    as: 'outsider',
+    prepare({ db }) {
+      const user = DEMO_USERS.outsider.id;
+      db.add('user-languages', { user, language: db.add('languages', { code: 'pl' }) });
+      db.add('user-languages', {
+        user,
+        language: db.add('languages', { code: 'pt-BR' }),
+        'is-default': true,
+      });
+    },
+  });
+
+  expect(app.use(GoogleTranslate).toLang).toBe('pt');
 });
 
 test('polling stops while the user is idle and until a pause has passed', async () => {

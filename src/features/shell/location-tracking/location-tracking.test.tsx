@@ -186,6 +186,37 @@ test("a masquerade as a driver neither tracks nor registers for push, and ends t
   expect(screen.queryByText('GPS')).toBeNull();
 });
 
+test.each([
+  [5, 0],
+  [6, 6],
+])('of %i positions that an earlier run left behind, %i are sent as tracking starts', async (left, sent) => {
+  const shell = new SimulatedShell();
+  const positions = Array.from({ length: left }, (_, time) => ({ ...shell.positions.current, time }));
+  shell.storedPreferences = { undeliveredPositions: JSON.stringify({ positions }) };
+
+  const { answered } = await startPhone({ prepare: putDriverOnShift }, shell);
+  await act(answered);
+
+  expect(shell.positions.uploads).toHaveLength(sent);
+});
+
+test('the help says when the battery settings will not open, and a cancelled share is no failure', async () => {
+  const shell = new SimulatedShell();
+  shell.failures = {
+    openOptimizationSettings: new Error('No such screen'),
+    share: new Error('Share canceled'),
+  };
+  const { user } = await startPhone({ prepare: freeDriver }, shell);
+
+  await user.click(await screen.findByRole('button', { name: 'Help' }));
+  await user.click(screen.getByRole('button', { name: 'Share Logs' }));
+  await user.click(screen.getByRole('button', { name: 'Ignore Battery Optimizations' }));
+
+  await screen.findByText(/Please manually disable battery optimization/);
+  expect(shell.callsTo('share')).toHaveLength(1);
+  expect(shell.callsTo('recordException')).toEqual([[expect.stringContaining("Couldn't open battery")]]);
+});
+
 test('when the shifts cannot be checked, the driver may turn tracking on', async () => {
   const { shell, user } = await startPhone({
     prepare: ({ faults }) => faults.add({ path: '/v1/tender-job-schedule-shifts', status: 422 }),
