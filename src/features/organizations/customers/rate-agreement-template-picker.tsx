@@ -47,5 +47,7 @@ const AgreementSelect = observer(function AgreementSelect(props: Props & { custo
     { minLength: 2 },
   );
 
-  return <RecordSelect<RateAgreement> {...props} {...agreements} labelOf="name" isClearable />;
+  return (
+    <RecordSelect<RateAgreement> {...props} {...agreements} labelOf="name" blankLabel="None" isClearable />
+  );
 });

@@ -256,6 +256,7 @@ export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
     this.quantityPerHour = 0;
     this.haul(null);
     this.drivingMinutesPerCycle = null;
+    this.stagedMeasurement &&= undefined;
     this.isProductive = false;
   }
 

@@ -1,8 +1,10 @@
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { screen } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { ActivityFeed } from './activity-feed';
 import { ActivityFeedState } from './activity-feed-state';
 
 async function startFeed() {
@@ -88,4 +90,22 @@ test('one poll runs however often the feed is fetched', async () => {
   await answered();
 
   expect(demo.requests.length - before).toBe(2);
+});
+
+test('a feed that is handed another plan starts afresh, and times comments in that plan’s zone', async () => {
+  const { demo, store, show, user } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const westernSite = db.add('job-sites', { customer: 1, 'address-time-zone-id': 'America/Los_Angeles' });
+  const [first, second] = [addPlan(db.get('job-sites', 1)), addPlan(westernSite)];
+  db.add('comments', { commentable: second, body: 'Gate is locked', 'created-at': '2020-06-01T16:05:00Z' });
+  const feedOf = async (id: string) => (
+    <ActivityFeed plan={await store.find('job-production-plan', id)} canViewAll />
+  );
+
+  const { rerender } = show(await feedOf(first.id));
+  await user.type(await screen.findByRole('textbox', { name: 'Comment' }), 'For the first');
+  rerender(await feedOf(second.id));
+
+  expect((await screen.findByText('Gate is locked')).closest('li')).toHaveTextContent('9:05 AM');
+  expect(screen.getByRole('textbox', { name: 'Comment' })).toHaveValue('');
 });

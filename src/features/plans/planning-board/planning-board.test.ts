@@ -183,3 +183,15 @@ test('copies get a new lineup, and a plan placed on another lineup leaves its fi
   expect(lineup.lineupJobProductionPlanPlanIds).toEqual([]);
   expect(added.lineupJobProductionPlanPlanIds).toEqual([expect.any(String), card.id]);
 });
+
+test('a card that is reloaded shows that its plan has been abandoned', async () => {
+  const { demo, rows, moves, card } = await startBoard({});
+
+  rows[0]?.set({ status: 'abandoned' });
+  await moves.afterChangeTask.perform(card);
+
+  // The real server would leave it out unless its status is named; the demo server does not.
+  const reload = demo.requests.findLast(({ address }) => address.startsWith('/v1/job-production-plans?'));
+  expect(decodeURIComponent(reload?.address ?? '')).toMatch(/filter\[status\]=[^&]*abandoned/);
+  expect(card.status).toBe('abandoned');
+});

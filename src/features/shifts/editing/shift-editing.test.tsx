@@ -95,7 +95,7 @@ test('editing a shift keeps its length, and the trucker and readiness of its lin
   expect(Date.parse(shift.text('end-at'))).toBe(Date.parse(times['end-at']));
 });
 
-test('a refused split stays in the form for the next try', async () => {
+test('a split with negative tons is not sent, and a refused one stays in the form for the next try', async () => {
   const { show, user, demo, store, db, plan, endings, submit, shifts } = await startWithPlan();
   const { id } = db.add('job-schedule-shifts', {
     job: plan.one('zombie-job'),
@@ -112,6 +112,13 @@ test('a refused split stays in the form for the next try', async () => {
 
   show(<SplitShiftDialog shift={await store.find('job-schedule-shift', id)} {...endings} />);
   await user.type(await screen.findByRole('textbox', { name: 'Loads' }), '2');
+
+  const tons = screen.getByRole('textbox', { name: 'Tons' });
+  await user.type(tons, '-5');
+  await user.click(screen.getByRole('button', { name: 'Split' }));
+  await screen.findAllByText(/greater than or equal to 0/);
+
+  await user.clear(tons);
   await user.click(screen.getByRole('button', { name: 'Split' }));
   await screen.findByText(/Not now/);
   await submit(/^Split$/);

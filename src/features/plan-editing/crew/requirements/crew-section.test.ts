@@ -42,3 +42,17 @@ test('nothing is deleted until its resource has been unassigned', async () => {
   await section.deleteTask.perform(labor);
   expect(targetRow.many('labor-requirements')).toEqual([]);
 });
+
+test('a refused assignment brings in what somebody else has changed', async () => {
+  const { app, demo, targetRow, place, hire, load } = await startCrews();
+  const row = place(targetRow, hire('Laborer', 1));
+  const { target } = await load();
+  const section = new CrewSection(app, { plan: target, resourceType: 'labor' });
+  await section.loaded.wait();
+
+  row.set({ note: 'Changed meanwhile' });
+  demo.faults.add({ method: 'PATCH', path: '/v1/labor-requirements', status: 422, detail: 'Stale' });
+  for (const requirement of section.requirements) await section.unAssignTask.perform(requirement);
+
+  await expect.poll(() => section.requirements.map(({ note }) => note)).toEqual(['Changed meanwhile']);
+});

@@ -106,3 +106,24 @@ test.each([
 ])('of the names %j, newest first, %s is proposed', (names, proposed) => {
   expect(popularJobNames(names.map((jobName) => ({ jobName })))[0]?.name).toBe(proposed);
 });
+
+test('a saved plan is given nothing that was not entered, and loses no link that was not loaded', async () => {
+  const { app, demo, store } = await startSession({ as: 'planner' });
+  const row = addPlan(demo.db.get('job-sites', 1), { 'business-unit': null, planner: 2 });
+  demo.db.add('business-unit-customers', { customer: row.one('customer'), 'business-unit': 1 });
+  const plan = await store.find('job-production-plan', row.id, {
+    fields: { 'job-production-plans': 'job-name,start-on,job-site,business-unit' },
+  });
+
+  const form = new JobProductionPlanForm(app, { customerId: '1', plan });
+  form.setUp();
+  await expect.poll(() => form.linkedBusinessUnitIds).toContain('1');
+  form.setJobName('Renamed');
+  await spawn(form, () => form.save());
+
+  expect([row.text('job-name'), row.one('planner')?.id, row.one('business-unit')?.id]).toEqual([
+    'Renamed',
+    '2',
+    undefined,
+  ]);
+});

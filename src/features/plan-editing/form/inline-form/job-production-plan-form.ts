@@ -97,7 +97,6 @@ export class JobProductionPlanForm extends ViewState<PlanFormSource> {
 
   /** The names that the customer's plans with this job number have, the most frequent first. */
   @tracked accessor jobNameOptions: readonly JobNameCount[] = [];
-  /** Where the customer is linked to any, only these are offered. */
 
   readonly isNew = !this.props.plan;
 
@@ -219,11 +218,13 @@ export class JobProductionPlanForm extends ViewState<PlanFormSource> {
       });
 
       const ids = compact(links.map((link) => link.businessUnitId));
-      this.businessUnitId ??= ids[0];
+      if (this.isNew) this.businessUnitId ??= ids[0];
+
       return ids;
     },
   );
 
+  /** Where the customer is linked to any, only these are offered. */
   get linkedBusinessUnitIds(): readonly string[] {
     return this.customersBusinessUnitIds.value ?? [];
   }
@@ -249,12 +250,19 @@ export class JobProductionPlanForm extends ViewState<PlanFormSource> {
   }
 
   private *update(plan: Plan): Flow<Plan> {
-    const { jobSiteId, ...values } = this.values;
+    const { jobSiteId, ...values } = this.changesTo(plan);
 
     yield* this.write(plan, values);
-    if (jobSiteId && jobSiteId !== plan.jobSiteId) yield* changeJobSite(plan, jobSiteId);
+    if (jobSiteId) yield* changeJobSite(plan, jobSiteId);
 
     return plan;
+  }
+
+  /** A link that the plan was loaded without reads as blank here, and writing that back would clear it. */
+  private changesTo(plan: Plan): Partial<Plan> {
+    return Object.fromEntries(
+      Object.entries(this.values).filter(([name, value]) => value !== (Reflect.get(plan, name) ?? null)),
+    );
   }
 
   /** Whether a template's name is free is a rule of the record's. */

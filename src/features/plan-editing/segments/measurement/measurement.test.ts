@@ -53,3 +53,18 @@ it('is saved after its segment, once, and can be read back and removed', async (
   await save();
   expect(row.one('production-measurement')).toBeUndefined();
 });
+
+it('is dropped when its new segment is made a pause after all', async () => {
+  const { app, plan, demo } = await startWithPlan();
+  const form = new SegmentForm(app, { plan });
+  const measuring = new MeasurementForm(app, { measurement: null, defaultLbsPerCubicFoot: 145 });
+
+  form.setProductionMeasurement(Object.assign(measuring, MAT).measurement);
+  await form.setProductivityTask.perform(false);
+  form.nonProductionMinutes = 15;
+  await spawn(plan, () => form.save());
+
+  expect(demo.requests.filter(({ address }) => address.startsWith('/v1/production-measurements'))).toEqual(
+    [],
+  );
+});
