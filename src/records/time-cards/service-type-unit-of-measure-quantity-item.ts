@@ -27,7 +27,8 @@ export class ServiceTypeUnitOfMeasureQuantityItem {
 
   /** Hours follow from the card's times, so they need no quantity. */
   readonly validations: Validations = validations(this, () => ({
-    quantity: !this.serviceTypeUnitOfMeasure?.isTransportationHour && validates.number({ gte: 0 }),
+    quantity:
+      !this.serviceTypeUnitOfMeasure?.isTransportationHour && validates.number({ gte: 0, allowString: true }),
   }));
 
   constructor(

@@ -124,6 +124,11 @@ describe('a pre-approval', () => {
       false,
     ]);
 
+    // Decimals come from the server as text.
+    item.quantity = '12.5';
+    expect(isValid('maximumQuantitiesAttributes')).toBe(true);
+
+    item.quantity = -1;
     item.service_type_unit_of_measure_id = 1;
     const hours = await item.unitTask.wait();
     assert(hours);
