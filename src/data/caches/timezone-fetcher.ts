@@ -1,12 +1,8 @@
 import { Service } from '@core/services/service';
-import { wireTypeOf } from '@core/store/names';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { fromPromise } from '@core/tasks/waits';
 import type { Maybe } from '@lib/values/presence';
-import { resourcePath, Server } from '../server/server';
-
-const ZONE_KEY = 'default-time-zone-id';
+import { Fetch } from '../persistence/fetch';
 
 /** An organization's default zone, for screens that show or take times before its record is loaded. */
 export class TimezoneFetcher extends Service {
@@ -22,11 +18,7 @@ export class TimezoneFetcher extends Service {
     const known = this.zones.get(key);
     if (known) return known;
 
-    const wireType = wireTypeOf(type);
-    const request = { path: resourcePath(wireType, id), query: { fields: { [wireType]: ZONE_KEY } } };
-    const { data } = yield* fromPromise((signal) => this.use(Server).document({ ...request, signal }));
-
-    const zone = [data].flat()[0]?.attributes?.[ZONE_KEY];
+    const zone = yield* this.use(Fetch).attribute(type, id, 'default-time-zone-id');
     if (typeof zone !== 'string' || !zone) return undefined;
 
     this.zones.set(key, zone);

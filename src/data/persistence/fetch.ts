@@ -5,6 +5,7 @@ import type { Meta } from '@core/store/resource-data';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise } from '@core/tasks/waits';
+import { collectPages } from '../paging/collect-pages';
 import type { OutgoingResource, WireDocument, WireResource } from '../server/document';
 import { metaQuery } from '../server/meta-query';
 import type { Query } from '../server/query';
@@ -89,18 +90,9 @@ export class Fetch extends Service {
 
   idsForFilter(type: string, filter: object): Run<string[]> {
     return spawn(this, function* () {
-      const ids: string[] = [];
+      const query = { filter, ...idOnly(type) };
 
-      for (;;) {
-        const page = yield* this.list(type, {
-          filter,
-          ...idOnly(type),
-          page: { limit: PAGE_LIMIT, offset: ids.length },
-        });
-        ids.push(...page.map(({ id }) => id));
-
-        if (page.length !== PAGE_LIMIT) return ids;
-      }
+      return yield* collectPages(PAGE_LIMIT, (page) => this.idsOfPage(type, { ...query, page }));
     });
   }
 
@@ -127,6 +119,10 @@ export class Fetch extends Service {
     return spawn(this, function* () {
       return (yield* this.change(() => ({ method: 'DELETE', path: resourcePath(wireTypeOf(type), id) }))).ok;
     });
+  }
+
+  private *idsOfPage(type: string, query: Query): Flow<string[]> {
+    return (yield* this.list(type, query)).map(({ id }) => id);
   }
 
   private *list(type: string, query: Query): Flow<WireResource[]> {

@@ -12,6 +12,8 @@ export interface PollOptions {
   until?: () => boolean;
   /** False for work that the user is waiting for, which must be followed even while they sit still. */
   isGated?: boolean;
+  /** Makes the first pass without waiting. */
+  startsAtOnce?: boolean;
 }
 
 /**
@@ -20,12 +22,12 @@ export interface PollOptions {
  */
 export function poll<O extends Pick<Owner, 'app'>>(
   owner: O,
-  { every, until, isGated = true }: PollOptions,
+  { every, until, isGated = true, startsAtOnce = false }: PollOptions,
   pass: (this: O) => Flow<unknown> | Run<unknown>,
 ): Run<void> {
   return spawn(owner, function* () {
-    while (!until?.()) {
-      yield* typeof every === 'number' ? sleep(every) : every.timeout();
+    for (let shouldWait = !startsAtOnce; !until?.(); shouldWait = true) {
+      if (shouldWait) yield* typeof every === 'number' ? sleep(every) : every.timeout();
 
       if (isGated && !owner.app.use(PollGate).isSafeToPoll) continue;
 

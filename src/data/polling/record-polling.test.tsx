@@ -25,7 +25,7 @@ test('work is asked for and followed to its end, through a dropped connection', 
   expect(printing.value?.id).toBe('1');
 });
 
-test('of a list, only the unfinished records are read again, until there are none', async () => {
+test('of a list, only the unfinished records are read again, until there are none, whatever the connection', async () => {
   freezeTime();
   const { app, store, requests, nextRequest } = scriptedStore();
   const model = store.push({ data: [book('1', 'draft'), book('2', 'printed'), book('3', 'draft')] }, 'book');
@@ -40,6 +40,9 @@ test('of a list, only the unfinished records are read again, until there are non
       <Progress />
     </AppContext>,
   );
+
+  await (await nextRequest()).drop();
+  await vi.advanceTimersByTimeAsync(10_000);
 
   for (const [asked, finished] of [
     ['1,3', '1'],

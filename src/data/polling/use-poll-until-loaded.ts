@@ -23,8 +23,7 @@ export function usePollUntilLoaded<Item extends BaseModel>(props: Props<Item>): 
 
 class PollUntilLoaded<Item extends BaseModel> extends ViewState<Props<Item>> {
   private readonly pollTask = task(this, function* () {
-    yield* this.reload();
-    yield* poll(this, { every: INTERVAL_MS, isGated: false }, () => this.reload());
+    yield* poll(this, { every: INTERVAL_MS, isGated: false, startsAtOnce: true }, () => this.reload());
   });
 
   get unfinished(): Item[] {

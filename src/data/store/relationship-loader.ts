@@ -7,6 +7,7 @@ import type { RelationshipField } from '@core/store/relationship-field';
 import { NODE } from '@core/store/store-record';
 import type { Flow, Run } from '@core/tasks/run';
 import { fromPromise, resolved } from '@core/tasks/waits';
+import { collectPages } from '../paging/collect-pages';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { resourcePath } from '../server/server';
@@ -46,12 +47,11 @@ export class RelationshipLoader extends Service {
   /** The pages add up as they arrive; at the end, members that no page named are dropped. */
   *reloadInPages(record: BaseModel, name: string, query: Query, limit: number): Flow<BaseModel[]> {
     const field = record.recordSchema.relationship(name);
-    const records: BaseModel[] = [];
-
-    for (let offset = 0; records.length === offset; offset += limit) {
-      const page = { ...query, page: { offset, limit } };
-      records.push(...(yield* fromPromise((signal) => this.fetchLink(record[NODE], field, page, signal))));
-    }
+    const records = yield* collectPages<BaseModel>(limit, ({ offset }) =>
+      fromPromise((signal) =>
+        this.fetchLink(record[NODE], field, { ...query, page: { offset, limit } }, signal),
+      ),
+    );
 
     if (!query.filter) this.#holdings.cache.pushRelated(record[NODE], field, records);
     return records;

@@ -454,6 +454,26 @@ describe('relationships', () => {
     expect([author.idsOf('books'), author.books[2]?.author]).toEqual([['1', '2', '3'], author]);
   });
 
+  test.each([
+    ['repeats a row', [['1', '2'], ['2', '3'], []], ['1', '2', '3']],
+    [
+      'knows no paging',
+      [
+        ['1', '2'],
+        ['1', '2'],
+      ],
+      ['1', '2'],
+    ],
+  ])('a paged reload ends, with each record once, when the server %s', async (_, pages, ids) => {
+    const { store, nextRequest } = scriptedStore();
+    const [author] = store.push({ data: { type: 'authors', id: '5' } }, 'author') as [Author];
+
+    const run = author.reloadHasManyTask.perform('books', [], { page: { limit: 2 } });
+    for (const page of pages) await (await nextRequest()).answer({ data: page.map((id) => book(id)) });
+
+    expect((await run).map(({ id }) => id)).toEqual(ids);
+  });
+
   test('a watched relationship is dirty through its other side but not by order, and rolls back', async () => {
     const { store } = scriptedStore();
     const books = { data: [book('1'), book('2')] };

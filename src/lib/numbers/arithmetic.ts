@@ -11,12 +11,11 @@ export function safeDivide(dividend: Maybe<Numeric>, divisor: Maybe<Numeric>): n
 
 export function roundTo(value: number, decimals = 0): number {
   const factor = 10 ** decimals;
-  // Fifteen digits shed the binary noise that would round 1.005 down.
-  return Math.round(Number((value * factor).toPrecision(15))) / factor;
+  return Math.round(withoutNoise(value * factor)) / factor;
 }
 
 export function roundUpTo(value: number, step: number): number {
-  return Math.ceil(value / step) * step;
+  return withoutNoise(Math.ceil(withoutNoise(value / step)) * step);
 }
 
 export function clamp(value: number, min: number, max: number): number {
@@ -33,4 +32,9 @@ export function percentChange(newValue: Maybe<Numeric>, oldValue: Maybe<Numeric>
 /** Whether two amounts differ by no more than rounding explains. Null and "" count as 0. */
 export function floatEqual(a: Maybe<Numeric>, b: Maybe<Numeric>, tolerance = DEFAULT_TOLERANCE): boolean {
   return roundTo(Math.abs(Number(a) - Number(b)), 2) <= (tolerance || DEFAULT_TOLERANCE);
+}
+
+/** Fifteen digits shed the binary noise that would round 1.005 down, or 0.07 up to 0.08. */
+function withoutNoise(value: number): number {
+  return Number(value.toPrecision(15));
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { floatEqual, percentChange, roundTo, safeDivide } from './arithmetic';
+import { floatEqual, percentChange, roundTo, roundUpTo, safeDivide } from './arithmetic';
 import { formatNumber, type NumberFormat } from './format-number';
 import { columnLetters, ordinal, padTwoDigits, signedNumber } from './number-texts';
 import { isNumeric, parseNumber } from './parse-number';
@@ -62,6 +62,7 @@ test('compares and divides without surprises', () => {
     null,
   ]);
   expect(roundTo(1.005, 2)).toBe(1.01);
+  expect([roundUpTo(0.07, 0.01), roundUpTo(0.21, 0.1), roundUpTo(16, 15)]).toEqual([0.07, 0.3, 30]);
 });
 
 test('each statistic has its own way with zeros and blanks', () => {
