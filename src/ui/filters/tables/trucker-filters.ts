@@ -9,6 +9,7 @@ export const TRUCKER_FILTERS = {
   }),
   isActive: filters.yesNo({
     label: 'Status',
+    as: 'isActive',
     default: 'true',
     yes: 'Active',
     no: 'Inactive',
