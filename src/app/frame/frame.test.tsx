@@ -1,6 +1,8 @@
 import { Route } from '@core/router/route';
 import { emptyPage, mount } from '@core/router/tree/mount';
 import { Masking } from '@data/masking/masking';
+import { GoogleTranslate } from '@platform/translation/google-translate';
+import { Translator } from '@platform/translation/translator';
 import { hideSidebar } from '@session/layout/sidebar';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { screen, waitFor, within } from '@testing-library/react';
@@ -56,6 +58,15 @@ test('the sidebar lists the pages that have a screen and that the user may see, 
   await user.click(screen.getByRole('button', { name: 'User menu' }));
   await user.click(screen.getByRole('menuitem', { name: 'Show as non-administrator' }));
   await waitFor(() => expect(quarryPages()).toEqual(['Quarries', 'Quarry Board']));
+});
+
+test("the pages of a user's profile are listed in the reader's language", async () => {
+  const { app } = await start({ at: '/browse/users/me' });
+
+  app.use(Translator).phrases = { Overview: 'Resumen' };
+  app.use(GoogleTranslate).changeLocale('es');
+
+  expect(await sidebar().findByRole('link', { name: 'Resumen' })).toBeInTheDocument();
 });
 
 test('a page is found and opened by keyboard', async () => {

@@ -1,4 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
+import { useAutoTranslate } from '@platform/translation/use-auto-translate';
 import { Icon } from '@ui/icons/icon';
 import type { PageOptionGroup } from '@ui/sidebar/page-option';
 import type { ScopeName } from '@ui/sidebar/scopes';
@@ -15,6 +16,7 @@ const SEARCH_FROM = 7;
 export const SidebarMenu = observer(function SidebarMenu({ scope }: { scope: ScopeName }) {
   const menu = useViewState(SidebarMenuState, { scope });
   const { matches } = menu;
+  const translated = useAutoTranslate({ disabled: scope !== 'user' });
 
   return (
     <>
@@ -35,6 +37,7 @@ export const SidebarMenu = observer(function SidebarMenu({ scope }: { scope: Sco
       )}
 
       <nav
+        ref={translated}
         aria-label="Pages"
         className="flex min-h-0 grow flex-col gap-3 overflow-y-auto overscroll-contain px-2 pt-1 pb-4 text-[0.8125rem] [scrollbar-width:thin] touch:text-sm"
       >

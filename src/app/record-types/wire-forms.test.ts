@@ -99,6 +99,13 @@ describe('a relationship that is set by id', () => {
       'material-transaction',
       'material-transactions',
     ],
+    ['shift-feedback.form.shift-feedback', 'reason', 'reason', 'shift-feedback-reasons'],
+    [
+      'shift-feedback.form.shift-feedback',
+      'tenderJobScheduleShift',
+      'tender-job-schedule-shift',
+      'tender-job-schedule-shifts',
+    ],
     ['time-card-approval-audit', 'timeCard', 'time-card', 'time-cards'],
     ['time-card-approval-audit', 'user', 'user', 'users'],
     ['safety-incident', 'jobProductionPlan', 'job-production-plan', 'job-production-plans'],
@@ -146,6 +153,18 @@ test('incidents link to one another under their common type, and keep the type t
   expect(parent.description).toBe('Slip');
   expect((await sent(store.create('production-incident', { parent }))).relationships).toEqual({
     parent: { data: { type: 'incidents', id: '1' } },
+  });
+});
+
+test('a saved incident sends its shift under the singular type only when it is moved to another', async () => {
+  const { load, sent } = start();
+  const subject = { data: { type: 'tender-job-schedule-shifts', id: '3' } };
+  const incident = load('safety-incident', 'safety-incidents', { relationships: { subject } });
+  expect((await sent(incident)).relationships).toEqual({ subject });
+
+  incident.tenderJobScheduleShiftAsSubjectId = '4';
+  expect((await sent(incident)).relationships).toEqual({
+    subject: { data: { type: 'tender-job-schedule-shift', id: '4' } },
   });
 });
 

@@ -158,9 +158,11 @@ export class Incident extends record(
     });
   }
 
-  /** The server takes a new incident's shift under the singular type. */
+  /** The server takes a newly chosen shift under the singular type. */
   override beforeSave({ relationships }: OutgoingResource): void {
     const id = this.tenderJobScheduleShiftAsSubjectId;
-    if (this.isNew && id && relationships) relationships.subject = { data: { type: SHIFT, id } };
+    const isNewlyChosen = this.isNew || this.changedRelationships().includes('subject');
+
+    if (id && isNewlyChosen) relationships.subject = { data: { type: SHIFT, id } };
   }
 }
