@@ -71,7 +71,7 @@ test('a plan is created with a material and shifts, and then starts where the pl
   await page.getByRole('textbox', { name: 'Start time' }).fill('06:30');
   await page.getByRole('textbox', { name: 'End time' }).fill('3');
   await page.getByRole('textbox', { name: 'End time' }).blur();
-  await expect(page.getByText('8.5 hours in all')).toBeVisible();
+  await expect(page.getByText('8h, 30min in all')).toBeVisible();
   await page.getByRole('button', { name: 'Add Material' }).click();
   await page.getByRole('combobox', { name: 'Material site' }).click();
   await page.getByRole('option', { name: demo.db.get('material-sites', 1).text('name') }).click();

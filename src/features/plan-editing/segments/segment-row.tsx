@@ -1,4 +1,4 @@
-import { formatMinutes } from '@lib/dates/format-duration';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -53,7 +53,7 @@ export const SegmentRow = observer(function SegmentRow({ segment, list, onEdit }
           <div className="text-[0.8125rem]/4.5">
             {isProductive &&
               `${formatQuantity(segment.quantity)} tons at ${formatQuantity(segment.quantityPerHour)}/hr · `}
-            {formatMinutes(Math.round(durationOf(segment)))}
+            {formatHoursMinutes(Math.round(durationOf(segment)))}
           </div>
         </div>
       }

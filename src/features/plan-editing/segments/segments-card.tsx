@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
-import { formatMinutes } from '@lib/dates/format-duration';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
@@ -31,7 +31,7 @@ export const SegmentsCard = observer(function SegmentsCard({ plan }: PlanEditorP
         title="Segments"
         subtitle={
           totalDuration > 0 &&
-          `${formatNumber(totalTonnage)} tons in ${formatMinutes(Math.round(totalDuration))}`
+          `${formatNumber(totalTonnage)} tons in ${formatHoursMinutes(Math.round(totalDuration))}`
         }
         shouldAnimate={false}
       >

@@ -34,6 +34,21 @@ test('a plan stays on hold when the server refuses to release it', async () => {
   expect(screen.getByText('This plan is on hold')).toBeDefined();
 });
 
+test('a plan without a job name or number goes by its job site, not by its id', async () => {
+  const name = 'North Ramp';
+  await startApp({
+    at: PLAN,
+    prepare({ db }) {
+      const site = db.get('job-sites', 1);
+      site.set({ name });
+      db.get('job-production-plans', 1).set({ 'job-name': null, 'job-number': null, 'job-site': site });
+    },
+  });
+
+  await screen.findByRole('heading', { level: 1, name });
+  await waitFor(() => expect(document.title).toContain(name));
+});
+
 test('a plan that was rejected twice says why it was the last time', async () => {
   const { plan, show } = await startWithPlan((row) => {
     row.set({ status: 'rejected' });

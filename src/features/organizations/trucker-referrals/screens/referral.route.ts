@@ -1,10 +1,13 @@
+import type { Behaviour } from '@core/router/behaviour';
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class ReferralRoute extends Route {
-  override behaviours = [pageTitle(() => `Referral #${this.param('referral_id')}`)];
+  override behaviours: Behaviour[] = [
+    pageTitle(() => this.modelTask.value?.trucker?.companyName ?? 'Referral'),
+  ];
 
   override modelTask = modelTask(this, function* () {
     return yield* this.use(Store).find('trucker-referral', this.param('referral_id'), {

@@ -1,6 +1,6 @@
 import { ShiftBuilderFields } from '@features/shifts/editing/shift-builder-fields';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
-import { countOf } from '@lib/text/pluralize';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { Form } from '@ui/forms/form';
@@ -39,7 +39,9 @@ export const InlinePlanForm = observer(function InlinePlanForm({ onCancel, ...pr
           <TimeOfDayInput
             {...form.field('endTime')}
             blankMeridiem={startsAfterNoon ? 'AM' : 'PM'}
-            hint={model.goalHours ? `${countOf(model.goalHours, 'hour')} in all` : undefined}
+            hint={
+              model.goalHours ? `${formatHoursMinutes(Math.round(model.goalHours * 60))} in all` : undefined
+            }
             isClearable
           />
         </div>

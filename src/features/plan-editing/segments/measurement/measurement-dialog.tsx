@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import { formatMinutes } from '@lib/dates/format-duration';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
@@ -83,7 +83,9 @@ function Results({ measurement }: { measurement: Measurement }) {
         >
           {rateTonsPerHour && `${formatQuantity(rateTonsPerHour)} tons/hr`}
         </CardCell>
-        <CardCell label="Duration">{durationMinutes && formatMinutes(Math.round(durationMinutes))}</CardCell>
+        <CardCell label="Duration">
+          {durationMinutes && formatHoursMinutes(Math.round(durationMinutes))}
+        </CardCell>
       </CardCells>
     </Card>
   );

@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { splitCommaList } from '@lib/lists/membership';
-import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { Card, CardBody } from '@ui/cards/card';
 import { RecordPage } from '@ui/page/record-page';
@@ -65,7 +65,7 @@ export const BroadcastMessagesView = routeView(
 );
 
 function describe({ jobName, startOn, startTime, plannedHours }: BroadcastPlan): string {
-  const hours = plannedHours > 0 ? `${formatNumber(plannedHours, { type: 'hours' })} hours` : null;
+  const hours = plannedHours > 0 ? formatHoursMinutes(Math.round(plannedHours * 60)) : null;
 
   return joinPresent([jobName, formatDay(startOn, 'ddd, MMM D'), formatTimeOfDay(startTime), hours], ' · ');
 }

@@ -5,7 +5,7 @@ import { ViewState } from '@core/views/view-state';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { Store } from '@data/store/store';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
-import { formatMinutes } from '@lib/dates/format-duration';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -78,7 +78,7 @@ export const IncidentImpact = observer(function IncidentImpact({ plan }: Props) 
         {endedIncidents.map((incident) => (
           <li key={incident.start_at} className="flex justify-between gap-6">
             {timeOf(incident.start_at)} to {timeOf(incident.end_at)}
-            <span className="text-ink-muted">{formatMinutes(Math.abs(incident.impact_minutes))}</span>
+            <span className="text-ink-muted">{formatHoursMinutes(Math.abs(incident.impact_minutes))}</span>
           </li>
         ))}
         {endedIncidents.length < incidents.length && <li>One is still going on.</li>}

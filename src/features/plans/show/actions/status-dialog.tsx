@@ -8,6 +8,7 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
 import type { PlanProps } from '../plan';
 import { JPP_SHOW_META_OPTIONS } from '../plan-show-query';
+import { planTitle } from '../plan-title';
 
 const ENDING = { isDestructive: true, cancelLabel: 'Keep Plan' };
 const SHIFTS_END_TOO =
@@ -36,7 +37,7 @@ export const StatusDialog = observer(function StatusDialog({ plan, newStatus, on
     <StatusChangeForm
       {...ENDINGS[newStatus]}
       action={`${capitalize(PLAN_TRANSITIONS[newStatus].verb)} Plan`}
-      description={plan.formattedJobName}
+      description={planTitle(plan)}
       submit={({ comment, reasonId }) =>
         plan.changeStatusTask.perform({
           newStatus,

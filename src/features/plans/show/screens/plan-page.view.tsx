@@ -11,6 +11,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { HoldNotice } from '../actions/hold-notice';
 import { PlanActions } from '../actions/plan-actions';
 import { SetbackNotice } from '../actions/setback-notice';
+import { planTitle } from '../plan-title';
 import { PlanRoute } from '../plan.route';
 import { DayAndPlace } from '../sections/day-and-place';
 import { PlanSummary } from '../sections/plan-summary';
@@ -27,7 +28,7 @@ export const PlanPageView = routeView(PlanPageRoute, function PlanPage({ screen,
       icon="job-production-plan"
       width="full"
       header={(plan) => ({
-        title: (plan.isTemplate && plan.templateName) || plan.jobName || plan.formattedJobName,
+        title: planTitle(plan),
         subtitle: <DayAndPlace plan={plan} />,
         status: plan.isTemplate ? <Badge>Template</Badge> : <StatusBadge status={plan.status} />,
         actions: <PlanActions plan={plan} />,

@@ -4,6 +4,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import type { PlanProps } from '../plan';
+import { planTitle } from '../plan-title';
 
 /** The line under a plan's name. Its day leads to the other plans of that day. */
 export const DayAndPlace = observer(function DayAndPlace({ plan }: PlanProps) {
@@ -14,7 +15,7 @@ export const DayAndPlace = observer(function DayAndPlace({ plan }: PlanProps) {
       {formatDay(startOn, 'dddd, MMM D, YYYY')}
     </Link>
   );
-  const place = jobSite?.name === jobName ? null : jobSite?.name;
+  const place = jobSite?.name === planTitle(plan) ? null : jobSite?.name;
 
   return <Facts of={[day, jobName && jobNumber, customer?.companyName, place]} />;
 });
