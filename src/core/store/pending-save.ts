@@ -15,6 +15,7 @@ export class PendingSave {
   readonly #edited: readonly AttributeField[];
   readonly #changedLinks: readonly SentLink[];
   readonly #record: RecordNode['record'];
+  readonly #sentAt: number;
 
   constructor(readonly node: RecordNode) {
     for (const field of node.schema.attributes) {
@@ -23,6 +24,7 @@ export class PendingSave {
     }
     this.#edited = node.schema.attributes.filter(({ name }) => node.edits?.has(name));
     this.#record = node.record;
+    this.#sentAt = node.cache.history.advance();
 
     this.links = node.cache.linkEdits.beginSave(node);
     this.#changedLinks = this.links.filter(
@@ -45,6 +47,7 @@ export class PendingSave {
         for (const field of this.#edited) node.commitEdit(field, this.attributes.get(field));
         for (const link of this.#changedLinks) node.cache.linkEdits.commit(node, link);
       }
+      const beforeAnswer = [...node.saved];
       mergeAnswer();
 
       const isSettled = (field: AttributeField) => this.isEdited(field) || field.name in answer.attributes;
@@ -53,6 +56,13 @@ export class PendingSave {
           ...this.#edited,
           ...this.#changedLinks.map(({ field }) => field),
         ]);
+
+        // A request that went out after this save may know better what the server has worked out.
+        const changedByServer = node.schema.attributes.filter(
+          ({ slot }) => !Object.is(node.saved[slot], beforeAnswer[slot]),
+        );
+        node.cache.history.noteSaved(node, changedByServer, this.#sentAt);
+
         shareSavedValues(node, node.schema.attributes.filter(isSettled), this.#edited);
       }
       this.end();

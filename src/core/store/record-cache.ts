@@ -28,7 +28,7 @@ export class RecordCache {
     readonly onDemand: (node: RecordNode, field: RelationshipField) => void,
   ) {}
 
-  /** Taken before a request and handed to `push`, so that a late answer undoes no save or delete made since. */
+  /** Taken before a request and handed to `push` or `pushRelated`, so that a late answer undoes no save or delete made since. */
   get moment(): number {
     return this.history.moment;
   }
@@ -109,9 +109,11 @@ export class RecordCache {
       });
 
       // Links come second, when every resource of the answer has its final type.
-      resources.forEach((resource, index) => {
-        const node = nodes[index];
-        if (node) this.#mergeLinks(node, later.newsOf(node, resource), later.isAlive);
+      later.keepingLinks(() => {
+        resources.forEach((resource, index) => {
+          const node = nodes[index];
+          if (node) this.#mergeLinks(node, later.newsOf(node, resource), later.isAlive);
+        });
       });
 
       this.linkEdits.replay();
@@ -124,15 +126,17 @@ export class RecordCache {
     node: RecordNode,
     field: RelationshipField,
     records: readonly StoreRecord[],
-    isPage = false,
+    { askedAt, isPage = false }: { askedAt: number; isPage?: boolean },
   ): void {
     if (node.fate) return;
 
     runInAction(() => {
       const nodes = records.flatMap((record) => this.nodeToLink(record[NODE]) ?? []);
 
-      if (field.kind === 'belongsTo') setOne(savedLayer, node, field, nodes[0] ?? null);
-      else setMany(savedLayer, node, field, isPage ? [...nodesOf(node.savedLink(field)), ...nodes] : nodes);
+      this.history.since(askedAt).keepingLinks(() => {
+        if (field.kind === 'belongsTo') setOne(savedLayer, node, field, nodes[0] ?? null);
+        else setMany(savedLayer, node, field, isPage ? [...nodesOf(node.savedLink(field)), ...nodes] : nodes);
+      });
       this.linkEdits.replay();
     });
   }
@@ -187,7 +191,7 @@ export class RecordCache {
   destroy(node: RecordNode): void {
     runInAction(() => {
       if (node.record) this.#retire(node, 'destroyed');
-      if (node.id) this.history.noteDestroyed(node);
+      if (node.id) this.history.noteDestroyed(node, this.catalog.twinsOf(node.schema));
       this.#remove(node, undefined);
       this.linkEdits.replay();
     });

@@ -1,5 +1,6 @@
+import { Members, nodesOf, savedLayer, setMany, setOne } from './links';
 import type { RecordNode } from './record-node';
-import type { Field } from './record-schema';
+import type { Field, RecordSchema } from './record-schema';
 import type { Reference, ResourceData } from './resource-data';
 
 type Write = { destroyed: Reference } | { node: RecordNode; fields: readonly Field[] };
@@ -36,25 +37,55 @@ export class LaterWrites {
     }
     return news;
   }
+
+  /** Runs `merge`, then puts back the links saved meanwhile: an answer can also change them from their other side. */
+  keepingLinks(merge: () => void): void {
+    const restorers = this.writes.flatMap((write) =>
+      'node' in write ? write.fields.flatMap((field) => linkRestorer(write.node, field) ?? []) : [],
+    );
+
+    merge();
+    for (const restore of restorers) restore();
+  }
+}
+
+function linkRestorer(node: RecordNode, field: Field): (() => void) | undefined {
+  if (field.kind === 'attribute' || !node.record) return undefined;
+
+  const link = node.savedLink(field);
+  if (link === undefined) return undefined;
+  if (!(link instanceof Members)) return () => setOne(savedLayer, node, field, link);
+
+  const members = nodesOf(link);
+  return () => setMany(savedLayer, node, field, members);
 }
 
 /** The saves and deletes that the server has accepted, oldest first. Answers can overtake one another. */
 export class WriteHistory {
-  readonly #writes: Write[] = [];
+  readonly #writes: { write: Write; moment: number }[] = [];
+  #moment = 0;
 
   get moment(): number {
-    return this.#writes.length;
+    return this.#moment;
   }
 
-  noteSaved(node: RecordNode, fields: readonly Field[]): void {
-    if (fields.length > 0) this.#writes.push({ node, fields });
+  /** A moment after every request so far, and not after any that is to come. */
+  advance(): number {
+    return ++this.#moment;
   }
 
-  noteDestroyed({ schema, id }: RecordNode): void {
-    for (const type of schema.kinds) this.#writes.push({ destroyed: { type, id } });
+  /** The fields hold against the answers to requests from before `moment`. */
+  noteSaved(node: RecordNode, fields: readonly Field[], moment = this.advance()): void {
+    if (fields.length > 0) this.#writes.push({ write: { node, fields }, moment });
   }
 
-  since(moment: number): LaterWrites {
-    return new LaterWrites(this.#writes.slice(moment));
+  /** `twins` are the other types under which an answer may bring the same resource. */
+  noteDestroyed({ schema, id }: RecordNode, twins: readonly RecordSchema[]): void {
+    for (const type of [...schema.kinds, ...twins.map(({ name }) => name)])
+      this.#writes.push({ write: { destroyed: { type, id } }, moment: this.advance() });
+  }
+
+  since(askedAt: number): LaterWrites {
+    return new LaterWrites(this.#writes.filter(({ moment }) => moment > askedAt).map(({ write }) => write));
   }
 }

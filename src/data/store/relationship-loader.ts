@@ -47,13 +47,14 @@ export class RelationshipLoader extends Service {
   /** The pages add up as they arrive; at the end, members that no page named are dropped. */
   *reloadInPages(record: BaseModel, name: string, query: Query, limit: number): Flow<BaseModel[]> {
     const field = record.recordSchema.relationship(name);
+    const askedAt = this.#holdings.cache.moment;
     const records = yield* collectPages<BaseModel>(limit, ({ offset }) =>
       fromPromise((signal) =>
         this.fetchLink(record[NODE], field, { ...query, page: { offset, limit } }, signal),
       ),
     );
 
-    if (!query.filter) this.#holdings.cache.pushRelated(record[NODE], field, records);
+    if (!query.filter) this.#holdings.cache.pushRelated(record[NODE], field, records, { askedAt });
     return records;
   }
 
@@ -62,6 +63,7 @@ export class RelationshipLoader extends Service {
     const [target] = field.targets;
     if (!node.id || !target) return [];
 
+    const askedAt = this.#holdings.cache.moment;
     const records = await this.#holdings.read({
       schema: await this.#holdings.schema(target),
       folder: field.folder,
@@ -71,7 +73,8 @@ export class RelationshipLoader extends Service {
       expects: field.kind === 'hasMany' ? 'many' : 'oneOrNone',
     });
 
-    this.#holdings.cache.pushRelated(node, field, records, Boolean(query?.page ?? query?.filter));
+    const isPage = Boolean(query?.page ?? query?.filter);
+    this.#holdings.cache.pushRelated(node, field, records, { askedAt, isPage });
     return records;
   }
 

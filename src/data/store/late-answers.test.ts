@@ -1,0 +1,106 @@
+import type { Author, Book } from '@testing/sample-records';
+import { scriptedStore } from '@testing/scripted-store';
+import { expect, test } from 'vitest';
+
+const ref = (type: string, id: string) => ({ type, id });
+const authorWith = (id: string, bookIds: string[]) => ({
+  ...ref('authors', id),
+  relationships: { books: { data: bookIds.map((bookId) => ref('books', bookId)) } },
+});
+
+/** Book 1 is by author 4; author 5 has none. */
+function library() {
+  const scripted = scriptedStore();
+  const { store, nextRequest } = scripted;
+  const [book] = store.push({ data: { ...ref('books', '1'), attributes: { status: 'draft' } } }) as [Book];
+  const [former, next] = store.push({ data: [authorWith('4', ['1']), authorWith('5', [])] }) as [
+    Author,
+    Author,
+  ];
+
+  async function save(record: Book, answer?: object) {
+    const run = record.save();
+    const request = await nextRequest();
+    await request.answer(answer, answer ? 200 : 204);
+    await run;
+    return request.body;
+  }
+
+  return { ...scripted, book, former, next, save };
+}
+
+type Library = ReturnType<typeof library>;
+
+test.each<[string, (held: Library) => PromiseLike<unknown>, unknown]>([
+  ['its other side', ({ store }) => store.query('author'), [authorWith('4', ['1']), authorWith('5', [])]],
+  ['its own address', ({ book }) => book.reloadRelationship('author'), ref('authors', '4')],
+  ["its other side's address", ({ former }) => former.reloadRelationship('books'), [ref('books', '1')]],
+  ["its other side's pages", ({ next }) => next.reloadHasManyTask.perform('books'), []],
+])('a saved link is not undone by a slow read of %s', async (_, read, data) => {
+  const held = library();
+  const { book, former, next, save, nextRequest } = held;
+  const reading = read(held);
+  const slow = await nextRequest();
+
+  book.author = next;
+  await save(book);
+  await slow.answer({ data });
+  await reading;
+
+  expect([former.books, next.books]).toEqual([[], [book]]);
+  expect(await save(book)).toMatchObject({ data: { relationships: { author: { data: { id: '5' } } } } });
+});
+
+test("a record that was just created stays in its owner's list, beside what a slow read adds", async () => {
+  const { store, next, save, nextRequest } = library();
+  const reading = store.query('author');
+  const slow = await nextRequest();
+
+  await save(store.create('book', { author: next }), { data: ref('books', '3') });
+  await slow.answer({ data: [authorWith('5', ['2'])] });
+  await reading;
+  expect(next.idsOf('books')).toEqual(['2', '3']);
+
+  store.push({ data: authorWith('5', ['2']) });
+  expect(next.idsOf('books')).toEqual(['2']);
+});
+
+test('what the server changed in answer to a save is not undone by a slow read, nor sent back', async () => {
+  const { store, book, save, nextRequest } = library();
+  const reading = store.query('book');
+  const slow = await nextRequest();
+
+  book.printedAt = new Date(0);
+  await save(book, { data: { ...ref('books', '1'), attributes: { status: 'printed' } } });
+  await slow.answer({ data: [{ ...ref('books', '1'), attributes: { status: 'draft', title: 'News' } }] });
+  await reading;
+
+  expect(await save(book)).toMatchObject({ data: { attributes: { status: 'printed', title: 'News' } } });
+});
+
+test('a request that went out after a save may change what the server answered to it', async () => {
+  const { store, book, nextRequest } = library();
+  const saving = book.save();
+  const first = await nextRequest();
+  const reading = store.query('book');
+  const second = await nextRequest();
+
+  await first.answer({ data: { ...ref('books', '1'), attributes: { sales: { total: 1 } } } });
+  await second.answer({ data: [{ ...ref('books', '1'), attributes: { sales: { total: 2 } } }] });
+  await Promise.all([saving, reading]);
+
+  expect(book.sales).toEqual({ total: 2 });
+});
+
+test('a deleted record does not come back as a light copy that was still on its way', async () => {
+  const { store, book, nextRequest } = library();
+  const reading = store.query('shelf.list.book');
+  const slow = await nextRequest();
+
+  const deleting = book.destroyRecord();
+  await (await nextRequest()).answer('', 204);
+  await deleting;
+  await slow.answer({ data: [ref('books', '1'), ref('books', '2')] });
+
+  expect((await reading).map(({ id }) => id)).toEqual(['2']);
+});
