@@ -6,7 +6,7 @@ import type { Maybe } from '@lib/values/presence';
 import { planZone } from '@records/plans/plan-zone';
 import type { IconName } from '@ui/icons/icon-registry';
 import type { Tone } from '@ui/theme/tone';
-import { planLink } from '../plan-link';
+import { outsidePlanLink } from '../outside-plan-link';
 import { CalendarActionItem, CalendarMeeting, CalendarPlan, CalendarShift } from '../records/users-calendar';
 
 /** One thing that a person has on a day, whichever kind of record it comes from. */
@@ -62,7 +62,7 @@ export function planEntry(plan: CalendarPlan, userId: string): CalendarEntry {
     detail: roles.filter(Boolean).join(', '),
     startAt: plan.startAt,
     timeZoneId: planZone(plan),
-    link: planLink(plan),
+    link: outsidePlanLink(plan),
   };
 }
 

@@ -5,7 +5,7 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
-import { planLink } from '../plan-link';
+import { outsidePlanLink } from '../outside-plan-link';
 import { UserPage } from '../user-page';
 import { AssignmentsRoute } from './assignments.route';
 
@@ -39,7 +39,7 @@ export const AssignmentsView = routeView(AssignmentsRoute, function Assignments(
         >
           {({ jobProductionPlan: plan, classificationName, note, startAtEffective, timeZoneId }) => (
             <ListItem
-              link={plan ? planLink(plan) : undefined}
+              link={plan ? outsidePlanLink(plan) : undefined}
               title={formatJobName(plan)}
               subtitle={joinPresent([classificationName, note], ' · ')}
               aside={formatDateTime(startAtEffective, 'ddd, MMM D, h:mm A', { timeZone: timeZoneId })}

@@ -1,7 +1,7 @@
 import type { LinkTarget } from '@core/router/link-target';
 
 /** A plan's page, from outside its organization. */
-export function planLink(plan: {
+export function outsidePlanLink(plan: {
   id: string;
   brokerId: string | null;
   customerId: string | null;
