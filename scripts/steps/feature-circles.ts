@@ -1,36 +1,18 @@
-import { posix } from 'node:path';
+import { featureImports, type Sources } from './feature-imports';
 
 /** For each feature, the features that it imports, each with one file that does so. */
-type Dependencies = Map<string, Map<string, string>>;
+function dependenciesOf(sources: Sources): Map<string, Map<string, string>> {
+  const dependencies = new Map<string, Map<string, string>>();
 
-const IMPORT = /\b(?:from |import\(|import )'([^']+)'/g;
-
-/** "src/features/plans/list/rows/plan-row.tsx" is of the feature "plans/list". */
-function featureOf(path: string): string | undefined {
-  return /^(?:src\/|@)features\/([^/]+\/[^/]+)\//.exec(path)?.[1];
-}
-
-function dependenciesOf(sources: Record<string, string>): Dependencies {
-  const dependencies: Dependencies = new Map();
-
-  for (const [path, source] of Object.entries(sources)) {
-    const feature = featureOf(path);
-    if (!feature) continue;
-
-    const imported = dependencies.get(feature) ?? new Map<string, string>();
-    dependencies.set(feature, imported);
-
-    for (const [, target = ''] of source.matchAll(IMPORT)) {
-      const other = featureOf(target.startsWith('.') ? posix.join(path, '..', target) : target);
-      if (other && other !== feature) imported.set(other, path);
-    }
+  for (const { file, from, to } of featureImports(sources)) {
+    dependencies.set(from, (dependencies.get(from) ?? new Map<string, string>()).set(to, file));
   }
 
   return dependencies;
 }
 
-/** Features that import one another in a circle, given their files' texts by path. A circle is the list of its steps. */
-export function featureCircles(sources: Record<string, string>): string[][] {
+/** Features that import one another in a circle. A circle is the list of its steps. */
+export function featureCircles(sources: Sources): string[][] {
   const dependencies = dependenciesOf(sources);
   const visited = new Set<string>();
   const circles: string[][] = [];

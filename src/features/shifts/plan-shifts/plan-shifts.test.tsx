@@ -1,9 +1,9 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { PlanShiftsSection } from '@features/plan-pages/show/shifts/plan-shifts-section';
+import { PlannedShiftsView } from '@features/plan-pages/show/shifts/planned-shifts-view';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
-import { PlanShiftsSection } from './page/plan-shifts-section';
-import { PlannedShiftsView } from './page/planned-shifts-view';
 import { liveShiftsOf, PlanShifts } from './plan-shifts';
 
 /** A plan with one shift that a trucker has accepted, and a later one that was never offered. */

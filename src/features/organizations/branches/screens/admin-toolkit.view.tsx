@@ -1,4 +1,4 @@
-import { PageDirectory } from '@features/shell/home/page-directory';
+import { PageDirectory } from '@features/shell/page-directory/page-directory';
 import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
 

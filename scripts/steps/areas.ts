@@ -1,0 +1,31 @@
+/**
+ * The folders of `src/features`, in order: an area imports only from those before it.
+ * ARCHITECTURE.md says what each one holds.
+ */
+export const AREAS = [
+  'shell',
+  'record-controls',
+  'plans',
+  'organizations',
+  'people',
+  'shifts',
+  'plan-editing',
+  'management',
+  'driver-movement',
+  'tickets',
+  'time-cards',
+  'billing',
+  'materials',
+  'monitoring',
+  'lineups',
+  'crews',
+  'equipment',
+  'projects',
+  'driver-days',
+  'communications',
+  'incident-pages',
+  'shift-pages',
+  'plan-pages',
+  'reports',
+  'home',
+];

@@ -1,0 +1,46 @@
+import { useRoute } from '@core/router/use-route';
+import { UserDuplicates } from '@features/people/users/user-duplicates';
+import { PageDirectory } from '@features/shell/page-directory/page-directory';
+import { UserRoute } from '@session/perspectives/user-route';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { RecordPage } from '@ui/page/record-page';
+import { MasqueradeBtn } from '@ui/rights/masquerade-btn';
+import { observer } from 'mobx-react-lite';
+
+export const UserOverviewView = observer(function UserOverviewView() {
+  return (
+    <RecordPage
+      from={useRoute(UserRoute).modelTask}
+      title="User"
+      subtitle="User Profile"
+      icon="user"
+      header={(user) => ({
+        title: user.name,
+        actions: (
+          <>
+            <MasqueradeBtn user={user} />
+            {user.meta.current_user_can_update && (
+              <BtnLinkTo to="browse.users.show.edit" icon="edit">
+                Edit
+              </BtnLinkTo>
+            )}
+          </>
+        ),
+      })}
+    >
+      {(user) => (
+        <>
+          <UserDuplicates user={user} />
+          <Card title="Details">
+            <CardRow label="Email address">{user.emailAddress}</CardRow>
+            <CardRow label="Mobile number">{user.mobileNumberFormatted}</CardRow>
+            <CardRow label="Time zone">{user.timeZoneId?.replaceAll('_', ' ')}</CardRow>
+          </Card>
+          <PageDirectory scope="user" />
+        </>
+      )}
+    </RecordPage>
+  );
+});

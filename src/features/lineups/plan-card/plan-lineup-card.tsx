@@ -1,0 +1,96 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { CreateLineup } from '@features/plans/lineups/create-lineup';
+import { lineupLabel, offeredLineups } from '@features/plans/lineups/offered-lineups';
+import { Btn } from '@ui/buttons/btn';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
+import { Card, CardBody } from '@ui/cards/card';
+import { TextInput } from '@ui/inputs/text-input';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+interface Props {
+  plan: RecordOf<'job-production-plan'>;
+}
+
+/** The lineup that a plan is on; until it is on one, those that it fits and a way to make another. */
+export const PlanLineupCard = observer(function PlanLineupCard({ plan }: Props) {
+  const entry = plan.lineupJobProductionPlan;
+
+  return (
+    <Card
+      title="Lineup"
+      subtitle="Where dispatchers pick the truckers of a day or a night."
+      shouldAnimate={false}
+    >
+      {entry && !entry.isNew ? (
+        <List>
+          <ListItem icon="lineup" title={lineupLabel(entry.lineup)} subtitle="This plan is on it." />
+        </List>
+      ) : (
+        <LineupChoices plan={plan} />
+      )}
+    </Card>
+  );
+});
+
+const LineupChoices = observer(function LineupChoices({ plan }: Props) {
+  const { createLineupTask, addPlanTask } = useService(CreateLineup);
+  const lineups = useComputedTask([plan.id, plan.startOn, plan.startTime], () => offeredLineups(plan));
+  const [name, setName] = useState('');
+
+  // Two lineups without a name could not be told apart.
+  const isNameRequired = lineups.value?.some((lineup) => !lineup.name?.trim()) ?? false;
+
+  const createTask = useTask({ policy: 'drop' }, function* () {
+    const lineupId = yield* createLineupTask.perform(plan.id, plan.customerId, name.trim() || undefined);
+    if (lineupId && !(yield* addPlanTask.perform(lineupId, plan.id))) lineups.retry();
+  });
+
+  return (
+    <Loaded from={lineups}>
+      {(offered) => (
+        <>
+          {offered.length > 0 && (
+            <List aria-label="Lineups that the plan fits">
+              {offered.map((lineup) => (
+                <ListItem
+                  key={lineup.id}
+                  icon="lineup"
+                  title={lineupLabel(lineup)}
+                  actions={
+                    <ClickTaskButton size="sm" onClick={() => addPlanTask.perform(lineup.id, plan.id)}>
+                      Add Plan
+                    </ClickTaskButton>
+                  }
+                />
+              ))}
+            </List>
+          )}
+
+          <CardBody className="flex flex-wrap items-end gap-2">
+            <TextInput
+              label="Name of a new lineup"
+              value={name}
+              onChange={setName}
+              isRequired={isNameRequired}
+              className="min-w-48 flex-1"
+            />
+            <Btn
+              isPending={createTask.isRunning}
+              isDisabled={!plan.startOn || (isNameRequired && !name.trim())}
+              onClick={createTask.start}
+            >
+              Create Lineup
+            </Btn>
+          </CardBody>
+        </>
+      )}
+    </Loaded>
+  );
+});

@@ -1,0 +1,278 @@
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { SHIFT_HOURS, ShiftBuilder } from '@features/shifts/editing/shift-builder';
+import { hoursUntil } from '@lib/dates/time-of-day';
+import { compact, isBlank, type Maybe } from '@lib/values/presence';
+import { computeStartAt } from '@records/plans/plan-start';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { SessionUser } from '@session/user/session-user';
+import type { FormController } from '@ui/forms/form-controller';
+import { changeJobSite } from './change-job-site';
+import { MaterialLine } from './material-line';
+import { PlanWriter } from './plan-writer';
+import { type JobNameCount, loadJobNames } from './popular-job-names';
+import { projectValues } from './project-values';
+
+const PLAN_FIELDS = [
+  'isTemplate',
+  'templateName',
+  'templateId',
+  'jobName',
+  'jobNumber',
+  'notes',
+  'startOn',
+  'startTime',
+  'endTime',
+  'projectId',
+  'developerId',
+  'jobSiteId',
+  'businessUnitId',
+  'plannerId',
+  'projectManagerId',
+  'requiresTrucking',
+  'requiresMaterials',
+  'isManagingCrewRequirements',
+  'isExpectingSafetyMeeting',
+] as const satisfies readonly (keyof Plan)[];
+
+export interface PlanFormSource {
+  customerId: string;
+  /** The plan to change, with its materials loaded. Without one, a new plan is made. */
+  plan?: Plan;
+  /** What a new plan starts out with. Read once. */
+  initial?: Partial<Pick<JobProductionPlanForm, (typeof PLAN_FIELDS)[number]>>;
+  /** The zone of a new plan's times, where it is not that of the job site. */
+  timeZoneId?: string;
+}
+
+export interface PlanFieldsProps {
+  form: FormController<JobProductionPlanForm, Plan>;
+}
+
+const TEMPLATE_PARTS = [
+  'project-manager',
+  'job-production-plan-material-types',
+  'job-production-plan-material-types.material-type',
+  'job-production-plan-material-types.material-site',
+  'job-schedule-shifts',
+];
+
+const SHORTEST_JOB_NUMBER = 3;
+const TYPING_PAUSE_MS = 500;
+
+/** A plan's main values as they are entered. Nothing reaches the store or the server before `save`. */
+export class JobProductionPlanForm extends ViewState<PlanFormSource> {
+  @tracked accessor isTemplate = false;
+  @tracked accessor templateName: Maybe<string>;
+  @tracked accessor templateId: Maybe<string>;
+  @tracked accessor jobName: Maybe<string>;
+  @tracked accessor jobNumber: Maybe<string>;
+  @tracked accessor notes: Maybe<string>;
+  @tracked accessor startOn: Maybe<string>;
+  @tracked accessor startTime: Maybe<string>;
+  @tracked accessor endTime: Maybe<string>;
+  @tracked accessor projectId: Maybe<string>;
+  @tracked accessor developerId: Maybe<string>;
+  @tracked accessor jobSiteId: Maybe<string>;
+  @tracked accessor businessUnitId: Maybe<string>;
+  @tracked accessor plannerId: Maybe<string> = this.use(SessionUser).userId;
+  @tracked accessor projectManagerId: Maybe<string>;
+  @tracked accessor requiresTrucking = true;
+  @tracked accessor requiresMaterials = true;
+  @tracked accessor isManagingCrewRequirements = false;
+  @tracked accessor isExpectingSafetyMeeting = false;
+  @tracked accessor materials: readonly MaterialLine[] = [];
+
+  readonly shiftBuilder = new ShiftBuilder({ fewestShifts: 0 });
+
+  /** The names that the customer's plans with this job number have, the most frequent first. */
+  @tracked accessor jobNameOptions: readonly JobNameCount[] = [];
+
+  readonly isNew = !this.props.plan;
+
+  private isManuallySettingJobName = false;
+
+  /** There from the moment that the plan exists. */
+  private writer: PlanWriter | undefined;
+
+  readonly validations: Validations = validations(this, () => ({
+    templateName: this.isTemplate && validates.presence(),
+    jobSiteId: !this.isTemplate && validates.presence(),
+    startOn: !this.isTemplate && validates.presence(),
+    startTime: (this.hasShifts || (this.isNew && !!this.endTime)) && validates.presence(),
+    materials: this.requiresMaterials && validates.hasMany(),
+    shiftBuilder: this.canHaveShifts && validates.belongsTo(),
+  }));
+
+  override setUp(): void {
+    const { plan, initial } = this.props;
+
+    if (plan) {
+      Object.assign(this, Object.fromEntries(PLAN_FIELDS.map((name) => [name, plan[name]])));
+      this.materials = plan.jobProductionPlanMaterialTypes.map((material) => MaterialLine.editing(material));
+      this.writer = new PlanWriter(plan, this.materials);
+      return;
+    }
+
+    Object.assign(this, initial);
+    if (this.projectId) this.setProjectTask.start(this.projectId);
+    this.customersBusinessUnitIds.retry();
+  }
+
+  get canHaveShifts(): boolean {
+    return this.requiresTrucking && !this.isTemplate;
+  }
+
+  private get hasShifts(): boolean {
+    return this.canHaveShifts && !!this.shiftBuilder.shiftCount;
+  }
+
+  /** Until a job site is chosen, the zone of the organization in view stands in. */
+  get timeZoneId(): Maybe<string> {
+    return (
+      this.props.timeZoneId ??
+      this.use(Store).peek('job-site', this.jobSiteId)?.addressTimeZoneId ??
+      this.use(NavHierarchy).timeZoneId
+    );
+  }
+
+  get startAtComputed(): Date | null {
+    return computeStartAt(this);
+  }
+
+  get goalHours(): number | null {
+    return this.startTime && this.endTime ? hoursUntil(this.startTime, this.endTime) : null;
+  }
+
+  readonly setJobName = (name: string): void => {
+    this.isManuallySettingJobName = true;
+    this.jobName = name;
+  };
+
+  readonly setJobNumber = (jobNumber: string): void => {
+    this.jobNumber = jobNumber;
+    if (this.isNew) this.suggestJobNameTask.start(jobNumber.trim());
+  };
+
+  readonly setProjectTask = task(this, { policy: 'restartable' }, function* (projectId: Maybe<string>) {
+    this.projectId = projectId;
+    Object.assign(this, yield* projectValues(this.use(Store), this, projectId));
+  });
+
+  readonly setTemplateIdTask = task(this, { policy: 'restartable' }, function* (id: string | null) {
+    const template = id
+      ? yield* this.use(Store).find('job-production-plan', id, { reload: true, include: TEMPLATE_PARTS })
+      : null;
+
+    this.templateId = id;
+    this.jobName = template?.jobName;
+    this.jobNumber = template?.jobNumber;
+    this.jobSiteId = template?.jobSiteId;
+    this.projectManagerId = template?.projectManagerId;
+    if (!template) return;
+
+    const [firstMaterial] = template.jobProductionPlanMaterialTypes;
+    if (firstMaterial) this.materials = [new MaterialLine(firstMaterial)];
+
+    this.requiresMaterials = template.requiresMaterials;
+    this.requiresTrucking = template.requiresTrucking;
+    this.isManagingCrewRequirements = !!template.isManagingCrewRequirements;
+    this.shiftBuilder.shiftCount = template.jobScheduleShifts.length;
+  });
+
+  readonly suggestJobNameTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (jobNumber: string) {
+      const hadName = !isBlank(this.jobName);
+      this.jobNameOptions = [];
+
+      yield* sleep(TYPING_PAUSE_MS);
+      if (this.isManuallySettingJobName || hadName || jobNumber.length < SHORTEST_JOB_NUMBER) return;
+
+      const names = yield* loadJobNames(this.use(QueryAll), this.props.customerId, jobNumber);
+      if (this.isManuallySettingJobName || !isBlank(this.jobName)) return;
+
+      this.jobNameOptions = names;
+      this.jobName = names[0]?.name;
+    },
+  );
+
+  private readonly customersBusinessUnitIds = computedTask(
+    this,
+    () => this.props.customerId,
+    function* (customer): Flow<string[]> {
+      const links = yield* this.use(QueryAll).perform('business-unit-customer', {
+        filter: { customer },
+        include: 'business-unit',
+      });
+
+      const ids = compact(links.map((link) => link.businessUnitId));
+      if (this.isNew) this.businessUnitId ??= ids[0];
+
+      return ids;
+    },
+  );
+
+  /** Where the customer is linked to any, only these are offered. */
+  get linkedBusinessUnitIds(): readonly string[] {
+    return this.customersBusinessUnitIds.value ?? [];
+  }
+
+  *save(): Flow<Plan> {
+    const plan = yield* this.props.plan ? this.update(this.props.plan) : this.create();
+    this.writer ??= new PlanWriter(plan);
+
+    // A saved plan keeps materials that it does not require: only the full form asks before deleting them.
+    if (this.isNew || this.requiresMaterials)
+      yield* this.writer.saveMaterials(this.requiresMaterials ? this.materials : []);
+    if (this.hasShifts) yield* this.writer.saveShifts(this.shiftBuilder, this.goalHours ?? SHIFT_HOURS);
+
+    return plan;
+  }
+
+  private *create(): Flow<Plan> {
+    const { customerId, timeZoneId } = this.props;
+    const plan =
+      this.writer?.plan ?? this.use(Store).create('job-production-plan', { customerId, timeZoneId });
+
+    return yield* this.write(plan, { ...this.values, goalHours: this.goalHours });
+  }
+
+  private *update(plan: Plan): Flow<Plan> {
+    const { jobSiteId, ...values } = this.changesTo(plan);
+
+    yield* this.write(plan, values);
+    if (jobSiteId) yield* changeJobSite(plan, jobSiteId);
+
+    return plan;
+  }
+
+  /** A link that the plan was loaded without reads as blank here, and writing that back would clear it. */
+  private changesTo(plan: Plan): Partial<Plan> {
+    return Object.fromEntries(
+      Object.entries(this.values).filter(([name, value]) => value !== (Reflect.get(plan, name) ?? null)),
+    );
+  }
+
+  /** Whether a template's name is free is a rule of the record's. */
+  private write(plan: Plan, values: Partial<Plan>): Run<Plan> {
+    return (this.isTemplate ? saveValidValues : saveValues)(plan, values);
+  }
+
+  private get values(): Partial<Plan> {
+    return Object.fromEntries(
+      PLAN_FIELDS.map((name) => [name, this[name] === '' ? null : (this[name] ?? null)]),
+    );
+  }
+}

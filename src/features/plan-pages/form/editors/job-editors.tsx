@@ -1,0 +1,76 @@
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { JobSitePicker } from '@features/organizations/job-sites/job-site-picker';
+import { attributeRow } from '@features/plan-editing/editor/attribute-rows';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { changeJobSite } from '@features/plan-editing/quick-form/change-job-site';
+import { projectValues } from '@features/plan-editing/quick-form/project-values';
+import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
+import { CertifiedWeigherPicker } from '@features/record-controls/pickers/people-pickers';
+import { ProjectPicker } from '@features/record-controls/pickers/project-picker';
+import type { Maybe } from '@lib/values/presence';
+import { ColorHexPicker } from '@ui/colors/color-hex-picker';
+import { useAutosave } from '@ui/inline-editors/use-autosave';
+import { FieldSet } from '@ui/inputs/field-set';
+import { TextLink } from '@ui/navigation/text-link';
+import { observer } from 'mobx-react-lite';
+
+export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEditorProps) {
+  const field = useAutosave<Maybe<string>>({
+    label: 'Project',
+    value: plan.projectId,
+    *save(projectId) {
+      yield* saveValues(plan, yield* projectValues(plan.use(Store), plan, projectId));
+    },
+  });
+
+  return <ProjectPicker {...field} hint="Sets the job number and the developer." isActiveOnly isClearable />;
+});
+
+export const JobSiteEditor = observer(function JobSiteEditor({ plan }: PlanEditorProps) {
+  const field = useAutosave({
+    label: 'Job site',
+    value: plan.jobSiteId ?? '',
+    save: (jobSiteId) => changeJobSite(plan, jobSiteId),
+  });
+
+  return <JobSitePicker {...field} hint={plan.jobSite?.address} customerId={plan.customerId} />;
+});
+
+export const TemplateOrigin = observer(function TemplateOrigin({ plan }: PlanEditorProps) {
+  return (
+    <FieldSet label="Made from template">
+      <TextLink to="~job-production-plans.show" params={{ job_production_plan_id: plan.templateId ?? '' }}>
+        {plan.template?.templateName ?? 'Template'}
+      </TextLink>
+    </FieldSet>
+  );
+});
+
+export const businessUnitRow = attributeRow('Job', 'businessUnitId', {}, (field) => (
+  <BusinessUnitPicker {...field} isClearable />
+));
+
+export const certifiedWeigherRow = attributeRow(
+  'People',
+  'certifiedWeigherId',
+  { when: (plan) => !!plan.developerId },
+  (field, plan) => <CertifiedWeigherPicker {...field} developerId={plan.developerId} isClearable />,
+);
+
+export const colorRow = attributeRow(
+  'Other details',
+  'explicitColorHex',
+  { label: 'Color', hint: 'Marks the plan on boards and calendars.', keywords: ['colour'] },
+  (field) => (
+    <FieldSet {...field}>
+      <ColorHexPicker
+        selected={field.value}
+        onSelect={(hex) => {
+          field.onChange(hex);
+          field.onCommit?.();
+        }}
+      />
+    </FieldSet>
+  ),
+);

@@ -1,0 +1,145 @@
+import { spawn } from '@core/tasks/spawn';
+import { waitUntil } from '@core/tasks/waits';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { changeJobSite } from '@features/plan-editing/quick-form/change-job-site';
+import { projectValues } from '@features/plan-editing/quick-form/project-values';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { flashTexts } from '@testing/flash-texts';
+import { startSession } from '@testing/start-session';
+import { Confirm } from '@ui/overlays/confirm';
+import { expect, test } from 'vitest';
+import { ImplicitApprovalDefault } from './implicit-approval-default';
+import { setRequiresTrucking } from './trucking-switch';
+
+async function startWithPlan(values = {}) {
+  const session = await startSession();
+  const { app, demo, store } = session;
+  const row = addPlan(demo.db.get('job-sites', 1), values);
+  const plan = await store.find('job-production-plan', row.id, { include: 'start-site' });
+
+  const addShift = (shift = {}) =>
+    demo.db.add('job-schedule-shifts', {
+      job: row.one('zombie-job'),
+      'start-site': row.one('job-site'),
+      ...shift,
+    });
+  const notices = () => flashTexts(app);
+  const answer = async (isConfirmed: boolean) =>
+    (await waitUntil(() => app.use(Confirm).current)).answer(isConfirmed);
+
+  return { ...session, row, plan, addShift, notices, answer };
+}
+
+test('a new job site takes along the live shifts that start there, and offers new driving minutes', async () => {
+  const { app, demo, row, plan, addShift, notices } = await startWithPlan();
+  row.set({ 'driving-minutes-per-cycle': 999 });
+  const shifts = [
+    addShift(),
+    addShift({ 'cancelled-at': demo.db.calendar.now }),
+    addShift({ 'start-site': 'MaterialSite|1' }),
+  ];
+  const [follower, own] = [999, 5].map((minutes) =>
+    demo.db.add('job-production-plan-segments', {
+      'job-production-plan': row,
+      'driving-minutes-per-cycle': minutes,
+    }),
+  );
+  await plan.reload({ include: 'job-production-plan-segments' });
+
+  await spawn(plan, () => changeJobSite(plan, '2'));
+
+  expect(shifts.map((shift) => shift.one('start-site')?.reference)).toEqual([
+    'JobSite|2',
+    'JobSite|1',
+    'MaterialSite|1',
+  ]);
+  expect(notices().toSorted()).toEqual([
+    'Done',
+    expect.stringMatching(/^The driving minutes are set at 999/),
+  ]);
+
+  app
+    .use(FlashMessages)
+    .queue.find(({ type }) => type === 'warning')
+    ?.options.action?.();
+  await plan.updateDrivingMinutesTask.last;
+
+  expect(row.number('driving-minutes-per-cycle')).toBeLessThan(999);
+  expect(follower?.get('driving-minutes-per-cycle')).toBe(row.get('driving-minutes-per-cycle'));
+  expect(own?.get('driving-minutes-per-cycle')).toBe(5);
+});
+
+test.each(['job-production-plans', 'job-schedule-shifts'])(
+  'a refusal by %s closes the progress notice without saying "Done"',
+  async (type) => {
+    const { demo, plan, addShift, notices } = await startWithPlan();
+    addShift();
+    addShift();
+    demo.faults.add({ method: 'PATCH', path: `/v1/${type}`, status: 422, detail: 'Locked', times: 1 });
+
+    await Promise.allSettled([spawn(plan, () => changeJobSite(plan, '2'))]);
+
+    expect(notices()).not.toContain('Adjusting shift start sites…');
+    expect(notices()).not.toContain('Done');
+    expect(plan.jobSiteId).toBe(type === 'job-production-plans' ? '1' : '2');
+  },
+);
+
+test('trucking goes off only when all of its details are deleted', async () => {
+  const { demo, row, plan, notices, answer } = await startWithPlan();
+  demo.faults.add({
+    method: 'DELETE',
+    path: '/v1/job-production-plan-segments',
+    status: 422,
+    detail: 'In use',
+    times: 1,
+  });
+
+  const refused = spawn(plan, () => setRequiresTrucking(plan, false));
+  await answer(true);
+  await expect.poll(notices).toEqual(['In use']);
+  await answer(false);
+  await refused;
+  expect(row.flag('requires-trucking')).toBe(true);
+  expect(plan.jobProductionPlanSegments).toHaveLength(1);
+
+  const accepted = spawn(plan, () => setRequiresTrucking(plan, false));
+  await answer(true);
+  await accepted;
+  expect(row.flag('requires-trucking')).toBe(false);
+  expect(row.many('job-production-plan-segments')).toEqual([]);
+});
+
+test("a project brings its number, but leaves the plan's own name and manager", async () => {
+  const { demo, store, plan } = await startWithPlan();
+  const project = demo.db.get('projects', 1);
+  const valuesFor = (jobName: string, projectManagerId: string | null) =>
+    spawn(plan, () => projectValues(store, { jobName, projectManagerId }, '1'));
+
+  expect(await valuesFor('', null)).toMatchObject({ jobName: project.text('name') });
+  expect(await valuesFor('Own', '3')).toEqual({
+    projectId: '1',
+    jobNumber: project.text('number'),
+    developerId: project.one('developer')?.id ?? null,
+  });
+});
+
+test.each([
+  [null, true],
+  [false, false],
+])(
+  "a plan whose implicit approval is %s ends up with %s after its planner's last had it on",
+  async (own, outcome) => {
+    const { app, demo, plan } = await startWithPlan({
+      planner: 9,
+      'enable-implicit-time-card-approval': own,
+    });
+    addPlan(demo.db.get('job-sites', 1), { planner: 9, 'enable-implicit-time-card-approval': true });
+
+    const state = new ImplicitApprovalDefault(app, { plan });
+    state.setUp();
+    await state.takeDefaultTask.last;
+
+    expect(plan.enableImplicitTimeCardApproval).toBe(outcome);
+  },
+);

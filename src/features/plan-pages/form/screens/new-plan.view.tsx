@@ -1,0 +1,41 @@
+import { routeView } from '@core/router/route-view';
+import { InlinePlanForm } from '@features/plan-editing/quick-form/inline-plan-form';
+import { addDays, isValidIsoDate } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { PageLayout } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
+import { NewPlanRoute } from './new-plan.route';
+
+export const NewPlanView = routeView(NewPlanRoute, ({ route, modelTask, screen }) => {
+  const { isTemplate, projectId, selectedJobSiteId } = screen;
+  const tomorrow = addDays(route.use(DateTimeFormatter).today(modelTask.value?.defaultTimeZoneId), 1);
+  const startOn = isValidIsoDate(screen.startOn) ? screen.startOn : tomorrow;
+
+  return (
+    <PageLayout
+      title={isTemplate ? 'New Template' : 'New Plan'}
+      subtitle="Segments, crew and the other details come next."
+      icon="job-production-plan"
+      width="narrow"
+    >
+      <Loaded from={modelTask}>
+        {(customer) => (
+          <InlinePlanForm
+            key={String(isTemplate)}
+            customerId={customer.id}
+            initial={{
+              isTemplate,
+              projectId: projectId || null,
+              jobSiteId: selectedJobSiteId || null,
+              startOn: isTemplate ? null : startOn,
+            }}
+            afterSave={({ id }) =>
+              route.replaceWith('~job-production-plans.show.edit', { params: { job_production_plan_id: id } })
+            }
+            onCancel={() => route.transitionTo('~job-production-plans')}
+          />
+        )}
+      </Loaded>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,115 @@
+import type { LinkTarget } from '@core/router/link-target';
+import { useService } from '@core/services/use-service';
+import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
+import { planningBoardLink } from '@features/plans/navigation/day-links';
+import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
+import { PutOnHoldForm } from '@features/plans/status/put-on-hold-form';
+import { ENDINGS, StatusDialog } from '@features/plans/status/status-dialog';
+import { capitalize } from '@lib/text/casing';
+import { type NewStatus, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
+import { statusOptions } from '@records/plans/status/status-options';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Menu, MenuItem, MenuSection } from '@ui/overlays/menu';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StartOnForm } from '../editors/start-on-form';
+
+/** The way of a plan that goes well. At most one of these is open at a time. */
+const FORWARD: readonly NewStatus[] = ['submitted', 'approved', 'complete'];
+
+const verbOf = (status: NewStatus) => capitalize(PLAN_TRANSITIONS[status].verb);
+
+export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
+  const sessionUser = useService(SessionUser);
+  const [newStatus, setNewStatus] = useState<NewStatus | null>(null);
+  const [dialog, setDialog] = useState<'hold' | 'start' | 'schedule' | null>(null);
+  const onClose = () => setDialog(null);
+
+  const offered = plan.isTemplate ? [] : statusOptions(plan, sessionUser).map(({ label }) => label);
+  const next = offered.find((status) => FORWARD.includes(status));
+  const others = offered.filter((status) => status !== next);
+
+  const mayPlan = canUserEdit(plan) && !plan.isTemplate;
+  const isDraft = ['editing', 'submitted', 'rejected'].includes(plan.status ?? '');
+  const isApproved = plan.status === 'approved';
+  const duplication: LinkTarget = {
+    to: '~job-production-plans.duplicate',
+    query: { 'selected-template-id': plan.id },
+  };
+
+  return (
+    <>
+      {canUserEdit(plan) && (
+        <BtnLinkTo to="~job-production-plans.show.edit" icon="edit">
+          Edit
+        </BtnLinkTo>
+      )}
+      {plan.isTemplate && canUserEdit(plan) && (
+        <BtnLinkTo {...duplication} variant="primary" icon="copy">
+          Use Template
+        </BtnLinkTo>
+      )}
+      {next && (
+        <Btn variant="primary" onClick={() => setNewStatus(next)}>
+          {verbOf(next)}
+        </Btn>
+      )}
+
+      <Menu trigger={<Btn icon="ellipsis-h" aria-label="More actions" tooltip="" />}>
+        <MenuItem icon="bullhorn" link={{ to: '~job-production-plans.show.broadcast-messages' }}>
+          Broadcast Messages
+        </MenuItem>
+        <MenuItem icon="incident" link={{ to: '~job-production-plans.show.incidents.new' }}>
+          Report Incident
+        </MenuItem>
+        {mayPlan && isDraft && !plan.isScheduleLocked && (
+          <MenuItem icon="clock" onClick={() => setDialog('start')}>
+            Set Start
+          </MenuItem>
+        )}
+        {mayPlan && (isDraft || isApproved) && !plan.isScheduleLocked && (
+          <MenuItem icon="calendar-clock" onClick={() => setDialog('schedule')}>
+            Change Schedule
+          </MenuItem>
+        )}
+        {mayPlan && (
+          <MenuItem icon="copy" link={duplication}>
+            Duplicate
+          </MenuItem>
+        )}
+        {mayPlan && (isDraft || isApproved) && !plan.isOnHold && (
+          <MenuItem icon="pause" onClick={() => setDialog('hold')}>
+            Put on Hold
+          </MenuItem>
+        )}
+        {plan.startOn && !plan.isTemplate && (
+          <MenuItem icon="calendar-days" link={planningBoardLink(plan.startOn)}>
+            Show on Planning Board
+          </MenuItem>
+        )}
+
+        {others.length > 0 && (
+          <MenuSection title="Status">
+            {others.map((status) => (
+              <MenuItem
+                key={status}
+                icon={status in ENDINGS ? 'ban' : 'undo'}
+                isDestructive={status in ENDINGS}
+                onClick={() => setNewStatus(status)}
+              >
+                {`${verbOf(status)} Plan`}
+              </MenuItem>
+            ))}
+          </MenuSection>
+        )}
+      </Menu>
+
+      {newStatus && <StatusDialog plan={plan} newStatus={newStatus} onClose={() => setNewStatus(null)} />}
+      {dialog === 'hold' && <PutOnHoldForm plan={plan} onClose={onClose} />}
+      {dialog === 'schedule' && <ScheduleChangeDialog plan={plan} onClose={onClose} />}
+      {dialog === 'start' && <StartOnForm plan={plan} onClose={onClose} />}
+    </>
+  );
+});

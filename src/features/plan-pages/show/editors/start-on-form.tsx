@@ -1,0 +1,52 @@
+import { useService } from '@core/services/use-service';
+import { saveValues } from '@data/persistence/save-values';
+import type { PlanProps } from '@features/plans/frame/plan';
+import { isValidIsoDate } from '@lib/dates/day';
+import { isValidTime } from '@lib/dates/time-of-day';
+import { compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { DateInput } from '@ui/dates/date-input';
+import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { FormGrid } from '@ui/forms/form-section';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { observer } from 'mobx-react-lite';
+
+/** For a plan that is not approved yet. An approved one moves by a schedule change, which takes its shifts along. */
+export const StartOnForm = observer(function StartOnForm({
+  plan,
+  onClose,
+}: PlanProps & { onClose: () => void }) {
+  const flashMessages = useService(FlashMessages);
+  const { startOn, startTime, explicitJobSiteStartOn, explicitJobSiteStartTime } = plan;
+
+  const form = useForm({
+    model: useFormValues({ startOn, startTime, explicitJobSiteStartOn, explicitJobSiteStartTime }),
+    *submit(values) {
+      const isValid =
+        compact([values.startOn, values.explicitJobSiteStartOn]).every(isValidIsoDate) &&
+        compact([values.startTime, values.explicitJobSiteStartTime]).every(isValidTime);
+
+      if (isValid) return yield* saveValues(plan, values);
+
+      flashMessages.warning('Input values are not valid. Please ensure correct date and time formats.');
+      return undefined;
+    },
+    afterSubmit: (_, saved) => saved && onClose(),
+  });
+
+  return (
+    <FormDialog form={form} title="Set Start" submitLabel="Save" submittingLabel="Saving" onClose={onClose}>
+      <FormGrid columns={2}>
+        <DateInput {...form.field('startOn', { label: 'Start day' })} />
+        <TimeOfDayInput {...form.field('startTime')} isClearable />
+        <DateInput {...form.field('explicitJobSiteStartOn', { label: 'Day at the job site' })} isClearable />
+        <TimeOfDayInput
+          {...form.field('explicitJobSiteStartTime', { label: 'Time at the job site' })}
+          isClearable
+        />
+      </FormGrid>
+    </FormDialog>
+  );
+});

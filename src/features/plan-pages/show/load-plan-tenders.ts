@@ -1,0 +1,53 @@
+import type { Flow } from '@core/tasks/run';
+import type { QueryAll } from '@data/loading/query-all';
+import type { Plan } from '@features/plans/frame/plan';
+import { chunk } from '@lib/lists/chunk';
+import { uniq } from '@lib/lists/uniq';
+
+/** The answer for one plan is large already. */
+const PLANS_PER_REQUEST = 5;
+
+const UNITS = 'job-production-plan-service-type-unit-of-measures';
+
+const PLAN_INCLUDES = [
+  'planner',
+  UNITS,
+  `${UNITS}.service-type-unit-of-measure`,
+  `${UNITS}.service-type-unit-of-measure.unit-of-measure`,
+  'zombie-job',
+];
+
+const TENDER_INCLUDES = [
+  '',
+  '.seller',
+  '.buyer',
+  '.rates',
+  '.rates.trailer-classifications',
+  '.rates.material-types',
+  '.rates.service-type-unit-of-measure',
+  '.rates.service-type-unit-of-measure.service-type',
+  '.rates.service-type-unit-of-measure.unit-of-measure',
+];
+
+/** Those of the plans that are approved or complete, with their tenders and rates. */
+export function* loadPlanTenders(
+  queryAll: QueryAll,
+  planIds: readonly string[],
+  canSeeBrokerTenders: boolean,
+): Flow<readonly Plan[]> {
+  const kinds = canSeeBrokerTenders ? ['customer', 'broker'] : ['customer'];
+  const tenders = kinds.flatMap((kind) => TENDER_INCLUDES.map((path) => `zombie-job.${kind}-tenders${path}`));
+  const plans: Plan[] = [];
+
+  for (const ids of chunk(planIds, PLANS_PER_REQUEST)) {
+    const filter = { id: ids.join(','), status: 'approved,complete' };
+    plans.push(
+      ...(yield* queryAll.perform('job-production-plan', {
+        filter,
+        include: [...PLAN_INCLUDES, ...tenders],
+      })),
+    );
+  }
+
+  return uniq(plans);
+}

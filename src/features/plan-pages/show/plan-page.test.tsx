@@ -1,0 +1,230 @@
+import type { Row } from '@demo/database/row';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { SetbackNotice } from './actions/setback-notice';
+import { ProductionEstimate } from './sections/production-estimate';
+import { SafetyRisks } from './sections/safety-risks';
+import { PlanTickets } from './tickets/plan-tickets';
+import { PlanTimeCards } from './time-cards/plan-time-cards';
+
+const PLAN = '/browse/branches/1/customers/1/job-production-plans/1';
+
+async function startWithPlan(prepare: (row: Row) => unknown = () => {}) {
+  const piece = await startPiece();
+  const row = piece.demo.db.get('job-production-plans', 1);
+  prepare(row);
+
+  return { ...piece, row, plan: await piece.store.find('job-production-plan', row.id, PLAN_SHOW_QUERY) };
+}
+
+test('a plan stays on hold when the server refuses to release it', async () => {
+  const { demo, user } = await startApp({
+    at: PLAN,
+    prepare: ({ db }) => db.get('job-production-plans', 1).set({ 'is-on-hold': true }),
+  });
+
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'The day is closed', times: 1 });
+  await user.click(await screen.findByRole('button', { name: 'Remove Hold' }));
+
+  await screen.findByText('The day is closed');
+  expect(screen.getByText('This plan is on hold')).toBeDefined();
+});
+
+test('a plan without a job name or number goes by its job site, not by its id', async () => {
+  const name = 'North Ramp';
+  await startApp({
+    at: PLAN,
+    prepare({ db }) {
+      const site = db.get('job-sites', 1);
+      site.set({ name });
+      db.get('job-production-plans', 1).set({ 'job-name': null, 'job-number': null, 'job-site': site });
+    },
+  });
+
+  await screen.findByRole('heading', { level: 1, name });
+  await waitFor(() => expect(document.title).toContain(name));
+});
+
+test('a plan that was rejected twice says why it was the last time', async () => {
+  const { plan, show } = await startWithPlan((row) => {
+    row.set({ status: 'rejected' });
+    for (const [comment, day] of [
+      ['Too few trucks', -1],
+      ['Wrong mix', -2],
+    ] as const)
+      row.db.add('job-production-plan-status-changes', {
+        'job-production-plan': row,
+        status: 'rejected',
+        comment,
+        'changed-at': row.db.calendar.at(day, '09:00'),
+      });
+  });
+  show(<SetbackNotice plan={plan} />);
+
+  expect(await screen.findByText('Too few trucks')).toBeDefined();
+});
+
+test('a plan that is being worked says how its deliveries compare with what should be down by now', async () => {
+  const { demo, store, show } = await startPiece();
+  // From 6:30 at 120 tons an hour, and it is ten.
+  const { id } = addPlan(demo.db.get('job-sites', 1), { status: 'approved' });
+  const plan = await store.find('job-production-plan', id, PLAN_SHOW_QUERY);
+  const deliver = (tons: number) =>
+    act(() => void store.push({ data: { type: 'job-production-plans', id, attributes: { tons } } }));
+  show(<ProductionEstimate plan={plan} />);
+
+  await screen.findByText(/^420 tons planned by 10:00 AM/);
+
+  for (const [tons, verdict] of [
+    [300, '120 tons behind'],
+    [410, 'On pace'],
+    [500, '80 tons ahead'],
+  ] as const) {
+    deliver(tons);
+    await screen.findByText(verdict);
+  }
+});
+
+test('an emptied risk is deleted and not saved after that, and new text makes a new one', async () => {
+  const { demo, plan, row, show, user, answered } = await startWithPlan((planRow) => {
+    for (const risk of planRow.many('job-production-plan-safety-risks')) risk.remove();
+    planRow.db.add('job-production-plan-safety-risks', {
+      'job-production-plan': planRow,
+      description: 'Wires',
+    });
+  });
+  show(<SafetyRisks plan={plan} />);
+
+  const box = await screen.findByRole('textbox', { name: 'Risk 1' });
+  await user.clear(box);
+  await user.tab();
+  await answered();
+  expect(demo.requests.map(({ method }) => method).filter((method) => method !== 'GET')).toEqual(['DELETE']);
+
+  await user.type(box, 'Traffic');
+  await user.tab();
+  await answered();
+  expect(row.many('job-production-plan-safety-risks').map((risk) => risk.text('description'))).toEqual([
+    'Traffic',
+  ]);
+});
+
+test('a material site is swapped throughout the plan, and only once when the reload fails', async () => {
+  const { demo, user } = await startApp({ at: PLAN });
+  const row = demo.db.get('job-production-plans', 1);
+  const oldName = row.one('job-production-plan-material-types.material-site')?.text('name') ?? '';
+
+  await user.click((await screen.findAllByRole('button', { name: 'Swap Site' }))[0] as HTMLElement);
+  await user.click(screen.getByRole('combobox', { name: /New site/ }));
+  await user.click((await screen.findAllByRole('option'))[0] as HTMLElement);
+
+  demo.faults.add({
+    method: 'GET',
+    path: '/v1/job-production-plans/1',
+    status: 500,
+    detail: 'Busy',
+    times: 1,
+  });
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+  await screen.findByText(/Busy/);
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+
+  await screen.findByText('Material site swap successful!');
+  expect(demo.requests.filter(({ method }) => method === 'POST')).toHaveLength(1);
+  await waitFor(() =>
+    expect(screen.getByRole('list', { name: 'Materials' }).textContent).not.toContain(oldName),
+  );
+});
+
+test('a time card is split over cost codes, and unbooked by removing them all', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const allocation = demo.db
+    .all('time-card-cost-code-allocations')
+    .find(
+      (each) =>
+        each
+          .one('time-card.tender-job-schedule-shift.job-schedule-shift.job-production-plan')
+          ?.many('cost-codes').length === 2,
+    ) as Row;
+  const shift = allocation.one('time-card.tender-job-schedule-shift') as Row;
+  const planId = shift.one('job-schedule-shift.job-production-plan')?.id ?? '';
+
+  show(<PlanTimeCards plan={await store.find('job-production-plan', planId, PLAN_SHOW_QUERY)} />);
+  const click = async (name: string | RegExp) =>
+    user.click((await screen.findAllByRole('button', { name }))[0] as HTMLElement);
+
+  await click(`Details of ${shift.one('seller-operations-contact')?.text('name')}`);
+  await click('Edit Cost Codes');
+  const [share] = await screen.findAllByRole('textbox', { name: /^Percentage of/ });
+  await user.clear(share as HTMLElement);
+  await user.type(share as HTMLElement, '80');
+  await click('Save');
+
+  await screen.findByText(/· 20(\.0+)?%/);
+  expect(allocation.get('details')).toMatchObject([{ percentage: 0.8 }, { percentage: 0.2 }]);
+
+  await click('Edit Cost Codes');
+  await click(/^Remove/);
+  await click('Save');
+  await screen.findByText('The shares must add up to 100%.');
+
+  await click(/^Remove/);
+  await click('Save');
+  await screen.findByText('Not booked');
+  expect(shift.one('time-cards.time-card-cost-code-allocation')).toBeUndefined();
+});
+
+test('a truck lists its incidents, but not its overloads', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const shift = demo.db.all('material-transactions')[0]?.one('tender-job-schedule-shift') as Row;
+  const row = shift.one('job-schedule-shift.job-production-plan') as Row;
+
+  const ofTruck = { 'job-production-plan': row, 'tender-job-schedule-shift': shift, status: 'open' };
+  demo.db.add('production-incidents', { ...ofTruck, kind: 'trucking', headline: 'Stuck tailgate' });
+  demo.db.add('safety-incidents', { ...ofTruck, kind: 'overloading', headline: 'Two tons over' });
+
+  const plan = await store.find('job-production-plan', row.id);
+  show(<PlanTickets plan={plan} view="trucks" onSelectView={() => {}} />);
+  const name = `Details of ${shift.one('seller-operations-contact')?.text('name')}`;
+  await user.click(await screen.findByRole('button', { name }));
+
+  expect(screen.getByText('Stuck tailgate')).toBeDefined();
+  expect(screen.queryByText('Two tons over')).toBeNull();
+});
+
+test('the plan’s form has its activity in a drawer, where a comment joins it', async () => {
+  const { demo, user } = await startApp({ as: 'planner', at: `${PLAN}/edit` });
+  const earlier = demo.db.get('job-production-plans', 1).one('comments')?.text('body') ?? '';
+
+  await user.click(await screen.findByRole('button', { name: 'Activity' }));
+  const drawer = within(screen.getByRole('dialog'));
+  await user.type(drawer.getByRole('textbox', { name: 'Comment' }), 'Added a truck');
+  await user.click(drawer.getByRole('button', { name: 'Add Comment' }));
+
+  const feed = await drawer.findByRole('list', { name: 'Activity' });
+  await within(feed).findByText('Added a truck');
+  expect(feed.textContent).toContain(earlier);
+});
+
+test('the retired truck locations lead to the monitoring of the plan', async () => {
+  const { router } = await startApp({ at: `${PLAN}/truck-locations` });
+
+  expect(router.current?.address).toMatch(
+    /job-production-plan-monitoring\?(?=.*planId=1)(?=.*hideSelector=true)/,
+  );
+  expect(await screen.findAllByText(/Truck Locations view is no longer available/)).toHaveLength(1);
+});
+
+test.each([
+  ['production-incidents', 'incidents'],
+  ['production-incidents/new', 'incidents/new'],
+  ['production-incidents/4', 'incidents/4'],
+])('the retired address %s leads to %s', async (retired, successor) => {
+  const { router } = await startApp({ at: `${PLAN}/${retired}` });
+
+  expect(router.current?.address).toBe(`${PLAN}/${successor}`);
+});

@@ -1,0 +1,53 @@
+import { routeView } from '@core/router/route-view';
+import { useRoute } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { ErrorBoundary } from '@core/views/error-boundary';
+import { ActivityFeed } from '@features/plans/activity/activity-feed';
+import { planTitle } from '@features/plans/frame/plan-title';
+import { PlanRoute } from '@features/plans/frame/plan.route';
+import { AssignmentBanner } from '@features/plans/roster/assignment-banner';
+import { HoldNotice } from '@features/plans/status/hold-notice';
+import { SessionUser } from '@session/user/session-user';
+import { Badge } from '@ui/badges/badge';
+import { RecordPage } from '@ui/page/record-page';
+import { StatusBadge } from '@ui/status/status-badge';
+import { PlanActions } from '../actions/plan-actions';
+import { SetbackNotice } from '../actions/setback-notice';
+import { DayAndPlace } from '../sections/day-and-place';
+import { PlanSummary } from '../sections/plan-summary';
+import { PlanPageRoute } from './plan-page.route';
+import { PlanSections } from './plan-sections';
+
+export const PlanPageView = routeView(PlanPageRoute, function PlanPage({ screen, modelTask }) {
+  const { isManagerOfCustomer } = useService(SessionUser);
+
+  return (
+    <RecordPage
+      from={useRoute(PlanRoute).modelTask}
+      title="Job Production Plan"
+      icon="job-production-plan"
+      width="full"
+      header={(plan) => ({
+        title: planTitle(plan),
+        subtitle: <DayAndPlace plan={plan} />,
+        status: plan.isTemplate ? <Badge>Template</Badge> : <StatusBadge status={plan.status} />,
+        actions: <PlanActions plan={plan} />,
+        aside: (
+          <ErrorBoundary>
+            <ActivityFeed plan={plan} canViewAll={isManagerOfCustomer} />
+          </ErrorBoundary>
+        ),
+      })}
+    >
+      {(plan) => (
+        <>
+          {plan.isManagingCrewRequirements && <AssignmentBanner planId={plan.id} />}
+          <SetbackNotice plan={plan} />
+          <HoldNotice plan={plan} />
+          <PlanSummary plan={plan} tickets={modelTask} />
+          <PlanSections plan={plan} screen={screen} />
+        </>
+      )}
+    </RecordPage>
+  );
+});

@@ -1,0 +1,114 @@
+import { useService } from '@core/services/use-service';
+import { EditableRoster } from '@features/plan-editing/crew/editable-roster';
+import type { PlanProps } from '@features/plans/frame/plan';
+import { PlanLineupDisplay } from '@features/plans/lineups/plan-lineup-display';
+import { PlanRecap } from '@features/plans/recaps/plan-recap';
+import { PlanFinancials } from '@features/projects/financials/plan-financials';
+import { SessionUser } from '@session/user/session-user';
+import { Card } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
+import { observer } from 'mobx-react-lite';
+import { CostCodes } from '../sections/cost-codes';
+import { JobSiteTimes } from '../sections/job-site-times';
+import { OwnTimeSheetSection } from '../sections/own-time-sheet';
+import { PlanInfo } from '../sections/plan-info';
+import { PlanMaterials } from '../sections/plan-materials';
+import { PlanRates } from '../sections/plan-rates';
+import { Planning } from '../sections/planning';
+import { SafetyRisks } from '../sections/safety-risks';
+import { PlanShiftsSection } from '../shifts/plan-shifts-section';
+import { PlanTickets } from '../tickets/plan-tickets';
+import { PlanTimeCards } from '../time-cards/plan-time-cards';
+import type { PlanPageScreen } from './plan-page.route';
+
+/** The page's collapsible sections. Each loads what it needs when it is first opened. */
+export const PlanSections = observer(function PlanSections({
+  plan,
+  screen,
+}: PlanProps & { screen: PlanPageScreen }) {
+  const { isAdmin, isMemberOfBranch, isManagerOfCustomer } = useService(SessionUser);
+  const allowFinancials = isAdmin || isMemberOfBranch;
+  const isWorkDay = !plan.isTemplate;
+
+  return (
+    <Card
+      title="Plan"
+      openSections={screen.openCards}
+      onSetOpenSections={(keys) => (screen.openCards = keys)}
+    >
+      <CardSection title="Job Info">
+        <PlanInfo plan={plan} />
+      </CardSection>
+      <CardSection title="Materials" summary={plan.jobProductionPlanMaterialTypes.length || null}>
+        <PlanMaterials plan={plan} />
+      </CardSection>
+      <CardSection title="Planning">
+        <Planning plan={plan} />
+      </CardSection>
+      {plan.isManagingCrewRequirements && (
+        // Links from equipment screens open this section by that name.
+        <CardSection title="Crew Requirements" sectionName="Equipment Requirements">
+          <EditableRoster plan={plan} />
+        </CardSection>
+      )}
+      <OwnTimeSheetSection planId={plan.id} hasJobCompleted={plan.status === 'complete'} />
+      <CardSection title="Safety Risks">
+        <SafetyRisks plan={plan} />
+      </CardSection>
+
+      {isWorkDay && plan.requiresTrucking && (
+        <>
+          <CardSection
+            title="Shifts"
+            summary={plan.jobScheduleShifts.filter((shift) => !shift.cancelledAt).length || null}
+          >
+            <PlanLineupDisplay plan={plan} />
+            <PlanShiftsSection
+              plan={plan}
+              view={screen.selectedShiftsView}
+              onSelectView={(view) => (screen.selectedShiftsView = view)}
+            />
+          </CardSection>
+          <CardSection title="Tickets" summary={plan.idsOf('materialTransactions').length || null}>
+            <PlanTickets
+              plan={plan}
+              view={screen.selectedMaterialTransactionsView}
+              onSelectView={(view) => (screen.selectedMaterialTransactionsView = view)}
+            />
+          </CardSection>
+          <CardSection title="Time Cards">
+            <PlanTimeCards plan={plan} />
+          </CardSection>
+        </>
+      )}
+      {isWorkDay && (
+        <CardSection title="Job Site Time">
+          <JobSiteTimes plan={plan} />
+        </CardSection>
+      )}
+
+      <CardSection title="Cost Codes">
+        <CostCodes plan={plan} />
+      </CardSection>
+      {isWorkDay && isManagerOfCustomer && (
+        <CardSection title="Rates">
+          <PlanRates plan={plan} canSeeBrokerTenders={allowFinancials} />
+        </CardSection>
+      )}
+      {allowFinancials && plan.projectId && (
+        <CardSection title="Financials">
+          <PlanFinancials
+            plan={plan}
+            view={screen.selectedFinancialsView}
+            onSelectView={(view) => (screen.selectedFinancialsView = view)}
+          />
+        </CardSection>
+      )}
+      {plan.status === 'complete' && (
+        <CardSection title="Recap">
+          <PlanRecap planId={plan.id} />
+        </CardSection>
+      )}
+    </Card>
+  );
+});

@@ -1,0 +1,63 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { PlanProps } from '@features/plans/frame/plan';
+import { JobSiteTimeForm } from '@features/plans/job-site-times/job-site-time-form';
+import { joinPresent } from '@lib/text/join';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { Btn } from '@ui/buttons/btn';
+import { CardBody } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+export const JobSiteTimes = observer(function JobSiteTimes({ plan }: PlanProps) {
+  const queryAll = useService(QueryAll);
+  const formatter = useService(DateTimeFormatter);
+  const [editing, setEditing] = useState<{ jobSiteTime?: RecordOf<'job-site-time'> } | null>(null);
+
+  const timeZone = formatter.zoneFor(plan.jobSite?.addressTimeZoneId);
+  const times = useComputedTask(plan.id, function* (id) {
+    return yield* queryAll.perform('job-site-time', {
+      filter: { 'job-production-plan': id },
+      include: 'user',
+      sort: 'start-at',
+    });
+  });
+
+  return (
+    <>
+      <LoadedList from={times} empty={{ title: 'No time at the job site is recorded', isCompact: true }}>
+        {(time) => (
+          <ListItem
+            title={time.user?.name ?? 'The crew'}
+            subtitle={time.description}
+            aside={joinPresent(
+              [time.startAt, time.endAt].map((at) => formatter.format(at, 'LT', { timeZone })),
+              ' – ',
+            )}
+            onClick={time.currentUserCanUpdate ? () => setEditing({ jobSiteTime: time }) : undefined}
+          />
+        )}
+      </LoadedList>
+
+      <CardBody className="py-2.5">
+        <Btn icon="plus" size="sm" onClick={() => setEditing({})}>
+          Add Time
+        </Btn>
+      </CardBody>
+
+      {editing && (
+        <JobSiteTimeForm
+          {...editing}
+          planId={plan.id}
+          timeZoneId={timeZone}
+          afterSave={times.retry}
+          onClose={() => setEditing(null)}
+        />
+      )}
+    </>
+  );
+});

@@ -1,0 +1,82 @@
+import type { PlanProps } from '@features/plans/frame/plan';
+import { yesNo } from '@lib/labels/value-labels';
+import { humanize } from '@lib/text/casing';
+import { formatPhoneNumber } from '@lib/text/format-phone-number';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
+import { CardAddressRow } from '@ui/cards/card-address-row';
+import { CardRow } from '@ui/cards/card-row';
+import { OutsideLink } from '@ui/navigation/outside-link';
+import { TextLink } from '@ui/navigation/text-link';
+import { Markdown } from '@ui/text/markdown';
+import { observer } from 'mobx-react-lite';
+
+/** What is known about the job. Blank rows are left out. */
+export const PlanInfo = observer(function PlanInfo({ plan }: PlanProps) {
+  const formatDateTime = useFormatDateTime();
+  const { jobSite } = plan;
+
+  const facts = {
+    'At the job site':
+      plan.startTime && formatDateTime(plan.jobSiteStartAt, 'LT', { timeZone: planZone(plan) }),
+    Project: plan.project?.name,
+    Developer: plan.developer?.name,
+    'Business unit': plan.businessUnit?.companyName,
+    'Prevailing wage': plan.isPrevailingWage && yesNo(true),
+    'Schedule locked': plan.isScheduleLocked && yesNo(true),
+  };
+
+  return (
+    <>
+      {jobSite && (
+        <>
+          <CardRow label="Job site">
+            <TextLink to="~job-sites.show" params={{ job_site_id: jobSite.id }}>
+              {jobSite.name}
+            </TextLink>
+          </CardRow>
+          <CardAddressRow latitude={jobSite.addressLatitude} longitude={jobSite.addressLongitude}>
+            {jobSite.address}
+          </CardAddressRow>
+        </>
+      )}
+
+      {Object.entries(facts).map(
+        ([label, value]) =>
+          value && (
+            <CardRow key={label} label={label}>
+              {value}
+            </CardRow>
+          ),
+      )}
+
+      {plan.developerReferences.map(({ id, developerReferenceType, value }) => (
+        <CardRow key={id} label={developerReferenceType?.name ?? 'Reference'}>
+          {value}
+        </CardRow>
+      ))}
+
+      {plan.contacts.map(({ contact_type, user_id, name, mobile_number }) => (
+        <CardRow
+          key={joinPresent([contact_type, String(user_id)], ' ')}
+          label={humanize(contact_type) || 'Contact'}
+        >
+          <span className="flex flex-wrap gap-x-3 wrap-anywhere">
+            {name}
+            {mobile_number && (
+              <OutsideLink href={`tel:${mobile_number}`}>{formatPhoneNumber(mobile_number)}</OutsideLink>
+            )}
+          </span>
+        </CardRow>
+      ))}
+
+      {plan.dispatchInstructions && (
+        <CardRow label="Dispatch instructions">
+          <Markdown text={plan.dispatchInstructions} keepLineBreaks />
+        </CardRow>
+      )}
+      <CardRow label="Notes">{plan.notes && <Markdown text={plan.notes} keepLineBreaks />}</CardRow>
+    </>
+  );
+});

@@ -1,0 +1,96 @@
+import type { Loadable } from '@core/tasks/loadable';
+import { useComputedTask } from '@core/views/use-computed-task';
+import type { PlanProps } from '@features/plans/frame/plan';
+import { PlanTimeline } from '@features/plans/timeline/plan-timeline';
+import { formatNumber } from '@lib/numbers/format-number';
+import { countOf } from '@lib/text/pluralize';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { ProgressBar } from '@ui/loading/progress-bar';
+import { observer } from 'mobx-react-lite';
+import { ProductionEstimate } from './production-estimate';
+
+const CREW_INCLUDES = ['labor-requirements', 'equipment-requirements'].flatMap((list) => [
+  list,
+  `${list}.resource`,
+  `${list}.resource-classification`,
+  `${list}.project-cost-classification`,
+]);
+
+const whole = (value: number) => formatNumber(value, { precision: 0 });
+
+/** The day at a glance. */
+export const PlanSummary = observer(function PlanSummary({
+  plan,
+  tickets,
+}: PlanProps & { tickets: Loadable<unknown> }) {
+  const formatDateTime = useFormatDateTime();
+  const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'LT', { timeZone: planZone(plan) });
+
+  const crew = useComputedTask([plan.id, plan.isManagingCrewRequirements], function* ([, hasCrew]) {
+    if (hasCrew) yield* plan.reload({ include: CREW_INCLUDES.join(',') });
+    return hasCrew ? [...plan.laborRequirements, ...plan.equipmentRequirements] : [];
+  });
+
+  const shifts = plan.jobScheduleShifts.filter((shift) => !shift.cancelledAt);
+  const [goal, tons] = [plan.resolvedGoalQuantity, plan.tons ?? 0];
+  const loads = tickets.value
+    ? plan.materialTransactions.filter((ticket) => ticket.isNotInvalidated).length
+    : 0;
+
+  return (
+    <Card>
+      <CardCells>
+        <CardCell label="Start" hint={plan.startTime && plan.endAt && `until ${timeOf(plan.endAt)}`}>
+          {plan.startTime && timeOf(plan.startAt)}
+        </CardCell>
+        <CardCell label="Planned tons" hint={goal > 0 && `${whole(plan.resolvedGoalRate)} an hour`}>
+          {goal > 0 ? whole(goal) : null}
+        </CardCell>
+        {plan.requiresTrucking && (
+          <CardCell
+            label="Trucks"
+            hint={plan.tonsPerCycle ? `${formatNumber(plan.tonsPerCycle)} tons a load` : null}
+          >
+            {shifts.length}
+          </CardCell>
+        )}
+        {plan.isManagingCrewRequirements && (
+          <CardCell
+            label="Crew and equipment"
+            isLoading={crew.isLoading}
+            hint={crew.value && `${crew.value.filter(({ resourceId }) => resourceId).length} assigned`}
+          >
+            {crew.value?.length}
+          </CardCell>
+        )}
+      </CardCells>
+
+      <PlanTimeline plan={plan} className="px-gutter py-3" />
+
+      {(tons > 0 || (goal > 0 && plan.isLive)) && (
+        <CardBody>
+          <ProgressBar
+            label={loads > 0 ? `Delivered in ${countOf(loads, 'load')}` : 'Delivered'}
+            value={tons}
+            max={Math.max(goal, tons)}
+            valueLabel={goal > 0 ? `${whole(tons)} of ${whole(goal)} tons` : `${whole(tons)} tons`}
+          />
+          {plan.isLive && <ProductionEstimate plan={plan} />}
+        </CardBody>
+      )}
+
+      {[tickets, crew].map(
+        ({ errors, retry }, index) =>
+          errors.length > 0 && (
+            <CardBody key={index}>
+              <ServerErrors errors={errors} onRetry={retry} />
+            </CardBody>
+          ),
+      )}
+    </Card>
+  );
+});

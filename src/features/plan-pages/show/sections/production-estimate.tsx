@@ -1,0 +1,46 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import type { PlanProps } from '@features/plans/frame/plan';
+import { formatNumber } from '@lib/numbers/format-number';
+import { countOf } from '@lib/text/pluralize';
+import { Clock } from '@platform/clock/clock';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
+import { SessionUser } from '@session/user/session-user';
+import { Badge } from '@ui/badges/badge';
+import { observer } from 'mobx-react-lite';
+
+/** Tickets come a load at a time, so a smaller gap says nothing about the pace. */
+const USUAL_LOAD_TONS = 20;
+
+/** For a plan that is being worked: what should be down by now, and how the deliveries compare. */
+export const ProductionEstimate = observer(function ProductionEstimate({ plan }: PlanProps) {
+  const clock = useService(Clock);
+  const { isMemberOfBranch, isMemberOfCustomer } = useService(SessionUser);
+  const formatDateTime = useFormatDateTime();
+
+  const estimate = useComputedTask([plan.id, plan.endAt?.getTime(), plan.resolvedGoalQuantity], function* () {
+    const asOf = clock.now();
+    return { asOf, tons: yield* plan.getPlannedProductionAsOfTask.perform(asOf) };
+  });
+  useRefreshWhileShown(estimate);
+
+  if (!estimate.value?.tons || !(isMemberOfBranch || isMemberOfCustomer)) return null;
+
+  const { asOf, tons } = estimate.value;
+  const lead = Math.round((plan.tons ?? 0) - tons);
+  const isOnPace = Math.abs(lead) <= (plan.tonsPerCycle || USUAL_LOAD_TONS);
+
+  return (
+    <p className="mt-2 flex flex-wrap items-center justify-between gap-2 text-xs text-ink-muted">
+      <span>
+        {formatNumber(tons, { precision: 0 })} tons planned by{' '}
+        {formatDateTime(asOf, 'LT', { timeZone: planZone(plan) })}
+      </span>
+      <Badge tone={isOnPace || lead > 0 ? 'green' : 'yellow'}>
+        {isOnPace ? 'On pace' : `${countOf(Math.abs(lead), 'ton')} ${lead > 0 ? 'ahead' : 'behind'}`}
+      </Badge>
+    </p>
+  );
+});

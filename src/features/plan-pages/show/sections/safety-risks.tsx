@@ -1,0 +1,50 @@
+import { useComputedTask } from '@core/views/use-computed-task';
+import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
+import { Btn } from '@ui/buttons/btn';
+import { CardBody } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { DescriptionEditor } from '../editors/description-editor';
+
+export const SafetyRisks = observer(function SafetyRisks({ plan }: PlanProps) {
+  const [addedCount, setAddedCount] = useState(0);
+
+  // A copy of the list, so that a line stays while it is emptied and retyped.
+  const risks = useComputedTask(plan.id, function* () {
+    return [...(yield* plan.load('jobProductionPlanSafetyRisks'))];
+  });
+
+  if (!canUserEdit(plan)) {
+    return (
+      <LoadedList from={risks} empty={{ title: 'No safety risks are listed', isCompact: true }}>
+        {(risk) => <ListItem icon="exclamation-triangle" title={risk.description} />}
+      </LoadedList>
+    );
+  }
+
+  return (
+    <Loaded from={risks}>
+      {(loaded) => (
+        <CardBody className="grid grid-cols-1 gap-2">
+          {Array.from({ length: loaded.length + addedCount }, (_, index) => (
+            <DescriptionEditor
+              key={index}
+              label={`Risk ${index + 1}`}
+              planId={plan.id}
+              risk={loaded[index]}
+            />
+          ))}
+          <div className="flex flex-wrap items-center gap-3">
+            <Btn icon="plus" size="sm" onClick={() => setAddedCount(addedCount + 1)}>
+              Add Risk
+            </Btn>
+            <span className="text-xs text-ink-subtle">Saved as you type. Empty a line to remove it.</span>
+          </div>
+        </CardBody>
+      )}
+    </Loaded>
+  );
+});

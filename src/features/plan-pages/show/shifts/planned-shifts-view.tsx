@@ -1,0 +1,71 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import type { ReadOnlyShift } from '@features/plans/summary/records/read-only-shifts';
+import { formatShiftStart } from '@features/shifts/plan-shifts/format-shift-start';
+import { PlannedShiftItem } from '@features/shifts/rows/planned-shift-item';
+import { humanize } from '@lib/text/casing';
+import { countOf } from '@lib/text/pluralize';
+import { planZone } from '@records/plans/plan-zone';
+import { Badge } from '@ui/badges/badge';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+
+type Plan = RecordOf<'job-production-plan'>;
+
+export const PlannedShiftsView = observer(function PlannedShiftsView({ plan }: { plan: Plan }) {
+  const summary = useService(JobProductionPlanSummaryService);
+
+  // A schedule change moves the shifts with the plan, and cancelling the plan cancels them.
+  const shifts = useComputedTask([plan.id, plan.startAt?.getTime(), plan.status], function* ([planId]) {
+    return yield* summary.fetchJobScheduleShiftsTask.perform(planId);
+  });
+  useRefreshWhileShown(shifts);
+
+  return (
+    <LoadedList
+      aria-label="Planned shifts"
+      from={shifts}
+      shouldAnimate={false}
+      empty={{ icon: 'job-schedule-shift', title: 'No shifts are planned yet', isCompact: true }}
+    >
+      {(shift) => (
+        <PlannedShiftItem
+          shift={shift}
+          start={formatShiftStart(shift.startAt, plan)}
+          timeZoneId={planZone(plan)}
+          fact={experienceOf(shift)}
+        >
+          <Remarks shift={shift} />
+        </PlannedShiftItem>
+      )}
+    </LoadedList>
+  );
+});
+
+function experienceOf(shift: ReadOnlyShift): string | null {
+  const count = shift.acceptedBrokerTenderJobScheduleShift?.shiftsWithCustomer;
+
+  return count ? `${countOf(count, 'earlier shift')} with this customer` : null;
+}
+
+const Remarks = observer(function Remarks({ shift }: { shift: ReadOnlyShift }) {
+  const timeCardStatus = shift.meta.time_card_status?.status;
+  const workingShift = shift.acceptedBrokerTenderJobScheduleShift;
+
+  return (
+    <div className="mt-1 flex flex-wrap gap-1 empty:hidden">
+      {shift.acceptedDriver?.isNewDriver && <Badge tone="yellow-dark">New driver</Badge>}
+      {workingShift?.isFirstShiftWithCustomer && (
+        <Badge tone="yellow-dark">First shift with this customer</Badge>
+      )}
+      {!shift.cancelledAt && shift.cancelledBrokerTenderJobScheduleShift && (
+        <Badge tone="orange">The trucker's shift was cancelled</Badge>
+      )}
+      {shift.isExpectingMaterialTransactions === false && <Badge>No tickets expected</Badge>}
+      {timeCardStatus && <Badge icon="time-card">Time card {humanize(timeCardStatus).toLowerCase()}</Badge>}
+    </div>
+  );
+});

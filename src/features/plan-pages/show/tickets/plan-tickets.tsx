@@ -1,0 +1,81 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { saveValues } from '@data/persistence/save-values';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { Store } from '@data/store/store';
+import type { PlanProps } from '@features/plans/frame/plan';
+import { CardViewSwitch } from '@ui/cards/card-view-switch';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { loadHauling } from './load-hauling';
+import { TicketsTable } from './tickets-table';
+import { TONS } from './tons-column';
+import { TrucksTable } from './trucks-table';
+
+const VIEWS = [
+  { value: 'trucks', label: 'By truck' },
+  { value: 'materials', label: 'By material' },
+  { value: 'tickets', label: 'All tickets' },
+];
+
+const NO_TICKETS = { title: 'No tickets yet', isCompact: true };
+
+interface PlanTicketsProps extends PlanProps {
+  view: string;
+  onSelectView: (view: string) => void;
+}
+
+/** What the trucks have hauled. */
+export const PlanTickets = observer(function PlanTickets({ plan, view, onSelectView }: PlanTicketsProps) {
+  const hauling = useComputedTask(plan, loadHauling);
+  useRefreshWhileShown(hauling);
+
+  return (
+    <>
+      <CardViewSwitch aria-label="Tickets shown" options={VIEWS} selected={view} onSelect={onSelectView} />
+
+      {view === 'materials' ? (
+        <TonsByMaterial plan={plan} />
+      ) : (
+        <LoadedItems from={hauling} empty={NO_TICKETS}>
+          {(trucks) =>
+            view === 'tickets' ? (
+              <TicketsTable plan={plan} trucks={trucks} />
+            ) : (
+              <TrucksTable trucks={trucks} />
+            )
+          }
+        </LoadedItems>
+      )}
+    </>
+  );
+});
+
+/** The server adds the tons up, again whenever the page's refresh brings new ones. */
+const TonsByMaterial = observer(function TonsByMaterial({ plan }: PlanProps) {
+  const store = useService(Store);
+
+  const entries = useComputedTask([plan.id, plan.tons], function* ([jobProductionPlanId]) {
+    const summary = yield* saveValues(store.create('job-production-plan-material-transaction-summary'), {
+      jobProductionPlanId,
+    });
+
+    return summary.tonsByMaterialType;
+  });
+
+  return (
+    <LoadedItems from={entries} empty={NO_TICKETS}>
+      {(rows) => (
+        <DataTable
+          aria-label="Tons by material"
+          rows={rows}
+          columns={[
+            { header: 'Material', className: 'whitespace-normal', value: (row) => row.material_type_name },
+            { ...TONS, value: (row) => Number(row.tons) },
+          ]}
+        />
+      )}
+    </LoadedItems>
+  );
+});

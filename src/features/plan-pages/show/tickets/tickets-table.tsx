@@ -1,0 +1,80 @@
+import type { RecordOf } from '@core/store/record-types';
+import { CostCodeSplit } from '@features/plans/cost-code-swap/cost-code-split';
+import type { PlanProps } from '@features/plans/frame/plan';
+import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { List } from '@ui/lists/list';
+import { StatusBadge } from '@ui/status/status-badge';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import type { Hauling } from './load-hauling';
+import { TONS } from './tons-column';
+
+type Ticket = RecordOf<'material-transaction'>;
+
+const driverOf = (ticket: Ticket) => ticket.trip?.tenderJobScheduleShift?.driver?.name;
+const labelOf = (ticket: Ticket) => joinPresent(['Ticket', ticket.ticketNumber], ' ');
+
+export const TicketsTable = observer(function TicketsTable({
+  plan,
+  trucks,
+}: PlanProps & { trucks: readonly Hauling[] }) {
+  const formatDateTime = useFormatDateTime();
+
+  return (
+    <DataTable
+      aria-label="Tickets"
+      rows={trucks.flatMap(({ shift }) => shift.materialTransactions)}
+      emptyText="No tickets yet"
+      defaultSort={{ by: 'Time', direction: 'ascending' }}
+      details={{ labelOf, render: (ticket) => <TicketDetails plan={plan} ticket={ticket} /> }}
+      columns={[
+        {
+          header: 'Time',
+          value: (ticket) => ticket.transactionAt,
+          cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT', { timeZone: ticket.timeZoneId }),
+        },
+        { header: 'Ticket', isWideOnly: true, value: (ticket) => ticket.ticketNumber },
+        { header: 'Driver', isWideOnly: true, value: driverOf },
+        { ...TONS, value: (ticket) => (ticket.isInvalidated ? null : ticket.tons) },
+        {
+          header: 'Status',
+          value: (ticket) => ticket.status,
+          cell: (ticket) => <StatusBadge status={ticket.status} />,
+        },
+      ]}
+    />
+  );
+});
+
+const TicketDetails = observer(function TicketDetails({ plan, ticket }: PlanProps & { ticket: Ticket }) {
+  const { materialType, materialSite, fileAttachments } = ticket;
+
+  return (
+    <Card shouldAnimate={false}>
+      <CardRow label="Ticket">{joinPresent([ticket.ticketNumber, driverOf(ticket)], ' · ')}</CardRow>
+      <CardRow label="Material">{materialType?.name}</CardRow>
+      <CardRow label="From">
+        {joinPresent([materialSite?.name, materialSite?.materialSupplier?.name], ' · ')}
+      </CardRow>
+      <CardRow label="Booked to">
+        <CostCodeSplit
+          plan={plan}
+          label={labelOf(ticket)}
+          subjectModelName="material-transaction"
+          subjectId={ticket.id}
+          allocation={ticket.materialTransactionCostCodeAllocation}
+        />
+      </CardRow>
+
+      <List aria-label="Attached files" size="xs">
+        {fileAttachments.map((attachment) => (
+          <FileAttachmentItem key={attachment.id} attachment={attachment} isReadOnly />
+        ))}
+      </List>
+    </Card>
+  );
+});

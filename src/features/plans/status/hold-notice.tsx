@@ -1,0 +1,37 @@
+import { useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
+import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Btn } from '@ui/buttons/btn';
+import { observer } from 'mobx-react-lite';
+import { WITH_BROADCASTS } from './put-on-hold-form';
+
+export const HoldNotice = observer(function HoldNotice({ plan }: PlanProps) {
+  const flashMessages = useService(FlashMessages);
+
+  const removeHoldTask = useTask({ policy: 'drop' }, function* () {
+    yield* saveValues(plan, { isOnHold: false }, WITH_BROADCASTS);
+    flashMessages.success('The job production plan is no longer on hold.');
+  });
+
+  if (!plan.isOnHold && !removeHoldTask.isRunning) return null;
+
+  return (
+    <AlertBox
+      tone="yellow"
+      icon="pause"
+      title="This plan is on hold"
+      actions={
+        canUserEdit(plan) && (
+          <Btn isPending={removeHoldTask.isRunning} onClick={() => removeHoldTask.start()}>
+            Remove Hold
+          </Btn>
+        )
+      }
+    >
+      {plan.onHoldComment}
+    </AlertBox>
+  );
+});

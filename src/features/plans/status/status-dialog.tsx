@@ -1,0 +1,55 @@
+import { useService } from '@core/services/use-service';
+import { Store } from '@data/store/store';
+import type { PlanProps } from '@features/plans/frame/plan';
+import { JPP_SHOW_META_OPTIONS } from '@features/plans/frame/plan-show-query';
+import { planTitle } from '@features/plans/frame/plan-title';
+import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { capitalize } from '@lib/text/casing';
+import { type NewStatus, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
+import { observer } from 'mobx-react-lite';
+import type { ComponentProps } from 'react';
+import { CancellationReasonTypeSelect } from './cancellation-reason-type-select';
+
+const ENDING = { isDestructive: true, cancelLabel: 'Keep Plan' };
+const SHIFTS_END_TOO =
+  'Its tenders and shifts are cancelled where possible, and the people on them are told.';
+
+/** The statuses that call the work off, and what each asks first. */
+export const ENDINGS: { [Status in NewStatus]?: Partial<ComponentProps<typeof StatusChangeForm>> } = {
+  cancelled: {
+    ...ENDING,
+    warning: SHIFTS_END_TOO,
+    reason: { Picker: CancellationReasonTypeSelect, isRequired: true },
+  },
+  scrapped: { ...ENDING, reason: { Picker: CancellationReasonTypeSelect, isRequired: false } },
+  abandoned: { ...ENDING, warning: SHIFTS_END_TOO },
+};
+
+interface StatusDialogProps extends PlanProps {
+  newStatus: NewStatus;
+  onClose: () => void;
+}
+
+export const StatusDialog = observer(function StatusDialog({ plan, newStatus, onClose }: StatusDialogProps) {
+  const store = useService(Store);
+
+  return (
+    <StatusChangeForm
+      {...ENDINGS[newStatus]}
+      action={`${capitalize(PLAN_TRANSITIONS[newStatus].verb)} Plan`}
+      description={planTitle(plan)}
+      submit={({ comment, reasonId }) =>
+        plan.changeStatusTask.perform({
+          newStatus,
+          comment,
+          jobProductionPlanCancellationReasonType: store.peek(
+            'job-production-plan-cancellation-reason-type',
+            reasonId,
+          ),
+          meta: JPP_SHOW_META_OPTIONS,
+        })
+      }
+      onClose={onClose}
+    />
+  );
+});
