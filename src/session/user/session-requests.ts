@@ -1,6 +1,6 @@
 import { resourcePath, type ServerRequest } from '@data/server/server';
 
-// The README lists these under "Assumptions about the server".
+// These three requests are guesses: see docs/server/requests.md.
 
 export function findUserOfToken(): ServerRequest {
   return {
