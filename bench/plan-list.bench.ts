@@ -1,5 +1,5 @@
 import { gzipSync } from 'node:zlib';
-import { median } from '@lib/numbers/statistics';
+import { medianWithZeros } from '@lib/numbers/statistics';
 import type { Page } from '@playwright/test';
 import type { Figure } from './runner/figure';
 import { withBrowser } from './runner/with-browser';
@@ -41,7 +41,7 @@ export function measure(): Promise<Figure[]> {
       const renderedByChange = await rowsRenderedByReload(page);
       if (!renderedByChange.includes(changedId)) throw new Error('The changed row was not drawn again');
 
-      const [fifty, fiveHundred] = [median(times.fifty), median(times.fiveHundred)];
+      const [fifty, fiveHundred] = [medianWithZeros(times.fifty), medianWithZeros(times.fiveHundred)];
 
       return [
         { name: 'From the answer to a screenful of 50 plans', value: fifty, budget: 500, unit: 'ms' },

@@ -2,7 +2,7 @@
 import { belongsTo, boolean, dateTime, hasMany, json, list, meta, number, string } from '@core/store/fields';
 import type { ResourceData } from '@core/store/resource-data';
 import type { LoadContext } from '@data/codec/load-hooks';
-import { record, view } from '@data/records/record';
+import { lightCopy, record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
 
 declare module '@core/store/record-types' {
@@ -100,7 +100,7 @@ export class Almanac extends record('almanac', {}, { extends: Book }) {
 
 export class Genre extends record('genre', { name: string, books: hasMany('book', { inverse: 'genres' }) }) {}
 
-export class ShelfBook extends view('shelf.list', 'book', ['title', 'author', 'genres'], {
+export class ShelfBook extends lightCopy('shelf.list', 'book', ['title', 'author', 'genres'], {
   shelfMark: string,
 }) {
   get byline() {
@@ -108,13 +108,13 @@ export class ShelfBook extends view('shelf.list', 'book', ['title', 'author', 'g
   }
 }
 
-export class ShelfAuthor extends view('shelf.list', 'author', ['name', 'books']) {
+export class ShelfAuthor extends lightCopy('shelf.list', 'author', ['name', 'books']) {
   get initial() {
     return this.name?.[0];
   }
 }
 
-export class ShelfMarginNote extends view(
+export class ShelfMarginNote extends lightCopy(
   'shelf.list',
   'margin-note',
   ['body', 'driverDay'],

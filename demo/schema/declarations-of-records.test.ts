@@ -41,7 +41,7 @@ it('serves subtypes, renamed keys, defaults and polymorphic inverses as the reco
   expect((await author.load('books')).map((book) => book.title)).toEqual(['Essays', 'Tombs']);
 });
 
-it("serves a view record's own fields and its field sets", async () => {
+it("serves a light copy's own fields and its field sets", async () => {
   const { store } = await start();
 
   const book = await store.find('shelf.list.book', '1', { include: 'author' });

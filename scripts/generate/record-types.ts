@@ -1,9 +1,9 @@
-// The registry of record types: every class that extends `record('name', …)` or `view('folder', 'type', …)`.
+// The registry of record types: every class that extends `record('name', …)` or `lightCopy('folder', 'type', …)`.
 import { readdirSync, readFileSync } from 'node:fs';
 
 const RECORD_FILE = /^(records|features\/[^/]+\/[^/]+\/records)\/.*(?<!\.test)\.ts$/;
 const DECLARATION =
-  /export class (\w+)\s+extends\s+(?:record\(\s*'([^']+)'|view\(\s*(?:'([^']+)'|(\w+)),\s*'([^']+)')/g;
+  /export class (\w+)\s+extends\s+(?:record\(\s*'([^']+)'|lightCopy\(\s*(?:'([^']+)'|(\w+)),\s*'([^']+)')/g;
 
 function declaredTypes(): Map<string, string> {
   const types = new Map<string, string>();

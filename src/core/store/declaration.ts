@@ -14,7 +14,7 @@ export interface TypeOptions<Name extends string = string> {
   /** The server has subtypes of it that we do not declare: in its answers, an unknown type is this one. */
   hasUndeclaredSubtypes?: boolean;
   /**
-   * Which fields requests ask for. `declared`, the default of view and "-lite" types: those of this type
+   * Which fields requests ask for. `declared`, the default of light copies and "-lite" types: those of this type
    * and of the copies it reaches. `own`: the same, but in place of the caller's. `includes`: the caller's,
    * completed from the include list. `all`: no field sets are added.
    */

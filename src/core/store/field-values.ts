@@ -2,7 +2,7 @@ import type { RecordName, RecordTypes } from './record-types';
 
 declare const DECLARED: unique symbol;
 
-/** A view record's relationship points at its folder's copy where there is one, else at the full type. */
+/** A light copy's relationship points at its folder's copy where there is one, else at the full type. */
 type Related<Target, Folder extends string> = Target extends RecordName
   ? `${Folder}.${Target}` extends infer Copy extends RecordName
     ? RecordTypes[Copy]
@@ -32,7 +32,7 @@ export type FieldValues<Fields, Folder extends string = ''> = {
   -readonly [Name in keyof Fields as Companions<Name, Fields[Name]>]: string | null;
 } & Declares<Fields>;
 
-/** Lets a view record pick from a full type's declarations; the property is never present. */
+/** Lets a light copy pick from a full type's declarations; the property is never present. */
 export interface Declares<Fields> {
   readonly [DECLARED]: Fields;
 }

@@ -22,7 +22,7 @@ interface Member {
 
 /** A record type at run time: its names, its place among the other types, and its fields in declared order. */
 export class RecordSchema {
-  /** The view folder, for a view record. */
+  /** The folder of a light copy. */
   readonly folder: string | undefined;
   /** The server's resource, singular. */
   readonly resource: string;
@@ -73,7 +73,7 @@ export class RecordSchema {
     return this.options.abstract ?? false;
   }
 
-  /** Whether it is a view record or another partial copy of a resource that has a full type. */
+  /** Whether it is a light copy or another partial copy of a resource that has a full type. */
   get isCopy(): boolean {
     return this.name !== this.resource;
   }

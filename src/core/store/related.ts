@@ -77,7 +77,7 @@ export function setRelatedIds(node: RecordNode, field: RelationshipField, ids: r
   });
 }
 
-/** The related resource's singular type, without any view folder. */
+/** The related resource's singular type, without a light copy's folder. */
 export function relatedModelName(node: RecordNode, field: RelationshipField): string | null {
   node.observe(field);
   const schema = chosenType(node, field);

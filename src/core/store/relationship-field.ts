@@ -7,7 +7,7 @@ interface Placement {
   wireKey: string;
   slot: number;
   owner: RecordSchema;
-  /** The view folder in which the field was declared. */
+  /** The folder of light copies in which the field was declared. */
   folder: string | undefined;
 }
 
@@ -19,7 +19,7 @@ export class RelationshipField {
   readonly slot: number;
   readonly owner: RecordSchema;
   readonly folder: string | undefined;
-  /** The declared targets' type names; in a view folder, its copies. */
+  /** The declared targets' type names; in a folder of light copies, its copies. */
   readonly targets: readonly string[];
 
   readonly #catalog: RecordCatalog;

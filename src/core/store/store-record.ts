@@ -47,7 +47,7 @@ export class StoreRecord {
     return (this.#clientId ??= this[NODE].cache.nextClientId());
   }
 
-  /** The type's name, with its view folder if it has one. */
+  /** The type's name, with its folder if it is a light copy. */
   get modelName(): string {
     return this.recordSchema.name;
   }

@@ -11,7 +11,7 @@ import { expect, test } from 'vitest';
 import { Poller } from '../polling/poller';
 import { Store } from '../store/store';
 import { modelTask } from './model-task';
-import { findRecordOrRedirect, redirectIfModelUneditable, rollbackOnDeactivate } from './record-behaviours';
+import { findRecordOrRedirect, requireEditable, rollbackOnDeactivate } from './record-behaviours';
 
 class ShowRoute extends Route {
   override modelTask = modelTask(this, function* () {
@@ -24,7 +24,7 @@ class ShowRoute extends Route {
 
 class EditRoute extends Route {
   override behaviours = [
-    redirectIfModelUneditable(ShowRoute, (note) => resolved(note.body !== 'Final')),
+    requireEditable(ShowRoute, (note) => resolved(note.body !== 'Final')),
     rollbackOnDeactivate(),
   ];
 

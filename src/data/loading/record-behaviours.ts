@@ -12,26 +12,22 @@ import { BaseModel } from '../records/base-model';
 import { ModelTask } from './model-task';
 
 /** The class of a route that shows one record, and encloses the route that names it. */
-type ShowRoute<Item> = abstract new (...args: never[]) => Route & { modelTask: ModelTask<Item> };
+export type ShowRoute<Item> = abstract new (...args: never[]) => Route & { modelTask: ModelTask<Item> };
 
 type Check<Item> = (record: Item) => Flow<boolean> | Run<boolean>;
 
 /** @public */
-export function redirectIfModelNotDeletable(
-  Show: ShowRoute<BaseModel & { canDelete?: boolean | null }>,
-): Behaviour {
+export function requireDeletable(Show: ShowRoute<BaseModel & { canDelete?: boolean | null }>): Behaviour {
   return recordGuard(Show, 'deleted', (record) => resolved(Boolean(record.canDelete)));
 }
 
 /** Goes by the record's `isEditable`, unless `resolveEditability` knows better. */
-export function redirectIfModelUneditable(
-  Show: ShowRoute<BaseModel & { isEditable?: boolean | null }>,
-): Behaviour;
-export function redirectIfModelUneditable<Item extends BaseModel>(
+export function requireEditable(Show: ShowRoute<BaseModel & { isEditable?: boolean | null }>): Behaviour;
+export function requireEditable<Item extends BaseModel>(
   Show: ShowRoute<Item>,
   resolveEditability: Check<Item>,
 ): Behaviour;
-export function redirectIfModelUneditable<Item extends BaseModel & { isEditable?: boolean | null }>(
+export function requireEditable<Item extends BaseModel & { isEditable?: boolean | null }>(
   Show: ShowRoute<Item>,
   resolveEditability: Check<Item> = (record) => resolved(Boolean(record.isEditable)),
 ): Behaviour {

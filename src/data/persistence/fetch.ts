@@ -24,7 +24,7 @@ export interface RawResult {
 
 /**
  * Small questions and changes that need no record and leave the store alone. Types are record names,
- * a view record's included. A question fails as any load does, and a refused change is not `ok`.
+ * a light copy's included. A question fails as any load does, and a refused change is not `ok`.
  */
 export class Fetch extends Service {
   /** For requests to the server that do not go through here. */

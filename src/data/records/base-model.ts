@@ -20,7 +20,7 @@ import { valueAtPath } from './value-at-path';
 
 const HAS_MANY_PAGE_LIMIT = 10;
 
-/** What every record can do. Declare a type with `record` or `view` rather than by extending this. */
+/** What every record can do. Declare a type with `record` or `lightCopy` rather than by extending this. */
 export class BaseModel extends StoreRecord {
   /** Creates, updates or (after `deleteRecord`) deletes it. Goes on even if the caller is cancelled. */
   save<Self extends BaseModel>(this: Self, query?: Query): Run<Self> {
@@ -81,7 +81,7 @@ export class BaseModel extends StoreRecord {
     setRelatedIds(this[NODE], this.recordSchema.relationship(name), ids);
   }
 
-  /** Points a to-one at the resource behind any record, be it a view record of another folder. */
+  /** Points a to-one at the resource behind any record, be it a light copy of another folder. */
   pointAt(name: string, other: BaseModel | null | undefined): void {
     const field = this.recordSchema.relationship(name);
     if (!other?.id) return setRelated(this[NODE], field, other);

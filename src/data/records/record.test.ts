@@ -14,7 +14,7 @@ import type {
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, expectTypeOf, test } from 'vitest';
 import { findIncludes, joinIncludes } from './includes';
-import { view } from './record';
+import { lightCopy } from './record';
 
 test('declarations type their fields', () => {
   expectTypeOf<Book['title']>().toEqualTypeOf<string | null | undefined>();
@@ -40,7 +40,7 @@ test('declarations type their fields', () => {
   // @ts-expect-error -- a misspelt target
   belongsTo('auther');
   // @ts-expect-error -- a field that the full type lacks
-  view('shelf.list', 'genre', ['colour']);
+  lightCopy('shelf.list', 'genre', ['colour']);
 });
 
 test('subtypes and members of an abstract type get its fields and getters, and are listed under it', () => {

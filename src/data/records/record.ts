@@ -47,10 +47,10 @@ export function record(
 }
 
 /**
- * Declares a view record, a screen's own partial copy of a resource, named `folder.type`. It has the fields
+ * Declares a light copy, a screen's own partial copy of a resource, named `folder.type`. It has the fields
  * picked from the full type, and then its own.
  */
-export function view<
+export function lightCopy<
   Folder extends string,
   Type extends string,
   Picked extends keyof FieldsOf<Type> = never,
@@ -64,7 +64,7 @@ export function view<
   fields?: Fields,
   options?: Options<Base, Is>,
 ): ModelClass<Base & Mixins<Is> & FieldValues<Pick<FieldsOf<Type>, Picked> & Fields, Folder>>;
-export function view(
+export function lightCopy(
   folder: string,
   type: string,
   picks: readonly string[] = [],

@@ -22,7 +22,7 @@ export type QueryResult<Item> = Item[] & { readonly meta: Meta };
 
 export interface Read {
   schema: RecordSchema;
-  /** The view folder that takes the answer, if it is not the type's own. */
+  /** The folder of light copies that takes the answer, if it is not the type's own. */
   folder?: string;
   path: string;
   query?: Query;

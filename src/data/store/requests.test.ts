@@ -8,7 +8,7 @@ import { scriptedStore } from '@testing/scripted-store';
 import { autorun } from 'mobx';
 import { describe, expect, test } from 'vitest';
 import { withFieldSets } from '../codec/field-sets';
-import { view } from '../records/record';
+import { lightCopy } from '../records/record';
 
 const API = 'https://server.test/v1';
 const to = (type: string, id: string) => ({ data: { type, id } });
@@ -154,7 +154,7 @@ describe('reading', () => {
   });
 });
 
-describe('view records', () => {
+describe('light copies', () => {
   test('ask for their own fields, land in their folder, and leave the full records alone', async () => {
     const { store, held, nextRequest } = withBook({ title: 'Full' });
     const run = store.query('shelf.list.book', { include: 'author,genres' });
@@ -186,9 +186,9 @@ describe('view records', () => {
     expect([held.title, store.peekAll('author')]).toEqual(['Full', []]);
   });
 
-  const Bare = view('bare', 'book');
-  const Own = view('own', 'book', ['title'], {}, { fieldSet: 'own' });
-  const Following = view(
+  const Bare = lightCopy('bare', 'book');
+  const Own = lightCopy('own', 'book', ['title'], {}, { fieldSet: 'own' });
+  const Following = lightCopy(
     'following',
     'book',
     [],

@@ -30,7 +30,7 @@ export function errorMessageForAttribute({
   return message.replace('This field', () => humanize(dasherize(attribute)));
 }
 
-/** The part after the last dot of a route name or a view record's type. */
+/** The part after the last dot of a route name or a light copy's type. */
 export function lastSegment(dottedName: Maybe<string>): string | null {
   return dottedName?.split('.').at(-1) || null;
 }

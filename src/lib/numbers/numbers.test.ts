@@ -3,7 +3,14 @@ import { floatEqual, percentChange, roundTo, roundUpTo, safeDivide } from './ari
 import { formatNumber, type NumberFormat } from './format-number';
 import { columnLetters, ordinal, padTwoDigits, signedNumber } from './number-texts';
 import { isNumeric, parseNumber } from './parse-number';
-import { arrayMax, arrayMedian, arrayMin, median, sum, withoutOutliers } from './statistics';
+import {
+  maxAtLeastZero,
+  medianWithoutZeros,
+  minWithBlanksAsZero,
+  medianWithZeros,
+  sum,
+  withoutOutliers,
+} from './statistics';
 
 test.each<[number | string | null, NumberFormat, string]>([
   [1234.5, {}, '1,235'],
@@ -66,11 +73,16 @@ test('compares and divides without surprises', () => {
 });
 
 test('each statistic has its own way with zeros and blanks', () => {
-  expect([sum(['2', 3, null]), arrayMax([-3, -1]), arrayMin([3, null, 5]), arrayMin([3, 5])]).toEqual([
-    5, 0, 0, 3,
+  expect([
+    sum(['2', 3, null]),
+    maxAtLeastZero([-3, -1]),
+    minWithBlanksAsZero([3, null, 5]),
+    minWithBlanksAsZero([3, 5]),
+  ]).toEqual([5, 0, 0, 3]);
+  expect([medianWithZeros([10, 9, 2]), medianWithZeros([4, 0, 2, 8]), medianWithZeros([])]).toEqual([
+    9, 3, 0,
   ]);
-  expect([median([10, 9, 2]), median([4, 0, 2, 8]), median([])]).toEqual([9, 3, 0]);
-  expect([arrayMedian([4, 0, 2, '8']), arrayMedian([0, null])]).toEqual([4, undefined]);
+  expect([medianWithoutZeros([4, 0, 2, '8']), medianWithoutZeros([0, null])]).toEqual([4, undefined]);
 });
 
 test.each([

@@ -26,26 +26,26 @@ export function mean(values: Numbers): number | null {
 }
 
 /** Never below 0. */
-export function arrayMax(values: Numbers): number {
+export function maxAtLeastZero(values: Numbers): number {
   return blanksAsZero(values).reduce((max, value) => Math.max(max, value), 0);
 }
 
 /** Blank entries count as 0; 0 for an empty list. */
-export function arrayMin(values: Numbers): number {
+export function minWithBlanksAsZero(values: Numbers): number {
   return values?.length ? blanksAsZero(values).reduce((min, value) => Math.min(min, value)) : 0;
 }
 
 /** Zeros count; 0 for an empty list. */
-export function median(values: Numbers): number {
+export function medianWithZeros(values: Numbers): number {
   const sorted = ascending(blanksAsZero(values));
   const middle = (sorted.length - 1) / 2;
   return sum([sorted[Math.floor(middle)], sorted[Math.ceil(middle)]]) / 2;
 }
 
 /** The median of what was really measured: zeros and blanks are left out. Undefined when nothing is left. */
-export function arrayMedian(values: Numbers): number | undefined {
+export function medianWithoutZeros(values: Numbers): number | undefined {
   const measured = nonZero(values);
-  return measured.length > 0 ? median(measured) : undefined;
+  return measured.length > 0 ? medianWithZeros(measured) : undefined;
 }
 
 /** Drops zeros and far-off values. With fewer than four measured values nothing can be judged, and all stay. */

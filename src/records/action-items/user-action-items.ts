@@ -1,10 +1,10 @@
 import { belongsTo } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { computedStatus } from './computed-status';
 
 /** The light copy behind a user's own list of action items. */
-export class UserActionItem extends view(
+export class UserActionItem extends lightCopy(
   'user-action-items',
   'action-item',
   ['title', 'status', 'kind', 'dueOn', 'createdAt'],
@@ -15,4 +15,4 @@ export class UserActionItem extends view(
   }
 }
 
-export class UserActionItemUser extends view('user-action-items', 'user') {}
+export class UserActionItemUser extends lightCopy('user-action-items', 'user') {}

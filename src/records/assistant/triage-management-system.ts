@@ -1,28 +1,28 @@
 import { belongsTo, hasMany } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 const TRIAGE = 'triage-management-system';
 
 /** The light copies with which administrators work through the questions that were asked. */
-export class TriageQuestion extends view(
+export class TriageQuestion extends lightCopy(
   TRIAGE,
   'question',
   ['content', 'isTriaged', 'triagedAt', 'createdAt', 'askedBy', 'assignedTo'],
   { answer: belongsTo('answer', { readOnly: true }) },
 ) {}
 
-export class TriageAnswer extends view(TRIAGE, 'answer', ['content'], {
+export class TriageAnswer extends lightCopy(TRIAGE, 'answer', ['content'], {
   feedback: belongsTo('answer-feedback'),
 }) {}
 
-export class TriageFeedback extends view(TRIAGE, 'answer-feedback', ['notes', 'betterContent']) {}
+export class TriageFeedback extends lightCopy(TRIAGE, 'answer-feedback', ['notes', 'betterContent']) {}
 
-export class TriageUser extends view(TRIAGE, 'user', ['name'], {
+export class TriageUser extends lightCopy(TRIAGE, 'user', ['name'], {
   memberships: hasMany('membership', { inverse: 'user', readOnly: true }),
 }) {}
 
 /** Every kind of membership lands in this one. */
-export class TriageMembership extends view(TRIAGE, 'membership', [], {
+export class TriageMembership extends lightCopy(TRIAGE, 'membership', [], {
   organization: belongsTo('organization', { polymorphic: true, sync: true }),
   user: belongsTo('user', { sync: true }),
 }) {}

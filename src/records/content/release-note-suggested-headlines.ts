@@ -1,6 +1,8 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 /** Reloading it refreshes a note's suggestions without touching the note that is being edited. */
-export class ReleaseNoteSuggestedHeadlines extends view('release-note-suggested-headlines', 'release-note', [
-  'suggestedHeadlines',
-]) {}
+export class ReleaseNoteSuggestedHeadlines extends lightCopy(
+  'release-note-suggested-headlines',
+  'release-note',
+  ['suggestedHeadlines'],
+) {}

@@ -1,7 +1,7 @@
 import { belongsTo, hasMany, string } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
-export class CustomerOption extends view(
+export class CustomerOption extends lightCopy(
   'customer-options-service',
   'customer',
   [
@@ -21,12 +21,17 @@ export class CustomerOption extends view(
   },
 ) {}
 
-export class CustomerOptionBroker extends view('customer-options-service', 'broker', ['companyName'], {
+export class CustomerOptionBroker extends lightCopy('customer-options-service', 'broker', ['companyName'], {
   customers: hasMany('customer', { inverse: 'broker', sync: true }),
 }) {}
 
-export class CustomerOptionBrokerCustomer extends view('customer-options-service', 'broker-customer', [], {
-  externalAccountingBrokerCustomerId: string,
-}) {}
+export class CustomerOptionBrokerCustomer extends lightCopy(
+  'customer-options-service',
+  'broker-customer',
+  [],
+  {
+    externalAccountingBrokerCustomerId: string,
+  },
+) {}
 
-export class CustomerOptionUser extends view('customer-options-service', 'user', ['emailAddress']) {}
+export class CustomerOptionUser extends lightCopy('customer-options-service', 'user', ['emailAddress']) {}

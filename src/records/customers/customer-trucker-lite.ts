@@ -1,16 +1,16 @@
 import { belongsTo } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 export const INCLUDES = ['customer', 'trucker'];
 
-export class LiteCustomerTrucker extends view('customer-trucker-lite', 'customer-trucker', [], {
+export class LiteCustomerTrucker extends lightCopy('customer-trucker-lite', 'customer-trucker', [], {
   customer: belongsTo('customer', { sync: true }),
   trucker: belongsTo('trucker', { sync: true }),
 }) {}
 
-export class LiteCustomerTruckerCustomer extends view('customer-trucker-lite', 'customer') {}
+export class LiteCustomerTruckerCustomer extends lightCopy('customer-trucker-lite', 'customer') {}
 
-export class LiteCustomerTruckerTrucker extends view('customer-trucker-lite', 'trucker', [
+export class LiteCustomerTruckerTrucker extends lightCopy('customer-trucker-lite', 'trucker', [
   'companyName',
   'isManaged',
 ]) {}

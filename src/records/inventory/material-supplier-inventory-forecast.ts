@@ -1,25 +1,30 @@
 import { belongsTo, hasMany } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
 const FORECAST = 'material-supplier-inventory-forecast';
 
 /** The light copy of a plan's material: what it will take from a supplier's stock, and when. */
-export class ForecastPlanMaterial extends view(FORECAST, 'job-production-plan-material-type', ['quantity'], {
-  jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
-  materialType: belongsTo('material-type', { sync: true }),
-  materialSite: belongsTo('material-site', { sync: true }),
-}) {
+export class ForecastPlanMaterial extends lightCopy(
+  FORECAST,
+  'job-production-plan-material-type',
+  ['quantity'],
+  {
+    jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
+    materialType: belongsTo('material-type', { sync: true }),
+    materialSite: belongsTo('material-site', { sync: true }),
+  },
+) {
   get startOn(): Maybe<string> {
     return this.jobProductionPlan?.startOn;
   }
 }
 
-export class ForecastPlan extends view(FORECAST, 'job-production-plan', ['startOn', 'jobName'], {
+export class ForecastPlan extends lightCopy(FORECAST, 'job-production-plan', ['startOn', 'jobName'], {
   customer: belongsTo('customer', { sync: true }),
 }) {}
 
-export class ForecastMaterialType extends view(
+export class ForecastMaterialType extends lightCopy(
   FORECAST,
   'material-type',
   ['fullyQualifiedName', 'baseQualifiedName', 'displayName'],
@@ -33,10 +38,10 @@ export class ForecastMaterialType extends view(
   }
 }
 
-export class ForecastMixDesign extends view(FORECAST, 'material-mix-design', ['mix']) {}
+export class ForecastMixDesign extends lightCopy(FORECAST, 'material-mix-design', ['mix']) {}
 
-export class ForecastSite extends view(FORECAST, 'material-site', ['name']) {}
+export class ForecastSite extends lightCopy(FORECAST, 'material-site', ['name']) {}
 
-export class ForecastCustomer extends view(FORECAST, 'customer', ['companyName']) {}
+export class ForecastCustomer extends lightCopy(FORECAST, 'customer', ['companyName']) {}
 
-export class ForecastSupplier extends view(FORECAST, 'material-supplier') {}
+export class ForecastSupplier extends lightCopy(FORECAST, 'material-supplier') {}

@@ -1,12 +1,14 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 
-export class JobSiteFormBroker extends view('job-site.form', 'broker') {}
+export class JobSiteFormBroker extends lightCopy('job-site.form', 'broker') {}
 
-export class JobSiteFormMaterialSupplier extends view('job-site.form', 'material-supplier', ['broker']) {}
+export class JobSiteFormMaterialSupplier extends lightCopy('job-site.form', 'material-supplier', [
+  'broker',
+]) {}
 
 /** A material site that a job site may be tied to. */
-export class JobSiteFormMaterialSite extends view('job-site.form', 'material-site', [
+export class JobSiteFormMaterialSite extends lightCopy('job-site.form', 'material-site', [
   'name',
   'address',
   'addressLatitude',

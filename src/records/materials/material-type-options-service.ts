@@ -1,11 +1,11 @@
 import { belongsTo, hasMany } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { type Maybe, isPresent } from '@lib/values/presence';
 import { materialTypeSearchString } from './material-type-search-string';
 
 /** The light copies behind every material type picker. */
-export class MaterialTypeOption extends view(
+export class MaterialTypeOption extends lightCopy(
   'material-type-options-service',
   'material-type',
   [
@@ -32,11 +32,16 @@ export class MaterialTypeOption extends view(
   }
 }
 
-export class MaterialTypeOptionSite extends view('material-type-options-service', 'material-site', ['name'], {
-  materialSupplier: belongsTo('material-supplier', { inverse: 'materialSites', sync: true }),
-  supplyMaterialTypes: hasMany('material-type', { inverse: 'supplyMaterialSites', sync: true }),
-  dumpMaterialTypes: hasMany('material-type', { inverse: 'dumpMaterialSites', sync: true }),
-}) {
+export class MaterialTypeOptionSite extends lightCopy(
+  'material-type-options-service',
+  'material-site',
+  ['name'],
+  {
+    materialSupplier: belongsTo('material-supplier', { inverse: 'materialSites', sync: true }),
+    supplyMaterialTypes: hasMany('material-type', { inverse: 'supplyMaterialSites', sync: true }),
+    dumpMaterialTypes: hasMany('material-type', { inverse: 'dumpMaterialSites', sync: true }),
+  },
+) {
   get materialSupplierName(): Maybe<string> {
     return this.materialSupplier?.name;
   }
@@ -52,10 +57,10 @@ export class MaterialTypeOptionSite extends view('material-type-options-service'
   }
 }
 
-export class MaterialTypeOptionSupplier extends view('material-type-options-service', 'material-supplier', [
-  'name',
-  'broker',
-  'materialSites',
-]) {}
+export class MaterialTypeOptionSupplier extends lightCopy(
+  'material-type-options-service',
+  'material-supplier',
+  ['name', 'broker', 'materialSites'],
+) {}
 
-export class MaterialTypeOptionBroker extends view('material-type-options-service', 'broker') {}
+export class MaterialTypeOptionBroker extends lightCopy('material-type-options-service', 'broker') {}

@@ -1,7 +1,7 @@
 import { belongsTo, hasMany, meta, string } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
-export class MembershipOptionOrganization extends view(
+export class MembershipOptionOrganization extends lightCopy(
   'membership-options',
   'organization',
   [],
@@ -15,7 +15,7 @@ export class MembershipOptionOrganization extends view(
   }
 }
 
-export class MembershipOptionBroker extends view(
+export class MembershipOptionBroker extends lightCopy(
   'membership-options',
   'broker',
   [
@@ -31,7 +31,7 @@ export class MembershipOptionBroker extends view(
   { extends: MembershipOptionOrganization },
 ) {}
 
-export class MembershipOptionCustomer extends view(
+export class MembershipOptionCustomer extends lightCopy(
   'membership-options',
   'customer',
   ['companyName', 'primaryColor', 'isOnlyForEquipmentMovement'],
@@ -45,7 +45,7 @@ export class MembershipOptionCustomer extends view(
   }
 }
 
-export class MembershipOptionTrucker extends view(
+export class MembershipOptionTrucker extends lightCopy(
   'membership-options',
   'trucker',
   ['companyName', 'primaryColor'],
@@ -55,7 +55,7 @@ export class MembershipOptionTrucker extends view(
   { extends: MembershipOptionOrganization },
 ) {}
 
-export class MembershipOptionDeveloper extends view(
+export class MembershipOptionDeveloper extends lightCopy(
   'membership-options',
   'developer',
   ['name', 'companyName'],
@@ -65,7 +65,7 @@ export class MembershipOptionDeveloper extends view(
   { extends: MembershipOptionOrganization },
 ) {}
 
-export class MembershipOptionMaterialSupplier extends view(
+export class MembershipOptionMaterialSupplier extends lightCopy(
   'membership-options',
   'material-supplier',
   [],

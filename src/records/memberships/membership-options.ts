@@ -1,9 +1,9 @@
 import { belongsTo } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { organizationLink } from './organization-link';
 
 /** The session user's memberships, as the organization switcher and the menus need them. */
-export class MembershipOption extends view('membership-options', 'membership', ['kind'], {
+export class MembershipOption extends lightCopy('membership-options', 'membership', ['kind'], {
   organization: belongsTo('organization', { polymorphic: true, sync: true }),
   broker: belongsTo('broker', { sync: true }),
   user: belongsTo('user', { sync: true }),
@@ -19,7 +19,7 @@ export class MembershipOption extends view('membership-options', 'membership', [
   }
 }
 
-export class BrokerMembershipOption extends view(
+export class BrokerMembershipOption extends lightCopy(
   'membership-options',
   'broker-membership',
   [],
@@ -34,7 +34,7 @@ export class BrokerMembershipOption extends view(
   }
 }
 
-export class CustomerMembershipOption extends view(
+export class CustomerMembershipOption extends lightCopy(
   'membership-options',
   'customer-membership',
   [],
@@ -49,7 +49,7 @@ export class CustomerMembershipOption extends view(
   }
 }
 
-export class TruckerMembershipOption extends view(
+export class TruckerMembershipOption extends lightCopy(
   'membership-options',
   'trucker-membership',
   ['canSeeRatesAsManager'],
@@ -64,7 +64,7 @@ export class TruckerMembershipOption extends view(
   }
 }
 
-export class DeveloperMembershipOption extends view(
+export class DeveloperMembershipOption extends lightCopy(
   'membership-options',
   'developer-membership',
   [],
@@ -79,7 +79,7 @@ export class DeveloperMembershipOption extends view(
   }
 }
 
-export class MaterialSupplierMembershipOption extends view(
+export class MaterialSupplierMembershipOption extends lightCopy(
   'membership-options',
   'material-supplier-membership',
   [],
@@ -94,4 +94,4 @@ export class MaterialSupplierMembershipOption extends view(
   }
 }
 
-export class MembershipOptionUser extends view('membership-options', 'user') {}
+export class MembershipOptionUser extends lightCopy('membership-options', 'user') {}

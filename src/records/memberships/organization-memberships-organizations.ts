@@ -1,10 +1,10 @@
 import { belongsTo, string } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 const NAME_AND_CONTACTS = ['companyName', 'defaultOperationsContact', 'defaultFinancialContact'] as const;
 
 /** The organization above a list of members, with the members who are its default contacts. */
-export class ListedOrganization extends view(
+export class ListedOrganization extends lightCopy(
   'organization-memberships',
   'organization',
   [],
@@ -12,7 +12,7 @@ export class ListedOrganization extends view(
   { abstract: true },
 ) {}
 
-export class ListedBroker extends view(
+export class ListedBroker extends lightCopy(
   'organization-memberships',
   'broker',
   [...NAME_AND_CONTACTS, 'defaultDispatchContact'],
@@ -20,7 +20,7 @@ export class ListedBroker extends view(
   { extends: ListedOrganization },
 ) {}
 
-export class ListedCustomer extends view(
+export class ListedCustomer extends lightCopy(
   'organization-memberships',
   'customer',
   [...NAME_AND_CONTACTS, 'defaultDispatchContact', 'broker'],
@@ -28,7 +28,7 @@ export class ListedCustomer extends view(
   { extends: ListedOrganization },
 ) {}
 
-export class ListedTrucker extends view(
+export class ListedTrucker extends lightCopy(
   'organization-memberships',
   'trucker',
   NAME_AND_CONTACTS,
@@ -36,7 +36,7 @@ export class ListedTrucker extends view(
   { extends: ListedOrganization },
 ) {}
 
-export class ListedDeveloper extends view(
+export class ListedDeveloper extends lightCopy(
   'organization-memberships',
   'developer',
   ['name'],
@@ -44,7 +44,7 @@ export class ListedDeveloper extends view(
   { extends: ListedOrganization },
 ) {}
 
-export class ListedMaterialSupplier extends view(
+export class ListedMaterialSupplier extends lightCopy(
   'organization-memberships',
   'material-supplier',
   [],

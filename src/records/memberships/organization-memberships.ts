@@ -1,8 +1,8 @@
 import { belongsTo, hasMany } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 /** A row of an organization's list of members. */
-export class ListedMembership extends view(
+export class ListedMembership extends lightCopy(
   'organization-memberships',
   'membership',
   [
@@ -22,7 +22,7 @@ export class ListedMembership extends view(
   },
 ) {}
 
-export class ListedBrokerMembership extends view(
+export class ListedBrokerMembership extends lightCopy(
   'organization-memberships',
   'broker-membership',
   ['enableRecapNotifications'],
@@ -33,7 +33,7 @@ export class ListedBrokerMembership extends view(
   },
 ) {}
 
-export class ListedCustomerMembership extends view(
+export class ListedCustomerMembership extends lightCopy(
   'organization-memberships',
   'customer-membership',
   ['enableRecapNotifications', 'isUnapprovedTimeCardSubscriber'],
@@ -44,7 +44,7 @@ export class ListedCustomerMembership extends view(
   },
 ) {}
 
-export class ListedTruckerMembership extends view(
+export class ListedTruckerMembership extends lightCopy(
   'organization-memberships',
   'trucker-membership',
   ['canSeeRatesAsDriver', 'drivesShiftType', 'explicitSortOrder'],
@@ -55,7 +55,7 @@ export class ListedTruckerMembership extends view(
   },
 ) {}
 
-export class ListedDeveloperMembership extends view(
+export class ListedDeveloperMembership extends lightCopy(
   'organization-memberships',
   'developer-membership',
   [],
@@ -66,7 +66,7 @@ export class ListedDeveloperMembership extends view(
   },
 ) {}
 
-export class ListedMaterialSupplierMembership extends view(
+export class ListedMaterialSupplierMembership extends lightCopy(
   'organization-memberships',
   'material-supplier-membership',
   [],
@@ -77,7 +77,7 @@ export class ListedMaterialSupplierMembership extends view(
   },
 ) {}
 
-export class ListedOpenDoorTeamMembership extends view(
+export class ListedOpenDoorTeamMembership extends lightCopy(
   'organization-memberships',
   'open-door-team-membership',
   [],
@@ -87,7 +87,7 @@ export class ListedOpenDoorTeamMembership extends view(
   },
 ) {}
 
-export class ListedMember extends view('organization-memberships', 'user', [
+export class ListedMember extends lightCopy('organization-memberships', 'user', [
   'name',
   'emailAddress',
   'mobileNumber',

@@ -1,6 +1,6 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
-export class BranchHelpText extends view('branch-help-texts-list-items', 'broker', [
+export class BranchHelpText extends lightCopy('branch-help-texts-list-items', 'broker', [
   'companyName',
   'helpText',
 ]) {}

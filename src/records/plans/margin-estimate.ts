@@ -1,6 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { safeDivide } from '@lib/numbers/arithmetic';
-import { arrayMedian, sumBy, withoutOutliers } from '@lib/numbers/statistics';
+import { medianWithoutZeros, sumBy, withoutOutliers } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
 export interface PricedShift {
@@ -57,7 +57,7 @@ export function estimateMargin(shifts: readonly PricedShift[]): MarginEstimate {
 }
 
 function typical(values: readonly Maybe<number>[]): number | undefined {
-  return arrayMedian(withoutOutliers(values));
+  return medianWithoutZeros(withoutOutliers(values));
 }
 
 function marginFractionOf(shift: PricedShift): number[] {

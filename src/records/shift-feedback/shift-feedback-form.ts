@@ -2,13 +2,18 @@ import { lazy } from '@core/reactive/lazy';
 import { belongsTo } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 /** The light copy that the feedback form edits. It knows its shift by id only. */
-export class FeedbackFormFeedback extends view('shift-feedback.form', 'shift-feedback', ['rating', 'note'], {
-  reason: belongsTo('shift-feedback-reason', { sync: true }),
-  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
-}) {
+export class FeedbackFormFeedback extends lightCopy(
+  'shift-feedback.form',
+  'shift-feedback',
+  ['rating', 'note'],
+  {
+    reason: belongsTo('shift-feedback-reason', { sync: true }),
+    tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
+  },
+) {
   @lazy get validations(): Validations {
     return validations(this, () => ({
       reasonId: validates.presence(),
@@ -24,11 +29,11 @@ export class FeedbackFormFeedback extends view('shift-feedback.form', 'shift-fee
   }
 }
 
-export class FeedbackFormReason extends view('shift-feedback.form', 'shift-feedback-reason', [
+export class FeedbackFormReason extends lightCopy('shift-feedback.form', 'shift-feedback-reason', [
   'kind',
   'name',
   'defaultRating',
   'hasBot',
 ]) {}
 
-export class FeedbackFormShift extends view('shift-feedback.form', 'tender-job-schedule-shift') {}
+export class FeedbackFormShift extends lightCopy('shift-feedback.form', 'tender-job-schedule-shift') {}

@@ -1,11 +1,11 @@
 import { belongsTo } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { formatJobName } from '@lib/labels/job-labels';
 
 const GRID = 'shift-feedback.grid';
 
 /** The light copies behind the grid of feedback. */
-export class FeedbackGridFeedback extends view(
+export class FeedbackGridFeedback extends lightCopy(
   GRID,
   'shift-feedback',
   ['rating', 'note', 'createdAt', 'createdByBot'],
@@ -16,34 +16,39 @@ export class FeedbackGridFeedback extends view(
   },
 ) {}
 
-export class FeedbackGridReason extends view(GRID, 'shift-feedback-reason', ['kind', 'name']) {}
+export class FeedbackGridReason extends lightCopy(GRID, 'shift-feedback-reason', ['kind', 'name']) {}
 
-export class FeedbackGridShift extends view(GRID, 'tender-job-schedule-shift', ['startAt', 'timeZoneId'], {
-  jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),
-  sellerOperationsContact: belongsTo('user', { sync: true }),
-  trailer: belongsTo('trailer', { sync: true }),
-}) {}
+export class FeedbackGridShift extends lightCopy(
+  GRID,
+  'tender-job-schedule-shift',
+  ['startAt', 'timeZoneId'],
+  {
+    jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),
+    sellerOperationsContact: belongsTo('user', { sync: true }),
+    trailer: belongsTo('trailer', { sync: true }),
+  },
+) {}
 
-export class FeedbackGridPlannedShift extends view(GRID, 'job-schedule-shift', [], {
+export class FeedbackGridPlannedShift extends lightCopy(GRID, 'job-schedule-shift', [], {
   job: belongsTo('job', { sync: true }),
   broker: belongsTo('broker', { sync: true }),
 }) {}
 
-export class FeedbackGridJob extends view(GRID, 'job', [], {
+export class FeedbackGridJob extends lightCopy(GRID, 'job', [], {
   customer: belongsTo('customer', { sync: true }),
   jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
 }) {}
 
-export class FeedbackGridPlan extends view(GRID, 'job-production-plan', ['jobName', 'jobNumber']) {
+export class FeedbackGridPlan extends lightCopy(GRID, 'job-production-plan', ['jobName', 'jobNumber']) {
   get formattedJobName(): string {
     return formatJobName(this);
   }
 }
 
-export class FeedbackGridUser extends view(GRID, 'user', ['name']) {}
+export class FeedbackGridUser extends lightCopy(GRID, 'user', ['name']) {}
 
-export class FeedbackGridTrailer extends view(GRID, 'trailer', ['number']) {}
+export class FeedbackGridTrailer extends lightCopy(GRID, 'trailer', ['number']) {}
 
-export class FeedbackGridBroker extends view(GRID, 'broker') {}
+export class FeedbackGridBroker extends lightCopy(GRID, 'broker') {}
 
-export class FeedbackGridCustomer extends view(GRID, 'customer') {}
+export class FeedbackGridCustomer extends lightCopy(GRID, 'customer') {}

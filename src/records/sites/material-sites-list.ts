@@ -1,11 +1,11 @@
 import { hasMany } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { joinPresent } from '@lib/text/join';
 import { type Maybe, isPresent } from '@lib/values/presence';
 
 /** The light copies behind every material site picker. */
-export class MaterialSitesListSite extends view('material-sites-list', 'material-site', [
+export class MaterialSitesListSite extends lightCopy('material-sites-list', 'material-site', [
   'name',
   'externalMaterialSiteId',
   'materialSupplier',
@@ -24,18 +24,23 @@ export class MaterialSitesListSite extends view('material-sites-list', 'material
   }
 }
 
-export class MaterialSitesListSupplier extends view('material-sites-list', 'material-supplier', [
+export class MaterialSitesListSupplier extends lightCopy('material-sites-list', 'material-supplier', [
   'name',
   'broker',
   'materialSites',
 ]) {}
 
-export class MaterialSitesListBroker extends view('material-sites-list', 'broker') {}
+export class MaterialSitesListBroker extends lightCopy('material-sites-list', 'broker') {}
 
-export class MaterialSitesListType extends view('material-sites-list', 'material-type', ['displayName'], {
-  supplyMaterialSites: hasMany('material-site'),
-  dumpMaterialSites: hasMany('material-site'),
-}) {
+export class MaterialSitesListType extends lightCopy(
+  'material-sites-list',
+  'material-type',
+  ['displayName'],
+  {
+    supplyMaterialSites: hasMany('material-site'),
+    dumpMaterialSites: hasMany('material-site'),
+  },
+) {
   get supplyMaterialSiteIds(): string[] {
     return this.heldIdsOf('supplyMaterialSites');
   }

@@ -1,10 +1,10 @@
 import { belongsTo, hasMany } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 const REPORT = 'ticket-reports.show.time-cards';
 
 /** The light copies of the time cards that a ticket report concerns. */
-export class ReportTimeCard extends view(
+export class ReportTimeCard extends lightCopy(
   REPORT,
   'time-card',
   ['explicitIsInvoiceableWhenApproved', 'customerAmount', 'brokerAmount'],
@@ -17,11 +17,17 @@ export class ReportTimeCard extends view(
   },
 ) {}
 
-export class ReportInvoice extends view(REPORT, 'invoice', ['totalAmount']) {}
+export class ReportInvoice extends lightCopy(REPORT, 'invoice', ['totalAmount']) {}
 
-export class ReportBrokerInvoice extends view(REPORT, 'broker-invoice', [], {}, { extends: ReportInvoice }) {}
+export class ReportBrokerInvoice extends lightCopy(
+  REPORT,
+  'broker-invoice',
+  [],
+  {},
+  { extends: ReportInvoice },
+) {}
 
-export class ReportTruckerInvoice extends view(
+export class ReportTruckerInvoice extends lightCopy(
   REPORT,
   'trucker-invoice',
   [],
@@ -29,10 +35,10 @@ export class ReportTruckerInvoice extends view(
   { extends: ReportInvoice },
 ) {}
 
-export class ReportTrucker extends view(REPORT, 'trucker', ['companyName']) {}
+export class ReportTrucker extends lightCopy(REPORT, 'trucker', ['companyName']) {}
 
-export class ReportBroker extends view(REPORT, 'broker') {}
+export class ReportBroker extends lightCopy(REPORT, 'broker') {}
 
-export class ReportCustomer extends view(REPORT, 'customer') {}
+export class ReportCustomer extends lightCopy(REPORT, 'customer') {}
 
-export class ReportShift extends view(REPORT, 'tender-job-schedule-shift') {}
+export class ReportShift extends lightCopy(REPORT, 'tender-job-schedule-shift') {}

@@ -1,11 +1,11 @@
 import { belongsTo, hasMany, meta } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { sumBy } from '@lib/numbers/statistics';
 
 const UNMATCHED = 'unmatching-management';
 
 /** The light copy of an imported ticket that no plan has been found for. */
-export class UnmatchedTicket extends view(
+export class UnmatchedTicket extends lightCopy(
   UNMATCHED,
   'material-transaction',
   ['status', 'ticketNumber', 'transactionAt', 'timeZoneId', 'source'],
@@ -26,20 +26,22 @@ export class UnmatchedTicket extends view(
   }
 }
 
-export class UnmatchedQuantity extends view(UNMATCHED, 'material-unit-of-measure-quantity', ['quantity']) {}
+export class UnmatchedQuantity extends lightCopy(UNMATCHED, 'material-unit-of-measure-quantity', [
+  'quantity',
+]) {}
 
-export class UnmatchedRawTicket extends view(UNMATCHED, 'raw-material-transaction', [
+export class UnmatchedRawTicket extends lightCopy(UNMATCHED, 'raw-material-transaction', [
   'haulerType',
   'ticketJobNumber',
   'rawData',
 ]) {}
 
-export class UnmatchedSupplier extends view(UNMATCHED, 'material-supplier', [], {
+export class UnmatchedSupplier extends lightCopy(UNMATCHED, 'material-supplier', [], {
   broker: belongsTo('broker', { sync: true }),
 }) {}
 
-export class UnmatchedSite extends view(UNMATCHED, 'material-site', ['name']) {}
+export class UnmatchedSite extends lightCopy(UNMATCHED, 'material-site', ['name']) {}
 
-export class UnmatchedBroker extends view(UNMATCHED, 'broker') {}
+export class UnmatchedBroker extends lightCopy(UNMATCHED, 'broker') {}
 
-export class UnmatchedUser extends view(UNMATCHED, 'user') {}
+export class UnmatchedUser extends lightCopy(UNMATCHED, 'user') {}

@@ -1,8 +1,8 @@
 import { belongsTo, hasMany, meta, string } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 /** The light copy of a user behind every driver picker. */
-export class DriverOption extends view(
+export class DriverOption extends lightCopy(
   'driver-options-service',
   'driver',
   [],
@@ -14,7 +14,7 @@ export class DriverOption extends view(
   }
 }
 
-export class DriverOptionOrganization extends view(
+export class DriverOptionOrganization extends lightCopy(
   'driver-options-service',
   'organization',
   [],
@@ -22,7 +22,7 @@ export class DriverOptionOrganization extends view(
   { abstract: true },
 ) {}
 
-export class DriverOptionTrucker extends view(
+export class DriverOptionTrucker extends lightCopy(
   'driver-options-service',
   'trucker',
   [],
@@ -30,6 +30,6 @@ export class DriverOptionTrucker extends view(
   { extends: DriverOptionOrganization },
 ) {}
 
-export class DriverOptionMembership extends view('driver-options-service', 'trucker-membership', [], {
+export class DriverOptionMembership extends lightCopy('driver-options-service', 'trucker-membership', [], {
   organization: belongsTo('organization', { polymorphic: true }),
 }) {}

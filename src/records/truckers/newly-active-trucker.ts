@@ -1,9 +1,9 @@
 import { meta } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
 /** A trucker that has lately accepted its first tender in a year. */
-export class NewlyActiveTrucker extends view(
+export class NewlyActiveTrucker extends lightCopy(
   'newly-active-truckers',
   'trucker',
   ['companyName', 'defaultTimeZoneId'],

@@ -1,7 +1,7 @@
 import { string } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
-export class TruckerOption extends view('trucker-options-service', 'trucker', [
+export class TruckerOption extends lightCopy('trucker-options-service', 'trucker', [
   'companyName',
   'colorHex',
   'isActive',
@@ -15,10 +15,13 @@ export class TruckerOption extends view('trucker-options-service', 'trucker', [
   'defaultFinancialContact',
 ]) {}
 
-export class TruckerOptionBroker extends view('trucker-options-service', 'broker', ['companyName']) {}
+export class TruckerOptionBroker extends lightCopy('trucker-options-service', 'broker', ['companyName']) {}
 
-export class TruckerOptionBrokerVendor extends view('trucker-options-service', 'broker-vendor', [], {
+export class TruckerOptionBrokerVendor extends lightCopy('trucker-options-service', 'broker-vendor', [], {
   externalAccountingBrokerVendorId: string,
 }) {}
 
-export class TruckerOptionUser extends view('trucker-options-service', 'user', ['name', 'emailAddress']) {}
+export class TruckerOptionUser extends lightCopy('trucker-options-service', 'user', [
+  'name',
+  'emailAddress',
+]) {}

@@ -142,7 +142,7 @@ export class User extends record(
     );
   }
 
-  /** Takes any organization record, a view record too. The server is asked: the memberships held may be only some. */
+  /** Takes any organization record, a light copy too. The server is asked: the memberships held may be only some. */
   @lazy get isMemberOfOrganizationTask(): Task<boolean, [organization: Maybe<BaseModel>]> {
     return task(this as User, function* (organization: Maybe<BaseModel>): Flow<boolean> {
       const type = ORGANIZATION_TYPES.find((name) => name === organization?.recordSchema.resource);

@@ -1,8 +1,8 @@
 import { belongsTo } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
-export class TrailerSummaryTrailer extends view(
+export class TrailerSummaryTrailer extends lightCopy(
   'trailer-summary',
   'trailer',
   ['number', 'kind', 'createdAt'],
@@ -24,15 +24,24 @@ export class TrailerSummaryTrailer extends view(
   }
 }
 
-export class TrailerSummaryTrucker extends view('trailer-summary', 'trucker', ['companyName', 'isManaged'], {
-  broker: belongsTo('broker', { sync: true }),
-}) {}
+export class TrailerSummaryTrucker extends lightCopy(
+  'trailer-summary',
+  'trucker',
+  ['companyName', 'isManaged'],
+  {
+    broker: belongsTo('broker', { sync: true }),
+  },
+) {}
 
-export class TrailerSummaryBroker extends view('trailer-summary', 'broker') {}
+export class TrailerSummaryBroker extends lightCopy('trailer-summary', 'broker') {}
 
-export class TrailerSummaryTractor extends view('trailer-summary', 'tractor', ['number', 'plateNumber']) {}
-
-export class TrailerSummaryTrailerClassification extends view('trailer-summary', 'trailer-classification', [
-  'name',
-  'abbreviation',
+export class TrailerSummaryTractor extends lightCopy('trailer-summary', 'tractor', [
+  'number',
+  'plateNumber',
 ]) {}
+
+export class TrailerSummaryTrailerClassification extends lightCopy(
+  'trailer-summary',
+  'trailer-classification',
+  ['name', 'abbreviation'],
+) {}

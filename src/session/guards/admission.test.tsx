@@ -35,20 +35,20 @@ const mounts = [
   mount(BRANCH, {
     'for-admins': page(guards.requireAdmin()),
     'for-members': page(guards.requireBranchMember()),
-    'for-members-or-admins': page(guards.enforceCurrentUserIsMemberOfBranch()),
-    'for-managers': page(guards.enforceCurrentUserIsManagerOfBranch()),
-    'for-cop': page(guards.routeCop(['isAdmin', 'isManagerMemberOfBranch'])),
+    'for-members-or-admins': page(guards.requireBranchMemberOrActualAdmin()),
+    'for-managers': page(guards.requireBranchManager()),
+    'for-cop': page(guards.requireAnyRight(['isAdmin', 'isManagerMemberOfBranch'])),
   }),
   mount(CUSTOMER, {
     'for-managers': page(guards.requireCustomerManager()),
     'for-policy': page(
-      guards.rightsResolverRoute({ perspective: 'customer', modelName: 'driver-day', action: 'edit' }),
+      guards.requirePolicy({ perspective: 'customer', modelName: 'driver-day', action: 'edit' }),
     ),
   }),
   mount(TRUCKER, {
-    'for-managers': page(guards.enforceCurrentUserIsManagerOfTrucker()),
-    'manager-page': page(guards.truckerManagerPage()),
-    'rate-page': page(guards.truckerRatePage()),
+    'for-managers': page(guards.requireTruckerManager()),
+    'manager-page': page(guards.requireTruckerManagerForPage()),
+    'rate-page': page(guards.requireTruckerRateAccess()),
   }),
 ];
 

@@ -4,7 +4,7 @@ import type { Right } from '../rights/rights';
 import { type PolicyQuestion, RightsResolver } from '../rights/rights-resolver';
 import { SessionUser } from '../user/session-user';
 import { type Denial, denyAdmission } from './deny-admission';
-import { guard, type GuardOptions } from './guard';
+import { requireThat, type GuardOptions } from './require-that';
 
 /** @public */
 export const defaultAllowedAdminOnly: readonly Right[] = ['isAdmin'];
@@ -12,8 +12,8 @@ export const defaultAllowedAdminOnly: readonly Right[] = ['isAdmin'];
 export const defaultAllowedBranchLevel: readonly Right[] = ['isMemberOfBranch', 'isAdmin'];
 
 /** Admits whoever has one of the rights. */
-export function routeCop(rights: readonly Right[], options?: GuardOptions): Behaviour {
-  return guard((user) => user.resolve(rights), options);
+export function requireAnyRight(rights: readonly Right[], options?: GuardOptions): Behaviour {
+  return requireThat((user) => user.resolve(rights), options);
 }
 
 /** Refuses at once, before anything loads. */
@@ -25,38 +25,38 @@ export function requireAdmin(denial?: Denial): Behaviour {
   };
 }
 
-/** Unlike `enforceCurrentUserIsMemberOfBranch`, it refuses an administrator who is shown as a non-administrator. */
+/** Unlike `requireBranchMemberOrActualAdmin`, it refuses an administrator who is shown as a non-administrator. */
 export function requireBranchMember(options?: GuardOptions): Behaviour {
-  return routeCop(['isAdmin', 'isBranchMembershipNotEmpty'], options);
+  return requireAnyRight(['isAdmin', 'isBranchMembershipNotEmpty'], options);
 }
 
-export function enforceCurrentUserIsMemberOfBranch(options?: GuardOptions): Behaviour {
-  return routeCop(['isMemberOfBranch'], options);
+export function requireBranchMemberOrActualAdmin(options?: GuardOptions): Behaviour {
+  return requireAnyRight(['isMemberOfBranch'], options);
 }
 
-export function enforceCurrentUserIsManagerOfBranch(options?: GuardOptions): Behaviour {
-  return routeCop(['isActuallyAdmin', 'isManagerMemberOfBranch'], options);
+export function requireBranchManager(options?: GuardOptions): Behaviour {
+  return requireAnyRight(['isActuallyAdmin', 'isManagerMemberOfBranch'], options);
 }
 
 export function requireCustomerManager(options?: GuardOptions): Behaviour {
-  return routeCop(['isManagerOfCustomer'], options);
+  return requireAnyRight(['isManagerOfCustomer'], options);
 }
 
 /** For a trucker's sections: insurance, certifications, invoices. */
-export function enforceCurrentUserIsManagerOfTrucker(options?: GuardOptions): Behaviour {
-  return routeCop(['isManagerOfTrucker'], options);
+export function requireTruckerManager(options?: GuardOptions): Behaviour {
+  return requireAnyRight(['isManagerOfTrucker'], options);
 }
 
 const TRUCKER_PAGE: GuardOptions = { holdsTransition: true, fallbackRoute: TRUCKER };
 
 /** For a single page of a trucker: it never appears to the others, who stay with the trucker. */
-export function truckerManagerPage(): Behaviour {
-  return enforceCurrentUserIsManagerOfTrucker(TRUCKER_PAGE);
+export function requireTruckerManagerForPage(): Behaviour {
+  return requireTruckerManager(TRUCKER_PAGE);
 }
 
 /** For a trucker's page that shows rates, which its drivers see only when they are allowed to. */
-export function truckerRatePage(): Behaviour {
-  return guard(
+export function requireTruckerRateAccess(): Behaviour {
+  return requireThat(
     (user) =>
       user.resolve(['isManagerMemberOfTrucker', 'isMemberOfBranch']) ||
       !user.isDriver ||
@@ -66,8 +66,8 @@ export function truckerRatePage(): Behaviour {
 }
 
 /** Admits by the policy of a record type. */
-export function rightsResolverRoute(question: PolicyQuestion, options?: GuardOptions): Behaviour {
-  return guard(
+export function requirePolicy(question: PolicyQuestion, options?: GuardOptions): Behaviour {
+  return requireThat(
     (user) => user.isActuallyAdmin || user.resolve(user.use(RightsResolver).rightsFor(question)),
     options,
   );

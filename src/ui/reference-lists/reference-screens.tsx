@@ -6,6 +6,7 @@ import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import type { Flow } from '@core/tasks/run';
 import { resolved } from '@core/tasks/waits';
+import { editRouteOf } from '@data/loading/edit-route-of';
 import { type ModelTask, modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { pagedModelTask } from '@data/paging/paged-model-task';
@@ -89,13 +90,7 @@ function recordScreens(list: ReferenceList) {
     }
   }
 
-  class EditRoute extends Route {
-    override behaviours = [rollbackOnDeactivate(), ...(list.editBehaviours ?? [])];
-
-    override modelTask: ModelTask<BaseModel> = modelTask(this, function* () {
-      return yield* this.enclosing(RecordRoute).modelTask.wait();
-    });
-  }
+  const EditRoute = editRouteOf(RecordRoute, list.editBehaviours);
 
   const RecordView = observer(function RecordView() {
     const { record, modelTask: load } = useRoute(RecordRoute);

@@ -6,7 +6,7 @@ import { formatKey } from '@lib/labels/key-labels';
 import { yesNo } from '@lib/labels/value-labels';
 import type { Maybe } from '@lib/values/presence';
 import { CertificationTypeMetadata } from '@records/certifications/certification-type-metadata';
-import { routeCop } from '@session/guards/guards';
+import { requireAnyRight } from '@session/guards/guards';
 import { filters } from '@ui/filters/filters';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -60,13 +60,13 @@ export const screens = referenceScreens(
     canDelete: (type) => type.canDelete,
     deletedMessage: (name) => `Certification Type '${name}' was deleted`,
     newBehaviours: [
-      routeCop(KEEPERS, {
+      requireAnyRight(KEEPERS, {
         message: "You don't have permissions to create a new certification type",
         fallbackRoute: '~certification-types',
       }),
     ],
     editBehaviours: [
-      routeCop(KEEPERS, {
+      requireAnyRight(KEEPERS, {
         message: 'certification type cannot be edited.',
         fallbackRoute: '~certification-types.show',
       }),

@@ -3,10 +3,7 @@ import { RouteMember } from '@core/router/route-member';
 import { Run } from '@core/tasks/run';
 import { Organization } from '@records/organizations/organization';
 import type { OrganizationType } from '@records/organizations/organization-types';
-import {
-  enforceCurrentUserIsManagerOfBranch,
-  enforceCurrentUserIsManagerOfTrucker,
-} from '@session/guards/guards';
+import { requireBranchManager, requireTruckerManager } from '@session/guards/guards';
 import { BRANCH, CUSTOMER, DEVELOPER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { CustomerRoute } from '@session/perspectives/customer-route';
@@ -32,7 +29,7 @@ const AREAS: Record<string, MembershipArea> = {
     type: 'broker',
     title: 'Users',
     contacts: ['operations', 'financial', 'dispatch'],
-    guard: () => enforceCurrentUserIsManagerOfBranch({ holdsTransition: true }),
+    guard: () => requireBranchManager({ holdsTransition: true }),
     organizationOf: (route) => route.enclosing(BranchRoute).modelTask.wait(),
     canManage: (route) => route.use(SessionUser).isMemberOfBranch,
   },
@@ -47,7 +44,7 @@ const AREAS: Record<string, MembershipArea> = {
     type: 'trucker',
     title: 'Users',
     contacts: ['operations', 'financial'],
-    guard: () => enforceCurrentUserIsManagerOfTrucker({ holdsTransition: true }),
+    guard: () => requireTruckerManager({ holdsTransition: true }),
     organizationOf: (route) => route.enclosing(TruckerRoute).modelTask.wait(),
     canManage: (route) => route.use(SessionUser).isManagerOfTrucker,
   },

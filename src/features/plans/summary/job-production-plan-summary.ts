@@ -7,7 +7,7 @@ import { loadReadOnlyCrew } from '@features/plans/roster/read-only-crew';
 import { SHIFTS_QUERY } from './shifts-query';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from './summary-query';
 
-/** Reloads the read-only copies of one plan, so that whoever changes a plan can refresh every view of it. */
+/** Reloads the light copies of one plan, so that whoever changes a plan can refresh every view of it. */
 export class JobProductionPlanSummaryService extends Service {
   /** The JSON of each filter by which the plan list has loaded its days. */
   @tracked accessor planListQueriedFilterCache: readonly string[] = [];

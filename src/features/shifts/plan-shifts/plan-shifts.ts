@@ -54,7 +54,7 @@ export class PlanShifts extends Service {
     });
   });
 
-  /** After any change: the plan, its shifts, and their read-only copies. */
+  /** After any change: the plan, its shifts, and their light copies. */
   refreshTask = task(this, function* (plan: Plan): Flow {
     const summary = this.use(JobProductionPlanSummaryService);
 

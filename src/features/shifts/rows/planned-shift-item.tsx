@@ -14,7 +14,7 @@ import { TrailerNumber } from './trailer-number';
 
 type Named = Maybe<{ name: Maybe<string> }>;
 
-/** What a planned shift and its read-only copy have in common. */
+/** What a planned shift and its light copy have in common. */
 interface PlannedShift extends Pick<
   RecordOf<'job-schedule-shift'>,
   | 'meta'

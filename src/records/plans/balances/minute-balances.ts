@@ -2,7 +2,7 @@ import { addMinutes, type Instant, MS_PER_MINUTE, toMillis, wholeMinutesBetween 
 import { groupToMap } from '@lib/lists/group-by';
 import { range } from '@lib/lists/range';
 import { sortBy } from '@lib/lists/sort-by';
-import { arrayMax, sumBy } from '@lib/numbers/statistics';
+import { maxAtLeastZero, sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
 /** A load, and the span for which it ties up a truck. */
@@ -81,7 +81,7 @@ export function smoothDemands(demands: readonly number[], windowLength: number, 
 
   return usual.map((need, index) => {
     const coming = usual.slice(index + 1, index + lookAhead);
-    held = Math.min(Math.max(held, need), coming.length > 0 ? arrayMax(coming) : need);
+    held = Math.min(Math.max(held, need), coming.length > 0 ? maxAtLeastZero(coming) : need);
     return held;
   });
 }

@@ -1,5 +1,5 @@
 import { toNumber } from '@lib/numbers/parse-number';
-import { arrayMin } from '@lib/numbers/statistics';
+import { minWithBlanksAsZero } from '@lib/numbers/statistics';
 import { DEFAULT_LBS_PER_CUBIC_FOOT } from '@lib/units/quantity';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
@@ -22,5 +22,5 @@ export function defaultDensity(plan: PlanOfMaterials): number {
   const uses = segments.length > 0 ? segments : plan.jobProductionPlanMaterialTypes;
   const densities = uses.map((use) => use.materialType?.lbsPerCubicFoot).filter(isPresent);
 
-  return arrayMin(densities) || DEFAULT_LBS_PER_CUBIC_FOOT;
+  return minWithBlanksAsZero(densities) || DEFAULT_LBS_PER_CUBIC_FOOT;
 }

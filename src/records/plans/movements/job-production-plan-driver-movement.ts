@@ -3,7 +3,7 @@ import { belongsTo, boolean, dateTime, hasMany, list, number } from '@core/store
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { inZone, wholeMinutesBetween } from '@lib/dates/instant';
-import { arrayMedian } from '@lib/numbers/statistics';
+import { medianWithoutZeros } from '@lib/numbers/statistics';
 
 export type PositionRow = readonly (string | number | null)[];
 
@@ -71,6 +71,6 @@ export class JobProductionPlanDriverMovement extends record('job-production-plan
       .filter((segment) => segment.is_driving === isDriving)
       .map((segment) => wholeMinutesBetween(millis(segment.start_at), millis(segment.end_at)));
 
-    return arrayMedian(minutes);
+    return medianWithoutZeros(minutes);
   }
 }

@@ -1,7 +1,7 @@
 import { addMinutes } from '@lib/dates/instant';
 import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
-import { median } from '@lib/numbers/statistics';
+import { medianWithZeros } from '@lib/numbers/statistics';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
@@ -71,7 +71,7 @@ export const CycleTimeChart = observer(function CycleTimeChart<Incident extends 
     const { xScale, yScale } = scales;
     const widthOf = (start: Date, cost: number) =>
       cost ? xScale(barEnd(start, cost, grid)) - xScale(start) : 0;
-    const middle = median(minutes);
+    const middle = medianWithZeros(minutes);
 
     return (
       <>

@@ -1,6 +1,6 @@
 import { addMinutes } from '@lib/dates/instant';
 import { formatNumber } from '@lib/numbers/format-number';
-import { arrayMin } from '@lib/numbers/statistics';
+import { minWithBlanksAsZero } from '@lib/numbers/statistics';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -51,7 +51,7 @@ export const MaterialSiteProductionChart = observer(function MaterialSiteProduct
 
   function draw(plot: Plot) {
     const xScale = timeScale(plot, [span.startAt, span.endAt]).clamp(true);
-    const yScale = valueScale(plot, cumTons, arrayMin(cumTons));
+    const yScale = valueScale(plot, cumTons, minWithBlanksAsZero(cumTons));
     const rateScale = valueScale(
       plot,
       rates.map(({ y }) => y),

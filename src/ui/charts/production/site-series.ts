@@ -1,7 +1,7 @@
 import type { ColorName } from '@lib/colors/palette';
 import { MATERIAL_TYPE_CATEGORIES } from '@lib/constants/materials';
 import { groupToMap } from '@lib/lists/group-by';
-import { arrayMax, sumBy } from '@lib/numbers/statistics';
+import { maxAtLeastZero, sumBy } from '@lib/numbers/statistics';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import type { TimePoint } from '../chart';
 import type { ChartIncident } from '../chart-incident';
@@ -53,7 +53,7 @@ export function siteSeries(tickets: readonly SiteTicket[]): SiteSeries[] {
       color: CATEGORY_COLORS[MATERIAL_TYPE_CATEGORIES.indexOf(category)] ?? 'grey',
       jobProductionPlanId: planId,
       points: group.map(({ transactionAt, cumTons }) => ({ x: transactionAt, y: cumTons })),
-      tons: arrayMax(group.map(({ cumTons }) => cumTons)),
+      tons: maxAtLeastZero(group.map(({ cumTons }) => cumTons)),
     };
   });
 }

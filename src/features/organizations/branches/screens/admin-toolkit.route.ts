@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
-import { routeCop } from '@session/guards/guards';
+import { requireAnyRight } from '@session/guards/guards';
 
 export class AdminToolkitRoute extends Route {
-  override behaviours = [routeCop(['isAdmin', 'isManagerMemberOfBranch'])];
+  override behaviours = [requireAnyRight(['isAdmin', 'isManagerMemberOfBranch'])];
 }

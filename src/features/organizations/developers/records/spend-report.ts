@@ -1,9 +1,9 @@
 import { json } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 const FOLDER = 'developer-trucker-certification-classifications.spend-report';
 
-export class SpendTimeCard extends view(FOLDER, 'time-card', [
+export class SpendTimeCard extends lightCopy(FOLDER, 'time-card', [
   'costAmount',
   'totalHours',
   'trailer',
@@ -13,7 +13,7 @@ export class SpendTimeCard extends view(FOLDER, 'time-card', [
   'jobProductionPlan',
 ]) {}
 
-export class SpendPlan extends view(FOLDER, 'job-production-plan', ['jobNumber', 'jobName'], {
+export class SpendPlan extends lightCopy(FOLDER, 'job-production-plan', ['jobNumber', 'jobName'], {
   materialTypeUltimateParentQualifiedNames: json<string | string[]>({ readOnly: true }),
 }) {
   get materials(): string {
@@ -21,14 +21,14 @@ export class SpendPlan extends view(FOLDER, 'job-production-plan', ['jobNumber',
   }
 }
 
-export class SpendShift extends view(FOLDER, 'job-schedule-shift', ['startDate']) {}
+export class SpendShift extends lightCopy(FOLDER, 'job-schedule-shift', ['startDate']) {}
 
-export class SpendTractor extends view(FOLDER, 'tractor', [
+export class SpendTractor extends lightCopy(FOLDER, 'tractor', [
   'plateJurisdictionCode',
   'plateNumber',
   'number',
 ]) {}
 
-export class SpendTrailer extends view(FOLDER, 'trailer', ['number']) {}
+export class SpendTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
 
-export class SpendTrucker extends view(FOLDER, 'trucker', ['companyName']) {}
+export class SpendTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}

@@ -1,10 +1,10 @@
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
-import { enforceCurrentUserIsManagerOfTrucker } from '@session/guards/guards';
+import { requireTruckerManager } from '@session/guards/guards';
 import { TruckerRoute } from '@session/perspectives/trucker-route';
 
 export class InsuranceRoute extends Route {
-  override behaviours = [enforceCurrentUserIsManagerOfTrucker()];
+  override behaviours = [requireTruckerManager()];
 
   /** The trucker, since its insurance comes and goes on the screens beneath. */
   override modelTask = modelTask(this, function* () {

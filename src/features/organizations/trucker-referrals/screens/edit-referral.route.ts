@@ -1,12 +1,4 @@
-import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
+import { editRouteOf } from '@data/loading/edit-route-of';
 import { ReferralRoute } from './referral.route';
 
-export class EditReferralRoute extends Route {
-  override behaviours = [rollbackOnDeactivate()];
-
-  override modelTask = modelTask(this, function* () {
-    return yield* this.enclosing(ReferralRoute).modelTask.wait();
-  });
-}
+export const EditReferralRoute = editRouteOf(ReferralRoute);

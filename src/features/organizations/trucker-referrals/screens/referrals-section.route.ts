@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
-import { routeCop } from '@session/guards/guards';
+import { requireAnyRight } from '@session/guards/guards';
 
 export class ReferralsSectionRoute extends Route {
-  override behaviours = [routeCop(['isActuallyAdmin'])];
+  override behaviours = [requireAnyRight(['isActuallyAdmin'])];
 }

@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
-import { routeCop } from '@session/guards/guards';
+import { requireAnyRight } from '@session/guards/guards';
 
 export class RequirementsSectionRoute extends Route {
-  override behaviours = [routeCop(['isAdmin', 'isManagerMemberOfBranch'], { holdsTransition: true })];
+  override behaviours = [requireAnyRight(['isAdmin', 'isManagerMemberOfBranch'], { holdsTransition: true })];
 }

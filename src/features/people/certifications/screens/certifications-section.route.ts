@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
-import { enforceCurrentUserIsManagerOfTrucker } from '@session/guards/guards';
+import { requireTruckerManager } from '@session/guards/guards';
 
 export class CertificationsSectionRoute extends Route {
-  override behaviours = [enforceCurrentUserIsManagerOfTrucker()];
+  override behaviours = [requireTruckerManager()];
 }

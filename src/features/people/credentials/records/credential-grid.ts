@@ -1,11 +1,11 @@
 import { hasMany } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 const FOLDER = 'user-credential.grid';
 
-export class GridOrganization extends view(FOLDER, 'organization', [], {}, { abstract: true }) {}
+export class GridOrganization extends lightCopy(FOLDER, 'organization', [], {}, { abstract: true }) {}
 
-export class GridCustomer extends view(
+export class GridCustomer extends lightCopy(
   FOLDER,
   'customer',
   ['companyName'],
@@ -13,11 +13,11 @@ export class GridCustomer extends view(
   { extends: GridOrganization },
 ) {}
 
-export class GridUser extends view(FOLDER, 'user', ['name']) {}
+export class GridUser extends lightCopy(FOLDER, 'user', ['name']) {}
 
-export class GridMembership extends view(FOLDER, 'customer-membership', ['user', 'organization']) {}
+export class GridMembership extends lightCopy(FOLDER, 'customer-membership', ['user', 'organization']) {}
 
-export class GridCredentialType extends view(
+export class GridCredentialType extends lightCopy(
   FOLDER,
   'user-credential-classification',
   ['name', 'organization'],
@@ -26,7 +26,7 @@ export class GridCredentialType extends view(
   },
 ) {}
 
-export class GridCredential extends view(FOLDER, 'user-credential', [
+export class GridCredential extends lightCopy(FOLDER, 'user-credential', [
   'issuedOn',
   'expiresOn',
   'user',

@@ -1,17 +1,17 @@
 import { dateTime, string } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 
 const FOLDER = 'users-calendar';
 
-export class CalendarUser extends view(FOLDER, 'user', ['name']) {}
+export class CalendarUser extends lightCopy(FOLDER, 'user', ['name']) {}
 
-export class CalendarOrganization extends view(FOLDER, 'organization', [], {}, { abstract: true }) {}
+export class CalendarOrganization extends lightCopy(FOLDER, 'organization', [], {}, { abstract: true }) {}
 
-export class CalendarBroker extends view(FOLDER, 'broker', [], {}, { extends: CalendarOrganization }) {}
+export class CalendarBroker extends lightCopy(FOLDER, 'broker', [], {}, { extends: CalendarOrganization }) {}
 
-export class CalendarCustomer extends view(
+export class CalendarCustomer extends lightCopy(
   FOLDER,
   'customer',
   ['companyName'],
@@ -19,7 +19,7 @@ export class CalendarCustomer extends view(
   { extends: CalendarOrganization },
 ) {}
 
-export class CalendarPlan extends view(
+export class CalendarPlan extends lightCopy(
   FOLDER,
   'job-production-plan',
   [
@@ -39,26 +39,26 @@ export class CalendarPlan extends view(
   { endAt: dateTime },
 ) {}
 
-export class CalendarLaborer extends view(FOLDER, 'laborer', ['nickname', 'user']) {}
+export class CalendarLaborer extends lightCopy(FOLDER, 'laborer', ['nickname', 'user']) {}
 
-export class CalendarSubscription extends view(FOLDER, 'job-production-plan-subscription', ['user']) {}
+export class CalendarSubscription extends lightCopy(FOLDER, 'job-production-plan-subscription', ['user']) {}
 
-export class CalendarTimeCardApprover extends view(FOLDER, 'job-production-plan-time-card-approver', [
+export class CalendarTimeCardApprover extends lightCopy(FOLDER, 'job-production-plan-time-card-approver', [
   'user',
 ]) {}
 
-export class CalendarJob extends view(FOLDER, 'job', ['customer']) {}
+export class CalendarJob extends lightCopy(FOLDER, 'job', ['customer']) {}
 
-export class CalendarPlannedShift extends view(FOLDER, 'job-schedule-shift', ['startAt', 'job']) {}
+export class CalendarPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', ['startAt', 'job']) {}
 
-export class CalendarShift extends view(
+export class CalendarShift extends lightCopy(
   FOLDER,
   'tender-job-schedule-shift',
   ['cancelledAt', 'jobScheduleShift', 'sellerOperationsContact'],
   { startAt: dateTime, timeZoneId: string },
 ) {}
 
-export class CalendarMeeting extends view(FOLDER, 'meeting', [
+export class CalendarMeeting extends lightCopy(FOLDER, 'meeting', [
   'subject',
   'description',
   'startAt',
@@ -72,9 +72,9 @@ export class CalendarMeeting extends view(FOLDER, 'meeting', [
   }
 }
 
-export class CalendarAttendee extends view(FOLDER, 'meeting-attendee', ['meeting', 'user']) {}
+export class CalendarAttendee extends lightCopy(FOLDER, 'meeting-attendee', ['meeting', 'user']) {}
 
-export class CalendarActionItem extends view(FOLDER, 'action-item', [
+export class CalendarActionItem extends lightCopy(FOLDER, 'action-item', [
   'title',
   'description',
   'dueOn',
@@ -82,7 +82,7 @@ export class CalendarActionItem extends view(FOLDER, 'action-item', [
   'actionItemTeamMembers',
 ]) {}
 
-export class CalendarTeamMember extends view(FOLDER, 'action-item-team-member', [
+export class CalendarTeamMember extends lightCopy(FOLDER, 'action-item-team-member', [
   'isResponsiblePerson',
   'user',
 ]) {}

@@ -1,14 +1,14 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 const FOLDER = 'crew-requirement.overlapping';
 
-export class OverlappingCrewRequirement extends view(FOLDER, 'crew-requirement', [
+export class OverlappingCrewRequirement extends lightCopy(FOLDER, 'crew-requirement', [
   'startAtEffective',
   'endAtEffective',
   'jobProductionPlan',
 ]) {}
 
-export class OverlappingLaborRequirement extends view(
+export class OverlappingLaborRequirement extends lightCopy(
   FOLDER,
   'labor-requirement',
   ['resourceClassification', 'resource'],
@@ -16,7 +16,7 @@ export class OverlappingLaborRequirement extends view(
   { extends: OverlappingCrewRequirement },
 ) {}
 
-export class OverlappingEquipmentRequirement extends view(
+export class OverlappingEquipmentRequirement extends lightCopy(
   FOLDER,
   'equipment-requirement',
   ['resourceClassification', 'resource'],
@@ -24,21 +24,21 @@ export class OverlappingEquipmentRequirement extends view(
   { extends: OverlappingCrewRequirement },
 ) {}
 
-export class OverlappingPlan extends view(FOLDER, 'job-production-plan', [
+export class OverlappingPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'customer',
   'jobName',
   'jobNumber',
 ]) {}
 
-export class OverlappingLaborer extends view(FOLDER, 'laborer', ['user']) {}
+export class OverlappingLaborer extends lightCopy(FOLDER, 'laborer', ['user']) {}
 
 // Of the rest only the id is needed.
-export class OverlappingCustomer extends view(FOLDER, 'customer') {}
+export class OverlappingCustomer extends lightCopy(FOLDER, 'customer') {}
 
-export class OverlappingEquipment extends view(FOLDER, 'equipment') {}
+export class OverlappingEquipment extends lightCopy(FOLDER, 'equipment') {}
 
-export class OverlappingEquipmentClassification extends view(FOLDER, 'equipment-classification') {}
+export class OverlappingEquipmentClassification extends lightCopy(FOLDER, 'equipment-classification') {}
 
-export class OverlappingLaborClassification extends view(FOLDER, 'labor-classification') {}
+export class OverlappingLaborClassification extends lightCopy(FOLDER, 'labor-classification') {}
 
-export class OverlappingUser extends view(FOLDER, 'user') {}
+export class OverlappingUser extends lightCopy(FOLDER, 'user') {}

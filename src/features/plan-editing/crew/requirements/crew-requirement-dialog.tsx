@@ -24,7 +24,7 @@ interface Props extends CrewProps {
   onClose: () => void;
 }
 
-/** Edits one requirement, for screens that hold only a read-only copy of it. */
+/** Edits one requirement, for screens that hold only a light copy of it. */
 export const CrewRequirementDialog = observer(function CrewRequirementDialog(props: Props) {
   const store = useService(Store);
 

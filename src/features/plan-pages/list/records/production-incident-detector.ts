@@ -1,12 +1,12 @@
 import { belongsTo } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { isBefore } from '@lib/dates/compare-dates';
 import { sumBy } from '@lib/numbers/statistics';
 import { Clock } from '@platform/clock/clock';
 import type { DetectedIncident } from '@records/incidents/production-incident-detector';
 
 /** Saving it has the server look for gaps in a listed plan's production. */
-export class ListedIncidentDetector extends view(
+export class ListedIncidentDetector extends lightCopy(
   'job-production-plan-list',
   'production-incident-detector',
   ['incidents'],

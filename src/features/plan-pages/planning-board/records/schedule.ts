@@ -1,4 +1,4 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { formatJobName } from '@lib/labels/job-labels';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
@@ -12,7 +12,7 @@ import { isPatching } from '@records/plans/is-patching';
 import { isNightJob } from '@records/plans/plan-start';
 
 /** A plan's card on the planning board. */
-export class BoardPlan extends view(
+export class BoardPlan extends lightCopy(
   'job-production-plan.schedule',
   'job-production-plan',
   // oxfmt-ignore
@@ -67,53 +67,53 @@ export class BoardPlan extends view(
   }
 }
 
-export class BoardMaterial extends view('job-production-plan.schedule', 'job-production-plan-material-type', [
-  'displayName',
-  'materialSite',
-  'materialType',
-]) {}
+export class BoardMaterial extends lightCopy(
+  'job-production-plan.schedule',
+  'job-production-plan-material-type',
+  ['displayName', 'materialSite', 'materialType'],
+) {}
 
-export class BoardMaterialType extends view('job-production-plan.schedule', 'material-type', [
+export class BoardMaterialType extends lightCopy('job-production-plan.schedule', 'material-type', [
   'lbsPerCubicFoot',
 ]) {}
 
-export class BoardSegment extends view('job-production-plan.schedule', 'job-production-plan-segment', [
+export class BoardSegment extends lightCopy('job-production-plan.schedule', 'job-production-plan-segment', [
   'description',
   'productionMeasurement',
 ]) {}
 
-export class BoardMeasurement extends view('job-production-plan.schedule', 'production-measurement', [
+export class BoardMeasurement extends lightCopy('job-production-plan.schedule', 'production-measurement', [
   'depthInches',
   'densityLbsPerCubicFoot',
 ]) {}
 
-export class BoardDisplayUnit extends view(
+export class BoardDisplayUnit extends lightCopy(
   'job-production-plan.schedule',
   'job-production-plan-display-unit-of-measure',
   ['importance', 'jobProductionPlan', 'unitOfMeasure'],
 ) {}
 
-export class BoardUnitOfMeasure extends view('job-production-plan.schedule', 'unit-of-measure', [
+export class BoardUnitOfMeasure extends lightCopy('job-production-plan.schedule', 'unit-of-measure', [
   'abbreviation',
   'metric',
 ]) {}
 
-export class BoardUser extends view('job-production-plan.schedule', 'user', ['name']) {
+export class BoardUser extends lightCopy('job-production-plan.schedule', 'user', ['name']) {
   get initials(): string {
     return initials(this.name) ?? '';
   }
 }
 
-export class BoardCustomer extends view('job-production-plan.schedule', 'customer', [
+export class BoardCustomer extends lightCopy('job-production-plan.schedule', 'customer', [
   'companyName',
   'defaultTimeZoneId',
   'broker',
 ]) {}
 
-export class BoardBroker extends view('job-production-plan.schedule', 'broker') {}
+export class BoardBroker extends lightCopy('job-production-plan.schedule', 'broker') {}
 
-export class BoardBusinessUnit extends view('job-production-plan.schedule', 'business-unit') {}
+export class BoardBusinessUnit extends lightCopy('job-production-plan.schedule', 'business-unit') {}
 
-export class BoardMaterialSite extends view('job-production-plan.schedule', 'material-site', ['name']) {}
+export class BoardMaterialSite extends lightCopy('job-production-plan.schedule', 'material-site', ['name']) {}
 
-export class BoardProject extends view('job-production-plan.schedule', 'project', ['name']) {}
+export class BoardProject extends lightCopy('job-production-plan.schedule', 'project', ['name']) {}

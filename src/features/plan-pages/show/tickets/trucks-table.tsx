@@ -1,5 +1,5 @@
 import { IncidentRow } from '@features/plans/broadcasts/incident-row';
-import { arrayMedian, sumBy, withoutOutliers } from '@lib/numbers/statistics';
+import { medianWithoutZeros, sumBy, withoutOutliers } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { List } from '@ui/lists/list';
 import { DataTable } from '@ui/tables/data-table';
@@ -39,7 +39,7 @@ export function TrucksTable({ trucks }: { trucks: readonly Hauling[] }) {
           isWideOnly: true,
           type: 'number',
           format: { precision: 0 },
-          value: (truck) => arrayMedian(withoutOutliers(cyclesOf(truck))),
+          value: (truck) => medianWithoutZeros(withoutOutliers(cyclesOf(truck))),
         },
         {
           header: 'Incidents',

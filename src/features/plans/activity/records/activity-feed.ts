@@ -1,5 +1,5 @@
 import { meta } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
@@ -17,7 +17,7 @@ interface FeedPlanMeta extends VersionedMeta {
 
 const versioned = { meta: meta<VersionedMeta>() };
 
-export class FeedPlan extends view(
+export class FeedPlan extends lightCopy(
   FEED,
   'job-production-plan',
   ['timeZoneId', 'jobProductionPlanBroadcastMessages', 'incidents'],
@@ -32,13 +32,18 @@ export class FeedPlan extends view(
   }
 }
 
-export class FeedShift extends view(FEED, 'job-schedule-shift', ['startAt'], versioned) {}
+export class FeedShift extends lightCopy(FEED, 'job-schedule-shift', ['startAt'], versioned) {}
 
-export class FeedSegment extends view(FEED, 'job-production-plan-segment', ['description'], versioned) {}
+export class FeedSegment extends lightCopy(FEED, 'job-production-plan-segment', ['description'], versioned) {}
 
-export class FeedMaterial extends view(FEED, 'job-production-plan-material-type', ['quantity'], versioned) {}
+export class FeedMaterial extends lightCopy(
+  FEED,
+  'job-production-plan-material-type',
+  ['quantity'],
+  versioned,
+) {}
 
-export class FeedBroadcastMessage extends view(FEED, 'job-production-plan-broadcast-message', [
+export class FeedBroadcastMessage extends lightCopy(FEED, 'job-production-plan-broadcast-message', [
   'userIds',
   'message',
   'isHidden',
@@ -47,9 +52,9 @@ export class FeedBroadcastMessage extends view(FEED, 'job-production-plan-broadc
   'jobProductionPlan',
 ]) {}
 
-export class FeedUser extends view(FEED, 'user', ['name']) {}
+export class FeedUser extends lightCopy(FEED, 'user', ['name']) {}
 
-export class FeedIncident extends view(FEED, 'incident', [
+export class FeedIncident extends lightCopy(FEED, 'incident', [
   'startAt',
   'endAt',
   'createdByBot',
@@ -74,13 +79,19 @@ export class FeedIncident extends view(FEED, 'incident', [
 
 const incidentKind = { extends: FeedIncident };
 
-export class FeedAdministrativeIncident extends view(FEED, 'administrative-incident', [], {}, incidentKind) {}
+export class FeedAdministrativeIncident extends lightCopy(
+  FEED,
+  'administrative-incident',
+  [],
+  {},
+  incidentKind,
+) {}
 
-export class FeedEfficiencyIncident extends view(FEED, 'efficiency-incident', [], {}, incidentKind) {}
+export class FeedEfficiencyIncident extends lightCopy(FEED, 'efficiency-incident', [], {}, incidentKind) {}
 
-export class FeedSafetyIncident extends view(FEED, 'safety-incident', [], {}, incidentKind) {}
+export class FeedSafetyIncident extends lightCopy(FEED, 'safety-incident', [], {}, incidentKind) {}
 
-export class FeedLiabilityIncident extends view(
+export class FeedLiabilityIncident extends lightCopy(
   FEED,
   'liability-incident',
   ['netImpactMinutes', 'netImpactDollars'],
@@ -88,7 +99,7 @@ export class FeedLiabilityIncident extends view(
   incidentKind,
 ) {}
 
-export class FeedProductionIncident extends view(
+export class FeedProductionIncident extends lightCopy(
   FEED,
   'production-incident',
   ['netImpactMinutes'],

@@ -1,12 +1,12 @@
 import { meta, string } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { sumBy } from '@lib/numbers/statistics';
 import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
 import type { PlanMeta } from '@records/plans/plan-meta';
 
 const PANEL = 'job-production-plan.show.broadcast-messages';
 
-export class BroadcastPlan extends view(
+export class BroadcastPlan extends lightCopy(
   PANEL,
   'job-production-plan',
   [
@@ -35,7 +35,7 @@ export class BroadcastPlan extends view(
   }
 }
 
-export class BroadcastPlanMessage extends view(PANEL, 'job-production-plan-broadcast-message', [
+export class BroadcastPlanMessage extends lightCopy(PANEL, 'job-production-plan-broadcast-message', [
   'userIds',
   'message',
   'isHidden',
@@ -44,7 +44,7 @@ export class BroadcastPlanMessage extends view(PANEL, 'job-production-plan-broad
   'jobProductionPlan',
 ]) {}
 
-export class BroadcastSegment extends view(PANEL, 'job-production-plan-segment', [
+export class BroadcastSegment extends lightCopy(PANEL, 'job-production-plan-segment', [
   'sequenceIndex',
   'plannedMinutes',
 ]) {
@@ -53,11 +53,11 @@ export class BroadcastSegment extends view(PANEL, 'job-production-plan-segment',
   }
 }
 
-export class BroadcastSubscription extends view(PANEL, 'job-production-plan-subscription', ['user'], {
+export class BroadcastSubscription extends lightCopy(PANEL, 'job-production-plan-subscription', ['user'], {
   calculatedContactMethod: string,
 }) {}
 
-export class BroadcastShift extends view(PANEL, 'tender-job-schedule-shift', [
+export class BroadcastShift extends lightCopy(PANEL, 'tender-job-schedule-shift', [
   'startAt',
   'cancelledAt',
   'tender',
@@ -83,9 +83,9 @@ export class BroadcastShift extends view(PANEL, 'tender-job-schedule-shift', [
   }
 }
 
-export class BroadcastTender extends view(PANEL, 'tender', ['status']) {}
+export class BroadcastTender extends lightCopy(PANEL, 'tender', ['status']) {}
 
-export class BroadcastBrokerTender extends view(
+export class BroadcastBrokerTender extends lightCopy(
   PANEL,
   'broker-tender',
   [],
@@ -93,7 +93,7 @@ export class BroadcastBrokerTender extends view(
   { extends: BroadcastTender },
 ) {}
 
-export class BroadcastCustomerTender extends view(
+export class BroadcastCustomerTender extends lightCopy(
   PANEL,
   'customer-tender',
   [],
@@ -101,13 +101,13 @@ export class BroadcastCustomerTender extends view(
   { extends: BroadcastTender },
 ) {}
 
-export class BroadcastServiceEvent extends view(PANEL, 'service-event', ['kind']) {}
+export class BroadcastServiceEvent extends lightCopy(PANEL, 'service-event', ['kind']) {}
 
-export class BroadcastTimeCard extends view(PANEL, 'time-card', ['status']) {}
+export class BroadcastTimeCard extends lightCopy(PANEL, 'time-card', ['status']) {}
 
-export class BroadcastTrucker extends view(PANEL, 'trucker', ['companyName']) {}
+export class BroadcastTrucker extends lightCopy(PANEL, 'trucker', ['companyName']) {}
 
-export class BroadcastUser extends view(PANEL, 'user', ['name'], {
+export class BroadcastUser extends lightCopy(PANEL, 'user', ['name'], {
   meta: meta<{ is_transmitting_location: boolean }>(),
 }) {
   get isTransmittingLocation(): boolean {

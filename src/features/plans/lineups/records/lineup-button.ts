@@ -1,7 +1,7 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 /** What it takes to find the lineup of a plan's day and window. */
-export class LineupButtonPlan extends view('job-production-plan.lineup-button', 'job-production-plan', [
+export class LineupButtonPlan extends lightCopy('job-production-plan.lineup-button', 'job-production-plan', [
   'timeZoneId',
   'startOn',
   'startTime',
@@ -9,6 +9,8 @@ export class LineupButtonPlan extends view('job-production-plan.lineup-button', 
   'customer',
 ]) {}
 
-export class LineupButtonCustomer extends view('job-production-plan.lineup-button', 'customer', ['broker']) {}
+export class LineupButtonCustomer extends lightCopy('job-production-plan.lineup-button', 'customer', [
+  'broker',
+]) {}
 
-export class LineupButtonBroker extends view('job-production-plan.lineup-button', 'broker') {}
+export class LineupButtonBroker extends lightCopy('job-production-plan.lineup-button', 'broker') {}

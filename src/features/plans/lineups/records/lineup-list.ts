@@ -1,10 +1,10 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { type DayPart, dayPartOf, TIMES } from '@lib/dates/day-parts';
 import { compact, type Maybe } from '@lib/values/presence';
 
 /** A customer's plans of one day and one window, as listed beside the plans. */
-export class ListedLineup extends view('job-production-plan.lineup-list', 'lineup', [
+export class ListedLineup extends lightCopy('job-production-plan.lineup-list', 'lineup', [
   'name',
   'startAtMin',
   'startAtMax',
@@ -40,19 +40,19 @@ export class ListedLineup extends view('job-production-plan.lineup-list', 'lineu
   }
 }
 
-export class ListedLineupRow extends view('job-production-plan.lineup-list', 'lineup-job-production-plan', [
-  'isDeletable',
-  'lineup',
-  'jobProductionPlan',
-]) {}
+export class ListedLineupRow extends lightCopy(
+  'job-production-plan.lineup-list',
+  'lineup-job-production-plan',
+  ['isDeletable', 'lineup', 'jobProductionPlan'],
+) {}
 
-export class ListedLineupPlan extends view('job-production-plan.lineup-list', 'job-production-plan', [
+export class ListedLineupPlan extends lightCopy('job-production-plan.lineup-list', 'job-production-plan', [
   'lineupJobProductionPlans',
 ]) {}
 
-export class ListedLineupCustomer extends view('job-production-plan.lineup-list', 'customer', [
+export class ListedLineupCustomer extends lightCopy('job-production-plan.lineup-list', 'customer', [
   'defaultTimeZoneId',
   'broker',
 ]) {}
 
-export class ListedLineupBroker extends view('job-production-plan.lineup-list', 'broker') {}
+export class ListedLineupBroker extends lightCopy('job-production-plan.lineup-list', 'broker') {}

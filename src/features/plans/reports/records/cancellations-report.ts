@@ -1,7 +1,7 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { formatDay } from '@lib/dates/format-in-zone';
 
-export class Cancellation extends view('cancellations-report', 'job-production-plan-status-change', [
+export class Cancellation extends lightCopy('cancellations-report', 'job-production-plan-status-change', [
   'status',
   'comment',
   'changedAt',
@@ -10,7 +10,7 @@ export class Cancellation extends view('cancellations-report', 'job-production-p
   'jobProductionPlan',
 ]) {}
 
-export class CancelledPlan extends view('cancellations-report', 'job-production-plan', [
+export class CancelledPlan extends lightCopy('cancellations-report', 'job-production-plan', [
   'startOn',
   'startAt',
   'timeZoneId',
@@ -23,12 +23,12 @@ export class CancelledPlan extends view('cancellations-report', 'job-production-
   }
 }
 
-export class CancellationReason extends view(
+export class CancellationReason extends lightCopy(
   'cancellations-report',
   'job-production-plan-cancellation-reason-type',
   ['name'],
 ) {}
 
-export class CancellationProject extends view('cancellations-report', 'project', ['name']) {}
+export class CancellationProject extends lightCopy('cancellations-report', 'project', ['name']) {}
 
-export class CancellationUser extends view('cancellations-report', 'user', ['name']) {}
+export class CancellationUser extends lightCopy('cancellations-report', 'user', ['name']) {}

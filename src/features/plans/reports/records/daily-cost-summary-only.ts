@@ -1,6 +1,6 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
-export class DailyCostPlan extends view('daily-cost-summary-only', 'job-production-plan', [
+export class DailyCostPlan extends lightCopy('daily-cost-summary-only', 'job-production-plan', [
   'jobName',
   'jobNumber',
   'startOn',

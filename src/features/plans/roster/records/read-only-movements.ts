@@ -1,8 +1,8 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
 const FOLDER = 'crew-requirement.read-only';
 
-export class ReadOnlyMovement extends view(FOLDER, 'equipment-movement-requirement', [
+export class ReadOnlyMovement extends lightCopy(FOLDER, 'equipment-movement-requirement', [
   'origin',
   'destination',
   'originAtMin',
@@ -14,15 +14,17 @@ export class ReadOnlyMovement extends view(FOLDER, 'equipment-movement-requireme
   }
 }
 
-export class ReadOnlyMovementLocation extends view(FOLDER, 'equipment-movement-requirement-location', [
+export class ReadOnlyMovementLocation extends lightCopy(FOLDER, 'equipment-movement-requirement-location', [
   'name',
 ]) {}
 
-export class ReadOnlyStopRequirement extends view(FOLDER, 'equipment-movement-stop-requirement', ['stop']) {}
+export class ReadOnlyStopRequirement extends lightCopy(FOLDER, 'equipment-movement-stop-requirement', [
+  'stop',
+]) {}
 
-export class ReadOnlyMovementStop extends view(FOLDER, 'equipment-movement-stop', ['trip']) {}
+export class ReadOnlyMovementStop extends lightCopy(FOLDER, 'equipment-movement-stop', ['trip']) {}
 
-export class ReadOnlyMovementTrip extends view(FOLDER, 'equipment-movement-trip', [
+export class ReadOnlyMovementTrip extends lightCopy(FOLDER, 'equipment-movement-trip', [
   'broker',
   'jobProductionPlan',
 ]) {}

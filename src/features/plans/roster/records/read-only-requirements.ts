@@ -1,5 +1,5 @@
 import { belongsTo, meta } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
@@ -8,7 +8,7 @@ import { isNightJob } from '@records/plans/plan-start';
 
 const FOLDER = 'crew-requirement.read-only';
 
-export class ReadOnlyCrewRequirement extends view(FOLDER, 'crew-requirement', [
+export class ReadOnlyCrewRequirement extends lightCopy(FOLDER, 'crew-requirement', [
   'jobProductionPlan',
   'crewAssignmentConfirmation',
   'timeSheet',
@@ -34,7 +34,7 @@ export class ReadOnlyCrewRequirement extends view(FOLDER, 'crew-requirement', [
   }
 }
 
-export class ReadOnlyLaborRequirement extends view(
+export class ReadOnlyLaborRequirement extends lightCopy(
   FOLDER,
   'labor-requirement',
   ['equipmentRequirements', 'user'],
@@ -58,7 +58,7 @@ export class ReadOnlyLaborRequirement extends view(
   }
 }
 
-export class ReadOnlyEquipmentRequirement extends view(
+export class ReadOnlyEquipmentRequirement extends lightCopy(
   FOLDER,
   'equipment-requirement',
   ['laborRequirement', 'inboundMovementRequirement', 'outboundMovementRequirement'],
@@ -78,7 +78,7 @@ export class ReadOnlyEquipmentRequirement extends view(
   }
 }
 
-export class ReadOnlyCrewPlan extends view(
+export class ReadOnlyCrewPlan extends lightCopy(
   FOLDER,
   'job-production-plan',
   [
@@ -104,7 +104,7 @@ export class ReadOnlyCrewPlan extends view(
 }
 
 /** The one record of this folder that is ever saved: a screen flips `isExplicit`. */
-export class ReadOnlyConfirmation extends view(
+export class ReadOnlyConfirmation extends lightCopy(
   FOLDER,
   'crew-assignment-confirmation',
   ['confirmedBy', 'confirmedAt', 'isExplicit'],
@@ -115,4 +115,4 @@ export class ReadOnlyConfirmation extends view(
   }
 }
 
-export class ReadOnlyTimeSheet extends view(FOLDER, 'time-sheet', ['status']) {}
+export class ReadOnlyTimeSheet extends lightCopy(FOLDER, 'time-sheet', ['status']) {}

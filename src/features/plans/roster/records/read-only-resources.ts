@@ -1,16 +1,16 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
 const FOLDER = 'crew-requirement.read-only';
 
-export class ReadOnlyLaborer extends view(FOLDER, 'laborer', [
+export class ReadOnlyLaborer extends lightCopy(FOLDER, 'laborer', [
   'nickname',
   'isActive',
   'laborClassification',
   'user',
 ]) {}
 
-export class ReadOnlyEquipment extends view(FOLDER, 'equipment', [
+export class ReadOnlyEquipment extends lightCopy(FOLDER, 'equipment', [
   'externalEquipmentId',
   'isActive',
   'nickname',
@@ -21,9 +21,9 @@ export class ReadOnlyEquipment extends view(FOLDER, 'equipment', [
   }
 }
 
-export class ReadOnlyLaborClassification extends view(FOLDER, 'labor-classification', ['name']) {}
+export class ReadOnlyLaborClassification extends lightCopy(FOLDER, 'labor-classification', ['name']) {}
 
-export class ReadOnlyEquipmentClassification extends view(FOLDER, 'equipment-classification', [
+export class ReadOnlyEquipmentClassification extends lightCopy(FOLDER, 'equipment-classification', [
   'name',
   'abbreviation',
 ]) {
@@ -32,12 +32,12 @@ export class ReadOnlyEquipmentClassification extends view(FOLDER, 'equipment-cla
   }
 }
 
-export class ReadOnlyCrewUser extends view(FOLDER, 'user', [
+export class ReadOnlyCrewUser extends lightCopy(FOLDER, 'user', [
   'name',
   'mobileNumber',
   'mobileNumberFormatted',
 ]) {}
 
-export class ReadOnlyCrewCustomer extends view(FOLDER, 'customer', ['companyName', 'broker']) {}
+export class ReadOnlyCrewCustomer extends lightCopy(FOLDER, 'customer', ['companyName', 'broker']) {}
 
-export class ReadOnlyCrewBroker extends view(FOLDER, 'broker') {}
+export class ReadOnlyCrewBroker extends lightCopy(FOLDER, 'broker') {}

@@ -1,30 +1,34 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { isNewDriver } from '@lib/hauling/driver-facts';
 
-export class ReadOnlyShift extends view('job-production-plan.show.read-only-shifts', 'job-schedule-shift', [
-  'startAt',
-  'startAtMin',
-  'startAtMax',
-  'startSiteType',
-  'cancelledAt',
-  'dispatchInstructions',
-  'isManaged',
-  'isFlexible',
-  'isPlannedProductive',
-  'expectedMaterialTransactionCount',
-  'expectedMaterialTransactionTons',
-  'lineupJobScheduleShift',
-  'trailerClassification',
-  'job',
-  'acceptedDriver',
-  'customer',
-  'acceptedBrokerTenderJobScheduleShift',
-  'acceptedCustomerTenderJobScheduleShift',
-  'startSite',
-  'materialPurchaseOrderReleases',
-  'tenderJobScheduleShifts',
-  'meta',
-]) {
+export class ReadOnlyShift extends lightCopy(
+  'job-production-plan.show.read-only-shifts',
+  'job-schedule-shift',
+  [
+    'startAt',
+    'startAtMin',
+    'startAtMax',
+    'startSiteType',
+    'cancelledAt',
+    'dispatchInstructions',
+    'isManaged',
+    'isFlexible',
+    'isPlannedProductive',
+    'expectedMaterialTransactionCount',
+    'expectedMaterialTransactionTons',
+    'lineupJobScheduleShift',
+    'trailerClassification',
+    'job',
+    'acceptedDriver',
+    'customer',
+    'acceptedBrokerTenderJobScheduleShift',
+    'acceptedCustomerTenderJobScheduleShift',
+    'startSite',
+    'materialPurchaseOrderReleases',
+    'tenderJobScheduleShifts',
+    'meta',
+  ],
+) {
   get isExpectingMaterialTransactions() {
     return this.acceptedBrokerTenderJobScheduleShift?.isExpectingMaterialTransactions;
   }
@@ -39,7 +43,7 @@ export class ReadOnlyShift extends view('job-production-plan.show.read-only-shif
   }
 }
 
-export class ReadOnlyTenderShift extends view(
+export class ReadOnlyTenderShift extends lightCopy(
   'job-production-plan.show.read-only-shifts',
   'tender-job-schedule-shift',
   [
@@ -65,7 +69,7 @@ export class ReadOnlyTenderShift extends view(
   }
 }
 
-export class ReadOnlyDriver extends view('job-production-plan.show.read-only-shifts', 'user', [
+export class ReadOnlyDriver extends lightCopy('job-production-plan.show.read-only-shifts', 'user', [
   'name',
   'mobileNumber',
   'mobileNumberFormatted',
@@ -76,7 +80,7 @@ export class ReadOnlyDriver extends view('job-production-plan.show.read-only-shi
   }
 }
 
-export class ReadOnlyLineupShift extends view(
+export class ReadOnlyLineupShift extends lightCopy(
   'job-production-plan.show.read-only-shifts',
   'lineup-job-schedule-shift',
   [
@@ -92,7 +96,7 @@ export class ReadOnlyLineupShift extends view(
   ],
 ) {}
 
-export class ReadOnlySite extends view(
+export class ReadOnlySite extends lightCopy(
   'job-production-plan.show.read-only-shifts',
   'site',
   ['name'],
@@ -100,7 +104,7 @@ export class ReadOnlySite extends view(
   { abstract: true },
 ) {}
 
-export class ReadOnlyJobSite extends view(
+export class ReadOnlyJobSite extends lightCopy(
   'job-production-plan.show.read-only-shifts',
   'job-site',
   [],
@@ -108,7 +112,7 @@ export class ReadOnlyJobSite extends view(
   { extends: ReadOnlySite },
 ) {}
 
-export class ReadOnlyMaterialSite extends view(
+export class ReadOnlyMaterialSite extends lightCopy(
   'job-production-plan.show.read-only-shifts',
   'material-site',
   [],
@@ -116,52 +120,58 @@ export class ReadOnlyMaterialSite extends view(
   { extends: ReadOnlySite },
 ) {}
 
-export class ReadOnlyJob extends view('job-production-plan.show.read-only-shifts', 'job', [
+export class ReadOnlyJob extends lightCopy('job-production-plan.show.read-only-shifts', 'job', [
   'jobProductionPlan',
   'materialSites',
 ]) {}
 
-export class ReadOnlyPlan extends view('job-production-plan.show.read-only-shifts', 'job-production-plan', [
-  'status',
-]) {}
+export class ReadOnlyPlan extends lightCopy(
+  'job-production-plan.show.read-only-shifts',
+  'job-production-plan',
+  ['status'],
+) {}
 
-export class ReadOnlyCustomer extends view('job-production-plan.show.read-only-shifts', 'customer', []) {}
+export class ReadOnlyCustomer extends lightCopy(
+  'job-production-plan.show.read-only-shifts',
+  'customer',
+  [],
+) {}
 
-export class ReadOnlyTrucker extends view('job-production-plan.show.read-only-shifts', 'trucker', [
+export class ReadOnlyTrucker extends lightCopy('job-production-plan.show.read-only-shifts', 'trucker', [
   'companyName',
   'manageDriverAssignmentAcknowledgement',
 ]) {}
 
-export class ReadOnlyTrailerClassification extends view(
+export class ReadOnlyTrailerClassification extends lightCopy(
   'job-production-plan.show.read-only-shifts',
   'trailer-classification',
   ['name'],
 ) {}
 
-export class ReadOnlyTrailer extends view('job-production-plan.show.read-only-shifts', 'trailer', [
+export class ReadOnlyTrailer extends lightCopy('job-production-plan.show.read-only-shifts', 'trailer', [
   'number',
 ]) {}
 
-export class ReadOnlyTractor extends view('job-production-plan.show.read-only-shifts', 'tractor', [
+export class ReadOnlyTractor extends lightCopy('job-production-plan.show.read-only-shifts', 'tractor', [
   'number',
   'plateNumber',
 ]) {}
 
-export class ReadOnlyLineup extends view('job-production-plan.show.read-only-shifts', 'lineup', []) {}
+export class ReadOnlyLineup extends lightCopy('job-production-plan.show.read-only-shifts', 'lineup', []) {}
 
-export class ReadOnlyDispatchShift extends view(
+export class ReadOnlyDispatchShift extends lightCopy(
   'job-production-plan.show.read-only-shifts',
   'lineup-dispatch-shift',
   [],
 ) {}
 
-export class ReadOnlyRelease extends view(
+export class ReadOnlyRelease extends lightCopy(
   'job-production-plan.show.read-only-shifts',
   'material-purchase-order-release',
   [],
 ) {}
 
-export class ReadOnlyPreApproval extends view(
+export class ReadOnlyPreApproval extends lightCopy(
   'job-production-plan.show.read-only-shifts',
   'time-card-pre-approval',
   [],

@@ -1,9 +1,9 @@
 import { meta } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import type { PlanMeta } from '@records/plans/plan-meta';
 
 /** Asks the server which changes of status are open on one plan right now, without touching the full record. */
-export class StatusChangePlan extends view(
+export class StatusChangePlan extends lightCopy(
   'job-production-plan.status-change',
   'job-production-plan',
   ['status'],

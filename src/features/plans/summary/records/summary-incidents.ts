@@ -1,9 +1,9 @@
 import { string } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 
-export class SummaryIncident extends view(
+export class SummaryIncident extends lightCopy(
   'job-production-plan.show.summary',
   'incident',
   ['startAt', 'endAt', 'status'],
@@ -14,7 +14,7 @@ export class SummaryIncident extends view(
   }
 }
 
-export class SummaryProductionIncident extends view(
+export class SummaryProductionIncident extends lightCopy(
   'job-production-plan.show.summary',
   'production-incident',
   ['netImpactMinutes'],
@@ -26,7 +26,7 @@ export class SummaryProductionIncident extends view(
   }
 }
 
-export class SummaryLiabilityIncident extends view(
+export class SummaryLiabilityIncident extends lightCopy(
   'job-production-plan.show.summary',
   'liability-incident',
   ['netImpactMinutes', 'netImpactDollars'],
@@ -34,7 +34,7 @@ export class SummaryLiabilityIncident extends view(
   { extends: SummaryIncident },
 ) {}
 
-export class SummaryAdministrativeIncident extends view(
+export class SummaryAdministrativeIncident extends lightCopy(
   'job-production-plan.show.summary',
   'administrative-incident',
   [],
@@ -42,7 +42,7 @@ export class SummaryAdministrativeIncident extends view(
   { extends: SummaryIncident },
 ) {}
 
-export class SummaryEfficiencyIncident extends view(
+export class SummaryEfficiencyIncident extends lightCopy(
   'job-production-plan.show.summary',
   'efficiency-incident',
   [],
@@ -50,7 +50,7 @@ export class SummaryEfficiencyIncident extends view(
   { extends: SummaryIncident },
 ) {}
 
-export class SummarySafetyIncident extends view(
+export class SummarySafetyIncident extends lightCopy(
   'job-production-plan.show.summary',
   'safety-incident',
   [],

@@ -1,8 +1,8 @@
 import type { RecordOf } from '@core/store/record-types';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
-export class SummaryPlanMaterial extends view(
+export class SummaryPlanMaterial extends lightCopy(
   'job-production-plan.show.summary',
   'job-production-plan-material-type',
   [
@@ -30,7 +30,7 @@ export class SummaryPlanMaterial extends view(
   }
 }
 
-export class SummaryPlanMaterialSite extends view(
+export class SummaryPlanMaterialSite extends lightCopy(
   'job-production-plan.show.summary',
   'job-production-plan-material-site',
   ['defaultTicketMaker', 'userTicketMakerMaterialTypeIds', 'jobProductionPlan', 'materialSite'],
@@ -46,7 +46,7 @@ export class SummaryPlanMaterialSite extends view(
   }
 }
 
-export class SummaryQualityControlRequirement extends view(
+export class SummaryQualityControlRequirement extends lightCopy(
   'job-production-plan.show.summary',
   'job-production-plan-material-type-quality-control-requirement',
   ['note', 'jobProductionPlanMaterialType', 'qualityControlClassification'],
@@ -56,34 +56,38 @@ export class SummaryQualityControlRequirement extends view(
   }
 }
 
-export class SummaryQualityControlClassification extends view(
+export class SummaryQualityControlClassification extends lightCopy(
   'job-production-plan.show.summary',
   'quality-control-classification',
   ['name'],
 ) {}
 
-export class SummarySegment extends view('job-production-plan.show.summary', 'job-production-plan-segment', [
-  'description',
-  'quantity',
-  'quantityPerHour',
-  'nonProductionMinutes',
-  'sequenceIndex',
-  'jobProductionPlan',
-  'materialType',
-  'productionMeasurement',
-]) {
+export class SummarySegment extends lightCopy(
+  'job-production-plan.show.summary',
+  'job-production-plan-segment',
+  [
+    'description',
+    'quantity',
+    'quantityPerHour',
+    'nonProductionMinutes',
+    'sequenceIndex',
+    'jobProductionPlan',
+    'materialType',
+    'productionMeasurement',
+  ],
+) {
   get isProductive(): boolean {
     return !!this.quantity || !!this.materialTypeId;
   }
 }
 
-export class SummaryProductionMeasurement extends view(
+export class SummaryProductionMeasurement extends lightCopy(
   'job-production-plan.show.summary',
   'production-measurement',
   ['depthInches', 'densityLbsPerCubicFoot', 'jobProductionPlanSegment'],
 ) {}
 
-export class SummaryMaterialType extends view('job-production-plan.show.summary', 'material-type', [
+export class SummaryMaterialType extends lightCopy('job-production-plan.show.summary', 'material-type', [
   'displayName',
   'baseQualifiedName',
   'externalMaterialTypeId',
@@ -92,23 +96,25 @@ export class SummaryMaterialType extends view('job-production-plan.show.summary'
   'materialSupplier',
 ]) {}
 
-export class SummaryMaterialSupplier extends view('job-production-plan.show.summary', 'material-supplier', [
-  'name',
-]) {}
+export class SummaryMaterialSupplier extends lightCopy(
+  'job-production-plan.show.summary',
+  'material-supplier',
+  ['name'],
+) {}
 
-export class SummaryDisplayUnit extends view(
+export class SummaryDisplayUnit extends lightCopy(
   'job-production-plan.show.summary',
   'job-production-plan-display-unit-of-measure',
   ['importance', 'jobProductionPlan', 'unitOfMeasure'],
 ) {}
 
-export class SummaryUnitOfMeasure extends view('job-production-plan.show.summary', 'unit-of-measure', [
+export class SummaryUnitOfMeasure extends lightCopy('job-production-plan.show.summary', 'unit-of-measure', [
   'name',
   'abbreviation',
   'metric',
 ]) {}
 
-export class SummaryTicket extends view('job-production-plan.show.summary', 'material-transaction', [
+export class SummaryTicket extends lightCopy('job-production-plan.show.summary', 'material-transaction', [
   'status',
   'transactionAt',
 ]) {}

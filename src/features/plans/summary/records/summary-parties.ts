@@ -1,22 +1,24 @@
 import { boolean } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 
-export class SummaryBroker extends view('job-production-plan.show.summary', 'broker', ['primaryColor']) {}
+export class SummaryBroker extends lightCopy('job-production-plan.show.summary', 'broker', [
+  'primaryColor',
+]) {}
 
-export class SummaryCustomer extends view(
+export class SummaryCustomer extends lightCopy(
   'job-production-plan.show.summary',
   'customer',
   ['companyName', 'primaryColor', 'isOnlyForEquipmentMovement', 'broker', 'brokerCustomerVendor'],
   { setsShiftMaterialTransactionExpectations: boolean({ readOnly: true }) },
 ) {}
 
-export class SummaryBusinessUnit extends view('job-production-plan.show.summary', 'business-unit', [
+export class SummaryBusinessUnit extends lightCopy('job-production-plan.show.summary', 'business-unit', [
   'companyName',
 ]) {}
 
-export class SummaryDeveloper extends view('job-production-plan.show.summary', 'developer', ['name']) {}
+export class SummaryDeveloper extends lightCopy('job-production-plan.show.summary', 'developer', ['name']) {}
 
-export class SummaryProject extends view('job-production-plan.show.summary', 'project', [
+export class SummaryProject extends lightCopy('job-production-plan.show.summary', 'project', [
   'name',
   'number',
   'broker',
@@ -24,18 +26,18 @@ export class SummaryProject extends view('job-production-plan.show.summary', 'pr
   'developer',
 ]) {}
 
-export class SummaryCostCode extends view('job-production-plan.show.summary', 'cost-code', [
+export class SummaryCostCode extends lightCopy('job-production-plan.show.summary', 'cost-code', [
   'code',
   'description',
 ]) {}
 
-export class SummaryUser extends view('job-production-plan.show.summary', 'user', [
+export class SummaryUser extends lightCopy('job-production-plan.show.summary', 'user', [
   'name',
   'mobileNumber',
   'mobileNumberFormatted',
 ]) {}
 
-export class SummaryMeeting extends view('job-production-plan.show.summary', 'meeting', ['endAt']) {
+export class SummaryMeeting extends lightCopy('job-production-plan.show.summary', 'meeting', ['endAt']) {
   get isComplete(): boolean {
     return !!this.endAt;
   }
@@ -43,9 +45,12 @@ export class SummaryMeeting extends view('job-production-plan.show.summary', 'me
 
 // Of the rest, a summary needs to know only that they exist.
 
-export class SummaryCrewRequirement extends view('job-production-plan.show.summary', 'crew-requirement') {}
+export class SummaryCrewRequirement extends lightCopy(
+  'job-production-plan.show.summary',
+  'crew-requirement',
+) {}
 
-export class SummaryLaborRequirement extends view(
+export class SummaryLaborRequirement extends lightCopy(
   'job-production-plan.show.summary',
   'labor-requirement',
   [],
@@ -53,7 +58,7 @@ export class SummaryLaborRequirement extends view(
   { extends: SummaryCrewRequirement },
 ) {}
 
-export class SummaryEquipmentRequirement extends view(
+export class SummaryEquipmentRequirement extends lightCopy(
   'job-production-plan.show.summary',
   'equipment-requirement',
   [],
@@ -61,14 +66,14 @@ export class SummaryEquipmentRequirement extends view(
   { extends: SummaryCrewRequirement },
 ) {}
 
-export class SummaryEquipmentMovementTrip extends view(
+export class SummaryEquipmentMovementTrip extends lightCopy(
   'job-production-plan.show.summary',
   'equipment-movement-trip',
 ) {}
 
-export class SummaryJob extends view('job-production-plan.show.summary', 'job') {}
+export class SummaryJob extends lightCopy('job-production-plan.show.summary', 'job') {}
 
-export class SummaryLineupPlan extends view(
+export class SummaryLineupPlan extends lightCopy(
   'job-production-plan.show.summary',
   'lineup-job-production-plan',
 ) {}

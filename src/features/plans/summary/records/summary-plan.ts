@@ -1,7 +1,7 @@
 import { cached } from '@core/reactive/cached';
 import { meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { isBefore } from '@lib/dates/compare-dates';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -32,7 +32,7 @@ interface Haul {
 }
 
 /** The copy of a plan for screens that show many at once. Load it with `SUMMARY_QUERY`. */
-export class SummaryPlan extends view(
+export class SummaryPlan extends lightCopy(
   'job-production-plan.show.summary',
   'job-production-plan',
   // oxfmt-ignore

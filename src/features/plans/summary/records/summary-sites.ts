@@ -1,7 +1,7 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { type LatLng, latLngOfSite } from '@platform/maps/geometry';
 
-export class SummarySite extends view(
+export class SummarySite extends lightCopy(
   'job-production-plan.show.summary',
   'site',
   ['name', 'addressFormatted', 'addressLatitude', 'addressLongitude'],
@@ -26,7 +26,7 @@ export class SummarySite extends view(
   }
 }
 
-export class SummaryJobSite extends view(
+export class SummaryJobSite extends lightCopy(
   'job-production-plan.show.summary',
   'job-site',
   ['isActive', 'materialSite'],
@@ -34,7 +34,7 @@ export class SummaryJobSite extends view(
   { extends: SummarySite },
 ) {}
 
-export class SummaryMaterialSite extends view(
+export class SummaryMaterialSite extends lightCopy(
   'job-production-plan.show.summary',
   'material-site',
   ['materialSupplier'],

@@ -1,10 +1,10 @@
 import { cached } from '@core/reactive/cached';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { sumBy } from '@lib/numbers/statistics';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { coerceBalance, type ServerBalance } from '@records/plans/balances/wire-balances';
 
-export class SummaryShift extends view('job-production-plan.show.summary', 'job-schedule-shift', [
+export class SummaryShift extends lightCopy('job-production-plan.show.summary', 'job-schedule-shift', [
   'startAt',
   'startSiteType',
   'cancelledAt',
@@ -44,20 +44,20 @@ export class SummaryShift extends view('job-production-plan.show.summary', 'job-
   }
 }
 
-export class SummaryPlanTrailerClassification extends view(
+export class SummaryPlanTrailerClassification extends lightCopy(
   'job-production-plan.show.summary',
   'job-production-plan-trailer-classification',
   ['trailerClassificationEquivalentIds', 'jobProductionPlan', 'trailerClassification'],
 ) {}
 
-export class SummaryTrailerClassification extends view(
+export class SummaryTrailerClassification extends lightCopy(
   'job-production-plan.show.summary',
   'trailer-classification',
   ['name'],
 ) {}
 
 /** Supply, demand and the stored surpluses are in truck-minutes. */
-export class SummaryBalance extends view(
+export class SummaryBalance extends lightCopy(
   'job-production-plan.show.summary',
   'job-production-plan-supply-demand-balance',
   [

@@ -1,11 +1,11 @@
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { formatJobName } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 
-export class TemplatePlan extends view('job-production-plan.template-list', 'job-production-plan', [
+export class TemplatePlan extends lightCopy('job-production-plan.template-list', 'job-production-plan', [
   'isTemplate',
   'templateName',
   'templateStartOnMin',
@@ -47,7 +47,7 @@ export class TemplatePlan extends view('job-production-plan.template-list', 'job
   }
 }
 
-export class TemplateMaterial extends view(
+export class TemplateMaterial extends lightCopy(
   'job-production-plan.template-list',
   'job-production-plan-material-type',
   ['jobProductionPlan', 'materialType', 'materialSite'],
@@ -57,7 +57,7 @@ export class TemplateMaterial extends view(
   }
 }
 
-export class TemplateBillableUnitLink extends view(
+export class TemplateBillableUnitLink extends lightCopy(
   'job-production-plan.template-list',
   'job-production-plan-service-type-unit-of-measure',
   ['jobProductionPlan', 'serviceTypeUnitOfMeasure'],
@@ -67,32 +67,32 @@ export class TemplateBillableUnitLink extends view(
   }
 }
 
-export class TemplateBillableUnit extends view(
+export class TemplateBillableUnit extends lightCopy(
   'job-production-plan.template-list',
   'service-type-unit-of-measure',
   ['name'],
 ) {}
 
-export class TemplateMaterialType extends view('job-production-plan.template-list', 'material-type', [
+export class TemplateMaterialType extends lightCopy('job-production-plan.template-list', 'material-type', [
   'baseQualifiedName',
   'displayName',
 ]) {}
 
-export class TemplateBroker extends view('job-production-plan.template-list', 'broker') {}
+export class TemplateBroker extends lightCopy('job-production-plan.template-list', 'broker') {}
 
-export class TemplateCustomer extends view('job-production-plan.template-list', 'customer', [
+export class TemplateCustomer extends lightCopy('job-production-plan.template-list', 'customer', [
   'companyName',
   'broker',
 ]) {}
 
-export class TemplateBusinessUnit extends view('job-production-plan.template-list', 'business-unit', [
+export class TemplateBusinessUnit extends lightCopy('job-production-plan.template-list', 'business-unit', [
   'companyName',
 ]) {}
 
-export class TemplatePlanner extends view('job-production-plan.template-list', 'user', ['name']) {}
+export class TemplatePlanner extends lightCopy('job-production-plan.template-list', 'user', ['name']) {}
 
-export class TemplateJobSite extends view('job-production-plan.template-list', 'job-site', ['name']) {}
+export class TemplateJobSite extends lightCopy('job-production-plan.template-list', 'job-site', ['name']) {}
 
-export class TemplateMaterialSite extends view('job-production-plan.template-list', 'material-site', [
+export class TemplateMaterialSite extends lightCopy('job-production-plan.template-list', 'material-site', [
   'name',
 ]) {}

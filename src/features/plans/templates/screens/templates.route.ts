@@ -6,7 +6,7 @@ import { planOwnerOf } from '@features/plans/navigation/plan-owner';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { sortByLetters } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
-import { guard } from '@session/guards/guard';
+import { requireThat } from '@session/guards/require-that';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -36,7 +36,9 @@ export class TemplatesRoute extends Route {
   override screen = this.screenState(TemplatesScreen);
 
   /** A customer's route has admitted the user already; a branch's admits everybody. */
-  override behaviours: Behaviour[] = [guard((user) => !!this.params.customer_id || user.isMemberOfBranch)];
+  override behaviours: Behaviour[] = [
+    requireThat((user) => !!this.params.customer_id || user.isMemberOfBranch),
+  ];
 
   /** Each visit asks once, for a template that was made a moment ago. The filters only narrow that answer. */
   private answer: { organizationId: string; templates: TemplatePlan[] } | undefined;

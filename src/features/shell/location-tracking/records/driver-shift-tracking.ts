@@ -1,5 +1,5 @@
 import { hasMany, meta, string } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { addHours, toDate } from '@lib/dates/instant';
 
 const USUAL_SHIFT_HOURS = 8;
@@ -9,7 +9,7 @@ interface Calculations {
   shift_implied_time_card_end_at?: string | null;
 }
 
-export class TrackedShift extends view(
+export class TrackedShift extends lightCopy(
   'driver-shift-tracking',
   'tender-job-schedule-shift',
   ['startAt', 'impliedTimeCardStartAt', 'timeZoneId', 'jobScheduleShift'],
@@ -36,11 +36,15 @@ export class TrackedShift extends view(
   }
 }
 
-export class TrackedJobScheduleShift extends view('driver-shift-tracking', 'job-schedule-shift', ['endAt']) {}
+export class TrackedJobScheduleShift extends lightCopy('driver-shift-tracking', 'job-schedule-shift', [
+  'endAt',
+]) {}
 
-export class TrackedTimeCard extends view('driver-shift-tracking', 'time-card', [], { status: string }) {}
+export class TrackedTimeCard extends lightCopy('driver-shift-tracking', 'time-card', [], {
+  status: string,
+}) {}
 
-export class TrackedLaborRequirement extends view('driver-shift-tracking', 'labor-requirement', [
+export class TrackedLaborRequirement extends lightCopy('driver-shift-tracking', 'labor-requirement', [
   'startAtEffective',
   'endAtEffective',
 ]) {}

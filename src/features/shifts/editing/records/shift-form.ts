@@ -1,12 +1,12 @@
 import { meta } from '@core/store/fields';
-import { view } from '@data/records/record';
+import { lightCopy } from '@data/records/record';
 import { sortBy } from '@lib/lists/sort-by';
 import { toNumber } from '@lib/numbers/parse-number';
 import { convertQuantityToMetric } from '@lib/units/quantity';
 import { compact, type Maybe } from '@lib/values/presence';
 import { computeStartAt } from '@records/plans/plan-start';
 
-export class ShiftFormPlan extends view('job-production-plan.shift-form', 'job-production-plan', [
+export class ShiftFormPlan extends lightCopy('job-production-plan.shift-form', 'job-production-plan', [
   'isTemplate',
   'startOn',
   'startTime',
@@ -60,7 +60,7 @@ export class ShiftFormPlan extends view('job-production-plan.shift-form', 'job-p
   }
 }
 
-export class ShiftFormSite extends view(
+export class ShiftFormSite extends lightCopy(
   'job-production-plan.shift-form',
   'site',
   ['name'],
@@ -68,7 +68,7 @@ export class ShiftFormSite extends view(
   { abstract: true },
 ) {}
 
-export class ShiftFormJobSite extends view(
+export class ShiftFormJobSite extends lightCopy(
   'job-production-plan.shift-form',
   'job-site',
   [],
@@ -76,7 +76,7 @@ export class ShiftFormJobSite extends view(
   { extends: ShiftFormSite },
 ) {}
 
-export class ShiftFormMaterialSite extends view(
+export class ShiftFormMaterialSite extends lightCopy(
   'job-production-plan.shift-form',
   'material-site',
   [],
@@ -84,36 +84,39 @@ export class ShiftFormMaterialSite extends view(
   { extends: ShiftFormSite },
 ) {}
 
-export class ShiftFormPlanSite extends view(
+export class ShiftFormPlanSite extends lightCopy(
   'job-production-plan.shift-form',
   'job-production-plan-material-site',
   ['materialSite'],
 ) {}
 
-export class ShiftFormCustomer extends view('job-production-plan.shift-form', 'customer', []) {}
+export class ShiftFormCustomer extends lightCopy('job-production-plan.shift-form', 'customer', []) {}
 
-export class ShiftFormDisplayUnit extends view(
+export class ShiftFormDisplayUnit extends lightCopy(
   'job-production-plan.shift-form',
   'job-production-plan-display-unit-of-measure',
   ['importance', 'unitOfMeasure'],
 ) {}
 
-export class ShiftFormUnit extends view('job-production-plan.shift-form', 'unit-of-measure', [
+export class ShiftFormUnit extends lightCopy('job-production-plan.shift-form', 'unit-of-measure', [
   'name',
   'abbreviation',
   'metric',
 ]) {}
 
-export class ShiftFormSegment extends view('job-production-plan.shift-form', 'job-production-plan-segment', [
-  'productionMeasurement',
-]) {}
+export class ShiftFormSegment extends lightCopy(
+  'job-production-plan.shift-form',
+  'job-production-plan-segment',
+  ['productionMeasurement'],
+) {}
 
-export class ShiftFormMeasurement extends view('job-production-plan.shift-form', 'production-measurement', [
-  'depthInches',
-  'densityLbsPerCubicFoot',
-]) {}
+export class ShiftFormMeasurement extends lightCopy(
+  'job-production-plan.shift-form',
+  'production-measurement',
+  ['depthInches', 'densityLbsPerCubicFoot'],
+) {}
 
-export class ShiftFormPlanTrailerClassification extends view(
+export class ShiftFormPlanTrailerClassification extends lightCopy(
   'job-production-plan.shift-form',
   'job-production-plan-trailer-classification',
   ['trailerClassificationEquivalentIds', 'trailerClassification'],
@@ -125,22 +128,24 @@ export class ShiftFormPlanTrailerClassification extends view(
   }
 }
 
-export class ShiftFormTrailerClassification extends view(
+export class ShiftFormTrailerClassification extends lightCopy(
   'job-production-plan.shift-form',
   'trailer-classification',
   ['name'],
 ) {}
 
-export class ShiftFormLineupPlan extends view(
+export class ShiftFormLineupPlan extends lightCopy(
   'job-production-plan.shift-form',
   'lineup-job-production-plan',
   ['lineup'],
 ) {}
 
-export class ShiftFormLineup extends view('job-production-plan.shift-form', 'lineup', []) {}
+export class ShiftFormLineup extends lightCopy('job-production-plan.shift-form', 'lineup', []) {}
 
-export class ShiftFormProject extends view('job-production-plan.shift-form', 'project', []) {}
+export class ShiftFormProject extends lightCopy('job-production-plan.shift-form', 'project', []) {}
 
-export class ShiftFormJob extends view('job-production-plan.shift-form', 'job', []) {}
+export class ShiftFormJob extends lightCopy('job-production-plan.shift-form', 'job', []) {}
 
-export class ShiftFormTrucker extends view('job-production-plan.shift-form', 'trucker', ['companyName']) {}
+export class ShiftFormTrucker extends lightCopy('job-production-plan.shift-form', 'trucker', [
+  'companyName',
+]) {}

@@ -16,7 +16,7 @@ export interface GuardOptions extends Denial {
  * Refuses the screen unless `isAllowed`, which is asked once the organizations around it have loaded.
  * When one of them fails to, nobody can be judged, and its failure shows in place of the screen.
  */
-export function guard(
+export function requireThat(
   isAllowed: (sessionUser: SessionUser) => boolean,
   { holdsTransition = false, ...denial }: GuardOptions = {},
 ): Behaviour {
