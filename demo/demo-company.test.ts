@@ -27,6 +27,22 @@ it('seeds no link that leads nowhere', () => {
   expect(links).not.toEqual([]);
 });
 
+it('seeds no link of the wrong type', () => {
+  const { db } = company;
+  const rows = new Set(db.schema.types.flatMap(({ type }) => db.all(type)));
+
+  const wrong = [...rows].flatMap((row) =>
+    [...row.schema.relationships.values()].flatMap(({ key, target }) =>
+      handlesIn(row.stored, key)
+        .flatMap((handle) => db.rowAt(handle) ?? [])
+        .filter((other) => !db.schema.admits(target, other.schema))
+        .map((other) => `${row.type}.${key} takes ${target}, not ${other.type}`),
+    ),
+  );
+
+  expect([...new Set(wrong)]).toEqual([]);
+});
+
 it('has rules only for types and fields that exist', () => {
   const unknown = resources.flatMap(
     ({ type, rules: { computed = {}, defaults = {}, required = [], dependents = [] } }) => {

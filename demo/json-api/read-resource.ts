@@ -47,7 +47,7 @@ export function valuesOfData(data: JsonObject, type: ResourceType, db: Rows, rul
   return values;
 }
 
-export function linkageOf(entry: unknown, { key, isMany }: Relationship, db: Rows): Row[] {
+export function linkageOf(entry: unknown, { key, isMany, target }: Relationship, db: Rows): Row[] {
   if (!isJsonObject(entry) || entry.data === undefined || Array.isArray(entry.data) !== isMany) {
     throw badRequest(
       `"${key}" must hold ${isMany ? 'a list of identifiers' : 'one identifier'} under "data".`,
@@ -63,6 +63,7 @@ export function linkageOf(entry: unknown, { key, isMany }: Relationship, db: Row
     // The singular will do as well: an incident names its shift that way.
     const row = db.find(type, id) ?? db.find(wireTypeOf(type), id);
     if (!row) throw invalid({ [key]: `${type} ${id} does not exist` });
+    if (!db.schema.admits(target, row.schema)) throw invalid({ [key]: `takes ${target}, not ${row.type}` });
     return row;
   });
 }

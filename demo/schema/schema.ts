@@ -40,6 +40,12 @@ export class Schema {
     return this.#families.get(type) ?? [];
   }
 
+  /** Whether a relationship with this target may point at a row of that type. A target with no known members takes any. */
+  admits(target: string, type: ResourceType): boolean {
+    const family = this.family(target);
+    return family.includes(type) || family.every(({ isAbstract }) => isAbstract);
+  }
+
   #declare(declaration: TypeDeclaration): void {
     const type: ResourceType = this.#types.get(declaration.type) ?? {
       type: declaration.type,

@@ -198,6 +198,8 @@ it.each([
   [422, 'POST', 'plans', { type: 'plans' }],
   [409, 'PATCH', 'plans/1', { type: 'plans', id: '2' }],
   [422, 'PATCH', 'plans/1', { type: 'plans', id: '1', relationships: { customer: link('customers', '9') } }],
+  [422, 'PATCH', 'plans/1', { type: 'plans', id: '1', relationships: { customer: link('brokers', '1') } }],
+  [422, 'PATCH', 'users/1/relationships/plans', [{ type: 'customers', id: '1' }]],
 ])('answers %i to %s %s', async (status, method, path, data?: unknown) => {
   const answer = await start().send(method, path, data);
   expect(answer).toMatchObject({ status, errors: [{ status: String(status), detail: expect.any(String) }] });

@@ -7,24 +7,24 @@ import { AttachmentField } from './attachment-field';
 import { FileAttachments } from './file-attachments';
 import { useUploads } from './uploads';
 
-async function showFilesOfTrucker() {
+async function showFilesOfProject() {
   const piece = await startPiece({
     prepare({ db }) {
       db.add('file-attachments', {
         'file-name': 'policy.pdf',
         'object-key': 'a',
-        'attached-to': 'Trucker|1',
+        'attached-to': 'Project|1',
       });
       db.add('file-attachments', {
         'file-name': 'other.pdf',
         'object-key': 'b',
-        'attached-to': 'Customer|1',
+        'attached-to': 'Project|2',
       });
     },
   });
 
   await piece.store.query('file-attachment', { include: 'attached-to' });
-  const { container } = piece.show(<FileAttachments of={await piece.store.find('trucker', '1')} />);
+  const { container } = piece.show(<FileAttachments of={await piece.store.find('project', '1')} />);
   await screen.findByRole('link', { name: 'policy.pdf' });
 
   const pick = (file: File) => piece.user.upload(container.querySelector('input') as HTMLInputElement, file);
@@ -37,7 +37,7 @@ async function showFilesOfTrucker() {
 }
 
 test('a file whose upload failed is tried again, joins the record, and downloads as it was sent', async () => {
-  const { demo, user, pick } = await showFilesOfTrucker();
+  const { demo, user, pick } = await showFilesOfProject();
   const bytes = Uint8Array.of(0, 255, 128, 10);
   expect(screen.queryByText('other.pdf')).toBeNull();
 
@@ -51,18 +51,18 @@ test('a file whose upload failed is tried again, joins the record, and downloads
   await screen.findByText('Attachment uploaded');
 
   const [row] = demo.db.where('file-attachments', { 'file-name': 'cab.png' });
-  expect(row?.one('attached-to')?.reference).toBe('Trucker|1');
+  expect(row?.one('attached-to')?.reference).toBe('Project|1');
   expect(new Uint8Array(await (await demo.fetch(link.href)).arrayBuffer())).toEqual(bytes);
 });
 
 test('a form that closes after its save leaves word of a file that did not make it', async () => {
   const { demo, store, show, user } = await startPiece();
-  const trucker = await store.find('trucker', '1');
+  const project = await store.find('project', '1');
 
   function Editor() {
     const uploads = useUploads();
     const [isOpen, setIsOpen] = useState(true);
-    const save = () => uploads.attachTo(trucker).then(() => setIsOpen(false));
+    const save = () => uploads.attachTo(project).then(() => setIsOpen(false));
 
     return (
       isOpen && (
@@ -84,7 +84,7 @@ test('a form that closes after its save leaves word of a file that did not make 
 });
 
 test('renaming keeps the extension', async () => {
-  const { user, choose } = await showFilesOfTrucker();
+  const { user, choose } = await showFilesOfProject();
 
   await choose('Rename');
   await user.clear(screen.getByRole('textbox'));
@@ -94,7 +94,7 @@ test('renaming keeps the extension', async () => {
 });
 
 test('a file stays listed while its deletion is under way and when it is refused', async () => {
-  const { demo, user, choose } = await showFilesOfTrucker();
+  const { demo, user, choose } = await showFilesOfProject();
   const remove = async () => {
     await choose('Delete');
     await user.click(
