@@ -1,5 +1,6 @@
 import type { App, ServiceClass } from '@core/services/app';
 import { runInAction } from 'mobx';
+import type { DeclaredName, WithFields } from './field-names';
 import { isSameJson } from './is-same-json';
 import { holds, isReceived, nodesOf } from './links';
 import type { RecordNode } from './record-node';
@@ -130,7 +131,7 @@ export class StoreRecord {
   }
 
   /** Whether the server has sent the field, or it was set. Tells an empty relationship from an unknown one. */
-  hasReceived(name: string): boolean {
+  hasReceived<Fields>(this: StoreRecord & WithFields<Fields>, name: DeclaredName<Fields>): boolean {
     const node = this[NODE];
     const field = this.#field(name);
     node.observe(field);
@@ -143,7 +144,7 @@ export class StoreRecord {
   }
 
   /** Drops the edit of one attribute or relationship. */
-  rollbackField(name: string): void {
+  rollbackField<Fields>(this: StoreRecord & WithFields<Fields>, name: DeclaredName<Fields>): void {
     this[NODE].cache.rollback(this[NODE], this.#field(name));
   }
 

@@ -1,3 +1,4 @@
+import type { WritableValues } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
@@ -12,7 +13,7 @@ class NewRecord<Name extends RecordName> extends ViewState<{ type: Name }> {
     this.onDestroy(this.close);
   }
 
-  open(values: Partial<RecordOf<Name>>): void {
+  open(values: WritableValues<RecordOf<Name>>): void {
     this.close();
     this.record = this.use(Store).create(this.props.type, values);
   }

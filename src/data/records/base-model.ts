@@ -1,4 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
+import type { RelationshipName, ToManyName, ToOneName, WithFields } from '@core/store/field-names';
 import {
   relatedNodes,
   setRelated,
@@ -38,8 +39,8 @@ export class BaseModel extends StoreRecord {
   }
 
   /** Answers a relationship, after fetching whatever of it is missing. */
-  load<Self extends BaseModel, Name extends keyof Self & string>(
-    this: Self,
+  load<Self extends BaseModel, Fields, Name extends keyof Self & RelationshipName<Fields>>(
+    this: Self & WithFields<Fields>,
     name: Name,
     query?: Query,
   ): Run<Self[Name]> {
@@ -47,8 +48,8 @@ export class BaseModel extends StoreRecord {
   }
 
   /** Asks the server for a relationship again. With `page` or `filter`, the answer adds to what it holds. */
-  reloadRelationship<Self extends BaseModel, Name extends keyof Self & string>(
-    this: Self,
+  reloadRelationship<Self extends BaseModel, Fields, Name extends keyof Self & RelationshipName<Fields>>(
+    this: Self & WithFields<Fields>,
     name: Name,
     query?: Query,
   ): Run<Self[Name]> {
@@ -73,16 +74,24 @@ export class BaseModel extends StoreRecord {
   }
 
   /** The ids in a relationship, loaded or not. */
-  idsOf(name: string): string[] {
+  idsOf<Fields>(this: BaseModel & WithFields<Fields>, name: RelationshipName<Fields>): string[] {
     return relatedNodes(this[NODE], this.recordSchema.relationship(name)).flatMap(({ id }) => id || []);
   }
 
-  setIdsOf(name: string, ids: readonly string[]): void {
+  setIdsOf<Fields>(
+    this: BaseModel & WithFields<Fields>,
+    name: ToManyName<Fields>,
+    ids: readonly string[],
+  ): void {
     setRelatedIds(this[NODE], this.recordSchema.relationship(name), ids);
   }
 
   /** Points a to-one at the resource behind any record, be it a light copy of another folder. */
-  pointAt(name: string, other: BaseModel | null | undefined): void {
+  pointAt<Fields>(
+    this: BaseModel & WithFields<Fields>,
+    name: ToOneName<Fields>,
+    other: BaseModel | null | undefined,
+  ): void {
     const field = this.recordSchema.relationship(name);
     if (!other?.id) return setRelated(this[NODE], field, other);
 

@@ -11,7 +11,8 @@ export interface Query {
   /** By wire type: `{ 'job-sites': 'name,address' }`. */
   fields?: Readonly<Record<string, Names | undefined>>;
   meta?: Readonly<Record<string, Names | undefined>>;
-  [other: string]: unknown;
+  /** Parameters that only some endpoints know: `{ busted: 'all' }` goes out as `busted=all`. */
+  other?: Readonly<Record<string, unknown>>;
 }
 
 export function includeText({ include }: Query): string {
@@ -19,8 +20,8 @@ export function includeText({ include }: Query): string {
 }
 
 /** Nested keys in brackets, lists joined with commas, instants in ISO form. `undefined` is left out. */
-export function queryString(query: Query): string {
-  const parameters = Object.entries({ ...query, include: includeText(query) || undefined });
+export function queryString({ other, ...query }: Query): string {
+  const parameters = Object.entries({ ...other, ...query, include: includeText(query) || undefined });
 
   return parameters
     .flatMap(([key, value]) => pairsOf(key, value))

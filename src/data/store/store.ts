@@ -1,4 +1,5 @@
 import { ServerError } from '@core/errors/server-error';
+import type { WritableValues } from '@core/reactive/assign';
 import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
 import type { RecordCatalog } from '@core/store/record-catalog';
@@ -74,7 +75,7 @@ export class Store extends Service {
   }
 
   /** A new record. It is in `peekAll` and in its inverses from now on, until it is saved or rolled back. */
-  create<Name extends RecordName>(type: Name, values: Partial<RecordOf<Name>> = {}): RecordOf<Name> {
+  create<Name extends RecordName>(type: Name, values: WritableValues<RecordOf<Name>> = {}): RecordOf<Name> {
     return runInAction(() => {
       const record = this.#holdings.cache.create(this.catalog.schema(type));
       const given = Object.entries(values).filter(([, value]) => value !== undefined);

@@ -31,7 +31,7 @@ export function namedDateRanges(today: Day): NamedDateRange[] {
   ];
 }
 
-/** Undefined for a blank day, so that `Object.assign(screen, singleDayRange(day, 1))` then changes nothing. */
+/** Undefined for a blank day, so that `assign(screen, singleDayRange(day, 1))` then changes nothing. */
 export function singleDayRange(day: Maybe<Day>, offsetDays = 0): DayRange | undefined {
   if (!isPresent(day)) return undefined;
 

@@ -2,7 +2,7 @@ import type { Maybe } from '../values/presence';
 import { addDays, type Day } from './day';
 import type { DayRange } from './day-ranges';
 
-/** The date filter of shift lists. Each rule answers the new values: `Object.assign(screen, widenShiftDates(screen))`. */
+/** The date filter of shift lists. Each rule answers the new values: `assign(screen, widenShiftDates(screen))`. */
 export interface ShiftDates {
   shiftDateMin: Maybe<Day>;
   shiftDateMax: Maybe<Day>;

@@ -49,7 +49,7 @@ export class MaterialSitesListType extends lightCopy(
     return this.heldIdsOf('dumpMaterialSites');
   }
 
-  private heldIdsOf(name: string): string[] {
+  private heldIdsOf(name: 'supplyMaterialSites' | 'dumpMaterialSites'): string[] {
     if (this.isDeleted) return [];
     return this.idsOf(name).filter((id) => this.use(Store).peek('material-sites-list.material-site', id));
   }

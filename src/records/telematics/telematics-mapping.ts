@@ -3,6 +3,7 @@ import { belongsTo, dateTime } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ModelPersistence, type SaveResult } from '@data/persistence/model-persistence';
+import type { BaseModel } from '@data/records/base-model';
 import { record } from '@data/records/record';
 
 /** Says which of our vehicles or people a telematics provider's record is. The server keeps the "set at" times. */
@@ -13,7 +14,8 @@ export class TelematicsMapping extends record('telematics-mapping', {}, { abstra
   }
 
   get isMatched(): boolean {
-    return this.matches.some((name) => this.idsOf(name).length > 0);
+    // Only the subtypes declare these relationships.
+    return this.matches.some((name) => (this as BaseModel).idsOf(name).length > 0);
   }
 
   @lazy get saveTask() {

@@ -8,13 +8,17 @@ export const DEFAULT_CONTACTS = {
 
 export type ContactType = keyof typeof DEFAULT_CONTACTS;
 
+type ContactIds = { readonly id: string } & {
+  readonly [Type in ContactType as `${(typeof DEFAULT_CONTACTS)[Type]['relation']}Id`]?: string | null;
+};
+
 /** Whether an organization, or a copy of one, names the user as that contact. */
 export function isDefaultContact(
-  organization: Maybe<object>,
+  organization: Maybe<ContactIds>,
   type: ContactType,
   userId: Maybe<string>,
 ): boolean {
   if (!organization || !userId) return false;
 
-  return Reflect.get(organization, `${DEFAULT_CONTACTS[type].relation}Id`) === userId;
+  return organization[`${DEFAULT_CONTACTS[type].relation}Id`] === userId;
 }

@@ -16,7 +16,7 @@ export function branchIdOf({
 }: Membership): string | null {
   if (organizationModelName === 'broker') return organizationId;
 
-  const brokerId: unknown = organization && Reflect.get(organization, 'brokerId');
+  const brokerId = organization && 'brokerId' in organization ? organization.brokerId : null;
   return typeof brokerId === 'string' ? brokerId : null;
 }
 

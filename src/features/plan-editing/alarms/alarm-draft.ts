@@ -2,24 +2,23 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
-import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
-import { compact, type Maybe } from '@lib/values/presence';
+import { compact } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
+import { draftOf } from '@ui/forms/draft';
 import type { Alarm } from './alarms-state';
 
+const FIELDS = ['tons', 'baseMaterialTypeFullyQualifiedName', 'maxLatencyMinutes', 'note'] as const;
+
 /** What the alarm form holds. The alarm itself stays untouched until it is saved. */
-export class AlarmDraft extends ViewState<PlanEditorProps & { alarm?: Alarm }> {
+export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
+  from: ({ alarm }: PlanEditorProps & { alarm?: Alarm }) => alarm,
+}) {
   /** Kept once created, so that a second try after a refused subscriber makes no twin. */
   private alarm = this.props.alarm;
 
-  @tracked accessor tons: Maybe<number> = this.alarm?.tons;
-  @tracked accessor baseMaterialTypeFullyQualifiedName: Maybe<string> =
-    this.alarm?.baseMaterialTypeFullyQualifiedName;
-  @tracked accessor maxLatencyMinutes: Maybe<number> = this.alarm?.maxLatencyMinutes;
-  @tracked accessor note: Maybe<string> = this.alarm?.note;
   @tracked accessor subscriberIds: readonly string[] = compact(
     this.alarm?.jobProductionPlanAlarmSubscribers.map(({ subscriberId }) => subscriberId) ?? [
       this.use(SessionUser).userId,
@@ -40,13 +39,11 @@ export class AlarmDraft extends ViewState<PlanEditorProps & { alarm?: Alarm }> {
   };
 
   *save(): Flow {
-    const { tons, baseMaterialTypeFullyQualifiedName, maxLatencyMinutes, note } = this;
-
-    this.alarm = yield* saveValues(
+    const alarm =
       this.alarm ??
-        this.use(Store).create('job-production-plan-alarm', { jobProductionPlan: this.props.plan }),
-      { tons, baseMaterialTypeFullyQualifiedName, maxLatencyMinutes, note },
-    );
+      this.use(Store).create('job-production-plan-alarm', { jobProductionPlan: this.props.plan });
+
+    this.alarm = yield* saveValues(alarm, this.changesTo(alarm));
     yield* this.saveSubscribers(this.alarm);
   }
 

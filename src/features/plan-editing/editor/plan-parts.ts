@@ -1,6 +1,11 @@
 import { Service } from '@core/services/service';
-import type { RecordName } from '@core/store/record-types';
+import type { RecordName, RecordOf } from '@core/store/record-types';
 import { recordLists } from '@data/loading/record-list';
+
+/** The types whose records belong to a plan. */
+type PartName = {
+  [Name in RecordName]: 'jobProductionPlanId' extends keyof RecordOf<Name> ? Name : never;
+}[RecordName];
 
 const QUALITY_CONTROL = 'job-production-plan-material-type-quality-control-requirements';
 
@@ -64,10 +69,10 @@ export class PlanParts extends Service {
     'project-phase-revenue-item.project-phase-cost-items.cost-code',
   ]);
 
-  private listsOf<Name extends RecordName>(type: Name, include: string[], meta?: Record<string, string>) {
+  private listsOf<Name extends PartName>(type: Name, include: string[], meta?: Record<string, string>) {
     return recordLists(this, type, (planId) => ({
       query: { filter: { job_production_plan: planId }, include, meta },
-      holds: (part, wasAnswered) => wasAnswered || Reflect.get(part, 'jobProductionPlanId') === planId,
+      holds: (part, wasAnswered) => wasAnswered || part.jobProductionPlanId === planId,
       refreshes: 'all',
     }));
   }

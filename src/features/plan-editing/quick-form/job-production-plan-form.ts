@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow, Run } from '@core/tasks/run';
@@ -5,7 +6,6 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -16,6 +16,7 @@ import { compact, isBlank, type Maybe } from '@lib/values/presence';
 import { computeStartAt } from '@records/plans/plan-start';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
+import { draftOf } from '@ui/forms/draft';
 import type { FormController } from '@ui/forms/form-controller';
 import { changeJobSite } from './change-job-site';
 import { MaterialLine } from './material-line';
@@ -43,14 +44,14 @@ const PLAN_FIELDS = [
   'requiresMaterials',
   'isManagingCrewRequirements',
   'isExpectingSafetyMeeting',
-] as const satisfies readonly (keyof Plan)[];
+] as const;
 
 export interface PlanFormSource {
   customerId: string;
   /** The plan to change, with its materials loaded. Without one, a new plan is made. */
   plan?: Plan;
   /** What a new plan starts out with. Read once. */
-  initial?: Partial<Pick<JobProductionPlanForm, (typeof PLAN_FIELDS)[number]>>;
+  initial?: Partial<Pick<Plan, (typeof PLAN_FIELDS)[number]>>;
   /** The zone of a new plan's times, where it is not that of the job site. */
   timeZoneId?: string;
 }
@@ -71,26 +72,17 @@ const SHORTEST_JOB_NUMBER = 3;
 const TYPING_PAUSE_MS = 500;
 
 /** A plan's main values as they are entered. Nothing reaches the store or the server before `save`. */
-export class JobProductionPlanForm extends ViewState<PlanFormSource> {
-  @tracked accessor isTemplate = false;
-  @tracked accessor templateName: Maybe<string>;
-  @tracked accessor templateId: Maybe<string>;
-  @tracked accessor jobName: Maybe<string>;
-  @tracked accessor jobNumber: Maybe<string>;
-  @tracked accessor notes: Maybe<string>;
-  @tracked accessor startOn: Maybe<string>;
-  @tracked accessor startTime: Maybe<string>;
-  @tracked accessor endTime: Maybe<string>;
-  @tracked accessor projectId: Maybe<string>;
-  @tracked accessor developerId: Maybe<string>;
-  @tracked accessor jobSiteId: Maybe<string>;
-  @tracked accessor businessUnitId: Maybe<string>;
-  @tracked accessor plannerId: Maybe<string> = this.use(SessionUser).userId;
-  @tracked accessor projectManagerId: Maybe<string>;
-  @tracked accessor requiresTrucking = true;
-  @tracked accessor requiresMaterials = true;
-  @tracked accessor isManagingCrewRequirements = false;
-  @tracked accessor isExpectingSafetyMeeting = false;
+export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_FIELDS, {
+  from: ({ plan, initial }: PlanFormSource) => plan ?? initial,
+  defaults: ({ plan }, app) => ({
+    plannerId: plan ? null : (app.use(SessionUser).userId ?? null),
+    isTemplate: false,
+    requiresTrucking: true,
+    requiresMaterials: true,
+    isManagingCrewRequirements: false,
+    isExpectingSafetyMeeting: false,
+  }),
+}) {
   @tracked accessor materials: readonly MaterialLine[] = [];
 
   readonly shiftBuilder = new ShiftBuilder({ fewestShifts: 0 });
@@ -115,16 +107,14 @@ export class JobProductionPlanForm extends ViewState<PlanFormSource> {
   }));
 
   override setUp(): void {
-    const { plan, initial } = this.props;
+    const { plan } = this.props;
 
     if (plan) {
-      Object.assign(this, Object.fromEntries(PLAN_FIELDS.map((name) => [name, plan[name]])));
       this.materials = plan.jobProductionPlanMaterialTypes.map((material) => MaterialLine.editing(material));
       this.writer = new PlanWriter(plan, this.materials);
       return;
     }
 
-    Object.assign(this, initial);
     if (this.projectId) this.setProjectTask.start(this.projectId);
     this.customersBusinessUnitIds.retry();
   }
@@ -166,7 +156,7 @@ export class JobProductionPlanForm extends ViewState<PlanFormSource> {
 
   readonly setProjectTask = task(this, { policy: 'restartable' }, function* (projectId: Maybe<string>) {
     this.projectId = projectId;
-    Object.assign(this, yield* projectValues(this.use(Store), this, projectId));
+    assign<JobProductionPlanForm>(this, yield* projectValues(this.use(Store), this, projectId));
   });
 
   readonly setTemplateIdTask = task(this, { policy: 'restartable' }, function* (id: string | null) {
@@ -246,11 +236,11 @@ export class JobProductionPlanForm extends ViewState<PlanFormSource> {
     const plan =
       this.writer?.plan ?? this.use(Store).create('job-production-plan', { customerId, timeZoneId });
 
-    return yield* this.write(plan, { ...this.values, goalHours: this.goalHours });
+    return yield* this.write(plan, { ...this.enteredFor(plan), goalHours: this.goalHours });
   }
 
   private *update(plan: Plan): Flow<Plan> {
-    const { jobSiteId, ...values } = this.changesTo(plan);
+    const { jobSiteId, ...values } = this.enteredFor(plan);
 
     yield* this.write(plan, values);
     if (jobSiteId) yield* changeJobSite(plan, jobSiteId);
@@ -258,21 +248,18 @@ export class JobProductionPlanForm extends ViewState<PlanFormSource> {
     return plan;
   }
 
-  /** A link that the plan was loaded without reads as blank here, and writing that back would clear it. */
-  private changesTo(plan: Plan): Partial<Plan> {
-    return Object.fromEntries(
-      Object.entries(this.values).filter(([name, value]) => value !== (Reflect.get(plan, name) ?? null)),
-    );
-  }
-
   /** Whether a template's name is free is a rule of the record's. */
   private write(plan: Plan, values: Partial<Plan>): Run<Plan> {
     return (this.isTemplate ? saveValidValues : saveValues)(plan, values);
   }
 
-  private get values(): Partial<Plan> {
+  /** Emptied text is saved as null. */
+  private enteredFor(plan: Plan): Partial<Plan> {
     return Object.fromEntries(
-      PLAN_FIELDS.map((name) => [name, this[name] === '' ? null : (this[name] ?? null)]),
+      Object.entries(this.changesTo(plan)).map(([name, value]) => [
+        name,
+        value === '' ? null : (value ?? null),
+      ]),
     );
   }
 }

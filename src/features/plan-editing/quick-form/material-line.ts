@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
@@ -41,7 +42,7 @@ export class MaterialLine {
 
   /** A line that changes this material, where the constructor would copy it. */
   static editing(material: PlanMaterial): MaterialLine {
-    return Object.assign(new MaterialLine(material), { saved: material });
+    return assign(new MaterialLine(material), { saved: material });
   }
 
   private get isUnchanged(): boolean {

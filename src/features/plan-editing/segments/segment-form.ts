@@ -5,7 +5,6 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { ViewState } from '@core/views/view-state';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -16,6 +15,7 @@ import { DEFAULT_LBS_PER_CUBIC_FOOT } from '@lib/units/quantity';
 import type { Maybe } from '@lib/values/presence';
 import { productionMinutesOf } from '@records/plans/segments/rundown';
 import { checkSegmentHasPurpose } from '@records/validators/planning-rules';
+import { draftOf } from '@ui/forms/draft';
 import { unproductiveMinutesPerHour } from './measurement/measured-production';
 import type { Measurement } from './measurement/measurement-form';
 
@@ -29,25 +29,29 @@ export interface SegmentSource {
 
 const REQUIRED = 'This field is required.';
 
+const FIELDS = [
+  'description',
+  'nonProductionMinutes',
+  'quantity',
+  'quantityPerHour',
+  'plannedUnproductiveMinutesPerHour',
+  'drivingMinutesPerCycle',
+  'materialSiteMinutesPerCycle',
+  'tonsPerCycle',
+  'isExpectingWeighedTransactions',
+  'explicitStartSiteKind',
+  'selectedGoogleRoute',
+  'materialSiteId',
+  'materialTypeId',
+  'costCodeId',
+] as const;
+
 /** Stages one segment, so that the plan's times do not move until it is saved. */
-export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
+export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, {
+  from: ({ segment }: SegmentSource & { plan: Plan }) => segment,
+}) {
   @tracked accessor segment = this.props.segment;
   @tracked accessor isProductive = this.segment?.isProductive ?? true;
-
-  @tracked accessor description = this.segment?.description;
-  @tracked accessor nonProductionMinutes = this.segment?.nonProductionMinutes;
-  @tracked accessor quantity = this.segment?.quantity;
-  @tracked accessor quantityPerHour = this.segment?.quantityPerHour;
-  @tracked accessor plannedUnproductiveMinutesPerHour = this.segment?.plannedUnproductiveMinutesPerHour;
-  @tracked accessor drivingMinutesPerCycle = this.segment?.drivingMinutesPerCycle;
-  @tracked accessor materialSiteMinutesPerCycle = this.segment?.materialSiteMinutesPerCycle;
-  @tracked accessor tonsPerCycle = this.segment?.tonsPerCycle;
-  @tracked accessor isExpectingWeighedTransactions = this.segment?.isExpectingWeighedTransactions;
-  @tracked accessor explicitStartSiteKind = this.segment?.explicitStartSiteKind;
-  @tracked accessor selectedGoogleRoute = this.segment?.selectedGoogleRoute;
-  @tracked accessor materialSiteId = this.segment?.materialSiteId;
-  @tracked accessor materialTypeId = this.segment?.materialTypeId;
-  @tracked accessor costCodeId = this.segment?.costCodeId;
   @tracked accessor jobProductionPlanLocationId = this.segment?.jobProductionPlanLocationId;
 
   /** Undefined while the segment's own is left as it is. */
@@ -186,28 +190,10 @@ export class SegmentForm extends ViewState<SegmentSource & { plan: Plan }> {
   });
 
   *save(): Flow {
-    const store = this.use(Store);
+    const segment =
+      this.segment ?? this.use(Store).create('job-production-plan-segment', { jobProductionPlan: this.plan });
 
-    this.segment = yield* saveValues(
-      this.segment ?? store.create('job-production-plan-segment', { jobProductionPlan: this.plan }),
-      {
-        description: this.description,
-        nonProductionMinutes: this.nonProductionMinutes,
-        quantity: this.quantity,
-        quantityPerHour: this.quantityPerHour,
-        plannedUnproductiveMinutesPerHour: this.plannedUnproductiveMinutesPerHour,
-        drivingMinutesPerCycle: this.drivingMinutesPerCycle,
-        materialSiteMinutesPerCycle: this.materialSiteMinutesPerCycle,
-        tonsPerCycle: this.tonsPerCycle,
-        isExpectingWeighedTransactions: this.isExpectingWeighedTransactions,
-        explicitStartSiteKind: this.explicitStartSiteKind,
-        selectedGoogleRoute: this.selectedGoogleRoute,
-        materialSiteId: this.materialSiteId,
-        materialTypeId: this.materialTypeId,
-        costCodeId: this.costCodeId,
-      },
-      { include: SEGMENT_INCLUDE },
-    );
+    this.segment = yield* saveValues(segment, this.changesTo(segment), { include: SEGMENT_INCLUDE });
 
     yield* this.saveLocation(this.segment);
     yield* this.saveMeasurement(this.segment);

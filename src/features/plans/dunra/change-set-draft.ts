@@ -33,7 +33,8 @@ export function newDraft(today: Day): ChangeSetDraft {
 }
 
 export function valuesOf(draft: ChangeSetDraft): Values {
-  const fields = [
+  const values: Partial<ChangeSet> = draft;
+  const fields: (keyof ChangeSet)[] = [
     ...SCOPE_LISTS,
     'scopeStartOnMin',
     'scopeStartOnMax',
@@ -43,7 +44,7 @@ export function valuesOf(draft: ChangeSetDraft): Values {
   return Object.fromEntries(
     fields
       .filter((field) => !(field === 'changeNewPlannerId' && draft.changeNewPlannerNullify))
-      .map((field): [PropertyKey, unknown] => [field, Reflect.get(draft, field)])
+      .map((field): [PropertyKey, unknown] => [field, values[field]])
       .filter(([, value]) => isPresent(value)),
   );
 }

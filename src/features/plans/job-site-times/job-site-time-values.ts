@@ -62,7 +62,10 @@ export class JobSiteTimeValues extends ViewState<JobSiteTimeSource> {
     const { jobSiteTime, planId, defaultStartAt } = this.props;
     const { userId, startAt, endAt } = jobSiteTime ?? this.props;
 
-    Object.assign(this, { userId, start: startAt, endAt, description: jobSiteTime?.description });
+    this.userId = userId;
+    this.start = startAt;
+    this.endAt = endAt;
+    this.description = jobSiteTime?.description;
     if (jobSiteTime || startAt || endAt) return;
 
     this.startAt = this.use(Store).peek('job-production-plan', planId)?.jobSiteStartAt ?? defaultStartAt;

@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -52,7 +53,7 @@ export const CommentForm = observer(function CommentForm(props: CommentFormProps
     },
 
     afterSubmit(values, comment) {
-      Object.assign(values, BLANK);
+      assign(values, BLANK);
       afterSave?.(comment);
     },
   });

@@ -23,6 +23,8 @@ const SUBJECTS = {
   },
 } as const;
 
+type SubjectIds = Partial<Record<(typeof SUBJECTS)[keyof typeof SUBJECTS]['idKey'], string | null>>;
+
 export interface Detail {
   readonly costCodeId: string;
   /** A fraction: 0.25 is a quarter. */
@@ -118,6 +120,6 @@ export class CostCodeAllocationForm extends Owner {
 
     return this.use(Store)
       .peekAll(type)
-      .find((allocation) => Reflect.get(allocation, idKey) === subjectId);
+      .find((allocation: SubjectIds) => allocation[idKey] === subjectId);
   }
 }

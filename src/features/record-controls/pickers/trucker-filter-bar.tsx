@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import {
   narrowShiftDates,
   type ShiftDates,
@@ -19,7 +20,7 @@ interface Props {
 export const TruckerFilterBar = observer(function TruckerFilterBar({ screen, branchId }: Props) {
   function chooseTrucker(selectedTruckerId: string | null) {
     const dates = selectedTruckerId ? widenShiftDates(screen) : narrowShiftDates(screen);
-    Object.assign(screen, { selectedTruckerId, ...dates });
+    assign(screen, { selectedTruckerId, ...dates });
   }
 
   return (
@@ -29,7 +30,7 @@ export const TruckerFilterBar = observer(function TruckerFilterBar({ screen, bra
         size="sm"
         offersSingleDay
         value={{ startOn: screen.shiftDateMin ?? null, endOn: screen.shiftDateMax ?? null }}
-        onChange={(range) => Object.assign(screen, shiftDatesOf(range))}
+        onChange={(range) => assign(screen, shiftDatesOf(range))}
       />
 
       {branchId && (

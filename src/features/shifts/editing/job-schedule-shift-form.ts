@@ -3,17 +3,19 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
-import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { isBefore } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import { addHours, hoursBetween } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
+import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { planZone } from '@records/plans/plan-zone';
 import { DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE } from '@records/shifts/tender-job-schedule-shift';
+import { draftOf } from '@ui/forms/draft';
 import { isShiftStartAtValid } from './is-shift-start-at-valid';
 import type { ShiftFormData } from './load-shift-form';
 import { SHIFT_HOURS, ShiftBuilder } from './shift-builder';
@@ -38,34 +40,37 @@ interface Props extends ShiftFormData {
   startAt?: Date;
 }
 
+const FIELDS = [
+  'isFlexible',
+  'startAtMin',
+  'startAtMax',
+  'trailerClassificationId',
+  'projectLaborClassificationId',
+  'dispatchInstructions',
+  'expectedMaterialTransactionCount',
+  'expectedMaterialTransactionTons',
+  'isPlannedProductive',
+  'suppressAutomatedShiftFeedback',
+  'isTruckerIncidentCreationAutomatedExplicit',
+] as const;
+
 /** The values of one shift, or of several new ones, kept apart from any record until they are saved. */
-export class JobScheduleShiftForm extends ViewState<Props> {
+export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, {
+  from: ({ shift }: Props) => shift,
+  defaults: () => ({ isFlexible: false, isPlannedProductive: true, suppressAutomatedShiftFeedback: false }),
+}) {
   private readonly source = this.props.shift;
   readonly shiftBuilder = new ShiftBuilder();
 
   @tracked accessor startAt: Maybe<Date> = this.props.startAt ?? this.source?.startAt ?? this.usualStartAt;
-  @tracked accessor isFlexible = this.source?.isFlexible ?? false;
-  @tracked accessor startAtMin = this.source?.startAtMin;
-  @tracked accessor startAtMax = this.source?.startAtMax;
-
   @tracked accessor startSite: Maybe<StartSiteKey> = startSiteKey(
     this.source?.startSite ?? this.props.plan.startSite,
   );
-  @tracked accessor trailerClassificationId: Maybe<string> = this.source?.trailerClassificationId;
-  @tracked accessor projectLaborClassificationId: Maybe<string> = this.source?.projectLaborClassificationId;
-  @tracked accessor dispatchInstructions = this.source?.dispatchInstructions;
 
-  @tracked accessor expectedMaterialTransactionCount = this.source?.expectedMaterialTransactionCount;
-  @tracked accessor expectedMaterialTransactionTons = this.source?.expectedMaterialTransactionTons;
   @tracked accessor materialTransactionTonsMax = this.workingShift?.materialTransactionTonsMax;
   @tracked accessor isExpectingMaterialTransactions = this.workingShift?.isExpectingMaterialTransactions;
   @tracked accessor expectingMaterialTransactionsMessage =
     this.workingShift?.expectingMaterialTransactionsMessage;
-
-  @tracked accessor isPlannedProductive = this.source?.isPlannedProductive ?? true;
-  @tracked accessor suppressAutomatedShiftFeedback = this.source?.suppressAutomatedShiftFeedback ?? false;
-  @tracked accessor isTruckerIncidentCreationAutomatedExplicit: Maybe<boolean> =
-    this.source?.isTruckerIncidentCreationAutomatedExplicit;
 
   /** What an attempt that was refused halfway has created already. The next attempt makes only the rest. */
   @tracked accessor created: readonly Shift[] = [];
@@ -132,7 +137,7 @@ export class JobScheduleShiftForm extends ViewState<Props> {
     for (const startAt of this.startAts.slice(this.created.length)) {
       const shift = this.use(Store).create('job-schedule-shift', { jobId: this.props.plan.zombieJobId });
 
-      yield* saveValues(shift, this.valuesFor(startAt, SHIFT_HOURS), SAVE_QUERY);
+      yield* saveValues(shift, this.valuesFor(shift, startAt, SHIFT_HOURS), SAVE_QUERY);
       this.created = [...this.created, shift];
     }
 
@@ -143,43 +148,29 @@ export class JobScheduleShiftForm extends ViewState<Props> {
     const { workingShift, isExpectingMaterialTransactions, materialTransactionTonsMax } = this;
     const hours = shift.startAt && shift.endAt ? hoursBetween(shift.startAt, shift.endAt) : SHIFT_HOURS;
 
-    yield* saveValues(shift, this.valuesFor(startAt, hours), SAVE_QUERY);
+    yield* saveValues(shift, this.valuesFor(shift, startAt, hours), SAVE_QUERY);
     if (!workingShift) return shift;
 
     const isSwitchedOn = isExpectingMaterialTransactions && !workingShift.isExpectingMaterialTransactions;
-    const ticketSettings = {
+    const changes = changedValues(workingShift, {
       isExpectingMaterialTransactions,
       materialTransactionTonsMax,
       expectingMaterialTransactionsMessage:
         isSwitchedOn && !this.expectingMaterialTransactionsMessage
           ? DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE
           : this.expectingMaterialTransactionsMessage,
-    };
-
-    const isChanged = Object.entries(ticketSettings).some(
-      ([name, value]) => workingShift.getValue(name) !== value,
-    );
-    if (isChanged) yield* saveValues(workingShift, ticketSettings);
+    });
+    if (!isEmptyObject(changes)) yield* saveValues(workingShift, changes);
 
     return shift;
   }
 
-  private valuesFor(startAt: Date, hours: number): Partial<Shift> {
+  private valuesFor(shift: Shift, startAt: Date, hours: number): Partial<Shift> {
     return {
+      ...this.changesTo(shift),
       startAt,
       endAt: addHours(startAt, hours),
       ...startSiteValues(this.startSite),
-      isFlexible: this.isFlexible,
-      startAtMin: this.startAtMin,
-      startAtMax: this.startAtMax,
-      trailerClassificationId: this.trailerClassificationId ?? null,
-      projectLaborClassificationId: this.projectLaborClassificationId ?? null,
-      dispatchInstructions: this.dispatchInstructions,
-      expectedMaterialTransactionCount: this.expectedMaterialTransactionCount,
-      expectedMaterialTransactionTons: this.expectedMaterialTransactionTons,
-      isPlannedProductive: this.isPlannedProductive,
-      suppressAutomatedShiftFeedback: this.suppressAutomatedShiftFeedback,
-      isTruckerIncidentCreationAutomatedExplicit: this.isTruckerIncidentCreationAutomatedExplicit,
     };
   }
 }

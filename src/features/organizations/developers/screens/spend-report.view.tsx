@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
@@ -27,7 +28,7 @@ export const SpendReportView = routeView(SpendReportRoute, ({ screen, modelTask 
           label="Dates"
           dateRangeOptions={screen.presets}
           value={screen.period}
-          onChange={(period) => Object.assign(screen, period)}
+          onChange={(period) => assign(screen, period)}
           className="w-full sm:w-64"
         />
       </>

@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import { without } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { Btn } from '@ui/buttons/btn';
@@ -53,10 +54,7 @@ function EditLowercaseList(props: SettingEditorProps<readonly string[]>) {
                 takesFocus
                 className="grow"
               />
-              <Btn
-                icon="plus"
-                onClick={() => Object.assign(staged, { words: wordsOf(staged), inputValue: '' })}
-              >
+              <Btn icon="plus" onClick={() => assign(staged, { words: wordsOf(staged), inputValue: '' })}>
                 Add
               </Btn>
             </div>

@@ -87,7 +87,7 @@ function paired<Stored, Entries extends object>(
               isClearable={isInheritable}
               isDisabled={form.isSubmitting}
               value={form.model.isOn}
-              onChange={(isOn: boolean | null) => Object.assign(form.model, { isOn })}
+              onChange={(isOn: boolean | null) => (form.model.isOn = isOn)}
             />
             {form.model.isOn && <div className="flex gap-3 *:max-w-52 *:flex-1">{inputs(form)}</div>}
           </>

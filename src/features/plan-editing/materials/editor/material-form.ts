@@ -1,19 +1,20 @@
-import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { linkCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { CAN_DELETE_META, PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { isEmptyObject } from '@lib/values/objects';
 import { compact, type Maybe } from '@lib/values/presence';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TicketMaker } from '@records/plans/materials/job-production-plan-material-site';
+import { draftOf } from '@ui/forms/draft';
 import type { PlanMaterial, PlanMaterialSite } from '../plan-material';
 import { releaseSite } from '../remove-material';
 import { savePlanSite } from '../save-plan-site';
@@ -28,19 +29,25 @@ export interface MaterialSource {
   template?: PlanMaterial;
 }
 
+const FIELDS = [
+  'materialSiteId',
+  'materialTypeId',
+  'quantity',
+  'isQuantityUnknown',
+  'unitOfMeasureId',
+  'defaultCostCodeId',
+  'explicitDisplayName',
+] as const;
+
 /** One material of a plan, with the settings of its site and its quality control. */
-export class MaterialForm extends ViewState<MaterialSource & { plan: Plan }> {
+export class MaterialForm extends draftOf('job-production-plan-material-type', FIELDS, {
+  from: ({ material, template }: MaterialSource & { plan: Plan }) => material ?? template,
+  defaults: () => ({ isQuantityUnknown: false }),
+}) {
   private readonly source = this.props.material ?? this.props.template;
 
   @tracked private accessor material = this.props.material;
 
-  @tracked accessor materialSiteId: Maybe<string> = this.source?.materialSiteId;
-  @tracked accessor materialTypeId: Maybe<string> = this.source?.materialTypeId;
-  @tracked accessor quantity: Maybe<number> = this.source?.quantity;
-  @tracked accessor isQuantityUnknown = this.source?.isQuantityUnknown ?? false;
-  @tracked accessor unitOfMeasureId: Maybe<string> = this.source?.unitOfMeasureId;
-  @tracked accessor defaultCostCodeId: Maybe<string> = this.source?.defaultCostCodeId;
-  @tracked accessor explicitDisplayName: Maybe<string> = this.source?.explicitDisplayName;
   @tracked accessor qcRequirements: readonly QcRequirement[] = qcRequirementsOf(this.source);
   @tracked accessor chosenScope: Maybe<MaterialTypeScope>;
 
@@ -128,25 +135,16 @@ export class MaterialForm extends ViewState<MaterialSource & { plan: Plan }> {
     // First, so that the plan never has a material from a site that it does not list.
     const site = yield* this.saveSite();
 
-    const { materialSiteId, materialTypeId, quantity, isQuantityUnknown, unitOfMeasureId } = this;
-    const { defaultCostCodeId, explicitDisplayName } = this;
-
-    this.material = yield* saveValues(
+    const material =
       this.material ??
-        this.use(Store).create('job-production-plan-material-type', { jobProductionPlan: plan }),
-      {
-        materialSiteId,
-        materialTypeId,
-        quantity,
-        isQuantityUnknown,
-        unitOfMeasureId,
-        defaultCostCodeId,
-        explicitDisplayName,
-      },
-      { include: 'material-type,material-site,unit-of-measure,default-cost-code', meta: CAN_DELETE_META },
-    );
+      this.use(Store).create('job-production-plan-material-type', { jobProductionPlan: plan });
 
-    if (formerSite && (formerSite !== site || formerTypeId !== materialTypeId)) {
+    this.material = yield* saveValues(material, this.changesTo(material), {
+      include: 'material-type,material-site,unit-of-measure,default-cost-code',
+      meta: CAN_DELETE_META,
+    });
+
+    if (formerSite && (formerSite !== site || formerTypeId !== this.materialTypeId)) {
       yield* releaseSite(plan, formerSite, formerTypeId);
     }
 
@@ -184,9 +182,7 @@ export class MaterialForm extends ViewState<MaterialSource & { plan: Plan }> {
       planRequiresSupplierSpecificMaterialTypes: this.planRequiresSupplierSpecificMaterialTypes ?? null,
     };
 
-    const isUnchanged = (site: PlanMaterialSite) =>
-      Object.entries(values).every(([name, value]) => isSameValue(Reflect.get(site, name) ?? null, value));
-    if (planSite && isUnchanged(planSite)) return planSite;
+    if (planSite && isEmptyObject(changedValues(planSite, values))) return planSite;
 
     const site =
       planSite ??

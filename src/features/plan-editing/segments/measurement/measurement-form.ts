@@ -2,9 +2,9 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { ViewState } from '@core/views/view-state';
 import { roundTo } from '@lib/numbers/arithmetic';
 import type { Maybe } from '@lib/values/presence';
+import { draftOf } from '@ui/forms/draft';
 import { INCHES_PER_FOOT, type MeasuredMat, measuredProduction, resetMinutesOf } from './measured-production';
 
 /** The attributes of a `production-measurement`, which a segment's form holds until the segment is saved. */
@@ -18,22 +18,31 @@ export interface MeasurementSource {
   defaultLbsPerCubicFoot: number;
 }
 
+const FIELDS = [
+  'widthInches',
+  'widthDisplayUnitOfMeasure',
+  'depthInches',
+  'lengthFeet',
+  'passCount',
+  'speedFeetPerMinute',
+  'speedFeetPerMinutePossible',
+  'densityLbsPerCubicFoot',
+  'note',
+] as const;
+
 /** Works a segment's tons and rate out from the mat that is laid. */
-export class MeasurementForm extends ViewState<MeasurementSource> {
+export class MeasurementForm extends draftOf('production-measurement', FIELDS, {
+  from: ({ measurement }: MeasurementSource) => measurement,
+  defaults: ({ defaultLbsPerCubicFoot }) => ({
+    widthDisplayUnitOfMeasure: 'feet',
+    passCount: 1,
+    densityLbsPerCubicFoot: defaultLbsPerCubicFoot,
+  }),
+}) {
   private readonly source = this.props.measurement;
 
-  @tracked accessor widthInches = this.source?.widthInches;
-  @tracked accessor widthDisplayUnitOfMeasure = this.source?.widthDisplayUnitOfMeasure ?? 'feet';
-  @tracked accessor depthInches = this.source?.depthInches;
-  @tracked accessor lengthFeet = this.source?.lengthFeet;
-  @tracked accessor passCount: Maybe<number> = this.source?.passCount ?? 1;
   @tracked accessor resetBetweenPassesMinutes =
     this.source && resetMinutesOf(this.source, this.source.durationMinutes);
-  @tracked accessor speedFeetPerMinute = this.source?.speedFeetPerMinute;
-  @tracked accessor speedFeetPerMinutePossible = this.source?.speedFeetPerMinutePossible;
-  @tracked accessor densityLbsPerCubicFoot: Maybe<number> =
-    this.source?.densityLbsPerCubicFoot ?? this.props.defaultLbsPerCubicFoot;
-  @tracked accessor note = this.source?.note;
 
   readonly validations: Validations = validations(this, () => {
     const required = [validates.presence(), validates.number({ gt: 0, allowBlank: true })];
@@ -60,19 +69,9 @@ export class MeasurementForm extends ViewState<MeasurementSource> {
   }
 
   get measurement(): Measurement {
-    const { widthInches, widthDisplayUnitOfMeasure, depthInches, lengthFeet, passCount } = this;
-    const { speedFeetPerMinute, speedFeetPerMinutePossible, densityLbsPerCubicFoot, note } = this;
-
     return {
-      widthInches,
-      widthDisplayUnitOfMeasure,
-      depthInches,
-      lengthFeet,
-      passCount: passCount ?? 1,
-      speedFeetPerMinute,
-      speedFeetPerMinutePossible,
-      densityLbsPerCubicFoot,
-      note,
+      ...this.values,
+      passCount: this.passCount ?? 1,
       ...measuredProduction(this, this.resetBetweenPassesMinutes),
     };
   }

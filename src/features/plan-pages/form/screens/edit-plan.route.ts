@@ -46,7 +46,7 @@ export class EditPlanRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const plan = yield* this.use(Store).find('job-production-plan', this.param('job_production_plan_id'), {
       reload: true,
-      busted: 'all',
+      other: { busted: 'all' },
       include: INCLUDE,
       meta: META,
     });

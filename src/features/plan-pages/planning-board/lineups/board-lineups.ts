@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
@@ -103,7 +104,7 @@ export class BoardLineups extends ViewState<{ plans: BoardPlans }> {
   build({ customerId, name, timeZoneId, date, timeLabel }: LineupValues): RecordOf<'lineup'> {
     const lineup = this.use(Store).create('lineup', { customerId, name });
 
-    return Object.assign(lineup, { timeZoneId, date, timeLabel });
+    return assign(lineup, { timeZoneId, date, timeLabel });
   }
 
   /** Answers the new lineup's id, unless it was refused. */
