@@ -26,6 +26,11 @@ export function requestListener({ clientFolder, configuration, demo }: Site): Re
   const site = new Hono<{ Bindings: HttpBindings }>();
 
   if (clientFolder) {
+    // Browsers ignore this one rule in the page's own policy: it counts only as a header.
+    site.use(async (context, next) => {
+      context.header('content-security-policy', "frame-ancestors 'self'");
+      await next();
+    });
     site.get('/', async ({ html }) => {
       const hostPage = await readFile(join(clientFolder, 'index.html'), 'utf8');
       return html(withConfiguration(hostPage, configuration), 200, { 'cache-control': 'no-cache' });

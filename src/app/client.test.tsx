@@ -127,6 +127,17 @@ describe('links from outside', () => {
     expect(internet.requests).toMatchObject([{ address: 'https://links.test/u/abc' }]);
   });
 
+  test.each(['.\t./x', '..?/x', '..#/x', '../x'])(
+    'the slug %j cannot leave the short links',
+    async (slug) => {
+      const { app, internet, after } = await start('/quarries/4', undefined);
+
+      await after(() => app.use(UrlOpener).openURLTask.perform(`https://app.example.com/#/to/${slug}`));
+      const paths = internet.requests.map(({ address }) => new URL(address).pathname);
+      expect(paths.filter((path) => !path.startsWith('/u/'))).toEqual([]);
+    },
+  );
+
   test.each([
     ['https://staging-app.example.com/#/quarries/4', "Couldn't follow that link."],
     ['javascript:alert(1)', "Couldn't follow that link"],

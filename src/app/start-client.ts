@@ -5,12 +5,14 @@ import { NPlusOneReporter } from '@platform/error-reports/n-plus-one-reporter';
 import { Native } from '@platform/shell/native';
 import { Scroller } from '@session/layout/scroller';
 import { Session } from '@session/user/session';
+import { ExpiredSession } from './start-up/expired-session';
 
 /** Restores the stored session and sets off to the first screen, which `Router.settled` waits for. */
 export async function startClient(app: App): Promise<void> {
   await app.use(AccessToken).restore();
 
   app.use(Session).start();
+  app.use(ExpiredSession).start();
   app.use(NPlusOneReporter).start();
   app.use(Scroller).start();
   app.use(Router).start();

@@ -2,10 +2,25 @@ import { Router } from '@core/router/router';
 import { mount, emptyPage } from '@core/router/tree/mount';
 import { App } from '@core/services/app';
 import { NewVersion } from '@platform/new-version/new-version';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import { provideStandIns } from '@platform/provide-stand-ins';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { provideClient } from '../provide-client';
 import { AppUpdates } from './app-updates';
+
+function startWithNewerVersion(time: string) {
+  vi.useFakeTimers({ now: new Date(`2024-06-03T${time}`) });
+  const app = new App();
+  onTestFinished(() => app.destroy());
+  const { page, internet } = provideStandIns(app, { configuration: { environment: 'production' } });
+  provideClient(app, { address: '/one', mounts: [mount('', { one: emptyPage, two: emptyPage })] });
+
+  app.use(Router).start();
+  app.use(AppUpdates).start();
+  app.use(NewVersion).latestVersion = 'newer';
+
+  return { app, page, internet };
+}
 
 test.each([
   ['06:50', 1],
@@ -15,15 +30,7 @@ test.each([
 ])(
   'a newer version at %s reloads %i times at once, and again only when the screen changes',
   async (time, atOnce) => {
-    vi.useFakeTimers({ now: new Date(`2024-06-03T${time}`) });
-    const app = new App();
-    onTestFinished(() => app.destroy());
-    const { page } = provideStandIns(app, { configuration: { environment: 'production' } });
-    provideClient(app, { address: '/one', mounts: [mount('', { one: emptyPage, two: emptyPage })] });
-
-    app.use(Router).start();
-    app.use(AppUpdates).start();
-    app.use(NewVersion).latestVersion = 'newer';
+    const { app, page } = startWithNewerVersion(time);
     await vi.advanceTimersByTimeAsync(59_000);
     expect(page.reloadCount).toBe(0);
 
@@ -37,3 +44,26 @@ test.each([
     expect(page.reloadCount).toBe(atOnce + 1);
   },
 );
+
+test.each([
+  ['05:30', 1],
+  ['10:00', 0],
+])('at %s it waits for unsaved work and for the network', async (time, byItself) => {
+  const { app, page, internet } = startWithNewerVersion(time);
+  const save = app.use(UnsavedWork).add();
+
+  async function reloadsAfter(address?: string) {
+    if (address) app.use(Router).visit(address);
+    await vi.advanceTimersByTimeAsync(60_000);
+    return page.reloadCount;
+  }
+
+  expect([await reloadsAfter(), await reloadsAfter('/two')]).toEqual([0, 0]);
+
+  internet.changes.emit('OFFLINE');
+  save();
+  expect(await reloadsAfter('/one')).toBe(0);
+
+  internet.changes.emit('ONLINE');
+  expect([await reloadsAfter(), await reloadsAfter('/two')]).toEqual([byItself, byItself + 1]);
+});

@@ -1,11 +1,14 @@
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep, waitUntil } from '@core/tasks/waits';
 import { Clock } from '@platform/clock/clock';
 import { Configuration } from '@platform/configuration/configuration';
+import { NetworkStatus } from '@platform/network/network-status';
 import { NewVersion } from '@platform/new-version/new-version';
 import { Page } from '@platform/page/page';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 
 // A cache that keeps serving the old client must not make the page reload without pause.
 const READY_AFTER_MS = 60_000;
@@ -13,20 +16,28 @@ const READY_AFTER_MS = 60_000;
 const FIRST_WORKING_HOUR = 7;
 const LAST_WORKING_HOUR = 20;
 
-/** Moves the user to a newer client: at their next change of screen, or at once during the night. */
+const LOOK_AGAIN_MS = 10_000;
+
+/**
+ * Moves the user to a newer client: at their next change of screen, or at once during the night. Either waits until
+ * nothing is unsaved and the network is there.
+ */
 export class AppUpdates extends Service {
-  private readonly watchTask = task(this, function* () {
+  // Made at once, since it knows only of the changes that it has heard.
+  private readonly network = this.use(NetworkStatus);
+
+  private readonly watchTask = task(this, function* (): Flow {
     yield* sleep(READY_AFTER_MS);
     yield* waitUntil(() => this.use(NewVersion).isNewVersionAvailable);
 
-    const page = this.use(Page);
-    const hour = this.use(Clock).now().getHours();
-    if (hour < FIRST_WORKING_HOUR || hour > LAST_WORKING_HOUR) page.reload();
-
     // A change of the query alone is somebody typing in a filter.
     this.onDestroy(
-      this.use(Router).onDidTransition(({ isQueryOnly }) => isQueryOnly || setTimeout(() => page.reload())),
+      this.use(Router).onDidTransition(
+        ({ isQueryOnly }) => isQueryOnly || setTimeout(() => this.reloadIfSafe()),
+      ),
     );
+
+    while (this.isNight && !this.reloadIfSafe()) yield* sleep(LOOK_AGAIN_MS);
   });
 
   start(): void {
@@ -34,5 +45,18 @@ export class AppUpdates extends Service {
 
     this.use(NewVersion).start();
     this.watchTask.start();
+  }
+
+  private get isNight(): boolean {
+    const hour = this.use(Clock).now().getHours();
+    return hour < FIRST_WORKING_HOUR || hour > LAST_WORKING_HOUR;
+  }
+
+  /** Returns whether it did. */
+  private reloadIfSafe(): boolean {
+    const isSafe = this.use(UnsavedWork).isEmpty && !this.network.isOffline;
+    if (isSafe) this.use(Page).reload();
+
+    return isSafe;
   }
 }

@@ -66,7 +66,7 @@ function* check(record: BaseModel, names: readonly string[]): Flow {
   if (!isDecided()) yield* waitUntil(isDecided);
 
   const messages = checks.flatMap((each) => each.messages);
-  if (messages.length > 0) throw new ServerError(messages.map((detail) => ({ detail })));
+  if (messages.length > 0) throw new ServerError(messages.map((detail) => ({ status: '422', detail })));
 }
 
 /** Answers how to take the values off again. */

@@ -3,6 +3,7 @@ import { Service } from '@core/services/service';
 import { isJsonObject } from '@lib/values/objects';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Configuration } from '@platform/configuration/configuration';
+import { Page } from '@platform/page/page';
 import type { WireDocument } from './document';
 import { type Query, queryString } from './query';
 import { asDocument, parseJson, refusal, unreadableAnswer } from './read-answer';
@@ -10,6 +11,9 @@ import { RequestTracker } from './request-tracker';
 import { ServerFetch } from './server-fetch';
 
 const JSON_API = 'application/vnd.api+json';
+
+/** Browsers refuse requests that outlive their page beyond 64 kB, counted together. */
+const KEEPALIVE_LENGTH = 8000;
 
 export interface ServerRequest {
   method?: 'GET' | 'POST' | 'PATCH' | 'DELETE';
@@ -48,7 +52,9 @@ export class Server extends Service {
 
   /** Answers the JSON body, or `undefined` when there is none. */
   async send({ method = 'GET', path, query, body, signal }: ServerRequest): Promise<unknown> {
-    const init = { method, headers: this.headers, body: JSON.stringify(body), signal };
+    const init: RequestInit = { method, headers: this.headers, body: JSON.stringify(body), signal };
+    if (this.#mustOutlivePage(init)) init.keepalive = true;
+
     const { status, bytes } = await this.#exchange(this.urlFor(path, query), init);
     const text = new TextDecoder().decode(bytes);
     const json = parseJson(text);
@@ -68,6 +74,11 @@ export class Server extends Service {
   /** How many bytes an answer had. */
   sizeOf(document: WireDocument): number {
     return this.#sizes.get(document) ?? 0;
+  }
+
+  /** A save that a closing tab sends off would otherwise be cut short with it. */
+  #mustOutlivePage({ body }: RequestInit): boolean {
+    return typeof body === 'string' && body.length <= KEEPALIVE_LENGTH && this.use(Page).isHidden;
   }
 
   async #exchange(url: string, init: RequestInit): Promise<{ status: number; bytes: ArrayBuffer }> {

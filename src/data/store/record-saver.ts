@@ -2,6 +2,7 @@ import { Service } from '@core/services/service';
 import { PendingSave } from '@core/store/pending-save';
 import { NODE } from '@core/store/store-record';
 import { isJsonObject } from '@lib/values/objects';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import { runInAction } from 'mobx';
 import type { Answer } from '../codec/answer-reader';
 import { destinationOf } from '../codec/destinations';
@@ -28,10 +29,12 @@ export class RecordSaver extends Service {
 
     const saving = this.#lastSaves.get(record)?.then(send, send) ?? send();
     this.#lastSaves.set(record, saving);
+    const stopCounting = this.use(UnsavedWork).add();
 
     try {
       await saving;
     } finally {
+      stopCounting();
       if (this.#lastSaves.get(record) === saving) this.#lastSaves.delete(record);
 
       runInAction(() => {

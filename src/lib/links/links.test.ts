@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { idFromUrl } from './id-from-url';
-import { completeHref, safeHref } from './safe-href';
+import { completeHref, isExternalHref, safeHref } from './safe-href';
 
 test.each([
   'javascript:alert(1)',
@@ -24,6 +24,13 @@ test.each([
   ['#/browse', '#/browse'],
 ])('completes %s to %s', (typed, href) => {
   expect(completeHref(typed)).toBe(href);
+});
+
+test('an address is outside when the browser would leave for it, however it is spelt', () => {
+  const outside = ['/\t/h.test/', '/\n\\h.test', '\u0001//h.test', 'ht\ttps://h.test', 'https:h.test'];
+  const others = ['#/plans', '/files/1', 'plans//1', 'mailto:ann@example.com'];
+
+  expect([...outside, ...others].filter(isExternalHref)).toEqual(outside);
 });
 
 test.each([

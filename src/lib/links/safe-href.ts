@@ -2,13 +2,13 @@ import type { Maybe } from '../values/presence';
 
 const SAFE_PROTOCOLS = new Set(['http:', 'https:', 'mailto:', 'tel:']);
 
-/** Stands in for the page, so that a relative address can be parsed. */
-const ANY_PAGE = 'https://page.invalid/';
+/** Stand in for the page, so that a relative address can be parsed. "https:host" is relative only on the first. */
+const ANY_PAGES = ['https://page.invalid', 'http://page.invalid'] as const;
 
 /** The address if it may go into an `href` (web, mail, phone or relative), else undefined. */
 export function safeHref(address: Maybe<string>): string | undefined {
   const href = address?.trim();
-  return href && SAFE_PROTOCOLS.has(protocolOf(href)) ? href : undefined;
+  return href && SAFE_PROTOCOLS.has(parse(href)?.protocol ?? '') ? href : undefined;
 }
 
 /** For an address that a user typed: a bare host name gains "//", and an unsafe address gives undefined. */
@@ -23,14 +23,17 @@ export function completeHref(typed: Maybe<string>): string | undefined {
 
 /** Whether following the address leaves this application for another web site. */
 export function isExternalHref(href: string): boolean {
-  return /^\s*(https?:|[/\\]{2})/i.test(href);
+  return ANY_PAGES.some((page) => {
+    const url = parse(href, page);
+    return !!url?.protocol.startsWith('http') && url?.origin !== page;
+  });
 }
 
-// The browser's own parser decides: it sees through tabs, line breaks and control characters in a scheme.
-function protocolOf(href: string): string {
+// The browser's own parser decides: it sees through tabs, line breaks and control characters.
+function parse(href: string, page: string = ANY_PAGES[0]): URL | undefined {
   try {
-    return new URL(href, ANY_PAGE).protocol;
+    return new URL(href, page);
   } catch {
-    return '';
+    return undefined;
   }
 }

@@ -2,11 +2,14 @@ import createPurifier, { type Config, type DOMPurify } from 'dompurify';
 import { isExternalHref, safeHref } from '../links/safe-href';
 import type { Maybe } from '../values/presence';
 
-// Outside text may neither restyle the page, cover it, nor ask the user for input in its name.
+const PAGE_TAGS = ['style', 'form', 'input', 'button', 'select', 'textarea', 'dialog'];
+const MEDIA_TAGS = ['video', 'audio', 'source', 'track'];
+
+// Outside text may not restyle the page, cover it, ask for input in its name, or load media other than an image.
 const HTML_RULES: Config = {
   USE_PROFILES: { html: true },
-  FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea', 'dialog'],
-  FORBID_ATTR: ['style', 'class', 'id', 'name', 'popover'],
+  FORBID_TAGS: [...PAGE_TAGS, ...MEDIA_TAGS],
+  FORBID_ATTR: ['style', 'class', 'id', 'name', 'popover', 'background'],
   ALLOW_DATA_ATTR: false,
 };
 

@@ -21,6 +21,8 @@ test('no report carries a token or a login code, and the rest survives', () => {
     circle,
     body: '{"attributes":{"code":"918273","auth-token":"SECRET-new"}}',
     attributes: { code: 918273, authToken: 'SECRET-new' },
+    addresses: ['/v1/a?filter[token]=SECRET', '/v1/a?filter%5Btoken%5D=SECRET', '/f?X-Amz-Signature=SECRET'],
+    settings: { apiKey: 'SECRET', 'filter[token]': 'SECRET', text: '{"apiKey":"SECRET"} /a?api_key=SECRET' },
   });
 
   const [report] = errorReports.reports;

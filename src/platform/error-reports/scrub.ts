@@ -1,11 +1,13 @@
 const HIDDEN = '[hidden]';
 const MAX_DEPTH = 10;
 
-const SECRET_NAME = '[\\w-]*(?:token|password|secret|authorization|(?:login|redemption)[_-]?code)';
-const SECRET_KEY = new RegExp(`^${SECRET_NAME}$`, 'i');
+const SECRET_NAME =
+  '[\\w-]*(?:token|password|secret|authorization|signature|api[_-]?key|(?:login|redemption)[_-]?code)';
+const SECRET_KEY = new RegExp(`(?:^|\\[)${SECRET_NAME}\\]?$`, 'i');
 
 const SECRETS_IN_TEXT = [
   new RegExp(`([?&](?:${SECRET_NAME}|code|key|appid)=)[^&#\\s"]+`, 'gi'),
+  new RegExp(`((?:\\[|%5B)${SECRET_NAME}(?:\\]|%5D)=)[^&#\\s"]+`, 'gi'),
   new RegExp(`("(?:${SECRET_NAME}|code)"\\s*:\\s*")[^"]+`, 'gi'),
   /(bearer\s+)[^\s"]+/gi,
 ];

@@ -1,6 +1,7 @@
 import type { App } from '@core/services/app';
 import { listen } from '../events/listen';
 import { Page } from './page';
+import { UnsavedWork } from './unsaved-work';
 
 // Browsers read a download's content some time after the click.
 const DOWNLOAD_LIFETIME = 60_000;
@@ -10,6 +11,8 @@ export class BrowserPage extends Page {
     super(app);
     this.#measure();
     listen(this, 'resize', () => this.#measure());
+    listen(this, 'visibilitychange', () => (this.isHidden = document.hidden), { capture: true });
+    listen(this, 'beforeunload', (event) => this.use(UnsavedWork).isEmpty || event.preventDefault());
   }
 
   get address(): string {

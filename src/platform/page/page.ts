@@ -17,6 +17,9 @@ export abstract class Page extends Service {
   @tracked accessor width = 1440;
   @tracked accessor height = 900;
 
+  /** Another tab or app is in front, or the page is closing. A phone may drop a hidden page without warning. */
+  @tracked accessor isHidden = false;
+
   /** The whole address in the address bar. */
   abstract readonly address: string;
   abstract readonly languageTag: string;

@@ -2,6 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import { Page } from '../page/page';
+import { UnsavedWork } from '../page/unsaved-work';
 import { Native } from '../shell/native';
 import { followPull } from './follow-pull';
 
@@ -41,7 +42,7 @@ export class PullToRefresh extends Service {
     if (!this.use(Native).isNativeApp) return () => {};
 
     return followPull(element, {
-      mayStart: () => element === this.#holder && scrollOffset() <= 0 && !this.#isOnExcludedRoute,
+      mayStart: () => element === this.#holder && scrollOffset() <= 0 && this.#mayReload,
       onPull: (distance) => (this.progress = Math.min(distance / PULL_DISTANCE, 1)),
       onRelease: () => this.#release(),
     });
@@ -49,6 +50,11 @@ export class PullToRefresh extends Service {
 
   get #holder(): HTMLElement | undefined {
     return this.#scrollers.at(-1) ?? this.#mainContainer;
+  }
+
+  /** A web view does not ask before it unloads, and a slip of the thumb must not cost what was typed. */
+  get #mayReload(): boolean {
+    return !this.#isOnExcludedRoute && this.use(UnsavedWork).isEmpty;
   }
 
   get #isOnExcludedRoute(): boolean {

@@ -63,7 +63,7 @@ export class UrlOpener extends Service {
     if (parts.some((part) => /^(\.|%2e){1,2}$/i.test(part) || part.includes('\\')))
       throw new Error(`${slug} is no short link`);
 
-    const address = `${storeUrl.replace(/\/+$/, '')}/u/${parts.join('/')}`;
+    const address = `${storeUrl.replace(/\/+$/, '')}/u/${parts.map(encodeURIComponent).join('/')}`;
     const response = await this.use(Internet).fetch(address, {
       headers: { 'Access-Control-Expose-Headers': REDIRECT_HEADER },
       signal,

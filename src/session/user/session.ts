@@ -1,4 +1,5 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { RouterHistory } from '@core/router/history/router-history';
 import { Router } from '@core/router/router';
 import type { Transition } from '@core/router/transition';
 import { Service } from '@core/services/service';
@@ -14,6 +15,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { BackgroundGeolocation } from '@platform/geolocation/background-geolocation';
 import { NetworkStatus } from '@platform/network/network-status';
 import { Page } from '@platform/page/page';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import { Native } from '@platform/shell/native';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { localStorageProperty } from '@platform/storage/local-storage-property';
@@ -44,6 +46,9 @@ export class Session extends Service {
 
   /** Takes back what the last failed load left behind: its notice, or its wait for the network. */
   #withdrawFailure: Unsubscribe | undefined;
+
+  /** Where the sign-in after this logout leads. */
+  #wayBack = '';
 
   get isAuthenticated(): boolean {
     return Boolean(this.use(AccessToken).value);
@@ -84,16 +89,23 @@ export class Session extends Service {
     router.replaceWith('login');
     yield* fromPromise(() => router.settled());
 
-    this.intendedURL = '';
+    this.intendedURL = this.#wayBack;
     this.use(SessionUser).user = null;
     this.use(FlashMessages).clearMessages();
     this.use(ErrorReports).configure({});
 
     // Records, caches and screen states all hold something of the user; only a new page is sure to be rid of it.
+    this.use(UnsavedWork).giveUp();
     this.use(Page).reload();
   });
 
   readonly logout = (): void => this.logoutTask.start();
+
+  /** Signs out, so that signing in leads back to the address that is open now. */
+  readonly loginAgain = (): void => {
+    if (this.logoutTask.isIdle) this.#wayBack = this.use(RouterHistory).address;
+    this.logout();
+  };
 
   private readonly loadUserTask = task(this, function* (): Flow {
     this.#withdrawFailure?.();
@@ -153,7 +165,7 @@ export class Session extends Service {
         ? "Couldn't find user with given auth_token"
         : `${reason}; Please try logging in again if the problem persists.`;
 
-    const button = { btnText: 'Login Again', action: this.logout };
+    const button = { btnText: 'Login Again', action: this.loginAgain };
     return flashMessages.add({ type: 'error', message, sticky: true, ...button }).exitMessage;
   }
 }

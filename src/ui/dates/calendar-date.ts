@@ -12,6 +12,10 @@ export function calendarDate(day: string | null | undefined): CalendarDate | nul
   return day && isValidIsoDate(day) ? parseDate(day) : null;
 }
 
-export function isAllowedDay(text: string, { min, max }: DayLimits): boolean {
-  return isValidIsoDate(text) && !(min && text < min) && !(max && text > max);
+/** What to tell the user about a text that is no allowed day. */
+export function dayProblem(text: string, { min, max }: DayLimits = {}): string | undefined {
+  if (!isValidIsoDate(text)) return 'Enter a real date as YYYY-MM-DD';
+  if (min && text < min) return `Enter ${min} or a later date`;
+
+  return max && text > max ? `Enter ${max} or an earlier date` : undefined;
 }

@@ -1,42 +1,40 @@
+import { isValidIsoDate } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { commitEvents } from '@ui/inputs/commit-events';
 import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
 import type { ClearableProps } from '@ui/inputs/input-props';
-import { useState } from 'react';
+import { useHeldText } from '@ui/inputs/use-held-text';
 import { CalendarButton } from './calendar-button';
-import { type DayLimits, isAllowedDay } from './calendar-date';
+import { dayProblem, type DayLimits } from './calendar-date';
 import { DayCalendar } from './day-calendar';
 
-export type DateInputProps = ClearableProps<string> &
-  DayLimits & {
-    /** Leaving a text that is no date clears a clearable value, where it would otherwise bring the value back. */
-    unsetsIfInvalid?: boolean;
-  };
+export type DateInputProps = ClearableProps<string> & DayLimits;
 
-/** A day as "YYYY-MM-DD", typed or picked. Nothing but a complete, real date is ever reported. */
+/** A day as "YYYY-MM-DD", typed or picked. Only a complete, real date is ever reported; other text is an error. */
 export function DateInput(props: DateInputProps) {
   const { label, value, onChange, onCommit, min, max } = props;
-  const [draft, setDraft] = useState<string | null>(null);
-  const text = draft ?? value ?? '';
+  const held = useHeldText(props);
+  const text = held.text ?? value ?? '';
 
   function type(typed: string) {
-    const isDay = isAllowedDay(typed, props);
+    const day = typed.trim();
+    const problem = day ? dayProblem(day, props) : undefined;
+    if (!day || problem) return held.hold(typed, problem);
 
-    setDraft(isDay ? null : typed);
-    if (isDay) onChange(typed);
+    held.drop();
+    onChange(day);
   }
 
   function commit() {
-    const isUnset = draft !== null && (draft.trim() === '' || props.unsetsIfInvalid);
-    if (isUnset && props.isClearable) props.onChange(null);
+    if (!held.finish()) return;
 
-    setDraft(null);
+    if (held.text !== undefined && props.isClearable) props.onChange(null);
     onCommit?.();
   }
 
   return (
-    <Field {...props}>
+    <Field {...props} error={held.error}>
       {(control) => (
         <div className={controlBox(props.size)}>
           <input
@@ -48,7 +46,7 @@ export function DateInput(props: DateInputProps) {
             value={text}
             onChange={(event) => type(event.target.value)}
           />
-          {isAllowedDay(text, {}) && (
+          {isValidIsoDate(text) && (
             <span aria-hidden className="text-xs text-ink-subtle">
               {formatDay(text, 'ddd')}
             </span>

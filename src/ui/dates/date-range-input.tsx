@@ -5,9 +5,11 @@ import { commitEvents } from '@ui/inputs/commit-events';
 import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
 import type { InputProps } from '@ui/inputs/input-props';
+import { useHeldText } from '@ui/inputs/use-held-text';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CalendarButton } from './calendar-button';
+import { dayProblem } from './calendar-date';
 import { DayOrRangeCalendar } from './day-or-range-calendar';
 import { type OpenDayRange, parseDayRange, RANGE_ARROW, spansDays } from './day-range';
 
@@ -17,23 +19,31 @@ interface Props extends InputProps<OpenDayRange, { startOn: string | null; endOn
 }
 
 const TYPING_PAUSE_MS = 1000;
+const RANGE_FORM = `YYYY-MM-DD${RANGE_ARROW}YYYY-MM-DD`;
 
 /** One day or a range of days, typed or picked. A single day is reported with a null `endOn`. */
 export const DateRangeInput = observer(function DateRangeInput(props: Props) {
   const { label, onChange, onCommit } = props;
   const range = props.value ?? { startOn: null, endOn: null };
-  const [draft, setDraft] = useState<string | null>(null);
+  const held = useHeldText(props);
   const [chosenMode, setChosenMode] = useState<boolean>();
 
   const isRange = props.isRange ?? chosenMode ?? spansDays(range);
   const shown = isRange ? `${range.startOn}${RANGE_ARROW}${range.endOn ?? ''}` : range.startOn;
+
+  function problemOf(text: string) {
+    if (text === '') return undefined;
+    if (!isRange) return dayProblem(text);
+
+    return parseDayRange(text) ? undefined : `Enter the dates as ${RANGE_FORM}, the earlier one first`;
+  }
 
   function report(text: string) {
     const single = text === '' || isValidIsoDate(text) ? { startOn: text || null, endOn: null } : undefined;
     const typed = isRange ? parseDayRange(text) : single;
     if (!typed) return;
 
-    setDraft(null);
+    held.drop();
     onChange(typed);
   }
 
@@ -44,14 +54,16 @@ export const DateRangeInput = observer(function DateRangeInput(props: Props) {
 
   function commit() {
     typingTask.cancelAll();
-    if (draft !== null) report(draft);
-    setDraft(null);
+    if (!held.finish()) return;
+
+    if (held.text !== undefined) report(held.text);
     onCommit?.();
   }
 
   function calendar(close: () => void) {
     const finish: Props['onChange'] = (picked) => {
       close();
+      held.drop();
       setChosenMode(undefined);
       onChange(picked);
       onCommit?.();
@@ -73,18 +85,18 @@ export const DateRangeInput = observer(function DateRangeInput(props: Props) {
   }
 
   return (
-    <Field {...props}>
+    <Field {...props} error={held.error}>
       {(control) => (
         <div className={controlBox(props.size)}>
           <input
             {...control}
             {...commitEvents(commit)}
-            placeholder={isRange ? `YYYY-MM-DD${RANGE_ARROW}YYYY-MM-DD` : 'YYYY-MM-DD'}
+            placeholder={isRange ? RANGE_FORM : 'YYYY-MM-DD'}
             autoComplete="off"
             className={`${CONTROL} pr-0`}
-            value={draft ?? ((range.startOn && shown) || '')}
+            value={held.text ?? ((range.startOn && shown) || '')}
             onChange={(event) => {
-              setDraft(event.target.value);
+              held.hold(event.target.value, problemOf(event.target.value));
               typingTask.start(event.target.value);
             }}
           />

@@ -39,6 +39,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
         className="max-w-52 min-w-40 flex-1"
         value={value ? dayOf(value, timeZoneId) : null}
         onChange={changeDay}
+        onWithdraw={props.onWithdraw}
       />
       <div className="flex items-center gap-2">
         <TimeInput

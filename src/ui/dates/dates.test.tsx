@@ -1,4 +1,3 @@
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { describe, expect, it, vi } from 'vitest';
@@ -18,7 +17,12 @@ const inMay = (day: number, time: string) =>
 const day = (name: string) => screen.getByRole('button', { name: new RegExp(`^\\w+, ${name}, 2024`) });
 
 describe('days', () => {
-  it.each(['2024-02-30', '2024-2-3', '02/03/2024', '2023-12-31'])('never passes on %s', async (text) => {
+  it.each([
+    ['2024-02-30', 'Enter a real date as YYYY-MM-DD'],
+    ['2024-2-3', 'Enter a real date as YYYY-MM-DD'],
+    ['12/28', 'Enter a real date as YYYY-MM-DD'],
+    ['2023-12-31', 'Enter 2024-01-01 or a later date'],
+  ])('keeps %s in the field, and says what is wanted', async (text, error) => {
     const onChange = vi.fn();
     const { user } = renderKit(
       <DateInput label="On" isClearable min="2024-01-01" value="2024-05-01" onChange={onChange} />,
@@ -28,7 +32,19 @@ describe('days', () => {
     await user.keyboard(`${text}{Tab}`);
 
     expect(onChange).not.toHaveBeenCalled();
+    expect(screen.getByLabelText('On')).toHaveValue(text);
+    expect(screen.getByLabelText('On')).toHaveAccessibleDescription(error);
+  });
+
+  it('lets a day that is set from elsewhere replace a text that was refused', async () => {
+    const props = { label: 'On', onChange: vi.fn() };
+    const { user, rerender } = renderKit(<DateInput {...props} value={null} />);
+
+    await user.type(screen.getByLabelText('On'), '12/28{Tab}');
+    rerender(<DateInput {...props} value="2024-05-01" />);
+
     expect(screen.getByLabelText('On')).toHaveValue('2024-05-01');
+    expect(screen.getByLabelText('On')).toBeValid();
   });
 
   it('passes on a real day at once, and null when left empty', async () => {
@@ -58,7 +74,7 @@ describe('days', () => {
 describe('ranges', () => {
   const week = { startOn: '2024-05-06', endOn: '2024-05-10' };
 
-  it('takes a typed range after a pause, and ignores a hyphen or an empty text', async () => {
+  it('takes a typed range after a pause, but neither one with a hyphen nor an empty text', async () => {
     const onChange = vi.fn();
     const { user } = renderKit(<DateRangeInput label="Dates" value={week} onChange={onChange} />);
     const input = screen.getByLabelText('Dates');
@@ -69,7 +85,10 @@ describe('ranges', () => {
     await user.keyboard('2024-06-01 - 2024-06-02{Enter}');
     expect(onChange).not.toHaveBeenCalled();
 
-    await user.type(input, '{Backspace}7');
+    expect(input).toBeInvalid();
+
+    await user.clear(input);
+    await user.keyboard('2024-05-06 → 2024-05-17');
     await waitFor(() => expect(onChange.mock.calls).toEqual([[{ ...week, endOn: '2024-05-17' }]]));
   });
 
@@ -130,6 +149,7 @@ describe('times', () => {
     ['19:30:10', 'PM', { hour: 19, minute: 30 }],
     ['7:', 'AM', { hour: 7, minute: 0 }],
     ['0705', 'AM', { problem: 'Incorrect time format. Use hh:mm' }],
+    ['7:05:x', 'AM', { problem: 'Incorrect time format. Use hh:mm' }],
     ['ab:10', 'AM', { problem: 'Incorrect value entered for hour' }],
     ['10:xy', 'AM', { problem: 'Incorrect value entered for minutes' }],
   ] as const)('reads %s %s', (text, meridiem, entry) => {
@@ -140,7 +160,11 @@ describe('times', () => {
     ['7', 'AM', '07:00'],
     ['730', 'AM', '07:30'],
     ['0730', 'AM', '07:30'],
-    ['7:30 sharp', 'PM', '19:30'],
+    ['7:30', 'PM', '19:30'],
+    ['7:30 p.m.', 'AM', '19:30'],
+    ['7.45', 'AM', undefined],
+    ['7 45', 'AM', undefined],
+    ['7:305', 'AM', undefined],
     ['7p', 'AM', '19:00'],
     ['1230', 'AM', '12:30'],
     ['12:30 am', 'PM', '00:30'],
@@ -178,19 +202,17 @@ describe('times', () => {
     expect(steppedTime(inMay(1, '23:55'), 1, 5, ZONE)).toEqual(inMay(1, '00:00'));
   });
 
-  it('warns about a text that is no time, and shows the old time again', async () => {
+  it('keeps a text that is no time, with its error', async () => {
     const onChange = vi.fn();
-    const { user, app } = renderKit(
+    const { user } = renderKit(
       <TimeInput label="At" timeZoneId={ZONE} value={inMay(1, '19:05')} onChange={onChange} />,
     );
 
     await user.clear(screen.getByLabelText('At'));
     await user.keyboard('0705{Enter}');
 
-    expect(app.use(FlashMessages).queue).toMatchObject([
-      { type: 'warning', message: 'Incorrect time format. Use hh:mm' },
-    ]);
-    expect(screen.getByLabelText('At')).toHaveValue('07:05');
+    expect(screen.getByLabelText('At')).toHaveAccessibleDescription('Incorrect time format. Use hh:mm');
+    expect(screen.getByLabelText('At')).toHaveValue('0705');
     expect(onChange).not.toHaveBeenCalled();
   });
 

@@ -5,16 +5,18 @@ export type Meridiem = 'AM' | 'PM';
 
 export type TimeEntry = { hour: number; minute: number } | { problem: string };
 
+const WRONG_FORMAT = { problem: 'Incorrect time format. Use hh:mm' };
+
 function hourOfDay(hour: number, meridiem: Meridiem): number {
   return (hour % 12) + (meridiem === 'PM' ? 12 : 0);
 }
 
 /** Reads a typed "hh:mm". An empty part is 0, and an hour past 12 is on the 24-hour clock whatever the meridiem. */
 export function parseTimeEntry(text: string, meridiem: Meridiem): TimeEntry {
-  const [hourText = '', minuteText] = text.split(':');
+  const [hourText = '', minuteText, secondText = '', ...rest] = text.split(':');
   const isNumber = (part: string) => /^\s*\d{0,4}\s*$/.test(part);
 
-  if (minuteText === undefined) return { problem: 'Incorrect time format. Use hh:mm' };
+  if (minuteText === undefined || !isNumber(secondText) || rest.length > 0) return WRONG_FORMAT;
   if (!isNumber(hourText)) return { problem: 'Incorrect value entered for hour' };
   if (!isNumber(minuteText)) return { problem: 'Incorrect value entered for minutes' };
 
@@ -22,16 +24,13 @@ export function parseTimeEntry(text: string, meridiem: Meridiem): TimeEntry {
   return { hour: hour > 12 ? hour : hourOfDay(hour, meridiem), minute: Number(minuteText) };
 }
 
-/**
- * Reads a time as people jot it down: "7", "7:30", "0730", "7:30p". Hours from 12 on, and 0, are on the 24-hour clock.
- * Answers nothing for what is no time.
- */
-export function parseLooseTime(text: string, meridiem: Meridiem): TimeEntry | null {
+/** Reads a time as people jot it down: "7", "7:30", "0730", "7:30p". Hours from 12 on, and 0, are on the 24-hour clock. */
+export function parseLooseTime(text: string, meridiem: Meridiem): TimeEntry {
   const [, hourText, minuteText = '0', letter] =
-    /^\s*(\d(?=\d\d(?!\d))|\d{1,2}):?(\d{1,2})?\s*([ap])?/i.exec(text) ?? [];
+    /^\s*(\d(?=\d\d(?!\d))|\d{1,2}):?(\d{1,2})?\s*(?:([ap])\.?(?:m\.?)?)?\s*$/i.exec(text) ?? [];
   const [hour, minute] = [Number(hourText), Number(minuteText)];
 
-  if (!hourText || hour > 23 || minute > 59) return null;
+  if (!hourText || hour > 23 || minute > 59) return WRONG_FORMAT;
   if (letter && hour <= 12) return { hour: hourOfDay(hour, /p/i.test(letter) ? 'PM' : 'AM'), minute };
 
   return { hour: hour === 0 || hour >= 12 ? hour : hourOfDay(hour, meridiem), minute };

@@ -3,11 +3,11 @@ import { formatInZone } from '@lib/dates/format-in-zone';
 import { startOfMinute } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
 import { Clock } from '@platform/clock/clock';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
 import type { InputProps } from '@ui/inputs/input-props';
+import { useHeldText } from '@ui/inputs/use-held-text';
 import { type KeyboardEvent, useState } from 'react';
 import {
   type Meridiem,
@@ -26,8 +26,8 @@ export interface TimeInputProps extends InputProps<Date> {
   blankValue?: Date;
   /** Where the switch of a blank field stands until the user moves it; AM by default. */
   blankMeridiem?: Meridiem;
-  /** Reads what was typed. Text for which it answers nothing is dropped without a word. */
-  parse?: (text: string, meridiem: Meridiem) => TimeEntry | null;
+  /** Reads what was typed; as "hh:mm" by default. */
+  parse?: (text: string, meridiem: Meridiem) => TimeEntry;
   /** Called for an emptied field, which otherwise shows its time again. */
   onClear?: () => void;
 }
@@ -41,45 +41,38 @@ const MERIDIEMS = [
 export function TimeInput(props: TimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId: zone, increment = 5, size, isDisabled } = props;
   const { parse = parseTimeEntry, blankMeridiem = 'AM', onClear } = props;
-  const flashMessages = useService(FlashMessages);
   const clock = useService(Clock);
-  const [draft, setDraft] = useState<string | null>(null);
+  const held = useHeldText(props);
   const [chosenMeridiem, setChosenMeridiem] = useState<Meridiem>();
 
   const meridiem = value ? meridiemOf(value, zone) : (chosenMeridiem ?? blankMeridiem);
   const time = () => value ?? props.blankValue ?? startOfMinute(clock.now());
 
-  /** Answers whether the text was accepted. */
-  function take(text: string): boolean {
-    if (!text.trim()) {
-      onClear?.();
-      return true;
-    }
-
+  function type(text: string) {
     const entry = parse(text, meridiem);
-    if (!entry) return false;
-
-    if ('problem' in entry) flashMessages.warning(entry.problem);
-    else onChange(buildNewTime(time(), zone, entry));
-
-    return !('problem' in entry);
+    held.hold(text, text.trim() && 'problem' in entry ? entry.problem : undefined);
   }
 
-  function commit(): boolean {
-    const isAccepted = draft === null || take(draft);
+  function take(text: string) {
+    if (!text.trim()) return onClear?.();
 
-    setDraft(null);
+    const entry = parse(text, meridiem);
+    if ('hour' in entry) onChange(buildNewTime(time(), zone, entry));
+  }
+
+  function commit() {
+    if (!held.finish()) return;
+
+    if (held.text !== undefined) take(held.text);
     onCommit?.();
-    return isAccepted;
   }
 
   function onKeyDown(event: KeyboardEvent) {
     if (event.key === 'Enter') {
-      // A form must not be sent with the old time when the typed one was refused.
-      if (!commit()) event.preventDefault();
+      commit();
     } else if (event.key === 'ArrowUp' || event.key === 'ArrowDown') {
       event.preventDefault();
-      setDraft(null);
+      held.drop();
       onChange(steppedTime(time(), event.key === 'ArrowUp' ? 1 : -1, increment, zone));
     }
   }
@@ -93,7 +86,7 @@ export function TimeInput(props: TimeInputProps) {
   }
 
   return (
-    <Field {...props}>
+    <Field {...props} error={held.error}>
       {(control) => (
         <div className="flex items-start gap-1.5">
           <div className={controlBox(size, 'w-18 shrink-0 touch:w-20')}>
@@ -102,8 +95,8 @@ export function TimeInput(props: TimeInputProps) {
               placeholder="hh:mm"
               autoComplete="off"
               className={`${CONTROL} px-1 text-center`}
-              value={draft ?? formatInZone(value, 'hh:mm', zone)}
-              onChange={(event) => setDraft(event.target.value)}
+              value={held.text ?? formatInZone(value, 'hh:mm', zone)}
+              onChange={(event) => type(event.target.value)}
               onFocus={(event) => event.target.select()}
               onBlur={commit}
               onKeyDown={onKeyDown}

@@ -10,4 +10,5 @@ export interface BoundField<Value> extends FieldProps {
   value: Value;
   onChange: (value: Value) => void;
   onCommit?: () => void;
+  onWithdraw?: () => void;
 }

@@ -7,6 +7,8 @@ import type { Rules } from '@core/validation/rule';
 import { Validations, validationsOf } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { dasherize } from '@lib/text/casing';
+import { Entries } from '@ui/inputs/entries';
+import { reaction } from 'mobx';
 import type { BoundField, FieldName } from './bound-field';
 import { fieldLabel, withoutIdSuffix } from './field-label';
 import { finish, type Step } from './step';
@@ -54,7 +56,15 @@ export interface FormProblem {
 /** What the views of a form need, whatever its model. */
 export type FormState = Pick<
   FormController<object>,
-  'isNew' | 'isSubmitting' | 'isValidated' | 'problems' | 'serverErrors' | 'submit' | 'submitTask' | 'discard'
+  | 'isNew'
+  | 'isSubmitting'
+  | 'isValidated'
+  | 'problems'
+  | 'serverErrors'
+  | 'submit'
+  | 'submitTask'
+  | 'discard'
+  | 'entries'
 >;
 
 const DOUBLE_CLICK_MS = 500;
@@ -69,8 +79,20 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** The fields changed since the server's refusal, which no longer speaks of their values. */
   @tracked private accessor revised: readonly string[] = [];
 
+  /** What the user has changed or mistyped in the form's inputs. */
+  readonly entries = new Entries('anything');
+
   private readonly labels = new Map<string, string>();
   private formValidations: Validations | undefined;
+
+  override setUp(): void {
+    this.onDestroy(
+      reaction(
+        () => this.model,
+        () => this.entries.settle(),
+      ),
+    );
+  }
 
   get model(): Model {
     return this.props.model;
@@ -84,10 +106,18 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     return this.submitTask.isRunning;
   }
 
-  /** What keeps the form from being sent, in the order of the rules. */
+  /** What keeps the form from being sent: texts that cannot be read, then broken rules in their order. */
   get problems(): FormProblem[] {
     if (!this.isValidated) return [];
 
+    const { unreadable } = this.entries;
+    const isReadable = ({ attribute }: FormProblem) =>
+      unreadable.every((text) => text.attribute !== attribute);
+
+    return [...unreadable, ...this.brokenRules.filter(isReadable)];
+  }
+
+  private get brokenRules(): FormProblem[] {
     const declared = this.validationsFor(this.model);
     const attributes = new Set(declared.flatMap((validations) => validations.validatableAttributes));
 
@@ -117,7 +147,10 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
   /** Takes the unsaved edits off a record, and drops a new one. */
   readonly discard = (): void => {
-    if (!this.isSubmitting) this.abilities.rollback?.();
+    if (this.isSubmitting) return;
+
+    this.abilities.rollback?.();
+    this.entries.settle();
   };
 
   /** Binds an input to a field of the model: `<TextInput {...form.field('name')} />`. */
@@ -187,6 +220,11 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     this.serverErrors = [];
     this.revised = [];
 
+    if (!this.entries.check()) {
+      this.isValidated = true;
+      return false;
+    }
+
     try {
       if (shouldValidateModel) {
         yield* finish(beforeValidate?.(model));
@@ -197,6 +235,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       }
 
       const saved = yield* finish(this.send(model, action));
+      this.entries.settle();
       yield* finish(this.props.afterSubmit?.(model, saved, action));
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);

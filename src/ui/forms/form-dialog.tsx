@@ -1,5 +1,6 @@
 import { FieldLayout } from '@ui/inputs/field';
 import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
 import type { ComponentProps, ReactNode } from 'react';
 import { Form } from './form';
 import { FormButtons, type FormButtonsProps } from './form-buttons';
@@ -14,7 +15,7 @@ interface Props extends DialogLook, Omit<FormButtonsProps, 'onCancel'> {
 }
 
 /** A form in a dialog. Render it only while it is wanted. It stays open while a submit is under way. */
-export function FormDialog({
+export const FormDialog = observer(function FormDialog({
   title,
   description,
   size,
@@ -27,8 +28,6 @@ export function FormDialog({
   const { form } = buttons;
 
   function dismiss() {
-    if (form.isSubmitting) return;
-
     form.discard();
     onClose();
   }
@@ -36,6 +35,7 @@ export function FormDialog({
   return (
     <Dialog
       {...{ title, description, size, placement }}
+      staysOpen={form.isSubmitting}
       onClose={dismiss}
       actions={<FormButtons {...buttons} onCancel={onClose} />}
     >
@@ -45,4 +45,4 @@ export function FormDialog({
       </Form>
     </Dialog>
   );
-}
+});

@@ -1,3 +1,4 @@
+import { EntriesScope } from '@ui/inputs/entries-scope';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useRef } from 'react';
@@ -43,34 +44,36 @@ export const Form = observer(function Form({
   }, [form, finishedSubmit]);
 
   return (
-    <form
-      ref={element}
-      noValidate
-      autoComplete="off"
-      aria-label={label}
-      data-takes-shortcut
-      className={cn('grid grid-cols-1 gap-4', className)}
-      onFocusCapture={({ target }) => (lastFocused.current = target)}
-      onSubmit={(event) => {
-        // React would carry the submit of a dialog's form on to the form that opened it.
-        event.stopPropagation();
-        event.preventDefault();
-        form.submit();
-      }}
-    >
-      {children}
-      <FormErrors form={form} heading={errorHeading} />
+    <EntriesScope entries={form.entries}>
+      <form
+        ref={element}
+        noValidate
+        autoComplete="off"
+        aria-label={label}
+        data-takes-shortcut
+        className={cn('grid grid-cols-1 gap-4', className)}
+        onFocusCapture={({ target }) => (lastFocused.current = target)}
+        onSubmit={(event) => {
+          // React would carry the submit of a dialog's form on to the form that opened it.
+          event.stopPropagation();
+          event.preventDefault();
+          form.submit();
+        }}
+      >
+        {children}
+        <FormErrors form={form} heading={errorHeading} />
 
-      {footer === undefined ? (
-        <div className="flex justify-end gap-2 max-sm:flex-col-reverse">
-          <FormButtons {...buttons} />
-        </div>
-      ) : (
-        footer
-      )}
+        {footer === undefined ? (
+          <div className="flex justify-end gap-2 max-sm:flex-col-reverse">
+            <FormButtons {...buttons} />
+          </div>
+        ) : (
+          footer
+        )}
 
-      {/* Enter submits only a form that has a submit button of its own. */}
-      <input type="submit" hidden />
-    </form>
+        {/* Enter submits only a form that has a submit button of its own. */}
+        <input type="submit" hidden />
+      </form>
+    </EntriesScope>
   );
 });

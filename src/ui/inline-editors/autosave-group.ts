@@ -2,6 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { waitUntil } from '@core/tasks/waits';
 import { without } from '@lib/lists/membership';
+import { Entries } from '@ui/inputs/entries';
 import type { SaveState } from '@ui/inputs/input-props';
 import { createContext } from 'react';
 
@@ -16,6 +17,9 @@ const WEIGHTIEST_FIRST = ['saving', 'failed', 'saved'] as const;
 /** The editors of one form that save by themselves, for a mark and a Save button that speak for them all. */
 export class AutosaveGroup {
   @tracked private accessor members: readonly Member[] = [];
+
+  /** For the texts that cannot be read, which never reach their editors. */
+  readonly entries = new Entries('typing');
 
   /** Answers how to leave again. */
   join(member: Member): () => void {
@@ -33,9 +37,8 @@ export class AutosaveGroup {
     for (const member of this.members) member.flush();
     yield* waitUntil(() => this.saveState !== 'saving');
 
-    return this.saveState !== 'failed';
+    return this.entries.check() && this.saveState !== 'failed';
   }
 }
 
-/** Every `useAutosave` beneath joins this group. */
 export const AutosaveGroupContext = createContext<AutosaveGroup | null>(null);

@@ -1,17 +1,22 @@
-import { errorObjectsOf } from '@core/errors/server-error';
+import { errorObjectsOf, isOutage } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { sleep } from '@core/tasks/waits';
+import { sleep, waitUntil } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { errorSentence } from '@lib/labels/error-sentence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { NetworkStatus } from '@platform/network/network-status';
+import { Page } from '@platform/page/page';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import type { BoundField } from '@ui/forms/bound-field';
 import { finish, type Step } from '@ui/forms/step';
 import type { SaveState } from '@ui/inputs/input-props';
 import { use } from 'react';
 import { type AutosaveGroup, AutosaveGroupContext } from './autosave-group';
+import { StrandedDrafts } from './stranded-drafts';
 
 export interface AutosaveOptions<Value> {
   label: string;
@@ -29,6 +34,7 @@ interface Draft<Value> {
   readonly value: Value;
   readonly save: (value: Value) => Step;
   readonly subject: unknown;
+  readonly label: string;
 }
 
 const SAVED_MARK_MS = 2500;
@@ -38,6 +44,9 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   @tracked private accessor error: string | undefined;
 
   private lastSent: Draft<Value> | undefined;
+
+  /** The last draft that got no answer. Unlike a refused one, it is worth sending again. */
+  private undelivered: Draft<Value> | undefined;
 
   // Not owned by the view: a save that was asked for is sent, and undone if refused, after the editor has gone.
   private readonly saveTask = task({ app: this.app }, { policy: 'enqueue' }, (draft: Draft<Value>) =>
@@ -53,12 +62,26 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     this.commit();
   });
 
+  private readonly reconnectTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const network = this.use(NetworkStatus);
+
+    // A request may fail before the browser has noticed that it is offline.
+    yield* waitUntil(() => network.isOffline);
+    yield* waitUntil(() => !network.isOffline);
+    if (this.isUndelivered) this.retry();
+  });
+
   override setUp(): void {
     this.watch(
       () => this.props.subject,
       () => this.leave(),
     );
+    this.watch(
+      () => this.use(Page).isHidden,
+      (isHidden) => isHidden && this.commit(),
+    );
     this.onDestroy(() => this.leave());
+    this.onDestroy(this.use(UnsavedWork).add(() => this.hasUnsavedDraft));
 
     if (this.props.group) this.onDestroy(this.props.group.join(this));
   }
@@ -71,6 +94,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
       saveState: this.saveState,
       onChange: this.change,
       onCommit: this.commit,
+      onWithdraw: this.withdraw,
       onRetry: this.retry,
     };
   }
@@ -86,10 +110,18 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     else this.commit();
   }
 
-  private readonly change = (value: Value): void => {
-    const { save, subject, typingPause } = this.props;
+  private get hasUnsavedDraft(): boolean {
+    return !!this.draft && !isSameValue(this.draft.value ?? '', this.props.value ?? '');
+  }
 
-    this.draft = { value, save, subject };
+  private get isUndelivered(): boolean {
+    return !!this.error && !!this.draft && this.draft === this.undelivered;
+  }
+
+  private readonly change = (value: Value): void => {
+    const { save, subject, label, typingPause } = this.props;
+
+    this.draft = { value, save, subject, label };
     if (typingPause !== undefined) this.pauseTask.start(typingPause);
   };
 
@@ -98,9 +130,12 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     if (!draft || draft === this.lastSent) return;
 
     this.error = undefined;
-    if (this.saveTask.isIdle && isSameValue(draft.value ?? '', this.props.value ?? ''))
-      this.draft = undefined;
+    if (this.saveTask.isIdle && !this.hasUnsavedDraft) this.draft = undefined;
     else this.send(draft);
+  };
+
+  private readonly withdraw = (): void => {
+    if (this.draft !== this.lastSent) this.draft = undefined;
   };
 
   private readonly retry = (): void => {
@@ -113,9 +148,9 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     this.saveTask.start(draft);
   }
 
-  /** Typing is not lost to a panel that closes before the field is left. */
+  /** Typing is not lost to a panel that closes before the field is left, nor to a connection that was down. */
   private leave(): void {
-    if (this.draft && this.draft !== this.lastSent) this.send(this.draft);
+    if (this.draft !== this.lastSent || this.isUndelivered) this.retry();
 
     this.draft = undefined;
     this.error = undefined;
@@ -125,16 +160,36 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     try {
       yield* finish(draft.save(draft.value));
     } catch (failure) {
-      // With no field left to show it, the failure goes to the user as a notice.
-      if (this.isDestroyed || draft.subject !== this.props.subject) throw failure;
-
-      const details = errorObjectsOf(failure).map(({ detail }) => errorSentence(detail));
-      if (draft === this.lastSent) this.error = details.join('; ') || 'The change was refused.';
-      return;
+      return this.isDestroyed || draft.subject !== this.props.subject
+        ? this.failUnseen(draft, failure)
+        : this.failAtField(draft, failure);
     }
 
     if (draft === this.draft) this.draft = undefined;
     this.savedMarkTask.start();
+  }
+
+  private failAtField(draft: Draft<Value>, failure: unknown): void {
+    if (draft !== this.lastSent) return;
+
+    const details = errorObjectsOf(failure).map(({ detail }) => errorSentence(detail));
+    this.error = details.join('; ') || 'The change was refused.';
+
+    // By the second try the user may be looking elsewhere.
+    if (draft === this.undelivered)
+      this.use(FlashMessages).error(this.error, { label: `${draft.label} was not saved` });
+
+    this.undelivered = isOutage(failure) ? draft : undefined;
+    if (this.undelivered) this.reconnectTask.start();
+  }
+
+  /** With no field left to show it, the failure goes to the user as a notice. */
+  private failUnseen(draft: Draft<Value>, failure: unknown): void {
+    if (!isOutage(failure)) throw failure;
+
+    const isReplaced = draft !== this.lastSent && draft.subject === this.lastSent?.subject;
+    if (!isReplaced)
+      this.use(StrandedDrafts).keepTask.start(draft.label, failure, () => draft.save(draft.value));
   }
 }
 

@@ -2,6 +2,7 @@ import { cn } from '@ui/theme/cn';
 import { createContext, type ReactNode, use, useId } from 'react';
 import type { FieldProps } from './input-props';
 import { SaveMark } from './save-mark';
+import { SavesItself, useEntry } from './use-entry';
 import { useHighlight } from './use-highlight';
 
 /** "row" puts the label and hint beside the control, as in a list of settings. */
@@ -20,6 +21,8 @@ export interface ControlAttributes {
 }
 
 interface Props extends FieldProps {
+  /** What the control holds, by which a form or dialog knows that it was changed. */
+  value?: unknown;
   /** A checkbox or a switch, which stands on the line of its label. */
   isInline?: boolean;
   children: (control: ControlAttributes) => ReactNode;
@@ -31,20 +34,24 @@ export function Field({ children, isInline, ...field }: Props) {
   const id = useId();
   const isRow = use(FieldLayout) === 'row' && !isLabelHidden;
   const isHighlighted = useHighlight(field.highlightOn);
+  const savesItself = use(SavesItself) || !!saveState;
+  const entryEvents = useEntry(id, field.value, savesItself);
   const message = error || warning;
 
   const control = (
     <FieldLayout value="stacked">
-      {children({
-        id,
-        name,
-        disabled: field.isDisabled,
-        'data-control': true,
-        'aria-labelledby': `${id}-label`,
-        'aria-describedby': cn(message && `${id}-message`, !!hint && `${id}-hint`) || undefined,
-        'aria-invalid': error ? true : undefined,
-        'aria-required': field.isRequired || undefined,
-      })}
+      <SavesItself value={savesItself}>
+        {children({
+          id,
+          name,
+          disabled: field.isDisabled,
+          'data-control': true,
+          'aria-labelledby': `${id}-label`,
+          'aria-describedby': cn(message && `${id}-message`, !!hint && `${id}-hint`) || undefined,
+          'aria-invalid': error ? true : undefined,
+          'aria-required': field.isRequired || undefined,
+        })}
+      </SavesItself>
     </FieldLayout>
   );
 
@@ -88,7 +95,8 @@ export function Field({ children, isInline, ...field }: Props) {
   );
 
   const frame = (layout: string) => ({
-    'data-field': name,
+    ...entryEvents,
+    'data-field': name ?? label,
     className: cn(
       'relative min-w-0 scroll-my-28 rounded-sm transition-[background-color,box-shadow] duration-300',
       isHighlighted && 'bg-accent/10 ring-6 ring-accent/10',

@@ -11,13 +11,13 @@ interface Props extends InputProps<number, number | null> {
 const MINUTES_IN = { hours: 60, minutes: 1 };
 
 /** One duration, shown and entered both as hours and as minutes. */
-export function HoursMinutesInput({ value, onChange, onCommit, unit, ...field }: Props) {
+export function HoursMinutesInput({ value, onChange, onCommit, onWithdraw, unit, ...field }: Props) {
   const convert = (quantity: number, from: Props['unit'], to: Props['unit']) =>
     from === to ? quantity : (quantity * MINUTES_IN[from]) / MINUTES_IN[to];
 
   const inputIn = (shownUnit: Props['unit'], label: string, suffix: string) => (
     <NumberInput
-      {...{ label, suffix, onCommit }}
+      {...{ label, suffix, onCommit, onWithdraw }}
       isLabelHidden
       size={field.size}
       className="flex-1"

@@ -32,6 +32,8 @@ export interface InputProps<Value, Changed = Value> extends FieldProps {
   onChange: (value: Changed) => void;
   /** The user is done: on leaving or Enter after typing, and straight after `onChange` for a pick. */
   onCommit?: () => void;
+  /** The typed text can no longer be read, so what was reported on the way to it (21, of "21,5") is void. */
+  onWithdraw?: () => void;
 }
 
 /** Only an input that can be cleared reports null. */

@@ -43,11 +43,25 @@ describe('numbers', () => {
     const { user, reported } = renderNumber(7, (field) => <NumberInput {...field} />);
 
     await user.clear(screen.getByLabelText('Tons'));
-    await user.keyboard('-1.0x5');
+    await user.keyboard('-1.05');
 
     expect(screen.getByLabelText('Tons')).toHaveValue('-1.05');
-    expect(reported).toEqual([null, -1, -1, -1, -1.05]);
+    expect(reported).toEqual([null, 7, -1, -1, -1, -1.05]);
   });
+
+  it.each(['21,5', '1/2', '7:30'])(
+    'keeps %s with an error, and takes back the digits that it began with',
+    async (text) => {
+      const { user, reported } = renderNumber(9, (field) => <NumberInput {...field} />);
+
+      await user.tripleClick(screen.getByLabelText('Tons'));
+      await user.keyboard(`${text}{Tab}`);
+
+      expect(screen.getByLabelText('Tons')).toHaveValue(text);
+      expect(screen.getByLabelText('Tons')).toHaveAccessibleDescription('Enter a number, such as 21.5');
+      expect(reported.at(-1)).toBe(9);
+    },
+  );
 
   it('can report a blank as zero, without writing it into the field', async () => {
     const { user, reported } = renderNumber(7, (field) => <NumberInput {...field} blankAsZero />);

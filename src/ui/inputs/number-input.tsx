@@ -4,6 +4,7 @@ import { CONTROL } from './control-styles';
 import type { InputProps } from './input-props';
 import { readTypedNumber } from './read-typed-number';
 import { TextInput } from './text-input';
+import { useHeldText } from './use-held-text';
 
 export type NumberInputProps = {
   placeholder?: string;
@@ -17,39 +18,54 @@ export type NumberInputProps = {
   | (InputProps<number> & { blankAsZero: true })
 );
 
-const NUMBER_CHARACTERS = /^[\d\s.,+-]*$/;
+const FORM_WANTED = 'Enter a number, such as 21.5';
 
-/** Reports a number on every keystroke that leaves one, and null (or 0) when emptied. */
+/** Reports a number on every keystroke that leaves one, and null (or 0) when emptied. Other text is an error. */
 export function NumberInput(props: NumberInputProps) {
   const { value, onCommit, blankAsZero, allowsNegative } = props;
-  const [draft, setDraft] = useState<string | null>(null);
+  const [draft, setDraft] = useState<{ text: string; valueBefore: number | null }>();
+  const unreadable = useHeldText({ ...props, onWithdraw: props.onWithdraw ?? putBack });
 
   function read(text: string) {
     const number = readTypedNumber(text);
     return number === null && blankAsZero ? 0 : number;
   }
 
-  function type(text: string) {
-    if (!NUMBER_CHARACTERS.test(text)) return;
-    setDraft(text);
+  function report(number: number | null) {
+    if (props.blankAsZero) props.onChange(number ?? 0);
+    else props.onChange(number);
+  }
 
+  function putBack() {
+    if (draft) report(draft.valueBefore);
+  }
+
+  function type(text: string) {
     const number = read(text);
-    if (typeof number === 'number') props.onChange(number);
-    else if (number === null && !props.blankAsZero) props.onChange(null);
+
+    if (number === undefined) {
+      unreadable.hold(text, FORM_WANTED);
+      setDraft(undefined);
+    } else {
+      unreadable.drop();
+      setDraft({ text, valueBefore: draft ? draft.valueBefore : (value ?? null) });
+      report(number);
+    }
   }
 
   function commit() {
-    setDraft(null);
-    onCommit?.();
+    setDraft(undefined);
+    if (unreadable.finish()) onCommit?.();
   }
 
-  // "1." and "-" stay as typed, but a value that was changed from outside takes over.
-  const isDraftShown = draft !== null && [undefined, value ?? null].includes(read(draft));
+  // "1." stays as typed, but a value that was changed from outside takes over.
+  const text = draft && read(draft.text) === (value ?? null) ? draft.text : String(value ?? '');
 
   return (
     <TextInput
       {...props}
-      value={isDraftShown ? draft : String(value ?? '')}
+      value={unreadable.text ?? text}
+      error={unreadable.error}
       onChange={type}
       onCommit={commit}
       input={{

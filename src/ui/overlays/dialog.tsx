@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react';
 import { Dialog as AriaDialog, Heading, Modal, ModalOverlay } from 'react-aria-components';
 import { Btn } from '../buttons/btn';
+import { EntriesScope } from '../inputs/entries-scope';
 import { cn } from '../theme/cn';
 import { FreshSurface } from './fresh-surface';
+import { useCarefulClose } from './use-careful-close';
 
 const WIDTHS = { sm: 'sm:max-w-md', base: 'sm:max-w-xl', lg: 'sm:max-w-3xl', xl: 'sm:max-w-6xl' };
 
@@ -22,8 +24,11 @@ interface DialogProps {
   description?: ReactNode;
   /** Leave out when the dialog is rendered only while it is wanted. */
   isOpen?: boolean;
+  /** Escape, the cross and a click outside ask first when something in the dialog is unsaved. */
   onClose: () => void;
-  /** Whether a click outside closes it. Off by default, so that a slip never costs what was typed. */
+  /** Ignores those three, as while a save is under way. */
+  staysOpen?: boolean;
+  /** Whether a click outside closes it. */
   isDismissable?: boolean;
   size?: keyof typeof WIDTHS;
   placement?: keyof typeof PLACEMENTS;
@@ -39,6 +44,7 @@ export function Dialog({
   description,
   isOpen = true,
   onClose,
+  staysOpen,
   isDismissable = false,
   size = 'base',
   placement = 'center',
@@ -46,10 +52,13 @@ export function Dialog({
   actions,
   children,
 }: DialogProps) {
+  const { entries, closeCarefully } = useCarefulClose(onClose);
+  const close = () => staysOpen || closeCarefully();
+
   return (
     <ModalOverlay
       isOpen={isOpen}
-      onOpenChange={onClose}
+      onOpenChange={close}
       isDismissable={isDismissable}
       className={cn(
         'fixed inset-x-0 top-0 z-50 flex h-(--visual-viewport-height) animate-fade-in items-end bg-scrim pt-10',
@@ -68,38 +77,40 @@ export function Dialog({
           className="flex min-w-0 grow flex-col pb-[env(safe-area-inset-bottom)] outline-none"
         >
           <FreshSurface>
-            <div className="flex items-start gap-4 px-5 pt-4 pb-3">
-              <div className="min-w-0 grow">
-                <Heading slot="title" className="text-base leading-7 font-semibold">
-                  {title}
-                </Heading>
-                {description && <p className="mt-0.5 whitespace-pre-line text-ink-muted">{description}</p>}
-              </div>
-              {role !== 'alertdialog' && (
-                <Btn
-                  variant="ghost"
-                  size="sm"
-                  icon="times"
-                  aria-label="Close"
-                  tooltip=""
-                  className="-mr-2 touch:-my-2"
-                  onClick={onClose}
-                />
-              )}
-            </div>
-
-            {children && <div className="min-h-0 grow overflow-y-auto px-5 pt-1 pb-5">{children}</div>}
-
-            {actions && (
-              <div
-                className={cn(
-                  'flex justify-end gap-2 px-5 py-3.5 max-sm:flex-col-reverse',
-                  children && 'border-t',
+            <EntriesScope entries={entries}>
+              <div className="flex items-start gap-4 px-5 pt-4 pb-3">
+                <div className="min-w-0 grow">
+                  <Heading slot="title" className="text-base leading-7 font-semibold">
+                    {title}
+                  </Heading>
+                  {description && <p className="mt-0.5 whitespace-pre-line text-ink-muted">{description}</p>}
+                </div>
+                {role !== 'alertdialog' && (
+                  <Btn
+                    variant="ghost"
+                    size="sm"
+                    icon="times"
+                    aria-label="Close"
+                    tooltip=""
+                    className="-mr-2 touch:-my-2"
+                    onClick={close}
+                  />
                 )}
-              >
-                {actions}
               </div>
-            )}
+
+              {children && <div className="min-h-0 grow overflow-y-auto px-5 pt-1 pb-5">{children}</div>}
+
+              {actions && (
+                <div
+                  className={cn(
+                    'flex justify-end gap-2 px-5 py-3.5 max-sm:flex-col-reverse',
+                    children && 'border-t',
+                  )}
+                >
+                  {actions}
+                </div>
+              )}
+            </EntriesScope>
           </FreshSurface>
         </AriaDialog>
       </Modal>

@@ -84,7 +84,7 @@ export function OptionList<Value>(props: Props<Value>) {
   const rowHeight = useRowHeight(options);
   const selectedRow =
     text || isMultiple ? 0 : rows.findIndex((row) => 'value' in row && isSelected(row.value));
-  const active = useActiveRow(rows, text, Math.max(0, selectedRow));
+  const active = useActiveRow(rows, text, Math.max(0, selectedRow), isSearchable ? '' : props.initialSearch);
   const { ref: list, onScroll, start, end } = useRowWindow(rows.length, rowHeight, active.revealed);
 
   const search = useEffectEvent((typed: string) => onSearch?.(typed));
@@ -103,7 +103,9 @@ export function OptionList<Value>(props: Props<Value>) {
 
   function onKeyDown(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing) return;
-    if (event.key !== 'Enter' && (event.key !== ' ' || isSearchable)) return active.onKeyDown(event);
+
+    const isPickingSpace = event.key === ' ' && !isSearchable && !active.isTypingAhead();
+    if (event.key !== 'Enter' && !isPickingSpace) return active.onKeyDown(event);
 
     event.preventDefault();
 

@@ -40,6 +40,19 @@ describe('Select', () => {
     expect(listed()).toEqual([]);
   });
 
+  it.each([
+    ['L', '13'],
+    ['Plant', '12'],
+    ['Lenore P', '13'],
+    ['pit', '13'],
+  ])('picks by %j, typed on a closed list that is too short for a search', async (text, id) => {
+    const onChange = vi.fn();
+    const { user } = renderKit(<Select label="Site" options={OPTIONS} value={null} onChange={onChange} />);
+
+    await user.keyboard(`{Tab}${text}{Enter}`);
+    expect(onChange.mock.calls).toEqual([[id]]);
+  });
+
   it('can be cleared only when it says so', async () => {
     const props = { label: 'Site', options: OPTIONS, value: '11', onChange: vi.fn() };
     const { user, rerender } = renderKit(<Select {...props} />);

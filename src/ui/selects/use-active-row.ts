@@ -5,11 +5,32 @@ const STEPS: Record<string, number> = { ArrowDown: 1, ArrowUp: -1, PageDown: 8, 
 
 const TYPE_AHEAD_MS = 700;
 
-/** The row that Enter would choose. It follows the arrow keys and the pointer, and returns to `home` with each search. */
-export function useActiveRow(rows: readonly Row<unknown>[], searchText: string, home: number) {
-  const [moved, setMoved] = useState<{ index: number; searchText: string } | null>(null);
+/** The first option whose label begins with `text`, else the first that has it anywhere; -1 when there is none. */
+function rowNamed(rows: readonly Row<unknown>[], text: string): number {
+  const labels = rows.map((row) => ('label' in row && isChoosable(row) ? row.label.toLowerCase() : ''));
+  const wanted = text.toLowerCase();
+  const first = labels.findIndex((label) => label.startsWith(wanted));
+
+  return first >= 0 ? first : labels.findIndex((label) => label.includes(wanted));
+}
+
+/**
+ * The row that Enter would choose. It follows the arrow keys, typed letters and the pointer, and returns to `home`
+ * with each search. `firstLetter` is the key that opened a list without a search field.
+ */
+export function useActiveRow(
+  rows: readonly Row<unknown>[],
+  searchText: string,
+  home: number,
+  firstLetter = '',
+) {
+  const [moved, setMoved] = useState(() => {
+    const index = firstLetter ? rowNamed(rows, firstLetter) : -1;
+    return index >= 0 ? { index, searchText } : null;
+  });
   const [revealedByKey, setRevealedByKey] = useState(moved);
-  const typed = useRef({ text: '', at: 0 });
+  const [openedAt] = useState(() => performance.now());
+  const typed = useRef({ text: firstLetter, at: openedAt });
 
   const index = nearestChoosable(rows, moved?.searchText === searchText ? moved.index : home, 1);
 
@@ -23,13 +44,14 @@ export function useActiveRow(rows: readonly Row<unknown>[], searchText: string, 
     setRevealedByKey(move);
   }
 
-  function typeAhead({ key, timeStamp }: KeyboardEvent) {
-    const text = (timeStamp - typed.current.at < TYPE_AHEAD_MS ? typed.current.text : '') + key.toLowerCase();
-    typed.current = { text, at: timeStamp };
+  function typedSoFar(): string {
+    return performance.now() - typed.current.at < TYPE_AHEAD_MS ? typed.current.text : '';
+  }
 
-    const match = rows.findIndex(
-      (row) => 'label' in row && isChoosable(row) && row.label.toLowerCase().startsWith(text),
-    );
+  function typeAhead(key: string) {
+    typed.current = { text: typedSoFar() + key, at: performance.now() };
+
+    const match = rowNamed(rows, typed.current.text);
     if (match >= 0) jumpTo(match, 1);
   }
 
@@ -41,13 +63,20 @@ export function useActiveRow(rows: readonly Row<unknown>[], searchText: string, 
     if (step) jumpTo(index + step, step > 0 ? 1 : -1);
     else if (event.key === 'Home' && !movesCaret) jumpTo(0, 1);
     else if (event.key === 'End' && !movesCaret) jumpTo(rows.length - 1, -1);
-    else if (isCharacter(event) && !isInText) typeAhead(event);
+    else if (!isInText && (isCharacter(event) || event.key === ' ')) typeAhead(event.key);
     else return;
 
     event.preventDefault();
   }
 
-  return { index, revealed, onKeyDown, pointAt: (row: number) => setMoved({ index: row, searchText }) };
+  return {
+    index,
+    revealed,
+    onKeyDown,
+    /** A space then belongs to the name that is being typed. */
+    isTypingAhead: () => typedSoFar() !== '',
+    pointAt: (row: number) => setMoved({ index: row, searchText }),
+  };
 }
 
 export function isCharacter({ key, ctrlKey, metaKey, altKey }: KeyboardEvent): boolean {

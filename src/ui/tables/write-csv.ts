@@ -3,7 +3,7 @@ import type { CellValue, DataArray } from './read-table';
 // Without it, spreadsheet programs read the file in a local encoding.
 const BYTE_ORDER_MARK = '\uFEFF';
 
-const FORMULA_START = /^[=+\-@\t\r]/;
+const FORMULA_START = /^(\s*[=+\-@]|[\t\r])/;
 const DASH_OR_SIGNED_FIGURE = /^(-|[+-]\$?(\d[\d,]*(\.\d+)?|\.\d+)%?)$/;
 
 export function writeCsv(rows: DataArray): Blob {
@@ -18,5 +18,6 @@ function fieldOf(value: CellValue): string {
   // Anyone can name a job "=HYPERLINK(…)", and a spreadsheet would run it.
   const text = FORMULA_START.test(value) && !DASH_OR_SIGNED_FIGURE.test(value) ? `'${value}` : value;
 
-  return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
+  // In many countries a spreadsheet splits a line at semicolons.
+  return /[",;\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }

@@ -6,7 +6,7 @@ import { ScrollManager } from '@session/layout/scroll-manager';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
-import { AutosaveGroupContext } from '@ui/inline-editors/autosave-group';
+import { AutosaveScope } from '@ui/inline-editors/autosave-scope';
 import { SearchInput } from '@ui/inputs/search-input';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
@@ -74,7 +74,7 @@ export const PlanEditForm = observer(function PlanEditForm(props: Props) {
         )}
         <ServerErrors errors={state.serverErrors} />
 
-        <AutosaveGroupContext value={state.editors}>
+        <AutosaveScope group={state.editors}>
           {SECTIONS.map((section) => (
             <FormSection
               key={section.value}
@@ -82,7 +82,7 @@ export const PlanEditForm = observer(function PlanEditForm(props: Props) {
               isOpen={open.length === 0 || open.includes(section.value)}
             />
           ))}
-        </AutosaveGroupContext>
+        </AutosaveScope>
 
         {next && (
           <Btn icon="arrow-right" className="sm:self-end" onClick={() => openSection(next.value)}>

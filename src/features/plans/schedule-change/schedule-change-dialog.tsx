@@ -6,6 +6,7 @@ import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
+import { ApplyBtn } from '@ui/overlays/apply-btn';
 import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -17,35 +18,34 @@ export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props
   const form = useViewState(ScheduleChangeForm, props);
   const { timeKind, options, hasChange, scheduleChanges, previewTask, changeTask } = form;
 
-  function close() {
-    if (!changeTask.isRunning) props.onClose();
-  }
-
   return (
     <Dialog
       title="Change Schedule"
       description={props.plan.formattedJobName}
       size="lg"
-      onClose={close}
+      staysOpen={changeTask.isRunning}
+      onClose={props.onClose}
       actions={
         <>
-          <Btn onClick={close}>Cancel</Btn>
-          <Btn
+          <Btn isDisabled={changeTask.isRunning} onClick={props.onClose}>
+            Cancel
+          </Btn>
+          <ApplyBtn
             icon="eye"
             isDisabled={!hasChange}
             isPending={previewTask.isRunning}
             onClick={previewTask.start}
           >
             Preview
-          </Btn>
-          <Btn
+          </ApplyBtn>
+          <ApplyBtn
             variant="primary"
             isDisabled={!hasChange}
             isPending={changeTask.isRunning}
             onClick={changeTask.start}
           >
             Change Schedule
-          </Btn>
+          </ApplyBtn>
         </>
       }
     >

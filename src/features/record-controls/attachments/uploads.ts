@@ -1,5 +1,6 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
@@ -11,6 +12,7 @@ import type { BaseModel } from '@data/records/base-model';
 import { AsyncFileUploadService, type Uploader } from '@data/uploads/async-file-upload-service';
 import { FileUploader } from '@data/uploads/file-uploader';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 
 export class Upload implements Uploader {
   @tracked accessor isUploading = true;
@@ -26,6 +28,11 @@ export class Upload implements Uploader {
 /** A file that was picked must arrive even if the user moves on meanwhile, so its work belongs to no view. */
 class UploadErrands extends Service {
   readonly task = task(this, (errand: () => Flow<boolean>) => errand());
+
+  constructor(app: App) {
+    super(app);
+    this.use(UnsavedWork).add(() => this.task.isRunning);
+  }
 }
 
 interface UploadsOptions {
@@ -40,6 +47,10 @@ export class Uploads extends ViewState<UploadsOptions> {
 
   private count = 0;
   private readonly errands = this.use(UploadErrands).task;
+
+  override setUp(): void {
+    this.onDestroy(this.use(UnsavedWork).add(() => this.list.length > 0));
+  }
 
   readonly add = (files: readonly File[]): void => {
     const added = files.map((file) => new Upload(++this.count, file));

@@ -1,0 +1,137 @@
+import { UnsavedWork } from '@platform/page/unsaved-work';
+import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { renderKit } from '@testing/render-kit';
+import { DateInput } from '@ui/dates/date-input';
+import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextInput } from '@ui/inputs/text-input';
+import { ApplyBtn } from '@ui/overlays/apply-btn';
+import { Dialog } from '@ui/overlays/dialog';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { expect, test, vi } from 'vitest';
+import { FormDialog } from './form-dialog';
+import { useForm } from './use-form';
+import { useFormValues } from './use-form-values';
+
+interface Haul {
+  name: string;
+  tons: number | null;
+  day: string | null;
+  time: string | null;
+  site: string | null;
+  shift: string | null;
+}
+
+const BLANK: Haul = { name: '', tons: null, day: null, time: null, site: null, shift: null };
+const optionsOf = (...names: string[]) => names.map((name) => ({ value: name, label: name }));
+
+function openForm() {
+  const [submit, onClose] = [vi.fn<(haul: Haul) => void>(), vi.fn()];
+
+  const HaulDialog = observer(function HaulDialog() {
+    const form = useForm({ model: useFormValues(BLANK), submit: (haul) => submit({ ...haul }) });
+
+    return (
+      <FormDialog form={form} title="Haul" onClose={onClose}>
+        <TextInput {...form.field('name')} />
+        <NumberInput {...form.field('tons')} />
+        <DateInput {...form.field('day')} isClearable />
+        <TimeOfDayInput {...form.field('time')} />
+        <Select {...form.field('site')} options={optionsOf('Plant 4')} picksOnlyOption />
+        <Select {...form.field('shift')} options={optionsOf('Early', 'Late')} />
+      </FormDialog>
+    );
+  });
+
+  const kit = renderKit(<HaulDialog />);
+  return { ...kit, submit, onClose, unsavedWork: kit.app.use(UnsavedWork) };
+}
+
+const field = (name: string) => screen.getByRole('textbox', { name });
+const button = (name: string) => screen.getByRole('button', { name });
+
+test('a form is unsaved work from a change by its user until it is undone, saved or gone', async () => {
+  const { user, unsavedWork, unmount } = openForm();
+  expect(screen.getByRole('combobox', { name: 'Site' })).toHaveTextContent('Plant 4');
+  expect(unsavedWork.isEmpty).toBe(true);
+
+  await user.type(field('Name'), 'E');
+  expect(unsavedWork.isEmpty).toBe(false);
+  await user.keyboard('{Backspace}');
+  expect(unsavedWork.isEmpty).toBe(true);
+
+  await pickOption(user, 'Shift', 'Late');
+  expect(unsavedWork.isEmpty).toBe(false);
+  await user.click(button('Update'));
+  await waitFor(() => expect(unsavedWork.isEmpty).toBe(true));
+
+  await user.type(field('Time'), '7');
+  expect(unsavedWork.isEmpty).toBe(false);
+  unmount();
+  expect(unsavedWork.isEmpty).toBe(true);
+});
+
+test('Escape closes an untouched dialog at once, and asks before it drops what was typed', async () => {
+  const { user, onClose } = openForm();
+
+  await user.type(field('Name'), '{Escape}');
+  expect(onClose).toHaveBeenCalledOnce();
+
+  await user.type(field('Name'), 'Elm{Escape}');
+  await user.click(button('Keep editing'));
+  await user.type(await screen.findByRole('textbox', { name: 'Name' }), '{Escape}');
+  expect(onClose).toHaveBeenCalledOnce();
+
+  await user.click(button('Discard'));
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
+});
+
+test.each([
+  ['Day', '12/28', '2024-12-28', { day: '2024-12-28' }],
+  ['Time', '7.45', '7:45', { time: '07:45' }],
+  ['Tons', '21,5', '21.5', { tons: 21.5 }],
+])('%s as "%s" stops the form until it is put right', async (name, wrong, right, sent) => {
+  const { user, submit } = openForm();
+
+  await user.type(field(name), `${wrong}{Enter}`);
+  await user.click(button('Update'));
+  await waitFor(() => expect(field(name)).toHaveFocus());
+  expect(field(name)).toHaveValue(wrong);
+  expect(field(name)).toBeInvalid();
+  expect(submit).not.toHaveBeenCalled();
+
+  await user.clear(field(name));
+  await user.keyboard(`${right}{Enter}`);
+  await waitFor(() => expect(submit).toHaveBeenCalledWith(expect.objectContaining(sent)));
+});
+
+test('a dialog without a form guards typing but not ticks, and applies nothing unreadable', async () => {
+  const [onClose, apply] = [vi.fn(), vi.fn()];
+
+  const Move = observer(function Move() {
+    const values = useFormValues<{ isAll: boolean; days: number | null }>({ isAll: false, days: null });
+
+    return (
+      <Dialog title="Move" onClose={onClose} actions={<ApplyBtn onClick={apply}>Move</ApplyBtn>}>
+        <Checkbox label="All" value={values.isAll} onChange={(isAll) => (values.isAll = isAll)} />
+        <NumberInput label="Days" value={values.days} onChange={(days) => (values.days = days)} />
+      </Dialog>
+    );
+  });
+  const { user } = renderKit(<Move />);
+
+  await user.click(screen.getByRole('checkbox'));
+  await user.keyboard('{Escape}');
+  expect(onClose).toHaveBeenCalledOnce();
+
+  await user.type(field('Days'), '2,');
+  await user.click(button('Move'));
+  expect(apply).not.toHaveBeenCalled();
+
+  await user.type(field('Days'), '{Backspace}{Escape}');
+  expect(screen.getByRole('alertdialog')).toBeVisible();
+  expect(onClose).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,48 @@
+import { errorObjectsOf, isOutage } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise, race, waitUntil } from '@core/tasks/waits';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { NetworkStatus } from '@platform/network/network-status';
+import { UnsavedWork } from '@platform/page/unsaved-work';
+import { finish, type Step } from '@ui/forms/step';
+
+/** Keeps the autosaves that met an outage after their field had gone. A notice stands for each; closing it gives up. */
+export class StrandedDrafts extends Service {
+  readonly keepTask = task(this, function* (label: string, failure: unknown, save: () => Step): Flow {
+    if (!(yield* this.waitForAnotherTry(label, failure))) return;
+
+    try {
+      yield* finish(save());
+    } catch (nextFailure) {
+      if (!isOutage(nextFailure)) throw nextFailure;
+      this.keepTask.start(label, nextFailure, save);
+    }
+  });
+
+  /** Returns false when the user gives up. */
+  private *waitForAnotherTry(label: string, failure: unknown): Flow<boolean> {
+    const network = this.use(NetworkStatus);
+    const stopCounting = this.use(UnsavedWork).add();
+
+    let answer: (triesAgain: boolean) => void;
+    const answered = new Promise<boolean>((resolve) => (answer = resolve));
+
+    const notice = this.use(FlashMessages).error(errorObjectsOf(failure)[0]?.detail ?? '', {
+      label: `${label} was not saved`,
+      sticky: true,
+      btnText: 'Try again',
+      action: () => answer(true),
+      onClose: () => answer(false),
+    });
+
+    try {
+      const reconnected = network.isOffline ? [waitUntil(() => !network.isOffline)] : [];
+      return yield* race([fromPromise(() => answered), ...reconnected]);
+    } finally {
+      notice.exitMessage();
+      stopCounting();
+    }
+  }
+}

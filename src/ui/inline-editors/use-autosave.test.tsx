@@ -1,0 +1,112 @@
+import { ServerError } from '@core/errors/server-error';
+import { UnsavedWork } from '@platform/page/unsaved-work';
+import { act, screen, waitFor } from '@testing-library/react';
+import { renderKit } from '@testing/render-kit';
+import { NumberInput } from '@ui/inputs/number-input';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { AutosaveGroup } from './autosave-group';
+import { AutosaveScope } from './autosave-scope';
+import { useAutosave } from './use-autosave';
+
+const OUTAGE = new ServerError([{ detail: 'The server could not be reached.' }]);
+
+function setUp() {
+  const send = vi.fn<(tons: number | null) => Promise<void>>().mockResolvedValue();
+  const group = new AutosaveGroup();
+
+  const Tons = observer(function Tons() {
+    const [value, setValue] = useState<number | null>(null);
+    const save = (tons: number | null) => send(tons).then(() => setValue(tons));
+
+    return <NumberInput {...useAutosave({ label: 'Tons', value, save })} />;
+  });
+
+  const kit = renderKit(
+    <AutosaveScope group={group}>
+      <Tons />
+    </AutosaveScope>,
+  );
+
+  return {
+    ...kit,
+    send,
+    group,
+    unsavedWork: kit.app.use(UnsavedWork),
+    type: (keys: string) => kit.user.type(screen.getByLabelText('Tons'), keys),
+    network: (state: 'ONLINE' | 'OFFLINE') => act(async () => kit.internet.changes.emit(state)),
+    leave: () => act(async () => kit.rerender(null)),
+  };
+}
+
+test('a draft is unsaved work, and is sent when the page is hidden', async () => {
+  const { type, page, send, unsavedWork } = setUp();
+
+  await type('21');
+  expect(unsavedWork.isEmpty).toBe(false);
+
+  await act(async () => (page.isHidden = true));
+  expect(send.mock.calls).toEqual([[21]]);
+  expect(unsavedWork.isEmpty).toBe(true);
+});
+
+test('no part of a text that cannot be read is saved, and its group does not count as stored', async () => {
+  const { type, leave, send, group } = setUp();
+
+  await type('21,5{Tab}');
+  expect(group.entries.check()).toBe(false);
+
+  await leave();
+  expect(send).not.toHaveBeenCalled();
+});
+
+test('a save that failed offline goes out on reconnecting, and a second failure is a notice', async () => {
+  const { type, network, send, unsavedWork } = setUp();
+  send.mockRejectedValueOnce(OUTAGE).mockRejectedValueOnce(OUTAGE);
+
+  await type('21{Tab}');
+  await screen.findByText('Not saved');
+  expect(screen.queryByText('Tons was not saved')).toBeNull();
+
+  await network('OFFLINE');
+  await network('ONLINE');
+  await screen.findByText('Tons was not saved');
+
+  await network('OFFLINE');
+  await network('ONLINE');
+  await screen.findByText('Saved');
+  expect(send.mock.calls).toEqual([[21], [21], [21]]);
+  expect(unsavedWork.isEmpty).toBe(true);
+});
+
+test('it also goes out on leaving; a notice then keeps it until it has arrived', async () => {
+  const { user, type, network, leave, send, unsavedWork } = setUp();
+  send.mockRejectedValue(OUTAGE);
+
+  await type('21{Tab}');
+  await screen.findByText('Not saved');
+  await network('OFFLINE');
+  await leave();
+  await user.click(await screen.findByRole('button', { name: 'Try again' }));
+  await screen.findByText('Tons was not saved');
+  expect([send.mock.calls.length, unsavedWork.isEmpty]).toEqual([3, false]);
+
+  send.mockResolvedValue();
+  await network('ONLINE');
+  await waitFor(() => expect(screen.queryByText('Tons was not saved')).toBeNull());
+  expect([send.mock.calls.length, unsavedWork.isEmpty]).toEqual([4, true]);
+});
+
+test('a refused value is not sent again by itself', async () => {
+  const { type, network, leave, send } = setUp();
+  send.mockRejectedValue(new ServerError([{ status: '422', detail: 'Too many' }]));
+
+  await type('21{Tab}');
+  await screen.findByText('Not saved');
+  await network('OFFLINE');
+  await network('ONLINE');
+  await leave();
+
+  expect(send).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,75 @@
+import { isSameValue, snapshotOf } from '@core/reactive/is-same-value';
+import { tracked } from '@core/reactive/tracked';
+import { without } from '@lib/lists/membership';
+import { createContext } from 'react';
+
+/** Text that an input has not handed over: it is still being typed, or it cannot be read. */
+export interface HeldText {
+  attribute: string;
+  label: string;
+  /** Why it cannot be read. */
+  message?: string;
+  showError: () => void;
+}
+
+/**
+ * What the user has entered within one form or dialog. Its inputs report here by themselves, however they are bound,
+ * so a value that code has filled in does not count as a change.
+ */
+export class Entries {
+  @tracked private accessor heldTexts: readonly HeldText[] = [];
+
+  private readonly touched = new Map<string, { before: unknown; now: unknown }>();
+  private readonly inner = new Set<Entries>();
+
+  /** Outside a form a pick or a tick is mostly a filter, or takes effect at once, so only typing counts there. */
+  constructor(readonly counts: 'anything' | 'typing') {}
+
+  get hasChanges(): boolean {
+    return (
+      this.heldTexts.length > 0 ||
+      [...this.touched.values()].some(({ before, now }) => !isSameValue(before ?? '', now ?? '')) ||
+      [...this.inner].some((entries) => entries.hasChanges)
+    );
+  }
+
+  get unreadable(): readonly HeldText[] {
+    return this.heldTexts.filter(({ message }) => message);
+  }
+
+  /** Shows the error of each text that cannot be read. Returns whether all can be. */
+  check(): boolean {
+    for (const text of this.unreadable) text.showError();
+    return this.unreadable.length === 0;
+  }
+
+  /** The values as they stand are no longer changes: they were saved or dropped. */
+  settle(): void {
+    this.touched.clear();
+  }
+
+  /** The user is about to work a field, which now holds `value`. */
+  touch(fieldId: string, value: unknown): void {
+    const before = snapshotOf(value);
+    if (!this.touched.has(fieldId)) this.touched.set(fieldId, { before, now: before });
+  }
+
+  follow(fieldId: string, value: unknown): void {
+    const entry = this.touched.get(fieldId);
+    if (entry) entry.now = value;
+  }
+
+  /** Returns how to let go of it again. */
+  hold(text: HeldText): () => void {
+    this.heldTexts = [...this.heldTexts, text];
+    return () => void (this.heldTexts = without(this.heldTexts, text));
+  }
+
+  /** The changes of a form also count for the dialog round it. Returns how to part them again. */
+  include(entries: Entries): () => void {
+    this.inner.add(entries);
+    return () => void this.inner.delete(entries);
+  }
+}
+
+export const EntriesContext = createContext<Entries | null>(null);

@@ -1,0 +1,25 @@
+import { useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
+import { useState } from 'react';
+import { Entries } from '../inputs/entries';
+import { Confirm } from './confirm';
+
+const QUESTION = {
+  title: 'Discard your changes?',
+  message: 'What you entered here has not been saved.',
+  confirmLabel: 'Discard',
+  cancelLabel: 'Keep editing',
+  isDestructive: true,
+};
+
+/** Closes an overlay, asking first if that would drop something. Put its content in an `EntriesScope`. */
+export function useCarefulClose(close: () => void) {
+  const confirm = useService(Confirm);
+  const [entries] = useState(() => new Entries('typing'));
+
+  const askTask = useTask({ policy: 'drop' }, function* () {
+    if (yield* confirm.ask(QUESTION)) close();
+  });
+
+  return { entries, closeCarefully: () => (entries.hasChanges ? askTask.start() : close()) };
+}
