@@ -1,24 +1,46 @@
-type DragOver = Pick<DragEvent, 'clientY' | 'target' | 'preventDefault'>;
+interface Pointer {
+  clientX: number;
+  clientY: number;
+  /** The element under it. */
+  target: Element | null;
+}
 
-/** An `onDragOver` handler: scrolls the window, or the list under the pointer, while a drag is near its edge. */
-export function dragAutoScroll(event: DragOver, { thresholdPercentage = 20, scrollSpeed = 5 } = {}): void {
+/** Scrolls the window, or the list under the pointer, one step if a drag is near its edge. Returns whether it is. */
+export function dragAutoScroll(
+  { clientX, clientY, target }: Pointer,
+  { thresholdPercentage = 20, scrollSpeed = 5 } = {},
+): boolean {
   const threshold = (window.innerHeight * thresholdPercentage) / 100;
-  const nearness = ({ top, bottom }: { top: number; bottom: number }) => ({
-    top: event.clientY - top < threshold,
-    bottom: bottom - event.clientY < threshold,
-  });
 
-  const nearWindow = nearness({ top: 0, bottom: window.innerHeight });
-  if (nearWindow.bottom) window.scrollBy(0, scrollSpeed);
-  else if (nearWindow.top) window.scrollBy(0, -scrollSpeed);
+  function stepAt(position: number, start: number, end: number): number {
+    if (end - position < threshold) return scrollSpeed;
 
-  const { target } = event;
-  if (target instanceof Element && target.scrollHeight > target.clientHeight) {
-    const nearTarget = nearness(target.getBoundingClientRect());
-    if (nearTarget.bottom && !nearWindow.bottom) target.scrollTop += scrollSpeed;
-    else if (nearTarget.top && !nearWindow.top) target.scrollTop -= scrollSpeed;
+    return position - start < threshold ? -scrollSpeed : 0;
   }
 
-  // Without this the browser allows no drop.
-  event.preventDefault();
+  const pageStep = stepAt(clientY, 0, window.innerHeight);
+  const { scrollY } = window;
+  if (pageStep) window.scrollBy(0, pageStep);
+
+  const list = scrollerAround(target);
+  if (!list) return pageStep !== 0;
+
+  const { top, right, bottom, left } = list.getBoundingClientRect();
+  const down = window.scrollY === scrollY ? stepAt(clientY, top, bottom) : 0;
+  const across = stepAt(clientX, left, right);
+
+  list.scrollTop += down;
+  list.scrollLeft += across;
+
+  return [pageStep, down, across].some(Boolean);
+}
+
+function scrollerAround(element: Element | null): Element | null {
+  if (!element || element === document.body) return null;
+
+  const overflows = element.scrollHeight > element.clientHeight || element.scrollWidth > element.clientWidth;
+
+  return overflows && /auto|scroll/.test(getComputedStyle(element).overflow)
+    ? element
+    : scrollerAround(element.parentElement);
 }

@@ -1,0 +1,100 @@
+export interface Point {
+  clientX: number;
+  clientY: number;
+  isFinger: boolean;
+}
+
+interface Handlers {
+  onStart: () => void;
+  onMove: (point: Point) => void;
+  /** Called on every frame of the drag, also while the pointer rests. */
+  onFrame: (point: Point) => void;
+  onRelease: () => void;
+  onCancel: () => void;
+}
+
+export const HOLD_MS = 350;
+
+/** Pixels that a hand may wobble without meaning to move. */
+const WOBBLE = 6;
+
+/**
+ * Turns a press into a drag. A mouse starts it by moving. A finger starts it by holding still, since one that
+ * moves at once wants to scroll. Returns a function that stops following.
+ */
+export function followPointer(press: PointerEvent, handlers: Handlers): () => void {
+  const listeners = new AbortController();
+  const options = { capture: true, signal: listeners.signal };
+  const isFinger = press.pointerType !== 'mouse';
+  const hold = isFinger ? setTimeout(start, HOLD_MS) : undefined;
+
+  let point: Point = { clientX: press.clientX, clientY: press.clientY, isFinger };
+  let isDragging = false;
+  let frame = 0;
+
+  function start(): void {
+    isDragging = true;
+    swallowComingClick();
+    handlers.onStart();
+    handlers.onMove(point);
+    frame = requestAnimationFrame(tick);
+  }
+
+  function tick(): void {
+    frame = requestAnimationFrame(tick);
+    handlers.onFrame(point);
+  }
+
+  function move({ pointerId, clientX, clientY }: PointerEvent): void {
+    if (pointerId !== press.pointerId) return;
+
+    point = { clientX, clientY, isFinger };
+    if (isDragging) return handlers.onMove(point);
+    if (Math.hypot(clientX - press.clientX, clientY - press.clientY) <= WOBBLE) return;
+
+    if (isFinger) handlers.onCancel();
+    else start();
+  }
+
+  function release({ pointerId }: PointerEvent): void {
+    if (pointerId !== press.pointerId) return;
+
+    if (isDragging) handlers.onRelease();
+    else handlers.onCancel();
+  }
+
+  function escape(event: KeyboardEvent): void {
+    if (!isDragging || event.key !== 'Escape') return;
+
+    swallow(event);
+    handlers.onCancel();
+  }
+
+  window.addEventListener('pointermove', move, options);
+  window.addEventListener('pointerup', release, options);
+  window.addEventListener('pointercancel', handlers.onCancel, options);
+  window.addEventListener('keydown', escape, options);
+  window.addEventListener('blur', handlers.onCancel, { signal: listeners.signal });
+  window.addEventListener('contextmenu', isFinger ? swallow : handlers.onCancel, options);
+
+  return () => {
+    listeners.abort();
+    clearTimeout(hold);
+    cancelAnimationFrame(frame);
+  };
+}
+
+function swallow(event: Event): void {
+  event.preventDefault();
+  event.stopPropagation();
+}
+
+/** Letting go where the drag began, also after Escape, must not follow the link or tick the box that lies there. */
+function swallowComingClick(): void {
+  const listeners = new AbortController();
+  const options = { capture: true, signal: listeners.signal };
+
+  // A click that comes from a key or a screen reader has no count.
+  window.addEventListener('click', (event) => event.detail > 0 && swallow(event), options);
+  window.addEventListener('pointerdown', () => listeners.abort(), options);
+}

@@ -1,0 +1,69 @@
+import { useService } from '@core/services/use-service';
+import { observer } from 'mobx-react-lite';
+import { type FocusEvent, type HTMLAttributes, useCallback, useState } from 'react';
+import { flushSync } from 'react-dom';
+import { cn } from '../theme/cn';
+import { NearViewWatcher } from './near-view-watcher';
+
+const CONTROLS = ':is(a[href], button, input, select, textarea, [tabindex="0"]):not(:disabled)';
+
+/** Taking these away would lose the focus, or close a menu. */
+const IN_USE = ':focus, [aria-haspopup][aria-expanded="true"]';
+
+interface NearViewProps extends HTMLAttributes<HTMLElement> {
+  /** A guess in pixels, used until the children have been drawn and measured. */
+  height: number;
+  /** Stands in for the children, so that the browser's search and a screen reader still find the item. */
+  placeholder: string;
+  /** Draws the children wherever they are. */
+  isKept?: boolean;
+  as?: 'div' | 'li';
+}
+
+/**
+ * Draws its children only while it is near the view, and on paper. Otherwise it is one element of the same height.
+ * The children lose their state each time, so keep what is unfolded or typed outside them.
+ */
+export const NearView = observer(function NearView(props: NearViewProps) {
+  const { height, placeholder, isKept, as: Tag = 'div', className, children, ...attributes } = props;
+  const watcher = useService(NearViewWatcher);
+  const [isNear, setNear] = useState(false);
+  const [measuredHeight, setMeasuredHeight] = useState<number>();
+  const isDrawn = isNear || isKept || watcher.isPrinting;
+
+  const watch = useCallback(
+    (element: Element | null) => {
+      if (!element) return;
+
+      return watcher.watch(element, (isNearNow, heightNow) => {
+        if (!isNearNow && element.firstElementChild && heightNow > 0) setMeasuredHeight(heightNow);
+        setNear(isNearNow || !!element.querySelector(IN_USE));
+      });
+    },
+    [watcher],
+  );
+
+  /** Tab stops at a placeholder, which then hands the focus to the control that it stood for. */
+  function drawAndFocus({ target, currentTarget, relatedTarget }: FocusEvent<HTMLElement>) {
+    if (target !== currentTarget) return;
+
+    flushSync(() => setNear(true));
+
+    const order = relatedTarget ? currentTarget.compareDocumentPosition(relatedTarget) : 0;
+    const isBackwards = order & Node.DOCUMENT_POSITION_FOLLOWING;
+    [...currentTarget.querySelectorAll<HTMLElement>(CONTROLS)].at(isBackwards ? -1 : 0)?.focus();
+  }
+
+  return (
+    <Tag
+      {...attributes}
+      ref={watch}
+      tabIndex={isDrawn ? -1 : 0}
+      style={isDrawn ? undefined : { height: measuredHeight ?? height }}
+      className={cn(!isDrawn && 'truncate rounded-control bg-sunken p-2 text-xs text-ink-muted', className)}
+      onFocus={isDrawn ? undefined : drawAndFocus}
+    >
+      {isDrawn ? children : placeholder}
+    </Tag>
+  );
+});
