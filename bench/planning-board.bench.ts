@@ -3,6 +3,7 @@ import type { Figure } from './runner/figure';
 import { withBrowser } from './runner/with-browser';
 
 const QUIET_MS = 2000;
+const SCROLL_MS = 1000;
 const DRAWN = '[data-plan-id], [data-date]';
 
 /** React keeps an element's props on it, and replaces that object whenever the element is rendered again. */
@@ -37,6 +38,13 @@ export function measure(): Promise<Figure[]> {
       await page.waitForSelector('[data-plan-id]', { timeout: 120_000 });
       await whenQuiet();
 
+      const elementCounts = [];
+      for (const share of [1, 0.5, 0.25, 0]) {
+        await page.evaluate((part) => window.scrollTo(0, document.body.scrollHeight * part), share);
+        await page.waitForTimeout(SCROLL_MS);
+        elementCounts.push(await page.locator('*').count());
+      }
+
       const elements = await page.evaluateHandle(
         (selector) => [...document.querySelectorAll(selector)],
         DRAWN,
@@ -49,7 +57,7 @@ export function measure(): Promise<Figure[]> {
         .hover({ position: { x: 60, y: 30 } });
       await page.mouse.down();
       await page.mouse.move(1300, 500, { steps: 40 });
-      await page.getByText('drop on an icon').waitFor();
+      await page.locator('[data-drag-cargo]', { hasText: /Move to|only be copied/ }).waitFor();
 
       const after = await elements.evaluateHandle(propsOf);
       const renderedCount = await page.evaluate(
@@ -58,6 +66,12 @@ export function measure(): Promise<Figure[]> {
       );
 
       return [
+        {
+          name: 'Elements on a board of 15 days, wherever it is scrolled to',
+          value: Math.max(...elementCounts),
+          budget: 6000,
+          unit: 'elements',
+        },
         {
           name: 'Cards and days rendered by a drag across the board, besides the dragged card',
           value: renderedCount - 1,

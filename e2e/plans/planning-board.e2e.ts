@@ -2,6 +2,7 @@ import type { Rows, Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { KINDS_OF_WORK } from '@demo/domains/plans/kinds-of-work';
 import type { Page } from '@playwright/test';
+import { dragByTouch } from '../harness/drag-by-touch';
 import { expect, test } from '../harness/test';
 
 const PLANS = '/browse/branches/1/customers/1/job-production-plans';
@@ -45,7 +46,7 @@ test('a plan is dragged to another day; an approved one asks first, and a refuse
   await expect(card(page, FRIDAY, 'Elm Court')).toBeVisible();
 
   await card(page, FRIDAY, 'Elm Court').dragTo(day(page, THURSDAY), {
-    targetPosition: { x: ((await day(page, THURSDAY).boundingBox())?.width ?? 0) - 54, y: 18 },
+    targetPosition: { x: ((await day(page, THURSDAY).boundingBox())?.width ?? 0) - 48, y: 18 },
     steps: 20,
   });
   await expect(page.getByText('Duplicated 1 plan')).toBeVisible();
@@ -57,7 +58,7 @@ test('a plan is moved and copied by keyboard, and keeps the focus', async ({ pag
 
   await page.getByRole('button', { name: 'Pick up Elm Court' }).focus();
   for (const key of ['Enter', 'ArrowRight']) await page.keyboard.press(key);
-  await expect(page.getByText('Friday, Jun 6. Arrows choose a day')).toBeVisible();
+  await expect(page.getByText('Enter: Move to Friday, Jun 6.')).toBeVisible();
   await page.keyboard.press('Enter');
 
   await expect(card(page, FRIDAY, 'Elm Court')).toHaveAttribute('aria-busy', 'false');
@@ -66,6 +67,59 @@ test('a plan is moved and copied by keyboard, and keeps the focus', async ({ pag
   for (const key of ['Enter', 'ArrowLeft', 'ArrowLeft', 'c']) await page.keyboard.press(key);
   await expect(card(page, WEDNESDAY, 'Elm Court')).toBeVisible();
   await expect(card(page, FRIDAY, 'Elm Court')).toBeVisible();
+});
+
+test.describe('on a phone', () => {
+  test.use({ hasTouch: true, viewport: { width: 390, height: 844 } });
+
+  test('a plan is moved by holding a finger on it, and the page stays still', async ({
+    page,
+    visit,
+    demo,
+  }) => {
+    const elm = plan(demo.db, 'Elm Court');
+    for (const name of ['Ash', 'Birch', 'Cedar', 'Fir']) plan(demo.db, name, { 'start-on': MONDAY });
+    await visit(BOARD, { as: 'planner' });
+
+    await dragByTouch(
+      card(page, THURSDAY, 'Elm Court').getByRole('link'),
+      day(page, WEDNESDAY).getByRole('link'),
+    );
+
+    await expect(card(page, WEDNESDAY, 'Elm Court')).toHaveAttribute('aria-busy', 'false');
+    expect([elm.text('start-on'), await page.evaluate(() => window.scrollY)]).toEqual([WEDNESDAY, 0]);
+  });
+});
+
+test('a long day draws the cards near the view, and loses none to the keys, a drag or the printer', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  for (let number = 10; number < 50; number++) plan(demo.db, `Lot ${number}`);
+  await visit(`${PLANS}/schedule?start-on=${WEDNESDAY}&end-on=2031-06-17`, { as: 'planner' });
+  const link = (name: string) => page.getByRole('link', { name });
+
+  await expect(link('Lot 10')).toBeVisible();
+  await expect(link('Lot 49')).toBeHidden();
+
+  await day(page, FRIDAY).getByRole('link').focus();
+  await page.keyboard.press('Shift+Tab');
+  await expect(page.getByRole('button', { name: 'Actions for Lot 49' })).toBeFocused();
+  await expect(link('Lot 10')).toBeHidden();
+
+  await page.evaluate(() => window.dispatchEvent(new Event('beforeprint')));
+  await expect(page.locator('[data-plan-id]')).toHaveCount(40);
+  await page.evaluate(() => window.dispatchEvent(new Event('afterprint')));
+
+  // Held at the window's edge, the card scrolls the page to the next week.
+  await page.evaluate(() => window.scrollTo(0, 0));
+  await link('Lot 10').hover();
+  await page.mouse.down();
+  await page.mouse.move((await link('Lot 10').boundingBox())?.x ?? 0, 850);
+  await expect(page.getByText('Move to Thursday, Jun 12')).toBeVisible();
+  await page.mouse.up();
+  await expect(card(page, '2031-06-12', 'Lot 10')).toHaveAttribute('aria-busy', 'false');
 });
 
 test('a new lineup takes a plan, and is copied by dragging and to a run of days', async ({
@@ -121,7 +175,7 @@ test('a template is dragged onto a day', async ({ page, visit, demo }) => {
   await visit(BOARD, { as: 'planner' });
 
   await page.getByRole('button', { name: 'Templates' }).click();
-  await page.locator('[draggable]', { hasText: 'Usual Overlay' }).dragTo(day(page, FRIDAY));
+  await page.locator('[data-draggable]', { hasText: 'Usual Overlay' }).dragTo(day(page, FRIDAY));
 
   await expect(card(page, FRIDAY, 'Elm Court')).toBeVisible();
 });

@@ -16,7 +16,8 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
-import { type BoardDialog, useBoard } from './board-context';
+import type { BoardDialog } from './board';
+import { useBoard } from './board-context';
 import { CopyToDaysDialog } from './copies/copy-to-days-dialog';
 import { LineupDuplication } from './copies/lineup-duplication';
 import { NewLineupForm } from './lineups/new-lineup-form';
@@ -26,7 +27,7 @@ interface Closable {
   onClose: () => void;
 }
 
-/** All that dragging does can be done through these too, by a finger or a screen reader. */
+/** All that dragging does can be done through these too, without a steady hand or a view of the board. */
 export function BoardDialogs({ dialog, onClose }: Closable & { dialog: BoardDialog }) {
   if (dialog.kind === 'move-plan') return <MovePlan plan={dialog.plan} onClose={onClose} />;
   if (dialog.kind === 'change-schedule') return <ChangeSchedule planId={dialog.planId} onClose={onClose} />;
@@ -135,11 +136,11 @@ const CopyPlan = observer(function CopyPlan({ plan, onClose }: Closable & { plan
 });
 
 const CopyLineup = observer(function CopyLineup({ lineup, onClose }: Closable & { lineup: ListedLineup }) {
-  const { copies, plans } = useBoard();
+  const board = useBoard();
   const choice = useViewState(DayChoice, {});
   const duplication = useViewState(LineupDuplication, {
     lineup,
-    copies,
+    board,
     afterSave: onClose,
     onRefused: choice.setSelectedDays,
   });
@@ -147,7 +148,7 @@ const CopyLineup = observer(function CopyLineup({ lineup, onClose }: Closable & 
   return (
     <CopyToDaysDialog
       title="Copy Lineup"
-      description={`${lineup.name || 'The lineup'}, with its ${plans.isBulkChanging ? 'selected ' : ''}plans`}
+      description={`${lineup.name || 'The lineup'}, with its ${board.plans.isBulkChanging ? 'selected ' : ''}plans`}
       copyTask={duplication.duplicateLineupWithPlansTask}
       {...{ choice, onClose }}
     >

@@ -9,7 +9,7 @@ import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from './board-context';
 import { BoardDays } from './days/board-days';
-import { dragProps } from './dragging/drag-props';
+import type { Cargo } from './drops/cargo';
 import { BoardMenuItems } from './header/board-menu-items';
 import { ToolButtons, ToolMenuItems } from './header/board-tools';
 import { SelectionBar } from './header/selection-bar';
@@ -17,10 +17,9 @@ import { WindowPicker } from './header/window-picker';
 import { BulkMovePanel } from './moves/bulk-move-panel';
 
 export const BoardPage = observer(function BoardPage() {
-  const { plans, lineups, bulkMove } = useBoard();
+  const { screen, plans, lineups, bulkMove } = useBoard();
   const { getPlansTask, dateRange } = plans;
   const { loadAllLineupsTask } = lineups;
-  const { screen } = plans.props;
 
   // On a phone the days take a line of their own, and the tools go into the menu.
   const isPhone = useMedia().isXs;
@@ -78,16 +77,15 @@ export const BoardPage = observer(function BoardPage() {
 });
 
 const Templates = observer(function Templates() {
-  const { plans, drag, openDialog } = useBoard();
-  const { screen, organizationModelName, organizationId } = plans.props;
+  const { screen, owner, plans, drag, openDialog } = useBoard();
 
   return (
     <div className="shrink-0 lg:sticky lg:top-title-bar lg:w-72">
       <TemplatesPanel
-        {...{ organizationModelName, organizationId, ...plans.dateRange }}
+        {...{ ...owner, ...plans.dateRange, drag }}
         selectedTemplateIds={screen.selectedTemplateIds}
         setSelectedTemplateIds={(ids) => (screen.selectedTemplateIds = ids)}
-        dragPropsFor={(ids) => dragProps(drag, () => ({ kind: 'templates', ids }))}
+        cargoOf={(ids): Cargo => ({ kind: 'templates', ids })}
         onUse={(planIds) => openDialog({ kind: 'copy-plans', planIds })}
       />
     </div>

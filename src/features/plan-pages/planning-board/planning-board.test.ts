@@ -6,12 +6,9 @@ import { CUSTOMER } from '@session/navigation/perspectives';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { assert, expect, test } from 'vitest';
-import { BoardCopies } from './copies/board-copies';
+import { Board } from './board';
 import { LineupDuplication } from './copies/lineup-duplication';
-import { BoardLineups } from './lineups/board-lineups';
-import { BulkMove } from './moves/bulk-move';
-import { PlanMoves } from './moves/plan-moves';
-import { BoardPlans } from './plans/board-plans';
+import type { Cargo } from './drops/cargo';
 import { BoardScreen } from './plans/board-screen';
 
 const [THURSDAY, FRIDAY, MONDAY] = ['2031-06-05', '2031-06-06', '2031-06-09'];
@@ -35,10 +32,8 @@ async function startBoard(...values: Values[]) {
   const screen = app.use(Router).screenFor(`${CUSTOMER}.job-production-plans.schedule`, BoardScreen);
   screen.setDateRange({ startOn: THURSDAY, endOn: FRIDAY });
 
-  const plans = new BoardPlans(app, { screen, organizationModelName: 'customer', organizationId: '1' });
-  const lineups = new BoardLineups(app, { plans });
-  const moves = new PlanMoves(app, { plans, lineups });
-  const copies = new BoardCopies(app, { plans, lineups });
+  const board = new Board(app, { screen, organizationModelName: 'customer', organizationId: '1' });
+  const { plans, lineups, moves, copies } = board;
 
   await Promise.all([plans.getPlansTask.wait(), lineups.loadAllLineupsTask.wait()]);
 
@@ -50,6 +45,7 @@ async function startBoard(...values: Values[]) {
     app,
     demo,
     rows,
+    board,
     plans,
     lineups,
     moves,
@@ -108,13 +104,13 @@ test("a card gives its quantity in the plan's unit, or in tons where it cannot b
 });
 
 test('a bulk move goes on past a refusal, counts it, and widens the window without taking in more plans', async () => {
-  const { app, demo, rows, plans, moves, messages } = await startBoard(
+  const { demo, rows, board, plans, messages } = await startBoard(
     { 'is-schedule-locked': true },
     { 'start-on': FRIDAY },
     { status: 'complete' },
     { 'start-on': MONDAY },
   );
-  const bulkMove = new BulkMove(app, { plans, moves });
+  const { bulkMove } = board;
 
   bulkMove.setUp();
   bulkMove.toggle();
@@ -154,11 +150,11 @@ test('a lineup is copied without the plans that were given up, and is "Done" onl
 });
 
 test('of a copy to several days, only the day that was refused is offered again', async () => {
-  const { app, demo, copies, lineup } = await startBoard({}, {});
+  const { app, demo, board, lineup } = await startBoard({}, {});
   const calls: unknown[] = [];
   const duplication = new LineupDuplication(app, {
     lineup,
-    copies,
+    board,
     afterSave: () => calls.push('saved'),
     onRefused: (days) => calls.push(days),
   });
@@ -194,4 +190,32 @@ test('a card that is reloaded shows that its plan has been abandoned', async () 
   const reload = demo.requests.findLast(({ address }) => address.startsWith('/v1/job-production-plans?'));
   expect(decodeURIComponent(reload?.address ?? '')).toMatch(/filter\[status\]=[^&]*abandoned/);
   expect(card.status).toBe('abandoned');
+});
+
+test('a plain drop never copies a single plan, nor a selection or a lineup onto its own day', async () => {
+  const { board, plans, lineup } = await startBoard(
+    { 'start-time': '06:00' },
+    { status: 'complete', 'start-time': '07:00' },
+  );
+  const [open, complete] = plans.filteredPlans;
+  assert(open && complete);
+
+  const cargoes: Cargo[] = [
+    { kind: 'plan', plan: open },
+    { kind: 'plan', plan: complete },
+    { kind: 'selection', plans: [open, complete] },
+    { kind: 'lineup', lineup },
+  ];
+  const plainDropsOn = (day: string) =>
+    cargoes.map(
+      (cargo) => board.drops.onDay(cargo, day).find(({ perform, shortcut }) => perform && !shortcut)?.label,
+    );
+
+  expect(plainDropsOn(THURSDAY).filter(Boolean)).toEqual([]);
+  expect(plainDropsOn(FRIDAY)).toEqual([
+    'Move to Friday, Jun 6',
+    undefined,
+    'Copy to Friday, Jun 6',
+    'Copy to Friday, Jun 6',
+  ]);
 });

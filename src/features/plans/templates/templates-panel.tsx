@@ -1,12 +1,13 @@
 import { useViewState } from '@core/views/use-view-state';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
+import type { Drag } from '@ui/drag/drag';
+import { Draggable, DragHandle } from '@ui/drag/draggable';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { SearchInput } from '@ui/inputs/search-input';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
-import type { HTMLAttributes } from 'react';
 import type { TemplatePlan } from './records/template-list';
 import { buildGroups, GROUPINGS, isGroupingKey, type TemplateGroup } from './template-groups';
 import { type TemplatesPanelProps, TemplatesPanelState } from './templates-panel-state';
@@ -15,16 +16,23 @@ const GROUPING_OPTIONS = Object.keys(GROUPINGS)
   .filter(isGroupingKey)
   .map((value) => ({ value, label: GROUPINGS[value].label }));
 
-type DragPropsFor = (templateIds: readonly string[]) => HTMLAttributes<HTMLElement>;
+interface Dragging<Cargo> {
+  drag: Drag<Cargo>;
+  /** What a row that is picked up carries. */
+  cargoOf: (templateIds: readonly string[]) => Cargo;
+}
 
-interface Props extends TemplatesPanelProps {
-  /** Makes a row draggable, with the templates that it carries. */
-  dragPropsFor: DragPropsFor;
+interface Props<Cargo> extends TemplatesPanelProps, Dragging<Cargo> {
   onUse: (templateIds: readonly string[]) => void;
 }
 
 /** An organization's templates in nested groups, to be chosen singly or a group at a time. */
-export const TemplatesPanel = observer(function TemplatesPanel({ dragPropsFor, onUse, ...props }: Props) {
+export const TemplatesPanel = observer(function TemplatesPanel<Cargo>({
+  drag,
+  cargoOf,
+  onUse,
+  ...props
+}: Props<Cargo>) {
   const state = useViewState(TemplatesPanelState, props);
   const { selectedTemplateIds, grouping } = state;
 
@@ -56,7 +64,7 @@ export const TemplatesPanel = observer(function TemplatesPanel({ dragPropsFor, o
       >
         {(templates) => (
           <CardBody className="max-h-[50vh] overflow-y-auto">
-            <Members {...{ state, dragPropsFor, templates }} groups={buildGroups(templates, grouping)} />
+            <Members {...{ state, drag, cargoOf, templates }} groups={buildGroups(templates, grouping)} />
           </CardBody>
         )}
       </LoadedItems>
@@ -75,14 +83,14 @@ export const TemplatesPanel = observer(function TemplatesPanel({ dragPropsFor, o
   );
 });
 
-interface MembersProps {
+interface MembersProps<Cargo> extends Dragging<Cargo> {
   state: TemplatesPanelState;
-  dragPropsFor: DragPropsFor;
   templates: readonly TemplatePlan[];
   groups: readonly TemplateGroup[];
 }
 
-const Members = observer(function Members({ state, dragPropsFor, templates, groups }: MembersProps) {
+const Members = observer(function Members<Cargo>(props: MembersProps<Cargo>) {
+  const { state, drag, cargoOf, templates, groups } = props;
   const chosen = state.selectedTemplateIds;
 
   function groupRow(group: TemplateGroup) {
@@ -98,7 +106,7 @@ const Members = observer(function Members({ state, dragPropsFor, templates, grou
           onChange={() => state.toggleTemplates(ids)}
         />
         <div className="ml-2 border-l pl-2">
-          <Members {...{ state, dragPropsFor }} templates={group.templates} groups={group.groups} />
+          <Members {...{ state, drag, cargoOf }} templates={group.templates} groups={group.groups} />
         </div>
       </li>
     );
@@ -108,10 +116,13 @@ const Members = observer(function Members({ state, dragPropsFor, templates, grou
     const isChosen = chosen.includes(id);
 
     return (
-      <li
+      <Draggable
         key={id}
-        {...dragPropsFor(isChosen ? chosen : [id])}
-        className="cursor-grab rounded-control border bg-surface p-2 wrap-anywhere"
+        as="li"
+        drag={drag}
+        dragId={`template-${id}`}
+        cargo={() => cargoOf(isChosen ? chosen : [id])}
+        className="flex items-start justify-between gap-1 rounded-control border bg-surface p-2 wrap-anywhere"
       >
         <Checkbox
           label={label}
@@ -119,7 +130,8 @@ const Members = observer(function Members({ state, dragPropsFor, templates, grou
           value={isChosen}
           onChange={() => state.toggleTemplates([id])}
         />
-      </li>
+        <DragHandle label={`template ${label}`} />
+      </Draggable>
     );
   }
 

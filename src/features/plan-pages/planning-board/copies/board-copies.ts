@@ -1,7 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
-import { ViewState } from '@core/views/view-state';
+import { BoardPart } from '@core/views/board-part';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { Store } from '@data/store/store';
 import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
@@ -12,14 +12,13 @@ import { splitCommaList } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import type { BoardLineups } from '../lineups/board-lineups';
-import type { BoardPlans } from '../plans/board-plans';
+import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 
 const NOT_COPIED_WITH_LINEUP: readonly Maybe<string>[] = ['abandoned', 'scrapped'];
 
 /** Copies plans, templates and whole lineups to other days. */
-export class BoardCopies extends ViewState<{ plans: BoardPlans; lineups: BoardLineups }> {
+export class BoardCopies extends BoardPart<Board> {
   /** Answers the new plan's id, unless the copy was refused. */
   duplicatePlanToDateTask = task(this, function* (day: Maybe<Day>, planId: string): Flow<Maybe<string>> {
     if (!day) {
@@ -46,10 +45,10 @@ export class BoardCopies extends ViewState<{ plans: BoardPlans; lineups: BoardLi
     const notice = this.notify(`Duplicating ${countOf(planIds.length, 'plan')}`);
 
     try {
-      const copies = yield* this.props.plans.loadByIds(yield* this.copyAll(planIds, day));
+      const copies = yield* this.board.plans.loadByIds(yield* this.copyAll(planIds, day));
 
       if (copies.length > 0) this.flashMessages.success(`Duplicated ${countOf(copies.length, 'plan')}`);
-      this.props.plans.deselect(planIds);
+      this.board.plans.deselect(planIds);
 
       return copies;
     } finally {
@@ -60,7 +59,7 @@ export class BoardCopies extends ViewState<{ plans: BoardPlans; lineups: BoardLi
   /** Answers the days that were refused. */
   duplicateMultiPlanTask = task(this, function* (planId: string, days: readonly Day[]): Flow<Day[]> {
     const answers = yield* all(days.map((day) => this.duplicatePlanToDateTask.perform(day, planId)));
-    const copies = yield* this.props.plans.loadByIds(compact(answers));
+    const copies = yield* this.board.plans.loadByIds(compact(answers));
 
     if (copies.length > 0) this.flashMessages.success(`Duplicated to ${countOf(copies.length, 'day')}`);
     return days.filter((_, index) => !answers[index]);
@@ -70,7 +69,7 @@ export class BoardCopies extends ViewState<{ plans: BoardPlans; lineups: BoardLi
   onDropDuplicateAndAddToLineupTask = task(
     this,
     function* (lineup: ListedLineup | null, planIds: readonly string[], day: Day): Flow {
-      const { lineups } = this.props;
+      const { lineups } = this.board;
       const copies = yield* this.duplicateMultiPlansToDayTask.perform(planIds, day);
 
       for (const ofCustomer of groupToMap(copies, (copy) => copy.customerId).values()) {
@@ -87,7 +86,7 @@ export class BoardCopies extends ViewState<{ plans: BoardPlans; lineups: BoardLi
   );
 
   duplicateLineupWithPlansTask = task(this, function* (source: ListedLineup, day: Day): Flow {
-    const { plans, lineups } = this.props;
+    const { plans, lineups } = this.board;
     const notice = this.notify('Duplicating Lineup With Plans');
 
     try {
@@ -111,7 +110,7 @@ export class BoardCopies extends ViewState<{ plans: BoardPlans; lineups: BoardLi
 
   /** While plans are being selected, exactly those; otherwise all that have not been given up. */
   *planIdsToCopyWith(lineup: ListedLineup): Flow<string[]> {
-    const { plans } = this.props;
+    const { plans } = this.board;
     const placed = yield* plans.loadByIds(lineup.lineupJobProductionPlanPlanIds);
 
     return placed
@@ -127,8 +126,8 @@ export class BoardCopies extends ViewState<{ plans: BoardPlans; lineups: BoardLi
   }
 
   private createLineupFor({ customerId, customer }: BoardPlan, date: Day) {
-    const { plans, lineups } = this.props;
-    const materials = splitCommaList(plans.props.screen.selectedMaterialTypes);
+    const { screen, lineups } = this.board;
+    const materials = splitCommaList(screen.selectedMaterialTypes);
 
     return lineups.createLineupTask.perform({
       customerId,

@@ -9,7 +9,7 @@ import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import type { Day } from '@lib/dates/day';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import type { BoardCopies } from './board-copies';
+import type { Board } from '../board';
 
 const PAUSE_BEFORE_SAVE_MS = 400;
 
@@ -23,7 +23,7 @@ interface LineupCopy {
 
 interface Props {
   lineup: ListedLineup;
-  copies: BoardCopies;
+  board: Board;
   afterSave: () => void;
   /** Told which days are worth another try. */
   onRefused: (days: Day[]) => void;
@@ -34,8 +34,8 @@ export class LineupDuplication extends ViewState<Props> {
   @tracked accessor failedCopies: readonly LineupCopy[] = [];
 
   duplicateLineupWithPlansTask = task(this, { policy: 'drop' }, function* (days: readonly Day[]): Flow {
-    const { lineup, copies, afterSave, onRefused } = this.props;
-    const { plans, lineups } = copies.props;
+    const { lineup, board, afterSave, onRefused } = this.props;
+    const { plans, lineups, copies } = board;
 
     this.failedCopies = [];
     const planIds = yield* copies.planIdsToCopyWith(lineup);
@@ -55,8 +55,8 @@ export class LineupDuplication extends ViewState<Props> {
   private readonly copyToDayTask = task(
     this,
     function* (planIds: readonly string[], day: Day): Flow<LineupCopy> {
-      const { lineup: source, copies } = this.props;
-      const { lineups } = copies.props;
+      const { lineup: source, board } = this.props;
+      const { lineups, copies } = board;
 
       yield* sleep(PAUSE_BEFORE_SAVE_MS);
       const lineup = lineups.build({ ...lineups.valuesOf(source), date: day });

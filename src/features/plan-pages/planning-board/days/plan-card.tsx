@@ -1,3 +1,4 @@
+import { derived } from '@core/reactive/derived';
 import { Link } from '@core/router/link';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { HEX_PATTERN } from '@lib/colors/named-colors';
@@ -6,15 +7,13 @@ import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { humanize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { isCalledOff } from '@records/plans/status/is-called-off';
+import { Draggable, DragHandle } from '@ui/drag/draggable';
 import { Icon } from '@ui/icons/icon';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';
-import { DragHandle } from '../dragging/drag-handle';
-import { dragProps } from '../dragging/drag-props';
 import type { BoardPlan } from '../records/schedule';
-import { derived } from './derived';
 import { HoverActions } from './hover-actions';
 import { PlanCardMenu } from './plan-card-menu';
 
@@ -22,28 +21,24 @@ interface Props {
   plan: BoardPlan;
 }
 
-export const PlanCard = observer(function PlanCard({ plan }: Props) {
-  const { plans, moves, drag } = useBoard();
+export const PlanCard = observer(function PlanCard({ plan, dragId }: Props & { dragId: string }) {
+  const { plans, drag, drops } = useBoard();
   const { label, colorHex } = plan;
 
   const isSelected = derived(() => plans.isSelected(plan));
-  const isMoving = derived(() => moves.isMoving(plan));
-  const isCarried = derived(() => drag.cargo?.kind === 'plan' && drag.cargo.plan === plan);
-  const cargoOf = () => drag.cargoOf(plan);
 
   return (
-    <li
-      {...dragProps(drag, cargoOf)}
+    <Draggable
+      {...{ drag, dragId }}
+      cargo={() => drops.cargoOf(plan)}
       data-plan-id={plan.id}
-      aria-busy={isMoving}
       style={
         colorHex && HEX_PATTERN.test(colorHex) ? { borderLeftColor: colorHex, borderLeftWidth: 3 } : undefined
       }
       className={cn(
-        'group/item relative min-w-0 cursor-grab rounded-control border bg-surface px-2 py-1.5 text-xs shadow-control',
-        'transition-opacity hover:border-line-strong touch:pr-12',
+        'group/item relative h-full rounded-control border bg-surface px-2 py-1.5 text-xs shadow-control',
+        'hover:border-line-strong touch:pr-12',
         isSelected && 'ring-2 ring-accent',
-        (isMoving || isCarried) && 'opacity-50',
       )}
     >
       <div className="mb-0.5 flex items-center gap-1.5">
@@ -59,7 +54,6 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
         <Link
           {...planLink(plan)}
           title={label}
-          draggable={false}
           className={cn(
             'line-clamp-2 text-[0.8125rem] font-medium wrap-anywhere hover:underline',
             isCalledOff(plan) && 'text-ink-muted line-through',
@@ -73,15 +67,15 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
       <ProposedDay plan={plan} />
 
       <HoverActions>
-        <DragHandle {...{ label, cargoOf }} day={plan.startOn ?? ''} planId={plan.id} />
+        <DragHandle label={label} />
         <PlanCardMenu {...{ plan, label }} />
       </HoverActions>
-    </li>
+    </Draggable>
   );
 });
 
 const Facts = observer(function Facts({ plan }: Props) {
-  const isBranch = useBoard().plans.props.organizationModelName === 'broker';
+  const isBranch = useBoard().owner.organizationModelName === 'broker';
   const { status, planner, materialNames } = plan;
   const owner = isBranch ? plan.customer?.companyName : plan.project?.name;
   const job = joinPresent([plan.jobNumber, owner === plan.label ? null : owner], ' · ');

@@ -1,7 +1,8 @@
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { MenuItem } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
-import { type Board, useBoard } from '../board-context';
+import type { Board } from '../board';
+import { useBoard } from '../board-context';
 
 function toolsOf({ plans, bulkMove }: Board) {
   return [

@@ -5,7 +5,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
-import { ViewState } from '@core/views/view-state';
+import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { ModelPersistence } from '@data/persistence/model-persistence';
@@ -23,7 +23,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import type { BoardPlans } from '../plans/board-plans';
+import type { Board } from '../board';
 
 const LINEUP = 'job-production-plan.lineup-list.lineup';
 const INCLUDES: IncludeTree = [
@@ -42,12 +42,12 @@ export interface LineupValues {
 }
 
 /** The lineups on the board, and the plans' places on them. */
-export class BoardLineups extends ViewState<{ plans: BoardPlans }> {
+export class BoardLineups extends BoardPart<Board> {
   @tracked accessor isShowingAllLineups = true;
   @tracked private accessor lineups: readonly ListedLineup[] = [];
 
   loadAllLineupsTask = modelTask(this, function* (): Flow {
-    const { startOn, endOn } = this.props.plans.dateRange;
+    const { startOn, endOn } = this.board.plans.dateRange;
     const before = this.lineups;
     const loaded = this.isShowingAllLineups ? yield* this.query(this.filterFor(startOn, endOn)) : [];
 
@@ -59,7 +59,7 @@ export class BoardLineups extends ViewState<{ plans: BoardPlans }> {
   });
 
   override setUp(): void {
-    const { plans } = this.props;
+    const { plans } = this.board;
 
     this.watch(
       () => [plans.dateRange.startOn, plans.dateRange.endOn, this.branchZone, this.isShowingAllLineups],
@@ -72,7 +72,7 @@ export class BoardLineups extends ViewState<{ plans: BoardPlans }> {
   }
 
   @cached get lineupsByDay(): ReadonlyMap<Maybe<Day>, readonly ListedLineup[]> {
-    const { selectedCustomerId } = this.props.plans.props.screen;
+    const { selectedCustomerId } = this.board.screen;
     const shown = this.lineups.filter(
       ({ customerId }) => !selectedCustomerId || customerId === selectedCustomerId,
     );
@@ -95,7 +95,7 @@ export class BoardLineups extends ViewState<{ plans: BoardPlans }> {
 
   /** Tells a branch's lineups apart. It is known once one of that customer's plans has been on the board. */
   customerNameOf({ customerId }: ListedLineup): Maybe<string> {
-    if (!customerId || this.props.plans.props.organizationModelName === 'customer') return null;
+    if (!customerId || this.board.owner.organizationModelName === 'customer') return null;
 
     return this.use(Store).peek('job-production-plan.schedule.customer', customerId)?.companyName;
   }
@@ -191,7 +191,7 @@ export class BoardLineups extends ViewState<{ plans: BoardPlans }> {
     return {
       'start-at-min-min': inZone(startOfDay(firstDay, zone), zone).toISO(),
       'start-at-min-max': inZone(endOfDay(lastDay, zone), zone).toISO(),
-      ...ownerFilterOf(this.props.plans.props),
+      ...ownerFilterOf(this.board.owner),
     };
   }
 }

@@ -21,8 +21,8 @@ export const NewLineupForm = observer(function NewLineupForm({
   day: Day;
   onClose: () => void;
 }) {
-  const { plans, lineups } = useBoard();
-  const { organizationModelName, organizationId, screen } = plans.props;
+  const { screen, owner, lineups } = useBoard();
+  const { organizationModelName, organizationId } = owner;
   const isBranch = organizationModelName === 'broker';
 
   const values = useFormValues({

@@ -2,17 +2,17 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { ViewState } from '@core/views/view-state';
+import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
 import type { Day } from '@lib/dates/day';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { runInAction } from 'mobx';
-import type { BoardPlans } from '../plans/board-plans';
+import type { Board } from '../board';
 import { filtersForIds } from '../plans/board-query';
 import type { BoardPlan } from '../records/schedule';
-import { isMovable, type PlanMoves } from './plan-moves';
+import { isMovable } from './plan-moves';
 import { isSkipDay, type MoveSettings, targetDays } from './target-days';
 
 interface ProposedMove {
@@ -21,7 +21,7 @@ interface ProposedMove {
 }
 
 /** Moves all the plans that show by a number of days. While it is open, each card shows where it would go. */
-export class BulkMove extends ViewState<{ plans: BoardPlans; moves: PlanMoves }> implements MoveSettings {
+export class BulkMove extends BoardPart<Board> implements MoveSettings {
   @tracked accessor isMovingPlans = false;
   @tracked accessor isConfirmingMove = false;
 
@@ -59,7 +59,7 @@ export class BulkMove extends ViewState<{ plans: BoardPlans; moves: PlanMoves }>
 
     const { lastSourceDay, isSkippingSource, isSkippingCancelledPlans } = this;
 
-    return this.props.plans.filteredPlans.filter(({ status, startOn }) => {
+    return this.board.plans.filteredPlans.filter(({ status, startOn }) => {
       const isOffered = status === 'cancelled' ? !isSkippingCancelledPlans : isMovable({ status });
 
       return (
@@ -125,7 +125,7 @@ export class BulkMove extends ViewState<{ plans: BoardPlans; moves: PlanMoves }>
       for (const { plan, startOn } of moves) {
         const fullPlan = fullPlans.get(plan.id);
 
-        if (fullPlan && (yield* this.props.moves.changeSchedule(fullPlan, startOn))) movedCount++;
+        if (fullPlan && (yield* this.board.moves.changeSchedule(fullPlan, startOn))) movedCount++;
         this.currentlyMovingPlan = Math.min(this.currentlyMovingPlan + 1, moves.length);
       }
     } finally {
@@ -133,7 +133,7 @@ export class BulkMove extends ViewState<{ plans: BoardPlans; moves: PlanMoves }>
     }
 
     this.close();
-    yield* this.props.moves.reloadMoved(moves.map(({ plan }) => plan.id));
+    yield* this.board.moves.reloadMoved(moves.map(({ plan }) => plan.id));
 
     const failedCount = moves.length - movedCount;
     if (failedCount === 0) this.use(FlashMessages).success('Move successful');
@@ -153,7 +153,7 @@ export class BulkMove extends ViewState<{ plans: BoardPlans; moves: PlanMoves }>
   }
 
   get lastSourceDay(): Day {
-    const { endOn } = this.props.plans.dateRange;
+    const { endOn } = this.board.plans.dateRange;
 
     return this.widening?.to === endOn ? this.widening.from : endOn;
   }
@@ -166,14 +166,15 @@ export class BulkMove extends ViewState<{ plans: BoardPlans; moves: PlanMoves }>
   }
 
   private widenTo(day: Day | undefined): void {
-    const { dateRange, props } = this.props.plans;
+    const { plans, screen } = this.board;
+    const { dateRange } = plans;
     if (!day || day <= dateRange.endOn) return;
 
     runInAction(() => {
       const from = this.lastSourceDay;
 
-      props.screen.setDateRange({ startOn: dateRange.startOn, endOn: day });
-      this.widening = { from, to: props.screen.dateRange.endOn };
+      screen.setDateRange({ startOn: dateRange.startOn, endOn: day });
+      this.widening = { from, to: screen.dateRange.endOn };
     });
   }
 }

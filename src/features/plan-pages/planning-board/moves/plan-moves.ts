@@ -4,7 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
-import { ViewState } from '@core/views/view-state';
+import { BoardPart } from '@core/views/board-part';
 import { ModelPersistence } from '@data/persistence/model-persistence';
 import { Store } from '@data/store/store';
 import { type Day, daysApart } from '@lib/dates/day';
@@ -12,8 +12,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import type { Maybe } from '@lib/values/presence';
 import { Confirm } from '@ui/overlays/confirm';
-import type { BoardLineups } from '../lineups/board-lineups';
-import type { BoardPlans } from '../plans/board-plans';
+import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 
 const SECONDS_PER_DAY = 86_400;
@@ -26,11 +25,11 @@ export function isMovable({ status }: { status: Maybe<string> }): boolean {
 }
 
 /** Moves single plans. A card shows on its new day at once, and goes back if the server refuses. */
-export class PlanMoves extends ViewState<{ plans: BoardPlans; lineups: BoardLineups }> {
+export class PlanMoves extends BoardPart<Board> {
   @tracked private accessor pendingDays: Readonly<Record<string, Day | undefined>> = {};
 
   @cached get plansByDay(): ReadonlyMap<Maybe<Day>, readonly BoardPlan[]> {
-    return groupToMap(this.props.plans.filteredPlans, (plan) => this.pendingDays[plan.id] ?? plan.startOn);
+    return groupToMap(this.board.plans.filteredPlans, (plan) => this.pendingDays[plan.id] ?? plan.startOn);
   }
 
   isMoving({ id }: BoardPlan): boolean {
@@ -63,7 +62,7 @@ export class PlanMoves extends ViewState<{ plans: BoardPlans; lineups: BoardLine
 
   /** With their lineups: a plan that has left a lineup's day must not be copied along with it. */
   *reloadMoved(planIds: readonly string[]): Flow {
-    const { plans, lineups } = this.props;
+    const { plans, lineups } = this.board;
 
     yield* plans.loadByIds(planIds);
     yield* lineups.reloadThoseHolding(planIds);

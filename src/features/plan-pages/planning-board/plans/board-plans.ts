@@ -2,29 +2,25 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { ViewState } from '@core/views/view-state';
+import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { PlanFilterDefaults } from '@features/plans/navigation/plan-filter-defaults';
-import { belongsToOwner, ownerFilterOf, type PlanOwner } from '@features/plans/navigation/plan-owner';
+import { belongsToOwner, ownerFilterOf } from '@features/plans/navigation/plan-owner';
 import { type Day, daysBetween } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 import { BOARD_INCLUDES, BOARD_PLAN, filtersForIds, OF_ANY_STATUS } from './board-query';
-import type { BoardScreen } from './board-screen';
-
-export interface BoardProps extends PlanOwner {
-  screen: BoardScreen;
-}
 
 /** The plans of the board's window, which of them are selected, and the panels that bring or narrow them. */
-export class BoardPlans extends ViewState<BoardProps> {
+export class BoardPlans extends BoardPart<Board> {
   @tracked accessor isShowingFilters = true;
-  @tracked accessor isShowingTemplates = !!this.props.screen.selectedTemplateIds;
+  @tracked accessor isShowingTemplates = !!this.board.screen.selectedTemplateIds;
   @tracked accessor isBulkChanging = false;
   @tracked private accessor selectedIds: readonly string[] = [];
 
@@ -43,7 +39,7 @@ export class BoardPlans extends ViewState<BoardProps> {
   });
 
   private readonly selectDefaultsTask = task(this, function* (): Flow {
-    const { screen } = this.props;
+    const { screen } = this.board;
     const defaults = this.use(PlanFilterDefaults);
 
     screen.selectedMaterialTypes ||= defaults.materialTypes.join(',');
@@ -58,7 +54,7 @@ export class BoardPlans extends ViewState<BoardProps> {
   }
 
   @cached get dateRange(): DayRange {
-    return this.props.screen.dateRange;
+    return this.board.screen.dateRange;
   }
 
   @cached get days(): Day[] {
@@ -67,10 +63,10 @@ export class BoardPlans extends ViewState<BoardProps> {
 
   /** Earliest start first. */
   @cached get filteredPlans(): BoardPlan[] {
-    const { planTest } = this.props.screen;
+    const { planTest } = this.board.screen;
     const plans = this.use(Store)
       .peekAll(BOARD_PLAN)
-      .filter((plan) => !plan.isTemplate && this.isInWindow(plan) && belongsToOwner(plan, this.props));
+      .filter((plan) => !plan.isTemplate && this.isInWindow(plan) && belongsToOwner(plan, this.board.owner));
 
     return sortBy(plans.filter(planTest), 'startTime', 'label');
   }
@@ -124,8 +120,8 @@ export class BoardPlans extends ViewState<BoardProps> {
       'start-on-max': this.dateRange.endOn,
       'is-template': false,
       ...OF_ANY_STATUS,
-      ...ownerFilterOf(this.props),
-      ...this.props.screen.filter,
+      ...ownerFilterOf(this.board.owner),
+      ...this.board.screen.filter,
     };
   }
 }

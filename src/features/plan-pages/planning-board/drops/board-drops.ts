@@ -1,0 +1,93 @@
+import { BoardPart } from '@core/views/board-part';
+import { lineupLabel } from '@features/plans/lineups/offered-lineups';
+import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
+import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import type { Drop } from '@ui/drag/drop';
+import type { Board } from '../board';
+import { isMovable } from '../moves/plan-moves';
+import type { BoardPlan } from '../records/schedule';
+import { type Cargo, planIdsIn, plansIn } from './cargo';
+
+/** What dropping does on each kind of place. */
+export class BoardDrops extends BoardPart<Board> {
+  /** Dragging a selected card takes the whole selection along. */
+  cargoOf(plan: BoardPlan): Cargo {
+    const { plans } = this.board;
+
+    return plans.isSelected(plan)
+      ? { kind: 'selection', plans: plans.selectedPlansForBulkChange }
+      : { kind: 'plan', plan };
+  }
+
+  onDay(cargo: Cargo, day: Day): Drop[] {
+    const { moves, copies } = this.board;
+    const name = nameOf(day);
+    const stay = { label: `Stays on ${name}` };
+
+    if (cargo.kind === 'lineup') {
+      const perform = () => copies.duplicateLineupWithPlansTask.start(cargo.lineup, day);
+
+      return [this.dayOf(cargo.lineup) === day ? stay : { label: `Copy to ${name}`, perform }];
+    }
+
+    const ids = planIdsIn(cargo);
+    const copy = {
+      label: `Copy to ${name}`,
+      perform: () => copies.duplicateMultiPlansToDayTask.start(ids, day),
+    };
+    const shortcuts: Drop[] = [
+      { ...copy, shortcut: { icon: 'copy', key: 'c' } },
+      {
+        label: 'Copy to a new lineup',
+        perform: () => copies.onDropDuplicateAndAddToLineupTask.start(null, ids, day),
+        shortcut: { icon: 'lineup', key: 'l' },
+      },
+    ];
+
+    if (isFrom(day, cargo)) return [stay, ...shortcuts];
+    if (cargo.kind !== 'plan') return [copy, ...shortcuts];
+    if (!isMovable(cargo.plan))
+      return [{ label: `A ${cargo.plan.status} plan can only be copied` }, ...shortcuts];
+
+    return [
+      { label: `Move to ${name}`, perform: () => moves.movePlanTask.start(cargo.plan, day) },
+      ...shortcuts,
+    ];
+  }
+
+  /** The day's own plans join a lineup wherever they are dropped on it. */
+  onLineup(cargo: Cargo, lineup: ListedLineup): Drop[] {
+    const ids = planIdsIn(cargo);
+    const isOnIt = ids.every((id) => lineup.lineupJobProductionPlanPlanIds.includes(id));
+    if (isOnIt || !isFrom(this.dayOf(lineup), cargo)) return [];
+
+    const perform = () => this.board.lineups.onDropLineupTask.start(lineup, ids);
+    return [{ label: `Place on ${lineupLabel(lineup)}`, perform }];
+  }
+
+  /** Other plans are copied onto it at its heading only, so that a drop among its cards still moves a plan to the day. */
+  onLineupHeading(cargo: Cargo, lineup: ListedLineup): Drop[] {
+    const day = this.dayOf(lineup);
+    if (cargo.kind === 'lineup' || isFrom(day, cargo)) return [];
+
+    const perform = () =>
+      this.board.copies.onDropDuplicateAndAddToLineupTask.start(lineup, planIdsIn(cargo), day);
+    return [{ label: `Copy onto ${lineupLabel(lineup)} on ${nameOf(day)}`, perform }];
+  }
+
+  private dayOf(lineup: ListedLineup): Day {
+    return this.board.lineups.valuesOf(lineup).date;
+  }
+}
+
+/** Whether all the carried plans stand on that day. */
+function isFrom(day: Day, cargo: Cargo): boolean {
+  const plans = plansIn(cargo);
+
+  return plans.length > 0 && plans.every(({ startOn }) => startOn === day);
+}
+
+function nameOf(day: Day): string {
+  return formatDay(day, 'dddd, MMM D');
+}
