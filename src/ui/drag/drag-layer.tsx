@@ -43,10 +43,10 @@ const CargoTag = observer(function CargoTag<Cargo>({ drag }: Props<Cargo>) {
     <div
       data-drag-cargo
       style={{ translate: `${left} ${top}` }}
-      className="pointer-events-none fixed top-0 left-0 z-50 max-w-64 rounded-control border bg-raised px-2.5 py-1.5 text-xs shadow-overlay"
+      className="pointer-events-none fixed top-0 left-0 z-50 max-w-64 rounded-control bg-ink px-2.5 py-1.5 text-xs text-surface shadow-overlay"
     >
       <p className="truncate text-sm font-medium">{drag.nameOf(cargo)}</p>
-      <p className={chosenDrop?.perform ? 'text-accent-ink' : 'text-ink-muted'}>{chosenDrop?.label}</p>
+      <p className={chosenDrop?.perform ? undefined : 'italic opacity-75'}>{chosenDrop?.label}</p>
     </div>
   );
 });

@@ -83,6 +83,9 @@ export class Drag<Cargo> {
       onStart: () => this.pickUp(source, { isByKeys: false }),
       onMove: (point) => this.pointAt(point),
       onFrame: (point) => {
+        // A shortcut's icon may lie at the edge, and must not slide away from under the pointer.
+        if (this.shortcutKey) return;
+
         // The longer the cargo rests at an edge, the faster it scrolls.
         const scrollSpeed = Math.min(Math.ceil(++framesScrolled / 3), FASTEST_SCROLL);
         const options = { thresholdPercentage: SCROLL_EDGE_PERCENTAGE, scrollSpeed };

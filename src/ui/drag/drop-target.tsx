@@ -48,13 +48,13 @@ const Mark = observer(function Mark<Cargo>(props: MarkProps<Cargo> & { id: strin
 });
 
 const HeldOver = observer(function HeldOver<Cargo>({ drag }: { drag: Drag<Cargo> }) {
-  const { drops, chosenDrop } = drag;
+  const { drops, chosenDrop, isByKeys } = drag;
   const top = useRef<HTMLDivElement>(null);
   const isTaken = !!chosenDrop?.perform && !chosenDrop.shortcut;
 
   useEffect(() => {
-    if (drag.isByKeys) top.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
-  }, [drag]);
+    if (isByKeys) top.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  }, [isByKeys]);
 
   return (
     <div
@@ -64,7 +64,8 @@ const HeldOver = observer(function HeldOver<Cargo>({ drag }: { drag: Drag<Cargo>
       <div ref={top} className="sticky top-title-bar flex scroll-my-32 justify-end gap-0.5 p-1">
         {drops.map(
           ({ shortcut }) =>
-            shortcut && (
+            shortcut &&
+            !isByKeys && (
               <div
                 key={shortcut.key}
                 data-drop-key={shortcut.key}

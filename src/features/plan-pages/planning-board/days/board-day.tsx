@@ -55,7 +55,7 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
           {formatDay(day, 'ddd, MMM D')}
         </Link>
         {/* In narrow columns every day has its total on a second line, so that the cards begin level. */}
-        <span className="min-h-4 grow whitespace-nowrap text-ink-muted tabular-nums @4xl:@max-6xl:basis-1/2">
+        <span className="min-h-4 grow whitespace-nowrap text-ink-muted tabular-nums @4xl:@max-6xl:basis-[calc(100%-3.25rem)]">
           {tons > 0 && `${formatNumber(Math.round(tons))} t`}
         </span>
         <Btn
