@@ -129,3 +129,25 @@ test('figures line up in columns', async ({ page, gallery }) => {
 
   expect(ones?.width).toBeCloseTo(zeros?.width ?? 0, 0);
 });
+
+test('a drag by keys reaches the targets of a scrolling list that were not yet drawn', async ({
+  page,
+  gallery,
+}) => {
+  await page.goto(gallery.urlFor('drag'));
+  const shift = (number: number) =>
+    page
+      .getByRole('list', { name: 'Shifts' })
+      .getByRole('listitem')
+      .nth(number - 1);
+  await expect(shift(30)).toHaveText('Shift 30');
+
+  await page.getByRole('button', { name: 'Pick up Lowboy' }).press('Enter');
+  for (let number = 3; number <= 30; number += 3) {
+    await expect(shift(number)).toContainText('Needs: Lowboy');
+    await page.keyboard.press('ArrowDown');
+  }
+  await page.keyboard.press('Enter');
+
+  await expect(shift(30)).toContainText('Has its Lowboy');
+});

@@ -60,7 +60,10 @@ export const NearView = observer(function NearView(props: NearViewProps) {
       ref={watch}
       tabIndex={isDrawn ? -1 : 0}
       style={isDrawn ? undefined : { height: measuredHeight ?? height }}
-      className={cn(!isDrawn && 'truncate rounded-control bg-sunken p-2 text-xs text-ink-muted', className)}
+      className={cn(
+        !isDrawn && 'shrink-0 truncate rounded-control bg-sunken p-2 text-xs text-ink-muted',
+        className,
+      )}
       onFocus={isDrawn ? undefined : drawAndFocus}
     >
       {isDrawn ? children : placeholder}
