@@ -39,7 +39,7 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
       drag={drag}
       offer={(cargo) => drops.onDay(cargo, day)}
       className={cn(
-        'group/day flex min-w-0 flex-col gap-1 px-1.5 pb-1.5 outline outline-line @4xl:min-h-36',
+        'group/day flex min-w-0 flex-col gap-1 px-1.5 pb-1.5 outline outline-line @4xl:min-h-36 touch:@max-7xl:min-h-0',
         isWeekend(day) ? 'bg-canvas' : 'bg-surface',
       )}
     >
@@ -55,7 +55,7 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
           {formatDay(day, 'ddd, MMM D')}
         </Link>
         {/* In narrow columns every day has its total on a second line, so that the cards begin level. */}
-        <span className="min-h-4 grow whitespace-nowrap text-ink-muted tabular-nums @4xl:@max-6xl:basis-[calc(100%-3.25rem)]">
+        <span className="min-h-4 grow whitespace-nowrap text-ink-muted tabular-nums @4xl:@max-6xl:basis-[calc(100%-3.25rem)] touch:basis-auto">
           {tons > 0 && `${formatNumber(Math.round(tons))} t`}
         </span>
         <Btn

@@ -5,7 +5,10 @@ import { BoardDay } from './board-day';
 
 const WEEK = 7;
 
-/** A week to a row where there is room, so that each weekday has its column; otherwise one day below the other. */
+/**
+ * A week to a row where there is room, so that each weekday has its column; otherwise one day below the other.
+ * A touch screen needs more room for that, since its buttons are larger.
+ */
 export const BoardDays = observer(function BoardDays() {
   const { screen, plans } = useBoard();
   const { days, filteredPlans, getPlansTask } = plans;
@@ -26,7 +29,7 @@ export const BoardDays = observer(function BoardDays() {
 
       <div
         style={{ gridTemplateColumns: `repeat(${Math.min(days.length, WEEK)}, minmax(0, 1fr))` }}
-        className="flex flex-col gap-px overflow-clip rounded-card border bg-canvas @4xl:grid"
+        className="flex flex-col gap-px overflow-clip rounded-card border bg-canvas @4xl:grid touch:@max-7xl:flex"
       >
         {days.map((day) => (
           <BoardDay key={day} day={day} isToday={day === today} />

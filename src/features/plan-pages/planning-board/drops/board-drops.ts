@@ -36,17 +36,15 @@ export class BoardDrops extends BoardPart<Board> {
       label: `Copy to ${name}`,
       perform: () => copies.duplicateMultiPlansToDayTask.start(ids, day),
     };
-    const shortcuts: Drop[] = [
-      { ...copy, shortcut: { icon: 'copy', key: 'c' } },
-      {
-        label: 'Copy to a new lineup',
-        perform: () => copies.onDropDuplicateAndAddToLineupTask.start(null, ids, day),
-        shortcut: { icon: 'lineup', key: 'l' },
-      },
-    ];
+    const copyToNewLineup: Drop = {
+      label: 'Copy to a new lineup',
+      perform: () => copies.onDropDuplicateAndAddToLineupTask.start(null, ids, day),
+      shortcut: { icon: 'lineup', key: 'l' },
+    };
+    const shortcuts: Drop[] = [{ ...copy, shortcut: { icon: 'copy', key: 'c' } }, copyToNewLineup];
 
     if (isFrom(day, cargo)) return [stay, ...shortcuts];
-    if (cargo.kind !== 'plan') return [copy, ...shortcuts];
+    if (cargo.kind !== 'plan') return [copy, copyToNewLineup];
     if (!isMovable(cargo.plan))
       return [{ label: `A ${cargo.plan.status} plan can only be copied` }, ...shortcuts];
 
