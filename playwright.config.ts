@@ -3,10 +3,17 @@ import { chromiumLaunchOptions } from './testing/browser/chromium';
 
 export default defineConfig({
   testDir: '.',
-  testMatch: '{e2e,src}/**/*.e2e.ts',
+  projects: [
+    { name: 'journeys', testMatch: '{e2e,src}/**/*.e2e.ts', testIgnore: 'e2e/crawl/**' },
+    { name: 'crawl', testMatch: 'e2e/crawl/*.e2e.ts' },
+  ],
+  // Each worker would otherwise put the demo server's bundle through Babel.
+  build: { external: ['**/.output/**'] },
   globalSetup: './e2e/harness/global-set-up.ts',
   fullyParallel: true,
-  workers: process.env.CI ? '50%' : 2,
+  workers: 2,
+  // A test that passes only at its second try is named as flaky.
+  retries: process.env.CI ? 1 : 0,
   forbidOnly: Boolean(process.env.CI),
   reporter: 'list',
   timeout: 60_000,

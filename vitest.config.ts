@@ -1,6 +1,8 @@
 import { defineConfig } from 'vitest/config';
+import { moduleCacheKeys } from './scripts/vite/module-cache-keys.ts';
 
 export default defineConfig({
+  plugins: [moduleCacheKeys()],
   resolve: { tsconfigPaths: true },
   oxc: { target: 'es2023' },
   test: {
@@ -9,6 +11,8 @@ export default defineConfig({
     setupFiles: ['testing/set-up.ts'],
     // No module holds state, so test files can share a worker's module cache.
     isolate: false,
+    // Translating the client anew would be a third of a short run.
+    experimental: { fsModuleCache: true },
     maxWorkers: process.env.CI ? undefined : 2,
     // Room for short-lived objects, of which drawing a screen makes many.
     execArgv: ['--max-semi-space-size=64'],

@@ -1,3 +1,4 @@
+// npm test [-- --crawl]
 // Runs everything, even after a failure, and ends with the totals of all test runners.
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { runStaticChecks } from './steps/run-static-checks';
@@ -10,7 +11,6 @@ interface Totals {
 
 mkdirSync('.output', { recursive: true });
 const reports = mkdtempSync('.output/reports-');
-process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${reports}/browser.json`;
 
 const steps = [...(await runStaticChecks()), await runStep('build', 'npm run -s build')];
 
@@ -19,27 +19,34 @@ const totals = [
 
   await runSuite(
     'tests',
-    `vitest run --reporter=dot --reporter=json --outputFile=${reports}/tests.json`,
+    `vitest run ${process.env.CI ? '' : '--maxWorkers=50%'} --reporter=dot --reporter=json --outputFile=${reports}/tests.json`,
     (report: { numPassedTests: number; numFailedTests: number }) => ({
       passed: report.numPassedTests,
       failed: report.numFailedTests,
     }),
   ),
 
-  await runSuite(
-    'browser',
-    'playwright test --reporter=dot,json',
-    ({ stats }: { stats: { expected: number; flaky: number; unexpected: number } }) => ({
-      passed: stats.expected + stats.flaky,
-      failed: stats.unexpected,
-    }),
-  ),
+  await runInBrowser('journeys'),
+  ...(process.argv.includes('--crawl') ? [await runInBrowser('crawl')] : []),
 ];
 rmSync(reports, { recursive: true });
 
 const sum = (key: keyof Totals) => totals.reduce((total, entry) => total + entry[key], 0);
 console.log(`${sum('passed')} passed, ${sum('failed')} failed`);
 process.exitCode = sum('failed') === 0 ? 0 : 1;
+
+function runInBrowser(project: string): Promise<Totals> {
+  process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${reports}/${project}.json`;
+
+  return runSuite(
+    project,
+    `playwright test --project=${project} --workers=50% --reporter=dot,json --output=test-results/${project}`,
+    ({ stats }: { stats: { expected: number; flaky: number; unexpected: number } }) => ({
+      passed: stats.expected + stats.flaky,
+      failed: stats.unexpected,
+    }),
+  );
+}
 
 async function runSuite<Report>(
   name: string,

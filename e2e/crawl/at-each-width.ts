@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
+import type { Stop } from './crawl';
 import { crawlOptions } from './crawl-options';
+import { note } from './findings';
 import { MONITOR, PHONE } from './tab';
 
 /**
@@ -7,8 +9,7 @@ import { MONITOR, PHONE } from './tab';
  * scroll sideways. `npm run crawl` also saves a picture of each.
  */
 export async function atEachWidth(
-  page: Page,
-  pictureName: string,
+  { tab: { page }, pictureName, isOnShow }: Stop,
   check: (isPhone: boolean) => Promise<string[]>,
 ): Promise<string[]> {
   const problems: string[] = [];
@@ -16,7 +17,7 @@ export async function atEachWidth(
   for (const screen of [MONITOR, PHONE]) {
     await page.setViewportSize(screen);
     problems.push(...(await check(screen === PHONE)), ...(await sidewaysScrolling(page)));
-    await photograph(page, `${pictureName}-${screen.width}`);
+    if (isOnShow || problems.length > 0) await photograph(page, `${pictureName}-${screen.width}`);
   }
 
   return [...new Set(problems)];
@@ -27,7 +28,7 @@ export async function photograph(page: Page, name: string): Promise<void> {
 
   const path = `.output/screenshots/${name.replaceAll(/[^\w.-]+/g, '_').slice(-180)}.png`;
   await page.screenshot({ path, fullPage: true, animations: 'disabled' });
-  process.stdout.write(`  ${path}\n`);
+  note(path);
 }
 
 export function sidewaysScrolling(page: Page): Promise<string[]> {

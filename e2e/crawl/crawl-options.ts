@@ -1,10 +1,10 @@
 import { readFileSync } from 'node:fs';
 import type { DemoUser } from '@demo/demo-users';
-import type { CrawledScreen } from './plan-visit';
+import { type CrawledScreen, type ListedScreen, markRepeats } from './plan-visit';
 
 export type CrawlMode = 'seeded' | 'empty' | 'hostile' | 'failing' | 'dropping' | 'users' | 'opened';
 
-/** How `npm run crawl` narrows the crawl. In `npm test` none of it is set. */
+/** How `npm run crawl` narrows the crawl. In `.ci/run` none of it is set. */
 interface CrawlOptions {
   /** Texts that a route's name contains ("$" marks its end), or whole addresses, which begin with "/". */
   targets?: string[];
@@ -12,6 +12,8 @@ interface CrawlOptions {
   user?: DemoUser;
   isDark?: boolean;
   savesScreenshots?: boolean;
+  printsRequests?: boolean;
+  hasOwnReport?: boolean;
   /** Also fails on minor and moderate findings. */
   isStrictAboutAccessibility?: boolean;
 }
@@ -32,11 +34,18 @@ export function screensFor(mode: CrawlMode): CrawledScreen[] {
   const { targets = [] } = crawlOptions;
   if (!isAskedFor(mode)) return [];
 
-  const screens: CrawledScreen[] = JSON.parse(readFileSync(process.env.E2E_SCREENS_FILE ?? '', 'utf8'));
-  if (targets.length === 0) return screens;
+  const all: ListedScreen[] = JSON.parse(readFileSync(process.env.E2E_SCREENS_FILE ?? '', 'utf8'));
+  if (targets.length === 0) return markRepeats(all);
 
-  return [
-    ...screens.filter(({ name }) => targets.some((text) => `${name}$`.includes(text))),
-    ...targets.filter((text) => text.startsWith('/')).map((address) => ({ name: address, pattern: address })),
-  ].map(({ name, pattern }) => ({ name, pattern, isRepeat: false }));
+  return markRepeats([
+    ...all.filter(({ name }) => targets.some((text) => `${name}$`.includes(text))),
+    ...targets
+      .filter((text) => text.startsWith('/'))
+      .map((address) => ({ name: address, pattern: address, shows: address })),
+  ]);
+}
+
+/** Whether a mode's pictures and requests are wanted. Under `--mode all` those of `seeded` are enough. */
+export function isOnShow(mode: CrawlMode): boolean {
+  return crawlOptions.modes !== undefined || mode === 'seeded';
 }

@@ -25,6 +25,8 @@ export const test = base.extend<object, { tab: Tab }>({
 
       const tab = new Tab(await context.newPage(), served);
       await keepPageOffTheInternet(tab.page);
+      // It may have closed by itself.
+      tab.page.on('popup', (popup) => popup.close().catch(() => {}));
       await tab.load();
       await provide(tab);
 

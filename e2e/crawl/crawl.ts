@@ -1,8 +1,8 @@
 import type { Database } from '@demo/database/database';
 import type { DemoServer } from '@demo/server/demo-server';
-import { expect } from '../harness/test';
-import { type CrawlMode, crawlOptions, screensFor } from './crawl-options';
+import { type CrawlMode, crawlOptions, isOnShow, screensFor } from './crawl-options';
 import { test } from './crawl-test';
+import { failOn, note, noteRequests } from './findings';
 import { type CrawledScreen, hintFor, planVisit, type Visit } from './plan-visit';
 import type { Tab } from './tab';
 
@@ -13,6 +13,8 @@ export interface Stop {
   visit: Visit;
   /** For its screenshots. */
   pictureName: string;
+  /** Its pictures are wanted even if nothing is wrong. */
+  isOnShow: boolean;
   /** Starts the client at the screen. */
   start: () => Promise<void>;
   /** The same once more, with the data as it was. */
@@ -66,6 +68,7 @@ export function crawl(
         screen,
         visit,
         pictureName: [screen.name, mode === 'seeded' ? user : mode, ...(isDark ? ['dark'] : [])].join('-'),
+        isOnShow: isOnShow(mode),
         start,
         async restart() {
           await tab.stop();
@@ -77,9 +80,13 @@ export function crawl(
       // Otherwise a lost session would let every screen pass unseen.
       problems.push(...(await tab.wrongTurns({ isSignedOut, isNotFound: screen.pattern.includes('*') })));
 
-      // A screen that fails stays up for its picture; the next test gets a new worker.
-      if (problems.length === 0) problems.push(...(await tab.stop()));
-      expect(problems, visit.address).toEqual([]);
+      if (isOnShow(mode) || problems.length > 0)
+        note(tab.address === visit.address ? visit.address : `${visit.address} led to ${tab.address}`);
+      if (isOnShow(mode) && crawlOptions.printsRequests) noteRequests(tab.served.demo.requests);
+
+      // A test that fails here leaves its screen up for Playwright's picture; the next one gets a new worker.
+      failOn(problems, visit.address);
+      failOn(await tab.stop(), visit.address);
     });
   }
 }

@@ -32,7 +32,7 @@ crawl('empty', {
 
     await stop.start();
 
-    return atEachWidth(page, stop.pictureName, async () => [
+    return atEachWidth(stop, async () => [
       ...(await watcher.problems()),
       ...(await missingEmptyState(stop)),
       ...(await voids(page)),

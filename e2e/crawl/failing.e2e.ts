@@ -71,7 +71,7 @@ async function openWhileFailing(stop: Stop, fault: Fault): Promise<string[]> {
   await stop.start();
 
   const problems = await tab.watcher.problems();
-  await photograph(tab.page, stop.pictureName);
+  if (stop.isOnShow) await photograph(tab.page, stop.pictureName);
 
   const [failed] = failedRequests(stop);
   if (!failed) return problems;

@@ -7,9 +7,9 @@ import { makeTextsHostile } from './make-texts-hostile';
 crawl('hostile', {
   prepare: makeTextsHostile,
 
-  async inspect({ tab, start, pictureName }) {
-    await start();
+  async inspect(stop) {
+    await stop.start();
 
-    return atEachWidth(tab.page, pictureName, () => hostileTextProblems(tab));
+    return atEachWidth(stop, () => hostileTextProblems(stop.tab));
   },
 });

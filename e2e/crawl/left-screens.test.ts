@@ -6,7 +6,7 @@ import { TEST_TIME } from '@testing/test-time';
 import { watchLivingWork } from '@testing/watch-living-work';
 import { expect, it } from 'vitest';
 import { listScreens } from './list-screens';
-import { hintFor, planVisit } from './plan-visit';
+import { hintFor, markRepeats, planVisit } from './plan-visit';
 
 const MIN_NAVIGATIONS = 200;
 const PLAIN_PAGE = '/about';
@@ -25,7 +25,7 @@ it('leaves no task, timer or observer of a screen alive after 200 navigations', 
     return livingWork();
   }
 
-  const addresses = listScreens()
+  const addresses = markRepeats(listScreens())
     .filter(({ name, isRepeat }) => {
       const { skip, isSignedOut } = hintFor(name, company.crawlHints);
       return !isRepeat && !skip && !isSignedOut;

@@ -6,9 +6,22 @@ interface CrawledRoute {
   pattern: string;
 }
 
+export interface ListedScreen extends CrawledRoute {
+  /** The same for all routes that show one screen, and absent for a route that only forwards. */
+  shows?: string;
+}
+
 export interface CrawledScreen extends CrawledRoute {
   /** It forwards, or shows a screen that an earlier route shows too. The costly checks leave it out. */
   isRepeat: boolean;
+}
+
+export function markRepeats(screens: readonly ListedScreen[]): CrawledScreen[] {
+  return screens.map(({ name, pattern, shows }, index) => ({
+    name,
+    pattern,
+    isRepeat: !shows || screens.findIndex((other) => other.shows === shows) < index,
+  }));
 }
 
 /** The hints for a route and for the routes above it; the deeper and more exact one wins. */

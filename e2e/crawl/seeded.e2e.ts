@@ -2,22 +2,17 @@
 import { accessibilityProblems } from './accessibility-problems';
 import { atEachWidth } from './at-each-width';
 import { crawl } from './crawl';
-import { crawlOptions } from './crawl-options';
 
 crawl('seeded', {
   isExhaustive: true,
 
-  async inspect({ tab, screen, visit: { address }, start, pictureName }) {
-    await start();
+  async inspect(stop) {
+    const { tab, screen } = stop;
+    await stop.start();
 
-    const problems = await atEachWidth(tab.page, pictureName, async (isPhone) => [
+    return atEachWidth(stop, async (isPhone) => [
       ...(await tab.watcher.problems()),
       ...(screen.isRepeat ? [] : await accessibilityProblems(tab.page, { checksContrast: !isPhone })),
     ]);
-
-    if (crawlOptions.savesScreenshots)
-      process.stdout.write(tab.address === address ? `${address}\n` : `${address} led to ${tab.address}\n`);
-
-    return problems;
   },
 });

@@ -3,6 +3,7 @@ import { DEMO_USERS, type DemoUser } from '@demo/demo-users';
 import { expect } from '../harness/test';
 import { crawlOptions, isAskedFor } from './crawl-options';
 import { test } from './crawl-test';
+import { failOn } from './findings';
 import type { Tab } from './tab';
 
 const users = crawlOptions.user
@@ -36,7 +37,7 @@ for (const user of isAskedFor('users') ? users : []) {
       problems.push(...[...found, ...(await tab.stop())].map((problem) => `${address}: ${problem}`));
     }
 
-    expect(problems).toEqual([]);
+    failOn(problems);
     expect(addresses.size, 'The sidebar offers pages').toBeGreaterThan(1);
   });
 }

@@ -2,9 +2,10 @@ import { pathToFileURL } from 'node:url';
 import { type DemoUser, emailAddressOf } from '@demo/demo-users';
 import type { demoHost, DemoHost, ServedDemo } from '@demo/serve-demo';
 import type { DemoServer } from '@demo/server/demo-server';
+import { SESSION_KEY, storedSessionFor } from '@platform/access-token/stored-session';
 import type { ConfigurationJson } from '@platform/configuration/configuration';
 import { test as base } from '@playwright/test';
-import { keepOffTheInternet, startClockAt, storeSession } from '@testing/browser/prepare-context';
+import { keepPageOffTheInternet, startClockAt } from '@testing/browser/prepare-context';
 import { TEST_TIME } from '@testing/test-time';
 
 export { expect } from '@playwright/test';
@@ -43,16 +44,28 @@ export const test = base.extend<Fixtures, { host: DemoHost }>({
   baseURL: ({ served }, provide) => provide(served.url),
 
   context: async ({ context, demo }, provide) => {
-    await keepOffTheInternet(context);
     await startClockAt(context, new Date(demo.db.calendar.now));
     await provide(context);
   },
 
-  visit: ({ page, served: { demo, url } }, provide) =>
+  page: async ({ page }, provide) => {
+    await keepPageOffTheInternet(page);
+    await provide(page);
+  },
+
+  visit: ({ page, demo }, provide) =>
     provide(async (address, { as: user } = {}) => {
       if (user) {
-        await page.goto('about:blank');
-        await storeSession(page.context(), url, demo.accessTokenFor(emailAddressOf(user)));
+        // A page of the same origin that does not start the client.
+        await page.goto('/VERSION.txt');
+        await page.context().clearCookies();
+        await page.evaluate(
+          ({ key, session }) => {
+            localStorage.clear();
+            localStorage.setItem(key, session);
+          },
+          { key: SESSION_KEY, session: storedSessionFor(demo.accessTokenFor(emailAddressOf(user))) },
+        );
       }
       await page.goto(`/#${address}`);
     }),

@@ -1,9 +1,13 @@
 import { spawn } from 'node:child_process';
 
 /** Runs a shell command and answers whether it passed. A quiet step prints its output only when it fails. */
-export function runStep(name: string, command: string, { isQuiet = true } = {}): Promise<boolean> {
+export function runStep(name: string, command: string, { isQuiet = true, env = {} } = {}): Promise<boolean> {
   const startedAt = Date.now();
-  const child = spawn(command, { shell: true, stdio: isQuiet ? ['ignore', 'pipe', 'pipe'] : 'inherit' });
+  const child = spawn(command, {
+    shell: true,
+    env: { ...process.env, ...env },
+    stdio: isQuiet ? ['ignore', 'pipe', 'pipe'] : 'inherit',
+  });
 
   const output: Buffer[] = [];
   for (const stream of [child.stdout, child.stderr])

@@ -25,7 +25,10 @@ export interface StandIns {
   errorReports: StandInErrorReports;
 }
 
-/** Cuts an application off from the world, for tests. Answers the stand-ins, to script and to inspect. */
+/**
+ * Cuts an application off from the world, for tests. Answers the stand-ins, to script and to inspect.
+ * @internal
+ */
 export function provideStandIns(app: App, { configuration, shell }: StandInOptions = {}): StandIns {
   const standIns = {
     page: new StandInPage(app),

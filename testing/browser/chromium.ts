@@ -3,7 +3,10 @@ import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { chromium, type LaunchOptions } from '@playwright/test';
 
-const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome'];
+// The headless shell comes first: it builds no window around each page, which takes a third off a journey.
+const COMMANDS = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'];
+
+const NO_OTHER_HOSTS = '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost, EXCLUDE 127.0.0.1';
 
 /** The browser in `CHROMIUM_PATH`, else one on the PATH, else Playwright's own. */
 export function findChromium(): string | undefined {
@@ -28,5 +31,5 @@ export function installChromiumIfMissing(): void {
 }
 
 export function chromiumLaunchOptions(): LaunchOptions {
-  return { executablePath: findChromium(), args: ['--disable-gpu', '--disable-quic'] };
+  return { executablePath: findChromium(), args: ['--disable-gpu', '--disable-quic', NO_OTHER_HOSTS] };
 }

@@ -6,12 +6,11 @@ export async function keepOffTheInternet(context: BrowserContext): Promise<void>
   await context.route(/^https?:\/\/(?!127\.0\.0\.1|localhost)/, (route) => route.fulfill({ status: 204 }));
 }
 
-/** The same for one page, which may open no other. Unlike a route, it does not slow down the requests that stay. */
+/** The same for one page. Unlike a route, it does not slow down the requests that stay. */
 export async function keepPageOffTheInternet(page: Page): Promise<void> {
   const browser = await page.context().newCDPSession(page);
 
-  // Either may have been given up meanwhile.
-  page.on('popup', (popup) => popup.close().catch(() => {}));
+  // The request may have been given up meanwhile.
   browser.on('Fetch.requestPaused', ({ requestId }) =>
     browser.send('Fetch.fulfillRequest', { requestId, responseCode: 204 }).catch(() => {}),
   );

@@ -16,7 +16,6 @@ export type ShowRoute<Item> = abstract new (...args: never[]) => Route & { model
 
 type Check<Item> = (record: Item) => Flow<boolean> | Run<boolean>;
 
-/** @public */
 export function requireDeletable(Show: ShowRoute<BaseModel & { canDelete?: boolean | null }>): Behaviour {
   return recordGuard(Show, 'deleted', (record) => resolved(Boolean(record.canDelete)));
 }
@@ -87,10 +86,7 @@ export function* findRecordOrRedirect<Name extends RecordName>(
   }
 }
 
-/**
- * A filter of the ids of those named routes' records that enclose this route: `{ customer: '~customers.show' }`.
- * @public
- */
+/** A filter of the ids of those named routes' records that enclose this route: `{ customer: '~customers.show' }`. */
 export function* resolveFiltersFromRouteModels(
   route: RouteMember,
   routeNames: Record<string, RouteName>,

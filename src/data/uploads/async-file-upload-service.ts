@@ -59,10 +59,7 @@ export class AsyncFileUploadService extends Service {
   }
 }
 
-/**
- * Whether the server refused the file for its type, in words that can be shown as they stand.
- * @public
- */
+/** Whether the server refused the file for its type, in words that can be shown as they stand. */
 export function isInvalidFileExtensionError(errors: readonly ErrorObject[]): boolean {
   return errors.some(({ detail }) => /\b(extension|file type)s?\b/i.test(detail));
 }

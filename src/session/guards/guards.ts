@@ -6,9 +6,7 @@ import { SessionUser } from '../user/session-user';
 import { type Denial, denyAdmission } from './deny-admission';
 import { requireThat, type GuardOptions } from './require-that';
 
-/** @public */
 export const defaultAllowedAdminOnly: readonly Right[] = ['isAdmin'];
-/** @public */
 export const defaultAllowedBranchLevel: readonly Right[] = ['isMemberOfBranch', 'isAdmin'];
 
 /** Admits whoever has one of the rights. */

@@ -86,10 +86,7 @@ export class Scroller extends Service {
   }
 }
 
-/**
- * For a route that opens over or beside its parent's page: entering and leaving it scrolls nothing.
- * @public
- */
+/** For a route that opens over or beside its parent's page: entering and leaving it scrolls nothing. */
 export function keepScrollPosition(): Behaviour {
   const hold: Behaviour['setup'] = (route, { from, to }) => {
     const parent = (route.node.key === 'index' ? route.node.parent : route.node)?.parent;

@@ -81,7 +81,6 @@ export const CredentialClassificationPicker = observer(function CredentialClassi
   );
 });
 
-/** @public */
 export const UnitOfMeasurePicker = observer(function UnitOfMeasurePicker(
   props: PickerProps<'unit-of-measure'>,
 ) {

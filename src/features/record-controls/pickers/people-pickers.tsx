@@ -90,7 +90,6 @@ export function MembershipKindSelect(props: ClearableProps<MembershipKind>) {
   );
 }
 
-/** @public */
 export function ContactMethodSelect(props: ClearableProps<ContactMethod>) {
   return <Select<ContactMethod> {...props} options={contactMethods} />;
 }

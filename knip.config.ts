@@ -1,0 +1,33 @@
+import type { KnipConfig } from 'knip';
+import { fileOf, readWaitingList } from './scripts/steps/waiting-list.ts';
+
+// A pattern that ends in "!" also holds in production mode, where knip finds what no screen reaches.
+export default ({ production = false }): KnipConfig => ({
+  entry: [
+    'src/app/main.tsx!',
+    'src/app/routes/list-routes.ts!',
+
+    // Found by a glob.
+    'src/features/*/*/routes.ts!',
+    'src/**/*.gallery.tsx',
+    'demo/domains/**/*.ts',
+    'bench/*.bench.{ts,tsx}',
+
+    // Run as programs.
+    'src/ui/gallery/main.tsx',
+    'scripts/*.{ts,mjs}',
+    'demo/{main,development,serve-demo}.ts',
+    'e2e/crawl/{print-screens,crawl-report}.ts',
+    'bench/runner/run-benchmark.ts',
+
+    // Not dead, so the packages that they need are in use.
+    ...new Set(production ? [] : readWaitingList().map(fileOf)),
+  ],
+  project: [
+    'src/**/*.{ts,tsx,css}!',
+    '!src/**/*.{gallery,fixture}.{ts,tsx}!',
+    '!src/ui/gallery/**!',
+    '{demo,testing,e2e,bench,scripts}/**/*.{ts,tsx,mjs,css}',
+  ],
+  ignoreExportsUsedInFile: true,
+});
