@@ -1,3 +1,4 @@
+import { openFromSidebar } from './harness/open-from-sidebar';
 import { expect, test } from './harness/test';
 
 test('on a phone the sidebar is a drawer, and the title bar leads one step up', async ({
@@ -18,7 +19,7 @@ test('on a phone the sidebar is a drawer, and the title bar leads one step up', 
   await expect(drawer).toBeHidden();
 
   await page.getByRole('button', { name: 'Open the menu' }).click();
-  await drawer.getByRole('link', { name: 'Job Sites' }).click();
+  await openFromSidebar(page, 'Directory', 'Job Sites');
   await expect(drawer).toBeHidden();
 
   await page.getByRole('link', { name: `Back to ${customerName}` }).click();

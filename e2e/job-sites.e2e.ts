@@ -1,3 +1,4 @@
+import { openFromSidebar } from './harness/open-from-sidebar';
 import { expect, test } from './harness/test';
 
 const CUSTOMER = '/browse/branches/1/customers/1';
@@ -8,7 +9,7 @@ test('a job site is created from a typed address, and keeps the spot to which it
   demo,
 }) => {
   await visit(CUSTOMER, { as: 'planner' });
-  await page.getByRole('navigation', { name: 'Pages' }).getByRole('link', { name: 'Job Sites' }).click();
+  await openFromSidebar(page, 'Directory', 'Job Sites');
   await page.getByRole('link', { name: 'New Job Site' }).click();
 
   await page.getByRole('textbox', { name: 'Name' }).fill('Quarry Road Culvert');

@@ -42,9 +42,10 @@ for (const user of isAskedFor('users') ? users : []) {
   });
 }
 
+/** An Overview's directory has the hidden pages too, and those of folded groups. */
 function sidebarLinks({ page }: Tab): Promise<string[]> {
   return page
-    .locator('nav[aria-label="Pages"] a[href^="#/"]')
+    .locator('nav:is([aria-label="Pages"], [aria-label="Page directory"]) a[href^="#/"]')
     .evaluateAll((links: HTMLAnchorElement[]) => links.map((link) => link.hash.slice(1)));
 }
 

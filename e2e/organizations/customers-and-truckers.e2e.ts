@@ -1,3 +1,4 @@
+import { openFromSidebar } from '../harness/open-from-sidebar';
 import { expect, test } from '../harness/test';
 
 for (const kind of ['Customer', 'Trucker']) {
@@ -29,8 +30,7 @@ test("a trucker's insurance is deleted, abandoned half-way and entered again", a
   await page.getByRole('button', { name: 'Delete Insurance' }).click();
   await expect(page).toHaveURL(/truckers\/1$/);
 
-  const openInsurance = () =>
-    page.getByRole('navigation', { name: 'Pages' }).getByRole('link', { name: 'Insurance' }).click();
+  const openInsurance = () => openFromSidebar(page, 'Administration', 'Insurance');
   await openInsurance();
   await page.getByRole('link', { name: 'Add Insurance' }).click();
   await page.getByRole('textbox', { name: 'Company name' }).fill('Abandoned');

@@ -1,3 +1,4 @@
+import { openFromSidebar } from '../harness/open-from-sidebar';
 import { expect, test } from '../harness/test';
 
 const BRANCH = '/browse/branches/1';
@@ -9,8 +10,7 @@ test('a branch manager adds an existing person and a new one, changes the kind, 
 }) => {
   const main = page.getByRole('main');
   const members = main.getByRole('list', { name: 'Members' });
-  const openList = () =>
-    page.getByRole('navigation', { name: 'Pages' }).getByRole('link', { name: 'Users' }).first().click();
+  const openList = () => openFromSidebar(page, 'Directory', 'Users');
   const save = () => page.getByRole('button', { name: 'Save', exact: true }).click();
 
   await visit(BRANCH, { as: 'planner' });

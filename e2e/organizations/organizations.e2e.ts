@@ -1,3 +1,4 @@
+import { openFromSidebar } from '../harness/open-from-sidebar';
 import { expect, test } from '../harness/test';
 
 test('the administrator creates a branch, then its customer, trucker and developer, and finds each in its list', async ({
@@ -5,12 +6,12 @@ test('the administrator creates a branch, then its customer, trucker and develop
   visit,
 }) => {
   const textbox = (name: string) => page.getByRole('textbox', { name });
-  const link = (within: string, name: string) =>
-    page.getByRole('navigation', { name: within }).getByRole('link', { name, exact: true });
+  const crumb = (name: string) =>
+    page.getByRole('navigation', { name: 'Breadcrumbs' }).getByRole('link', { name, exact: true });
 
   /** Goes up to the list and answers the new organization's row. */
   async function findIn(list: string, name: string) {
-    await link('Breadcrumbs', list).click();
+    await crumb(list).click();
     const row = page.getByRole('list', { name: list }).getByRole('link', { name });
     await expect(row).toBeVisible();
 
@@ -24,7 +25,7 @@ test('the administrator creates a branch, then its customer, trucker and develop
   await textbox('Notification channel').fill('rrs-alerts');
   await textbox('Meridane channel').fill('rrs');
   await page.getByRole('button', { name: 'Create' }).click();
-  await expect(link('Breadcrumbs', 'Rock River Stone')).toBeVisible();
+  await expect(crumb('Rock River Stone')).toBeVisible();
   await (await findIn('Branches', 'Rock River Stone')).click();
 
   for (const [kind, name] of [
@@ -32,7 +33,7 @@ test('the administrator creates a branch, then its customer, trucker and develop
     ['Trucker', 'Byron Cartage'],
     ['Developer', 'Ogle County'],
   ] as const) {
-    await link('Pages', `${kind}s`).click();
+    await openFromSidebar(page, 'Directory', `${kind}s`);
     await page.getByRole('link', { name: `New ${kind}` }).click();
     await textbox('Name').fill(name);
 

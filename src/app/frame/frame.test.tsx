@@ -1,10 +1,10 @@
 import { Route } from '@core/router/route';
-import { emptyPage, mount } from '@core/router/tree/mount';
+import { emptyPage, mount, type SidebarEntry } from '@core/router/tree/mount';
 import { Masking } from '@data/masking/masking';
 import { GoogleTranslate } from '@platform/translation/google-translate';
 import { Translator } from '@platform/translation/translator';
 import { hideSidebar } from '@session/layout/sidebar';
-import { CUSTOMER } from '@session/navigation/perspectives';
+import { CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
 import { screen, waitFor, within } from '@testing-library/react';
 import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -15,22 +15,31 @@ class BoardRoute extends Route {
   override behaviours = [hideSidebar()];
 }
 
-const quarries = mount(CUSTOMER, {
-  quarries: { title: 'Quarries', page: emptyPage, sidebar: { group: 'Other' } },
-  'quarries.show': { title: 'North Quarry', page: emptyPage },
-  'quarry-board': { page: () => Promise.resolve(BoardRoute), sidebar: { group: 'Other' } },
-  'quarry-secrets': { page: emptyPage, sidebar: { group: 'Other', rights: ['isAdmin'] } },
-  'quarry-without-screen': { sidebar: { group: 'Other' } },
-  ...Object.fromEntries(
-    ['dust', 'noise', 'water', 'yield'].map((topic) => [
-      `quarry-${topic}-report`,
-      { page: emptyPage, sidebar: { group: 'Reports' } as const },
-    ]),
-  ),
-});
+const DEVELOPER_1 = '/browse/branches/1/developers/1';
+
+const reports = (topics: string[], sidebar: SidebarEntry) =>
+  Object.fromEntries(topics.map((topic) => [`quarry-${topic}-report`, { page: emptyPage, sidebar }]));
+
+// A developer's sidebar lists every entry, and a customer's only those of the table.
+const quarries = [
+  mount(DEVELOPER, {
+    quarries: { title: 'Quarries', page: emptyPage, sidebar: { group: 'Other' } },
+    'quarries.show': { title: 'North Quarry', page: emptyPage },
+    'quarry-map': { page: emptyPage, sidebar: { group: 'Other' } },
+    'quarry-secrets': { page: emptyPage, sidebar: { group: 'Other', rights: ['isAdmin'] } },
+    'quarry-without-screen': { sidebar: { group: 'Other' } },
+  }),
+  mount(CUSTOMER, {
+    'quarry-board': { page: () => Promise.resolve(BoardRoute), sidebar: { beside: 'Job Sites' } },
+    quarries: { title: 'Quarries', page: emptyPage, sidebar: { beside: 'Job Sites' } },
+    'quarries.show': { title: 'North Quarry', page: emptyPage },
+    'quarry-secrets': { page: emptyPage, sidebar: { beside: 'Job Sites', rights: ['isAdmin'] } },
+    ...reports(['dust', 'noise', 'water'], { reportHeading: 'Safety' }),
+  }),
+];
 
 async function start(options: AppOptions) {
-  const started = await startApp({ as: 'planner', at: CUSTOMER_1, mounts: [quarries], ...options });
+  const started = await startApp({ as: 'planner', at: CUSTOMER_1, mounts: quarries, ...options });
   await started.answered();
 
   return started;
@@ -50,14 +59,66 @@ const quarryPages = () => linksIn('list', 'Other').filter((title) => title.start
 const sidebar = () => within(screen.getByRole('navigation', { name: 'Pages' }));
 
 test('the sidebar lists the pages that have a screen and that the user may see, and marks the current one', async () => {
-  const { user } = await start({ as: 'admin', at: `${CUSTOMER_1}/quarries/4` });
+  const { user } = await start({ as: 'admin', at: `${DEVELOPER_1}/quarries/4` });
 
-  expect(quarryPages()).toEqual(['Quarries', 'Quarry Board', 'Quarry Secrets']);
+  expect(quarryPages()).toEqual(['Quarries', 'Quarry Map', 'Quarry Secrets']);
   expect(sidebar().getByRole('link', { current: 'page' })).toHaveTextContent('Quarries');
 
   await user.click(screen.getByRole('button', { name: 'User menu' }));
   await user.click(screen.getByRole('menuitem', { name: 'Show as non-administrator' }));
-  await waitFor(() => expect(quarryPages()).toEqual(['Quarries', 'Quarry Board']));
+  await waitFor(() => expect(quarryPages()).toEqual(['Quarries', 'Quarry Map']));
+});
+
+test('a page that the table leaves out is on the Overview, and linked from the listed one beside it', async () => {
+  const { user, router, visit } = await start({});
+  const directory = within(screen.getByRole('navigation', { name: 'Page directory' }));
+  const openRelated = async () => {
+    await user.click(await screen.findByRole('button', { name: 'Related pages' }));
+    return screen
+      .getAllByRole('menuitem')
+      .map((item) => item.textContent)
+      .filter((title) => /^(Quarr|Job Sites)/.test(title));
+  };
+
+  expect(linksIn('list', 'Planning').slice(0, 2)).toEqual(['Plans', 'Planning Board']);
+  expect(sidebar().queryByRole('link', { name: /^Quarr/ })).toBeNull();
+  expect(directory.getByRole('link', { name: 'Quarry Dust Report' })).toBeVisible();
+  expect(directory.getByRole('heading', { name: 'Safety Reports' })).toBeVisible();
+
+  await user.click(directory.getByRole('link', { name: 'Quarries' }));
+  await waitFor(() =>
+    expect(sidebar().getByRole('link', { current: 'page' })).toHaveTextContent('Job Sites'),
+  );
+  expect(await openRelated()).toEqual(['Job Sites', 'Quarry Board']);
+
+  await user.click(screen.getByRole('menuitem', { name: 'Job Sites' }));
+  await waitFor(() => expect(router.current?.path).toBe(`${CUSTOMER_1}/job-sites`));
+  expect(await openRelated()).toEqual(['Quarries', 'Quarry Board']);
+
+  await user.keyboard('{Escape}');
+  await visit(`${CUSTOMER_1}/quarries/4`);
+  expect(screen.queryByRole('button', { name: 'Related pages' })).toBeNull();
+});
+
+test("a long sidebar starts with only the daily groups open, and keeps the user's choice either way", async () => {
+  const many = mount(
+    DEVELOPER,
+    reports(
+      Array.from({ length: 17 }, (_, index) => `pit-${index}`),
+      { group: 'Activity' },
+    ),
+  );
+  const { user, visit } = await start({ as: 'admin', at: DEVELOPER_1, mounts: [...quarries, many] });
+  const heading = (name: string) => sidebar().getByRole('button', { name });
+  const shown = () => ({ activity: linksIn('list', 'Activity').length > 0, other: quarryPages().length > 0 });
+
+  expect(shown()).toEqual({ activity: true, other: false });
+
+  await user.click(heading('Activity'));
+  await user.click(heading('Other'));
+  await visit(CUSTOMER_1);
+  await visit(DEVELOPER_1);
+  expect(shown()).toEqual({ activity: false, other: true });
 });
 
 test("the pages of a user's profile are listed in the reader's language", async () => {
@@ -82,13 +143,16 @@ test('a page is found and opened by keyboard', async () => {
 
 test('"Most Used" holds the pages opened twice and the pinned ones, until they are removed or reset', async () => {
   const { user } = await start({});
-  const open = () => user.click(sidebar().getAllByRole('link', { name: 'Quarries' })[0] as HTMLElement);
+  const search = screen.getByRole('searchbox', { name: 'Find a page' });
+  const open = () => user.type(search, 'quarries{Enter}');
 
   await open();
   expect(linksIn('list', 'Most Used')).toEqual([]);
 
   await open();
+  await user.type(search, 'dust');
   await user.click(screen.getByRole('button', { name: 'Pin Quarry Dust Report to Most Used' }));
+  await user.clear(search);
   expect(linksIn('list', 'Most Used')).toEqual(['Quarries', 'Quarry Dust Report']);
 
   await user.click(screen.getByRole('button', { name: 'Remove Quarries from Most Used' }));

@@ -2,7 +2,6 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
 import { ViewState } from '@core/views/view-state';
-import { toggled } from '@lib/lists/membership';
 import { clamp } from '@lib/numbers/arithmetic';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { Sidebar } from '@session/layout/sidebar';
@@ -11,7 +10,12 @@ import { PageCatalog } from '@ui/sidebar/page-catalog';
 import { groupPages, type PageOption, type PageOptionGroup, searchPages } from '@ui/sidebar/page-option';
 import { PageUsage } from '@ui/sidebar/page-usage';
 import { type Scope, type ScopeName, SCOPES } from '@ui/sidebar/scopes';
+import type { PageGroup } from '@ui/sidebar/sidebar-entry';
 import type { KeyboardEvent } from 'react';
+
+/** With more entries than a screen holds, only the groups of the daily work start open. */
+const MOST_ENTRIES_UNFOLDED = 16;
+const OPEN_GROUPS: readonly PageGroup[] = ['', 'Most Used', 'Planning', 'Activity', 'Options'];
 
 export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
   @tracked accessor searchText = '';
@@ -19,6 +23,10 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
 
   @cached get pages(): PageOption[] {
     return this.use(PageCatalog).pagesOf(this.props.scope);
+  }
+
+  @cached get listed(): PageOption[] {
+    return this.pages.filter((page) => !page.isHidden);
   }
 
   get usage(): PageUsage | undefined {
@@ -32,7 +40,7 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
   }
 
   get groups(): PageOptionGroup[] {
-    return groupPages([...this.mostUsed, ...this.pages]);
+    return groupPages([...this.mostUsed, ...this.listed]);
   }
 
   /** Nothing while there is no search. */
@@ -40,25 +48,18 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
     return this.searchText.trim() ? searchPages(this.pages, this.searchText) : undefined;
   }
 
-  /** Of several entries around the current route, the innermost. */
-  @cached get currentId(): string | undefined {
-    const router = this.use(Router);
-    const { current } = router;
-
-    return this.pages
-      .filter(({ link: { to, query = {} } }) => {
-        const hasQuery = Object.keys(query).every((key) => String(query[key]) === current?.query[key]);
-        return hasQuery && to && router.isActive(to);
-      })
-      .toSorted((a, b) => specificityOf(b) - specificityOf(a))[0]?.id;
+  get currentId(): string | undefined {
+    return this.use(PageCatalog).currentListedPage?.id;
   }
 
-  isCollapsed(group: string): boolean {
-    return this.#collapsedGroups.includes(group);
+  isFolded(group: PageGroup): boolean {
+    const chosen = this.use(UiStorage).get<boolean>(this.#foldedPath(group));
+
+    return chosen ?? (this.listed.length > MOST_ENTRIES_UNFOLDED && !OPEN_GROUPS.includes(group));
   }
 
-  toggleGroup(group: string): void {
-    this.use(UiStorage).set(this.#collapsedPath, toggled(this.#collapsedGroups, group));
+  toggleGroup(group: PageGroup): void {
+    this.use(UiStorage).set(this.#foldedPath(group), !this.isFolded(group));
   }
 
   readonly setSearchText = (text: string): void => {
@@ -99,15 +100,7 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
     this.use(Router).navigate(page.link);
   }
 
-  get #collapsedPath(): string[] {
-    return ['collapsedSidebarGroups', this.props.scope];
+  #foldedPath(group: PageGroup): string[] {
+    return ['foldedSidebarGroups', this.props.scope, group];
   }
-
-  get #collapsedGroups(): string[] {
-    return this.use(UiStorage).get(this.#collapsedPath) ?? [];
-  }
-}
-
-function specificityOf({ link: { to, query = {} } }: PageOption): number {
-  return (to?.split('.').length ?? 0) + Object.keys(query).length;
 }

@@ -9,7 +9,7 @@ import { OwnOrganizations } from './own-organizations';
 import { SidebarMenuState } from './sidebar-menu-state';
 import { SidebarPage } from './sidebar-page';
 
-/** Fewer pages than this are found faster by eye. */
+/** Fewer pages than this are found faster by eye, unless some are hidden. */
 const SEARCH_FROM = 7;
 
 /** The pages of the organization in view: grouped, searchable, and with the user's favourites near the top. */
@@ -20,7 +20,7 @@ export const SidebarMenu = observer(function SidebarMenu({ scope }: { scope: Sco
 
   return (
     <>
-      {menu.pages.length >= SEARCH_FROM && (
+      {(menu.pages.length >= SEARCH_FROM || menu.listed.length < menu.pages.length) && (
         <label className="mx-2 mb-1 flex h-8 shrink-0 items-center gap-2.5 rounded-control bg-sunken px-2 text-ink-subtle -outline-offset-1 focus-within:outline-2 focus-within:outline-accent-ink touch:h-11">
           <Icon name="search" />
           <input
@@ -60,10 +60,10 @@ export const SidebarMenu = observer(function SidebarMenu({ scope }: { scope: Sco
 
 const Group = observer(function Group({ menu, group }: { menu: SidebarMenuState; group: PageOptionGroup }) {
   const { name } = group;
-  const isCollapsed = menu.isCollapsed(name);
+  const isFolded = menu.isFolded(name);
 
-  // A closed group still shows where the user is.
-  const pages = group.pages.filter((page) => !isCollapsed || page.id === menu.currentId);
+  // A folded group still shows where the user is.
+  const pages = group.pages.filter((page) => !isFolded || page.id === menu.currentId);
 
   return (
     <div className="group/pages">
@@ -71,7 +71,7 @@ const Group = observer(function Group({ menu, group }: { menu: SidebarMenuState;
         <div className="flex items-center text-xs font-medium text-ink-subtle">
           <button
             type="button"
-            aria-expanded={!isCollapsed}
+            aria-expanded={!isFolded}
             className="flex h-7 grow cursor-pointer items-center gap-1 rounded-md px-2 focus-inset hover:text-ink touch:h-11"
             onClick={() => menu.toggleGroup(name)}
           >
@@ -79,7 +79,7 @@ const Group = observer(function Group({ menu, group }: { menu: SidebarMenuState;
             <Icon
               name="chevron-down"
               size="xs"
-              className={cn('transition-transform', isCollapsed && '-rotate-90')}
+              className={cn('transition-transform', isFolded && '-rotate-90')}
             />
           </button>
 

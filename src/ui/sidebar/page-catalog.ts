@@ -1,38 +1,20 @@
+import { cached } from '@core/reactive/cached';
 import type { Params } from '@core/router/route-name';
 import { Router } from '@core/router/router';
-import type { SidebarEntry } from '@core/router/tree/mount';
-import type { RouteNode } from '@core/router/tree/route-node';
 import { Service } from '@core/services/service';
 import { groupToMap } from '@lib/lists/group-by';
-import { uniqBy } from '@lib/lists/uniq';
-import { dasherize, titleize } from '@lib/text/casing';
 import { RightsResolver } from '@session/rights/rights-resolver';
 import { SessionUser } from '@session/user/session-user';
 import { iconNameFor } from '../icons/icon-registry';
+import { listingsOf } from './listings';
 import type { PageOption } from './page-option';
 import { type ScopeName, scopesAround } from './scopes';
-
-interface Listing {
-  node: RouteNode;
-  entry: SidebarEntry;
-  title: string;
-}
-
-const LAST = Number.MAX_SAFE_INTEGER;
 
 /** The pages of each scope, gathered from the `sidebar` fields of the features' routes. */
 export class PageCatalog extends Service {
   readonly #router = this.use(Router);
 
-  readonly #listings = groupToMap(
-    this.#router.tree.nodes
-      .filter((node) => node.hasScreen)
-      .flatMap(listingsOf)
-      .toSorted(
-        (a, b) => (a.entry.order ?? LAST) - (b.entry.order ?? LAST) || a.title.localeCompare(b.title),
-      ),
-    ({ node, entry }): ScopeName => entry.scope ?? scopesAround(node.parent).at(-1) ?? 'home',
-  );
+  readonly #listings = groupToMap(listingsOf(this.#router.tree), ({ scope }) => scope);
 
   /** The innermost scope of the address that has pages. The administrators keep theirs on the lists that it leads to. */
   get activeScope(): ScopeName {
@@ -43,32 +25,54 @@ export class PageCatalog extends Service {
     return around ?? (isListedForAdmins && this.use(SessionUser).isAdmin ? 'admin' : 'home');
   }
 
+  @cached get activePages(): PageOption[] {
+    return this.pagesOf(this.activeScope);
+  }
+
+  /** Of several entries around the current route, the innermost. */
+  @cached get currentPage(): PageOption | undefined {
+    return innermostActive(this.activePages, this.#router);
+  }
+
+  /** What the sidebar marks: for a hidden page, the listed one beside it or around it. */
+  @cached get currentListedPage(): PageOption | undefined {
+    const listed = this.activePages.filter((page) => !page.isHidden);
+
+    return (
+      listed.find((page) => page.title === this.currentPage?.beside) ?? innermostActive(listed, this.#router)
+    );
+  }
+
   /** What the user may see of a scope's pages; `elsewhere` has the ids of an organization that is not in view. */
   pagesOf(scope: ScopeName, elsewhere?: Params): PageOption[] {
     const sessionUser = this.use(SessionUser);
     const params = elsewhere ?? this.#router.current?.params ?? {};
     const rights = elsewhere ? this.use(RightsResolver).rightsAt(elsewhere) : sessionUser;
 
-    const pages = (this.#listings.get(scope) ?? [])
+    return (this.#listings.get(scope) ?? [])
       .filter(({ entry }) => !entry.rights || rights.resolve(entry.rights))
       .filter(({ entry }) => entry.shouldRender?.(sessionUser, params) ?? true)
-      .map(({ node, entry, title }) => ({
+      .map(({ node, entry, id, title, group, isHidden }) => ({
         ...entry,
+        id,
         title,
-        id: entry.key ?? dasherize(title.toLowerCase()),
-        group: entry.group ?? '',
+        group,
+        isHidden,
         icon: entry.icon ?? iconNameFor(node.key.replace(/s$/, '')) ?? 'file',
         link: { to: node.name, params, query: entry.query?.(params) },
       }));
-
-    return uniqBy<PageOption>(pages, 'id');
   }
 }
 
-function listingsOf(node: RouteNode): Listing[] {
-  return node.sidebarEntries.map((entry) => ({
-    node,
-    entry,
-    title: entry.title ?? node.title ?? titleize(node.key.replaceAll('-', ' ')),
-  }));
+function innermostActive(pages: readonly PageOption[], router: Router): PageOption | undefined {
+  return pages
+    .filter(({ link: { to, query = {} } }) => {
+      const hasQuery = Object.keys(query).every((key) => String(query[key]) === router.current?.query[key]);
+      return hasQuery && to && router.isActive(to);
+    })
+    .toSorted((a, b) => specificityOf(b) - specificityOf(a))[0];
+}
+
+function specificityOf({ link: { to, query = {} } }: PageOption): number {
+  return (to?.split('.').length ?? 0) + Object.keys(query).length;
 }

@@ -5,11 +5,16 @@ import type { IconName } from '../icons/icon-registry';
 import { PAGE_GROUPS, type PageGroup } from './sidebar-entry';
 
 /** A sidebar entry, completed for one organization. */
-export interface PageOption extends Pick<SidebarEntry, 'isMain' | 'isHidden' | 'altTitles' | 'inlineLabel'> {
+export interface PageOption extends Pick<
+  SidebarEntry,
+  'isMain' | 'beside' | 'reportHeading' | 'altTitles' | 'inlineLabel'
+> {
   /** What its uses are counted under: "material-transactions". */
   id: string;
   title: string;
   group: PageGroup;
+  /** Left out of its group in the sidebar, but found everywhere else. */
+  isHidden: boolean;
   icon: IconName;
   link: LinkTarget;
 }
@@ -19,11 +24,11 @@ export interface PageOptionGroup {
   pages: PageOption[];
 }
 
-/** The groups that list something, in their fixed order. */
+/** The groups that have pages, in their fixed order. */
 export function groupPages(pages: readonly PageOption[]): PageOptionGroup[] {
   return PAGE_GROUPS.map((name) => ({
     name,
-    pages: pages.filter((page) => page.group === name && !page.isHidden),
+    pages: pages.filter((page) => page.group === name),
   })).filter((group) => group.pages.length > 0);
 }
 

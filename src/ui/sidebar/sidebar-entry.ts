@@ -3,6 +3,7 @@ import type { Params } from '@core/router/route-name';
 import type { Right } from '@session/rights/rights';
 import type { SessionUser } from '@session/user/session-user';
 import type { IconName } from '../icons/icon-registry';
+import type { ListedTitle } from './listed-pages';
 import type { ScopeName } from './scopes';
 
 /** In the order in which they are shown. The blank one comes first and has no heading. */
@@ -23,11 +24,18 @@ export const PAGE_GROUPS = [
 
 export type PageGroup = (typeof PAGE_GROUPS)[number];
 
+export const REPORT_HEADINGS = ['Production', 'Trucking', 'Cost', 'Time', 'Safety'] as const;
+
 declare module '@core/router/tree/mount' {
   interface SidebarEntry {
     /** The route's own title unless given. */
     title?: string;
+    /** Not needed for a title of `listed-pages.ts`, nor with `beside` or `reportHeading`. */
     group?: Exclude<PageGroup, 'Most Used'>;
+    /** For a hidden page: the listed one that links to it, and whose group it shares. */
+    beside?: ListedTitle;
+    /** For a report: where the Overview and the monitor's index list it. */
+    reportHeading?: (typeof REPORT_HEADINGS)[number];
     icon?: IconName;
     /** Entries with one come first in their group; the rest go by title. */
     order?: number;
@@ -43,7 +51,7 @@ declare module '@core/router/tree/mount' {
     key?: string;
     /** Further words that find it. */
     altTitles?: readonly string[];
-    /** Found by a search, but not listed. */
+    /** Left out of its group in the sidebar. For a branch, customer or trucker, `listed-pages.ts` decides this. */
     isHidden?: boolean;
     /** A small badge, shown until a day ("YYYY-MM-DD") has passed. */
     inlineLabel?: { label: string; expiresAfter: string };

@@ -17,7 +17,7 @@ export const routes = [
       title: 'Admin Toolkit',
       layout: () => import('./screens/admin-toolkit.route'),
       page: () => import('./screens/admin-toolkit.view'),
-      sidebar: { group: 'Administration', icon: 'wrench', rights: ['isAdmin', 'isManagerMemberOfBranch'] },
+      sidebar: { icon: 'wrench', rights: ['isAdmin', 'isManagerMemberOfBranch'] },
     },
   }),
 ];

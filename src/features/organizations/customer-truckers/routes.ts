@@ -5,7 +5,7 @@ export const routes = mount(CUSTOMER, {
   truckers: {
     title: 'Truckers',
     page: () => import('./screens/customer-truckers.view'),
-    sidebar: { group: 'Directory', icon: 'trucker' },
+    sidebar: { icon: 'trucker' },
   },
   'truckers.show': {
     layout: () => import('./screens/customer-trucker.route'),

@@ -5,7 +5,7 @@ export const routes = mount(CUSTOMER, {
   'job-sites': {
     title: 'Job Sites',
     page: () => import('./screens/job-sites.view'),
-    sidebar: { group: 'Directory', icon: 'job-site', isMain: true },
+    sidebar: { icon: 'job-site', isMain: true },
   },
   'job-sites.search': { title: 'Search', page: () => import('./screens/search-job-sites.view') },
   'job-sites.new': { title: 'New', page: () => import('./screens/new-job-site.view') },

@@ -3,7 +3,7 @@ import { ADMIN, BRANCH } from '@session/navigation/perspectives';
 import { referenceRoutes } from '@ui/reference-lists/reference-routes';
 import { SHARED_LISTS } from './shared-lists';
 
-const BRANCH_ENTRY = { group: 'Reference', rights: ['isMemberOfBranch'] } as const;
+const BRANCH_ENTRY = { group: 'Reference', beside: 'Settings', rights: ['isMemberOfBranch'] } as const;
 
 export const routes = [
   ...SHARED_LISTS.flatMap(({ name, load, title, icon, readerScreens = [], adminScreens = [] }) => [
@@ -49,7 +49,7 @@ export const routes = [
     }),
     ...referenceRoutes('contractors', () => import('./lists/contractors'), {
       title: 'Contractors',
-      sidebar: { group: 'Directory', icon: 'contractor', rights: ['isAdmin', 'isBranchMembershipNotEmpty'] },
+      sidebar: { beside: 'Customers', icon: 'contractor', rights: ['isAdmin', 'isBranchMembershipNotEmpty'] },
       screens: ['new', 'show', 'edit'],
     }),
     ...referenceRoutes('laborer-crafts', () => import('./lists/crafts'), {

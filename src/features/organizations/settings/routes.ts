@@ -7,7 +7,7 @@ function settingsRoutes(rights?: readonly Right[]): Record<string, Attachment> {
     settings: {
       title: 'Settings',
       page: () => import('./screens/settings.view'),
-      sidebar: { group: 'Administration', icon: 'settings', rights },
+      sidebar: { icon: 'settings', rights },
     },
 
     // Kept for older links.

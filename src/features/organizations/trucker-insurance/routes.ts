@@ -6,7 +6,7 @@ export const routes = mount(TRUCKER, {
     title: 'Insurance',
     layout: () => import('./screens/insurance.route'),
     page: () => import('./screens/insurance.view'),
-    sidebar: { group: 'Administration', icon: 'shield', rights: ['isManagerOfTrucker'] },
+    sidebar: { icon: 'shield', rights: ['isManagerOfTrucker'] },
   },
   'insurance.edit': { title: 'Edit', page: () => import('./screens/edit-insurance.view') },
   'insurance.edit.destroy': { title: 'Delete', page: () => import('./screens/delete-insurance.view') },

@@ -6,7 +6,7 @@ export const routes = mount(`${BRANCH}.truckers`, {
     title: 'Referrals',
     layout: () => import('./screens/referrals-section.route'),
     page: () => import('./screens/referrals.view'),
-    sidebar: { title: 'Trucker Referrals', group: 'Administration', icon: 'handshake', rights: ['isAdmin'] },
+    sidebar: { title: 'Trucker Referrals', beside: 'Truckers', icon: 'handshake', rights: ['isAdmin'] },
   },
   'referrals.new': { title: 'New', page: () => import('./screens/new-referral.view') },
   'referrals.show': {

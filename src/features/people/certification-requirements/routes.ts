@@ -24,6 +24,7 @@ export const routes = [
       layout: forBranchManagers,
       sidebar: {
         group: 'Administration',
+        beside: 'Truckers',
         icon: 'list-check',
         rights: ['isAdmin', 'isManagerMemberOfBranch'],
       },

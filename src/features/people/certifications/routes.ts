@@ -9,7 +9,6 @@ export const routes = [
       layout: () => import('./screens/certifications-section.route'),
       page: () => import('./screens/certifications.view'),
       sidebar: {
-        group: 'Administration',
         icon: 'certification',
         isMain: true,
         rights: ['isManagerOfTrucker'],
@@ -37,11 +36,16 @@ export const routes = [
     'monitor.trucker-certifications-report': {
       title: 'Trucker Certifications',
       page: () => import('./screens/certifications-report.view'),
-      sidebar: { group: 'Reports', icon: 'certification', rights: ['isMemberOfBranch'] },
+      sidebar: { reportHeading: 'Trucking', icon: 'certification', rights: ['isMemberOfBranch'] },
     },
     ...referenceRoutes('certification-types', () => import('./certification-types'), {
       title: 'Certification Types',
-      sidebar: { group: 'Reference', icon: 'certification', rights: ['isMemberOfBranch'] },
+      sidebar: {
+        group: 'Reference',
+        beside: 'Truckers',
+        icon: 'certification',
+        rights: ['isMemberOfBranch'],
+      },
       screens: ['search', 'new', 'show', 'edit'],
     }),
   }),

@@ -9,6 +9,6 @@ export const routes = mount(CUSTOMER, {
   'user-credential-classifications': {
     title: 'Credential Types',
     page: () => import('./screens/credentials.view'),
-    sidebar: { group: 'Directory', icon: 'id-card', altTitles: ['credentials'] },
+    sidebar: { beside: 'Users', icon: 'id-card', altTitles: ['credentials'] },
   },
 });

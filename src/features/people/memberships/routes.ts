@@ -1,15 +1,22 @@
-import { type Attachment, mount } from '@core/router/tree/mount';
+import { type Attachment, mount, type SidebarEntry } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER, DEVELOPER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 import type { Right } from '@session/rights/rights';
 
-/** Every kind of organization has the same screens; only their title and who is shown the entry differ. */
-function membershipRoutes(title: string, rights?: readonly Right[]): Record<string, Attachment> {
+const entryFor = (rights?: readonly Right[]): SidebarEntry => ({
+  group: 'Directory',
+  icon: 'users',
+  altTitles: ['members', 'people'],
+  rights,
+});
+
+/** Every kind of organization has the same screens; only their title and their sidebar entry differ. */
+function membershipRoutes(title: string, sidebar?: SidebarEntry): Record<string, Attachment> {
   return {
     memberships: {
       title,
       layout: () => import('./screens/membership-area.route'),
       page: () => import('./screens/memberships.view'),
-      sidebar: { group: 'Directory', icon: 'users', altTitles: ['members', 'people'], rights },
+      sidebar,
     },
     'memberships.new': { title: 'New', page: () => import('./screens/new-membership.view') },
     'memberships.show': {
@@ -25,11 +32,14 @@ function membershipRoutes(title: string, rights?: readonly Right[]): Record<stri
 }
 
 export const routes = [
-  mount(BRANCH, membershipRoutes('Users', ['isActuallyAdmin', 'isManagerMemberOfBranch'])),
-  mount(CUSTOMER, membershipRoutes('Users')),
+  mount(BRANCH, membershipRoutes('Users', entryFor(['isActuallyAdmin', 'isManagerMemberOfBranch']))),
+  mount(CUSTOMER, membershipRoutes('Users', entryFor())),
   mount(TRUCKER, {
-    ...membershipRoutes('Users', ['isManagerOfTrucker']),
+    ...membershipRoutes('Users', entryFor(['isManagerOfTrucker'])),
     'memberships.show.time-off': { title: 'Time Off', page: () => import('./screens/time-off.view') },
   }),
-  mount([DEVELOPER, MATERIAL_SUPPLIER], membershipRoutes('Memberships')),
+  mount(DEVELOPER, membershipRoutes('Memberships', entryFor())),
+
+  // Its entry is declared with the supplier's other pages.
+  mount(MATERIAL_SUPPLIER, membershipRoutes('Memberships')),
 ];

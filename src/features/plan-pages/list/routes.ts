@@ -1,7 +1,7 @@
 import { mount } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 
-const sidebar = { group: 'Planning', icon: 'job-production-plan', order: 1, isMain: true } as const;
+const sidebar = { icon: 'job-production-plan', isMain: true } as const;
 
 export const routes = [
   mount(BRANCH, {

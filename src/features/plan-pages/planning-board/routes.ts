@@ -1,7 +1,7 @@
 import { mount } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 
-const sidebar = { group: 'Planning', icon: 'calendar-days', order: 2, altTitles: ['Schedule'] } as const;
+const sidebar = { icon: 'calendar-days', altTitles: ['Schedule'] } as const;
 
 export const routes = [
   mount(CUSTOMER, {

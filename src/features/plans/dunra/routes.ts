@@ -1,7 +1,7 @@
 import { mount } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 
-const sidebar = { group: 'Planning', icon: 'sliders', altTitles: ['Bulk change plans'] } as const;
+const sidebar = { beside: 'Plans', icon: 'sliders', altTitles: ['Bulk change plans'] } as const;
 
 export const routes = [
   mount(CUSTOMER, {

@@ -5,6 +5,6 @@ export const routes = mount(CUSTOMER, {
   'job-overview': {
     title: 'Job Overview',
     page: () => import('./screens/job-overview.view'),
-    sidebar: { group: 'Reports', icon: 'newspaper' },
+    sidebar: { icon: 'newspaper' },
   },
 });

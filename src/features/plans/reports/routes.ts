@@ -5,7 +5,7 @@ export const routes = mount(CUSTOMER, {
   'cancellations-report': {
     title: 'Cancellations',
     page: () => import('./screens/cancellations-report.view'),
-    sidebar: { group: 'Reports', icon: 'ban' },
+    sidebar: { reportHeading: 'Production', icon: 'ban' },
   },
 
   // Addresses from before incidents had their present pages.

@@ -6,14 +6,14 @@ export const routes = [
     'job-production-plans.templates': {
       title: 'Templates',
       page: () => import('./screens/templates.view'),
-      sidebar: { title: 'Plan Templates', group: 'Planning', icon: 'layers' },
+      sidebar: { title: 'Plan Templates', beside: 'Plans', icon: 'layers' },
     },
   }),
   mount(BRANCH, {
     'job-production-plans.templates': {
       title: 'Templates',
       page: () => import('./screens/templates.view'),
-      sidebar: { title: 'Plan Templates', group: 'Planning', icon: 'layers', rights: ['isMemberOfBranch'] },
+      sidebar: { title: 'Plan Templates', beside: 'Plans', icon: 'layers', rights: ['isMemberOfBranch'] },
     },
   }),
 ];

@@ -5,6 +5,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { PageCatalog } from '@ui/sidebar/page-catalog';
 import { groupPages, type PageOption } from '@ui/sidebar/page-option';
 import type { ScopeName } from '@ui/sidebar/scopes';
+import { REPORT_HEADINGS } from '@ui/sidebar/sidebar-entry';
 import { observer } from 'mobx-react-lite';
 
 const MAX_COLUMNS = 3;
@@ -14,7 +15,7 @@ interface PageDirectoryProps {
   only?: (page: PageOption) => boolean;
 }
 
-/** All pages of a scope at a glance. On a phone, where the sidebar is folded away, this is the menu. */
+/** All pages of a scope at a glance, the hidden ones too. On a phone, where the sidebar is folded away, this is the menu. */
 export const PageDirectory = observer(function PageDirectory({ scope, only }: PageDirectoryProps) {
   const pages = useService(PageCatalog)
     .pagesOf(scope)
@@ -22,23 +23,36 @@ export const PageDirectory = observer(function PageDirectory({ scope, only }: Pa
 
   if (pages.length === 0) return null;
 
-  const groups = groupPages(pages);
+  const cards = cardsOf(pages);
 
-  // No more columns than groups, so that a few cards fill the width as the rest of the page does.
+  // No more columns than cards, so that a few fill the width as the rest of the page does.
   return (
-    <div
+    <nav
+      aria-label="Page directory"
       className="columns-[16rem] gap-4 space-y-4"
-      style={{ columnCount: Math.min(groups.length, MAX_COLUMNS) }}
+      style={{ columnCount: Math.min(cards.length, MAX_COLUMNS) }}
     >
-      {groups.map((group) => (
-        <Card key={group.name} title={group.name || 'General'} className="break-inside-avoid">
+      {cards.map((card) => (
+        <Card key={card.title} title={card.title} className="break-inside-avoid">
           <List size="xs">
-            {group.pages.map(({ id, title, icon, link }) => (
+            {card.pages.map(({ id, title, icon, link }) => (
               <ListItem key={id} {...{ title, icon, link }} />
             ))}
           </List>
         </Card>
       ))}
-    </div>
+    </nav>
   );
 });
+
+/** A card for each group. Reports are many, so each of their headings has one of its own. */
+function cardsOf(pages: readonly PageOption[]): { title: string; pages: PageOption[] }[] {
+  return groupPages(pages)
+    .flatMap((group) =>
+      [undefined, ...REPORT_HEADINGS].map((heading) => ({
+        title: heading ? `${heading} Reports` : group.name || 'General',
+        pages: group.pages.filter((page) => page.reportHeading === heading),
+      })),
+    )
+    .filter((card) => card.pages.length > 0);
+}
