@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { type ReactNode, use, useEffect } from 'react';
 import { type Entries, EntriesContext } from './entries';
+import { SavesItself } from './use-entry';
 
 /** The inputs beneath report to `entries`, whose changes count as unsaved work while this is shown. */
 export function EntriesScope({ entries, children }: { entries: Entries; children: ReactNode }) {
@@ -12,5 +13,10 @@ export function EntriesScope({ entries, children }: { entries: Entries; children
   useEffect(() => unsavedWork.add(() => entries.hasChanges), [unsavedWork, entries]);
   useEffect(() => () => entries.settle(), [entries]);
 
-  return <EntriesContext value={entries}>{children}</EntriesContext>;
+  // A dialog may have been opened from within a field that saves at once.
+  return (
+    <EntriesContext value={entries}>
+      <SavesItself value={false}>{children}</SavesItself>
+    </EntriesContext>
+  );
 }
