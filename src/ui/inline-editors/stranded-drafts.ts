@@ -30,7 +30,7 @@ export class StrandedDrafts extends Service {
     const answered = new Promise<boolean>((resolve) => (answer = resolve));
 
     const notice = this.use(FlashMessages).error(errorObjectsOf(failure)[0]?.detail ?? '', {
-      label: `${label} was not saved`,
+      label: `Not saved: ${label}`,
       sticky: true,
       btnText: 'Try again',
       action: () => answer(true),

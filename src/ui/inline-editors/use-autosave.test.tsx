@@ -67,11 +67,11 @@ test('a save that failed offline goes out on reconnecting, and a second failure 
 
   await type('21{Tab}');
   await screen.findByText('Not saved');
-  expect(screen.queryByText('Tons was not saved')).toBeNull();
+  expect(screen.queryByText('Not saved: Tons')).toBeNull();
 
   await network('OFFLINE');
   await network('ONLINE');
-  await screen.findByText('Tons was not saved');
+  await screen.findByText('Not saved: Tons');
 
   await network('OFFLINE');
   await network('ONLINE');
@@ -89,12 +89,12 @@ test('it also goes out on leaving; a notice then keeps it until it has arrived',
   await network('OFFLINE');
   await leave();
   await user.click(await screen.findByRole('button', { name: 'Try again' }));
-  await screen.findByText('Tons was not saved');
+  await screen.findByText('Not saved: Tons');
   expect([send.mock.calls.length, unsavedWork.isEmpty]).toEqual([3, false]);
 
   send.mockResolvedValue();
   await network('ONLINE');
-  await waitFor(() => expect(screen.queryByText('Tons was not saved')).toBeNull());
+  await waitFor(() => expect(screen.queryByText('Not saved: Tons')).toBeNull());
   expect([send.mock.calls.length, unsavedWork.isEmpty]).toEqual([4, true]);
 });
 

@@ -177,7 +177,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
 
     // By the second try the user may be looking elsewhere.
     if (draft === this.undelivered)
-      this.use(FlashMessages).error(this.error, { label: `${draft.label} was not saved` });
+      this.use(FlashMessages).error(this.error, { label: `Not saved: ${draft.label}` });
 
     this.undelivered = isOutage(failure) ? draft : undefined;
     if (this.undelivered) this.reconnectTask.start();
