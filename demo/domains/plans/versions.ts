@@ -46,7 +46,7 @@ function addVersion(row: Row, { user, calendar }: Context, event: string, change
   });
 }
 
-/** Of the attributes only. A save sends every field, and a blank that is sent as false or "" is no change. */
+/** Of the attributes only. A blank that is sent as false or "" is no change. */
 function changesOf(row: Row, previous: Values): Record<string, unknown[]> {
   return Object.fromEntries(
     Object.entries(previous)

@@ -9,6 +9,15 @@ export interface AttributeOptions {
   readOnly?: boolean;
   /** Neither loaded, sent nor asked for. Setting it is no edit: it stays through a rollback. */
   clientOnly?: boolean;
+  /**
+   * An update sends what was changed. This one also goes:
+   * - `whenSet`: when it was given a value, even the one that it held (a request to the server, a position to move to);
+   * - `whileOn`, `whileOff`: with every update while it is true, or false (a flag that waives a check);
+   * - `always`: with every update (an object that is edited in place, which the store cannot see).
+   */
+  sent?: 'whenSet' | 'whileOn' | 'whileOff' | 'always';
+  /** Names a group of attributes that mean something only together: an update sends all of them or none. */
+  sentWith?: string;
 }
 
 /** A list or an object is given as a function, so that each record gets its own. */

@@ -1,4 +1,5 @@
 import { runInAction } from 'mobx';
+import { attributesToSend } from './attributes-to-send';
 import type { SentLink } from './link-edits';
 import { isSameLink } from './links';
 import type { RecordNode } from './record-node';
@@ -8,7 +9,7 @@ import { shareSavedValues } from './share-saved-values';
 
 /** One save, from the moment its values are taken until the server has answered. */
 export class PendingSave {
-  /** The attributes that were received or set, and a new record's defaults. */
+  /** What goes out. Nothing does that was neither received nor set, but for a new record's defaults. */
   readonly attributes = new Map<AttributeField, unknown>();
   readonly links: readonly SentLink[];
 
@@ -17,8 +18,12 @@ export class PendingSave {
   readonly #record: RecordNode['record'];
   readonly #sentAt: number;
 
-  constructor(readonly node: RecordNode) {
-    for (const field of node.schema.attributes) {
+  /** The `forced` fields go out even if they are unchanged. */
+  constructor(
+    readonly node: RecordNode,
+    forced: readonly string[] = [],
+  ) {
+    for (const field of attributesToSend(node, forced)) {
       const value = node.rawValue(field);
       if (value !== undefined) this.attributes.set(field, value);
     }
@@ -26,9 +31,12 @@ export class PendingSave {
     this.#record = node.record;
     this.#sentAt = node.cache.history.advance();
 
-    this.links = node.cache.linkEdits.beginSave(node);
-    this.#changedLinks = this.links.filter(
+    const links = node.cache.linkEdits.beginSave(node);
+    this.#changedLinks = links.filter(
       ({ field, edit }) => edit ?? !isSameLink(node.link(field), node.savedLink(field)),
+    );
+    this.links = links.filter(
+      (link) => !node.id || this.#changedLinks.includes(link) || forced.includes(link.field.name),
     );
   }
 

@@ -12,6 +12,11 @@ type Aspect = '#presence' | '#status' | '#edits' | '#meta';
 
 const NO_META: Meta = Object.freeze({});
 
+/** A value that asks the server for something is an edit, whatever the field held. */
+function isRequest({ declared }: AttributeField, value: unknown): boolean {
+  return declared.sent === 'whenSet' && value !== null && value !== undefined;
+}
+
 /**
  * One resource in the store: the server's values and, apart from them, the local edits. A node exists as
  * soon as something points at the resource; it has a record only while the resource is loaded.
@@ -88,7 +93,7 @@ export class RecordNode {
     const current = this.rawValue(field);
     // Clearing a value has to reach the server, and only null does.
     const value = given === undefined && current !== undefined ? null : given;
-    if (Object.is(current, value)) return;
+    if (Object.is(current, value) && !isRequest(field, value)) return;
 
     runInAction(() => {
       if (field.declared.clientOnly) {
@@ -108,7 +113,7 @@ export class RecordNode {
 
     for (const [name, value] of this.edits) {
       const field = this.schema.fields.get(name) as AttributeField;
-      if (!isSameJson(value, this.saved[field.slot])) continue;
+      if (!isSameJson(value, this.saved[field.slot]) || isRequest(field, value)) continue;
 
       this.edits.delete(name);
       this.notify('#edits');

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { CallbackRun } from './callback-run';
 import { isCancellation } from './cancellation';
-import { type Outcome, Run, unlinked } from './run';
+import { type Flow, type Outcome, Run, unlinked } from './run';
 import { reporterOf } from './task-owner';
 
 export function sleep(milliseconds: number): Run<void> {
@@ -110,6 +110,13 @@ export function settled<T>(run: Run<T>): Run<Outcome<T>> {
 
 export function allSettled<T>(runs: readonly Run<T>[]): Run<Outcome<T>[]> {
   return all(runs.map((run) => settled(run)));
+}
+
+/** Waits for every run, and answers what the failed ones failed with. */
+export function* failuresOf(runs: readonly Run<unknown>[]): Flow<unknown[]> {
+  const outcomes = yield* allSettled(runs);
+
+  return outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
 }
 
 /** Holds a quick answer back, so that its progress sign does not flicker. A failure comes at once. */

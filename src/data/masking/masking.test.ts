@@ -2,6 +2,7 @@ import { json, string } from '@core/store/fields';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
+import { saveValues } from '../persistence/save-values';
 import { record } from '../records/record';
 import { FAKE_KINDS, getNameFakerType } from './fake-kinds';
 import { Masking } from './masking';
@@ -41,8 +42,12 @@ test('records receive only fakes, and a save sends none of them', async () => {
   expect(publisher.companyName).toMatch(/^(?!Real Paving)[A-Z]/);
   expect(publisher.emailAddress).toMatch(/^(?!real@).+@/);
 
-  publisher.emailAddress = 'new@example.com';
-  publisher.save().cancel();
+  const { companyName, address, motto } = publisher;
+  saveValues(
+    publisher,
+    { companyName, address, motto, emailAddress: 'new@example.com' },
+    { force: true },
+  ).markAsHandled();
   expect((await nextRequest()).body).toEqual({
     data: {
       type: 'publishers',

@@ -11,7 +11,6 @@ const errors = [{ status: '403', detail: 'Not yours' }];
 interface Case {
   ask: (fetch: Fetch) => Run<unknown>;
   line: string;
-  body?: object;
   answer?: object;
   value: unknown;
   /** What it answers to a refusal; without this it fails. */
@@ -50,38 +49,13 @@ test.each<Case>([
     answer: { data: [site] },
     value: ['7'],
   },
-  {
-    ask: (fetch) => fetch.setAttributes('job-site', '7', { name: 'North' }),
-    line: 'PATCH job-sites/7',
-    body: { data: { type: 'job-sites', id: '7', attributes: { name: 'North' } } },
-    answer: { data: site },
-    value: { ok: true, errors: [], data: site },
-    refused: { ok: false, errors },
-  },
-  {
-    ask: (fetch) => fetch.setRelationship('job-site', '7', 'businessUnit', null, 'business-unit'),
-    line: 'PATCH job-sites/7',
-    body: { data: { type: 'job-sites', id: '7', relationships: { 'business-unit': { data: null } } } },
-    value: { ok: true, errors: [] },
-    refused: { ok: false, errors },
-  },
-  {
-    ask: (fetch) => fetch.destroyRecord('job-site', '7'),
-    line: 'DELETE job-sites/7',
-    value: true,
-    refused: false,
-  },
-])('$line', async ({ ask, line, body, answer, value, ...rest }) => {
+])('$line', async ({ ask, line, answer, value, ...rest }) => {
   const { app, nextRequest } = scriptedStore();
 
   const accepted = ask(app.use(Fetch));
   const request = await nextRequest();
   await request.answer(answer);
-  expect([request.line.replace('https://server.test/v1/', ''), request.body, await accepted]).toEqual([
-    line,
-    body,
-    value,
-  ]);
+  expect([request.line.replace('https://server.test/v1/', ''), await accepted]).toEqual([line, value]);
 
   const denied = settled(ask(app.use(Fetch)));
   await (await nextRequest()).answer({ errors }, 403);

@@ -1,37 +1,25 @@
-import { type ErrorObject, isRefusal, ServerError } from '@core/errors/server-error';
+import { isRefusal } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
-import { dasherized, wireTypeOf } from '@core/store/names';
+import { wireTypeOf } from '@core/store/names';
 import type { Meta } from '@core/store/resource-data';
-import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise } from '@core/tasks/waits';
 import { collectPages } from '../paging/collect-pages';
-import type { OutgoingResource, WireDocument, WireResource } from '../server/document';
+import type { WireDocument, WireResource } from '../server/document';
 import { metaQuery } from '../server/meta-query';
 import type { Query } from '../server/query';
-import { asDocument } from '../server/read-answer';
-import { Server, type ServerRequest, resourcePath } from '../server/server';
+import { Server, resourcePath } from '../server/server';
 
 const PAGE_LIMIT = 100;
 
 type MetaKeys = string | readonly string[];
 
-export interface RawResult {
-  ok: boolean;
-  errors: readonly ErrorObject[];
-  data?: WireResource;
-}
-
 /**
- * Small questions and changes that need no record and leave the store alone. Types are record names,
- * a light copy's included. A question fails as any load does, and a refused change is not `ok`.
+ * Small questions that need no record and leave the store alone. Types are record names, a light copy's
+ * included. A question fails as any load does.
  */
 export class Fetch extends Service {
-  /** For requests to the server that do not go through here. */
-  get headers(): Record<string, string> {
-    return this.use(Server).headers;
-  }
-
   /** Any other question: `get(resourcePath('invoices'), query)`. */
   get(path: string, query?: Query): Run<WireDocument> {
     return fromPromise((signal) => this.use(Server).document({ path, query, signal }), this);
@@ -96,60 +84,12 @@ export class Fetch extends Service {
     });
   }
 
-  /** The attributes go by their dasherised names. */
-  setAttributes(type: string, id: string, attributes: Record<string, unknown>): Run<RawResult> {
-    return this.update(type, id, { attributes });
-  }
-
-  /** A null id clears the relationship. */
-  setRelationship(
-    type: string,
-    id: string,
-    name: string,
-    relatedId: string | null,
-    relatedType: string,
-  ): Run<RawResult> {
-    const data = relatedId ? { type: wireTypeOf(relatedType), id: relatedId } : null;
-
-    return this.update(type, id, { relationships: { [dasherized(name)]: { data } } });
-  }
-
-  /** Answers whether the record was deleted. */
-  destroyRecord(type: string, id: string): Run<boolean> {
-    return spawn(this, function* () {
-      return (yield* this.change(() => ({ method: 'DELETE', path: resourcePath(wireTypeOf(type), id) }))).ok;
-    });
-  }
-
   private *idsOfPage(type: string, query: Query): Flow<string[]> {
     return (yield* this.list(type, query)).map(({ id }) => id);
   }
 
   private *list(type: string, query: Query): Flow<WireResource[]> {
     return resourcesOf((yield* this.get(resourcePath(wireTypeOf(type)), query)).data);
-  }
-
-  private update(type: string, id: string, fields: Partial<OutgoingResource>): Run<RawResult> {
-    return this.change(() => ({
-      method: 'PATCH',
-      path: resourcePath(wireTypeOf(type), id),
-      body: { data: { type: wireTypeOf(type), id, ...fields } },
-    }));
-  }
-
-  /** Like a save, a change is never aborted, and its refusal is shown if the caller has gone. */
-  private change(request: () => ServerRequest): Run<RawResult> {
-    return spawn(this, function* (): Flow<RawResult> {
-      try {
-        const body = yield* unlinked(() => fromPromise(() => this.use(Server).send(request()), this));
-        const hasData = typeof body === 'object' && body !== null && 'data' in body;
-
-        return { ok: true, errors: [], data: hasData ? resourcesOf(asDocument(body).data)[0] : undefined };
-      } catch (failure) {
-        if (failure instanceof ServerError) return { ok: false, errors: failure.errors };
-        throw failure;
-      }
-    });
   }
 }
 

@@ -5,7 +5,14 @@ import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
 import { validationsOf } from '@core/validation/validations';
 import type { BaseModel } from '../records/base-model';
+import type { ValuesOf } from '../records/values-of';
 import type { Query } from '../server/query';
+import { Store } from '../store/store';
+
+export interface SaveOptions extends Query {
+  /** Sends the attributes and to-ones among the values even where they equal the held ones, which may be stale. */
+  force?: boolean;
+}
 
 /**
  * Writes values into a record and saves it. When that is refused, those values are taken off again (a new record is
@@ -13,16 +20,16 @@ import type { Query } from '../server/query';
  */
 export function saveValues<Model extends BaseModel>(
   record: Model,
-  values?: Partial<NoInfer<Model>>,
-  query?: Query,
+  values?: ValuesOf<NoInfer<Model>>,
+  options?: SaveOptions,
 ): Run<Model> {
-  return record.use(ValueSaver).save(record, { ...values }, query);
+  return record.use(ValueSaver).save(record, { ...values }, options);
 }
 
 /** Like `saveValues`, for a save that no form has checked: values that break the record's rules are refused unsent. */
 export function saveValidValues<Model extends BaseModel>(
   record: Model,
-  values: Partial<NoInfer<Model>>,
+  values: ValuesOf<NoInfer<Model>>,
   query?: Query,
 ): Run<Model> {
   return record.use(ValueSaver).save(record, { ...values }, query, Object.keys(values));
@@ -34,20 +41,22 @@ class ValueSaver extends Service {
   save<Model extends BaseModel>(
     record: Model,
     values: object,
-    query?: Query,
+    { force, ...parameters }: SaveOptions = {},
     checked: readonly string[] = [],
   ): Run<Model> {
     const before = this.#lastSaves.get(record);
+    const query = Object.keys(parameters).length > 0 ? parameters : undefined;
+    const forced = force ? Object.keys(values).flatMap((name) => fieldBehind(record, name) ?? []) : [];
 
     const run = unlinked(() =>
       spawn(this, function* (): Flow<Model> {
-        // A save sends the whole record: one that went out before a refused value was taken off would be refused too.
+        // A save sends every edit: one that went out before a refused value was taken off would be refused too.
         if (before?.isRunning) yield* waitUntil(() => before.isFinished);
 
-        const undo = write(record, values);
+        const undo = write(record, force ? values : withoutBlanksForNull(record, values));
         try {
           yield* check(record, checked);
-          return yield* record.save(query);
+          return yield* this.use(Store).save(record, query, forced);
         } catch (failure) {
           undo();
           throw failure;
@@ -69,12 +78,24 @@ function* check(record: BaseModel, names: readonly string[]): Flow {
   if (messages.length > 0) throw new ServerError(messages.map((detail) => ({ status: '422', detail })));
 }
 
+/** `customerId` and `customerModelName` stand for `customer`. */
+function fieldBehind({ recordSchema }: BaseModel, name: string): string | undefined {
+  return [name, name.replace(/(Id|ModelName)$/, '')].find((candidate) => recordSchema.fields.has(candidate));
+}
+
+/** A form holds a null text as "". Handing that back is no change, and must not wipe what a colleague has written. */
+function withoutBlanksForNull(record: BaseModel, values: object): object {
+  const isUntouched = ([name, value]: [string, unknown]) => value === '' && record.getValue(name) === null;
+
+  return record.isNew
+    ? values
+    : Object.fromEntries(Object.entries(values).filter((entry) => !isUntouched(entry)));
+}
+
 /** Answers how to take the values off again. */
 function write(record: BaseModel, values: object): () => void {
-  const { fields } = record.recordSchema;
-
   const undoSteps = Object.keys(values).map((name) => {
-    const field = [name, name.replace(/(Id|ModelName)$/, '')].find((candidate) => fields.has(candidate));
+    const field = fieldBehind(record, name);
     if (field) return () => record.rollbackField(field);
 
     // A setter of the record's own, which stands for one or more fields.

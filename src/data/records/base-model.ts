@@ -23,7 +23,7 @@ const HAS_MANY_PAGE_LIMIT = 10;
 
 /** What every record can do. Declare a type with `record` or `lightCopy` rather than by extending this. */
 export class BaseModel extends StoreRecord {
-  /** Creates, updates or (after `deleteRecord`) deletes it. Goes on even if the caller is cancelled. */
+  /** Creates it, sends its changes or (after `deleteRecord`) deletes it. Goes on even if the caller is cancelled. */
   save<Self extends BaseModel>(this: Self, query?: Query): Run<Self> {
     return this.use(Store).save(this, query);
   }

@@ -23,7 +23,6 @@ function library() {
     const request = await nextRequest();
     await request.answer(answer, answer ? 200 : 204);
     await run;
-    return request.body;
   }
 
   return { ...scripted, book, former, next, save };
@@ -48,7 +47,7 @@ test.each<[string, (held: Library) => PromiseLike<unknown>, unknown]>([
   await reading;
 
   expect([former.books, next.books]).toEqual([[], [book]]);
-  expect(await save(book)).toMatchObject({ data: { relationships: { author: { data: { id: '5' } } } } });
+  expect([book.author, book.changedRelationships()]).toEqual([next, []]);
 });
 
 test("a record that was just created stays in its owner's list, beside what a slow read adds", async () => {
@@ -65,7 +64,7 @@ test("a record that was just created stays in its owner's list, beside what a sl
   expect(next.idsOf('books')).toEqual(['2']);
 });
 
-test('what the server changed in answer to a save is not undone by a slow read, nor sent back', async () => {
+test('what the server changed in answer to a save is not undone by a slow read', async () => {
   const { store, book, save, nextRequest } = library();
   const reading = store.query('book');
   const slow = await nextRequest();
@@ -75,7 +74,7 @@ test('what the server changed in answer to a save is not undone by a slow read, 
   await slow.answer({ data: [{ ...ref('books', '1'), attributes: { status: 'draft', title: 'News' } }] });
   await reading;
 
-  expect(await save(book)).toMatchObject({ data: { attributes: { status: 'printed', title: 'News' } } });
+  expect(book).toMatchObject({ status: 'printed', title: 'News' });
 });
 
 test('a request that went out after a save may change what the server answered to it', async () => {

@@ -19,10 +19,10 @@ export class RecordSaver extends Service {
   readonly #holdings = this.use(Holdings);
   readonly #lastSaves = new Map<BaseModel, Promise<void>>();
 
-  async save(record: BaseModel, query?: Query): Promise<void> {
+  async save(record: BaseModel, query?: Query, forced?: readonly string[]): Promise<void> {
     const node = record[NODE];
     const { isDeleted } = node;
-    const send = () => (isDeleted ? this.#delete(record) : this.#write(record, query));
+    const send = () => (isDeleted ? this.#delete(record) : this.#write(record, query, forced));
 
     node.savesUnderWay++;
     node.notify('#status');
@@ -45,12 +45,12 @@ export class RecordSaver extends Service {
     }
   }
 
-  async #write(record: BaseModel, query: Query | undefined): Promise<void> {
+  async #write(record: BaseModel, query?: Query, forced?: readonly string[]): Promise<void> {
     const { schema, id, fate } = record[NODE];
     if (fate === 'destroyed') throw new Error(`This ${schema.resource} was discarded and cannot be saved`);
 
     const askedAt = this.#holdings.cache.moment;
-    const save = new PendingSave(record[NODE]);
+    const save = new PendingSave(record[NODE], forced);
 
     try {
       const resource = writeResource(save, this.use(Masking));

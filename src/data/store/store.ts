@@ -92,9 +92,10 @@ export class Store extends Service {
     return this.#holdings.store(this.#holdings.convert(document, destination));
   }
 
-  save<Item extends BaseModel>(record: Item, query?: Query): Run<Item> {
+  /** The `forced` fields go out even if they are unchanged. */
+  save<Item extends BaseModel>(record: Item, query?: Query, forced?: readonly string[]): Run<Item> {
     const save = async () => {
-      await this.use(RecordSaver).save(record, query);
+      await this.use(RecordSaver).save(record, query, forced);
       return record;
     };
     return unlinked(() => fromPromise(save, this));

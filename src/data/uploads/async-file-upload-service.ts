@@ -6,7 +6,7 @@ import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
 import { LoadedOnce } from '../loading/loaded-once';
 import { Fetch } from '../persistence/fetch';
-import { ModelPersistence } from '../persistence/model-persistence';
+import { trySave } from '../persistence/try-save';
 import type { BaseModel } from '../records/base-model';
 
 type Attachment = BaseModel & { attachedToId: string | null; attachedToModelName: string | null };
@@ -46,9 +46,9 @@ export class AsyncFileUploadService extends Service {
       file.attachedToId === values.attachedToId && file.attachedToModelName === values.attachedToModelName;
 
     const models = uploaded.filter((file) => !isAttached(file));
-    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({ models, values });
+    const isSaved = yield* trySave(models, values);
 
-    const isComplete = isSuccessful && uploaded.length === uploaders.length;
+    const isComplete = isSaved && uploaded.length === uploaders.length;
     if (isComplete) onAttached?.();
 
     return isComplete;

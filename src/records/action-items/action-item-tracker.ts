@@ -23,7 +23,7 @@ export class ActionItemTracker extends record('action-item-tracker', {
   /** A lower value ranks higher. */
   priority: number,
   /** Writing it moves the tracker in the ranked list. */
-  priorityPosition: json<number | 'up' | 'down'>(),
+  priorityPosition: json<number | 'up' | 'down'>({ sent: 'whenSet' }),
   priorityIndex: number({ readOnly: true }),
   devEffortMinutes: number,
   hasDueDateAgreement: boolean({ default: false }),

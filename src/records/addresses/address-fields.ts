@@ -8,23 +8,24 @@ type FlagName<Prefix extends string> =
 type AddressFields<Prefix extends string> = Record<`${Prefix}${TextSuffix}`, typeof string> &
   Record<FlagName<Prefix>, ReturnType<typeof flag>>;
 
-const flag = (isOn: boolean) => boolean({ default: isOn });
+const flag = (isOn: boolean, sentWith: string) => boolean({ default: isOn, sentWith });
 
-/** The fields of an address called `prefix`, to spread into a declaration. */
+/** The fields of an address called `prefix`, to spread into a declaration. An update sends the text, the place and the flags together. */
 export function addAddressFields<Prefix extends string>(
   prefix: Prefix,
   { defaultSkipAddressGeocoding = true, defaultIsAddressFormattedAddress = false } = {},
 ): AddressFields<Prefix> {
   const capitalized = prefix.charAt(0).toUpperCase() + prefix.slice(1);
+  const part = string({ sentWith: prefix });
 
   return {
-    [prefix]: string,
-    [`${prefix}Formatted`]: string,
-    [`${prefix}Latitude`]: string,
-    [`${prefix}Longitude`]: string,
+    [prefix]: part,
+    [`${prefix}Formatted`]: part,
+    [`${prefix}Latitude`]: part,
+    [`${prefix}Longitude`]: part,
     [`${prefix}TimeZoneId`]: string,
-    [`${prefix}PlaceId`]: string,
-    [`skip${capitalized}Geocoding`]: flag(defaultSkipAddressGeocoding),
-    [`is${capitalized}FormattedAddress`]: flag(defaultIsAddressFormattedAddress),
+    [`${prefix}PlaceId`]: part,
+    [`skip${capitalized}Geocoding`]: flag(defaultSkipAddressGeocoding, prefix),
+    [`is${capitalized}FormattedAddress`]: flag(defaultIsAddressFormattedAddress, prefix),
   } as AddressFields<Prefix>;
 }

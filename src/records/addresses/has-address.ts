@@ -11,7 +11,7 @@ export class HasAddress extends record(
     ...addAddressFields('address', { defaultSkipAddressGeocoding: false }),
     addressCity: string,
     addressStateCode: string,
-    addressLockingPending: boolean({ default: false }),
+    addressLockingPending: boolean({ default: false, sentWith: 'address' }),
   },
   { abstract: true },
 ) {

@@ -13,7 +13,7 @@ export class Question extends record('question', {
   ignoreOrganizationScopedNewsletters: boolean,
   isTriaged: boolean,
   /** Set and saved to ask for a new answer. */
-  recreateAnswer: boolean,
+  recreateAnswer: boolean({ sent: 'whenSet' }),
   triagedAt: dateTime({ readOnly: true }),
   createdAt: dateTime({ readOnly: true }),
 

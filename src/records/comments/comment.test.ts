@@ -1,3 +1,4 @@
+import { settled } from '@core/tasks/waits';
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
@@ -33,7 +34,7 @@ test.each([
     if (refused) demo.faults.add({ ...refused, status: 422, times: 1 });
 
     const comment = store.create('comment', { ...PLAN, body: 'Photos', fileAttachments });
-    const saving = comment.saveTask.perform();
+    const saving = settled(comment.saveTask.perform());
     expect(comment.isSaveTaskRunning).toBe(true);
     await saving;
 

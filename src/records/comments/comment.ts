@@ -6,7 +6,7 @@ import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { record } from '@data/records/record';
 import { SessionUser } from '@session/user/session-user';
 
@@ -65,25 +65,15 @@ export class Comment extends record(
     return this.saveTask.isRunning || this.isSaving;
   }
 
-  /** Saves it, then links the files that were added while composing. Answers whether the comment was saved. */
-  @lazy get saveTask(): Task<boolean, []> {
-    const persistence = this.use(ModelPersistence);
-
-    return task(this as Comment, function* (): Flow<boolean> {
+  /** Saves it, then links the files that were added while composing. A file that is refused is flashed. */
+  @lazy get saveTask(): Task<void> {
+    return task(this as Comment, function* (): Flow {
       // Taken first, since the answer lists only the files that are linked already.
       const files = (this.getValue('fileAttachments') ?? []) as RecordOf<'file-attachment'>[];
 
-      const { isSuccessful } = yield* persistence.save({
-        models: this,
-        query: { include: COMMENT_SAVE_INCLUDES },
-      });
-      if (!isSuccessful) return false;
+      yield* this.save({ include: COMMENT_SAVE_INCLUDES });
 
-      for (const file of files) {
-        file.attachedTo = this;
-        yield* persistence.save({ models: file });
-      }
-      return true;
+      for (const file of files) yield* trySave(file, { attachedTo: this });
     });
   }
 }

@@ -18,8 +18,8 @@ export class Newsletter extends record(
     /** A day to come means that it is scheduled. */
     publishedOn: day,
     /** Set for one save, to have a test notification sent. */
-    isTestNotification: boolean,
-    createNotificationsNow: boolean,
+    isTestNotification: boolean({ sent: 'whenSet' }),
+    createNotificationsNow: boolean({ sent: 'whenSet' }),
     similarity: number({ readOnly: true }),
     createdAt: dateTime({ readOnly: true }),
     /** Empty for an administrator's newsletter. */

@@ -19,7 +19,7 @@ export class CrewRequirement extends record(
     mobilizationMethod: string,
     calculatedMobilizationMethod: string({ readOnly: true }),
     /** False lets the server accept a resource that is booked elsewhere at the time. */
-    isValidatingOverlapping: boolean,
+    isValidatingOverlapping: boolean({ sent: 'whileOff' }),
     assignmentConfirmationUuid: string({ readOnly: true }),
     updatedAt: dateTime({ readOnly: true }),
 

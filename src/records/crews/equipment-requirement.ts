@@ -1,9 +1,5 @@
-import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
-import { ModelPersistence, type SaveResult } from '@data/persistence/model-persistence';
 import { record } from '@data/records/record';
 import { isPresent } from '@lib/values/presence';
 import { CrewRequirement } from './crew-requirement';
@@ -14,13 +10,13 @@ export class EquipmentRequirement extends record(
     /** Where the piece is dropped: the explicit place, else the plan's staging place. */
     inboundLatitude: string({ readOnly: true }),
     inboundLongitude: string({ readOnly: true }),
-    explicitInboundLatitude: string,
-    explicitInboundLongitude: string,
+    explicitInboundLatitude: string({ sentWith: 'inbound' }),
+    explicitInboundLongitude: string({ sentWith: 'inbound' }),
     /** Where it is collected afterwards. */
     outboundLatitude: string({ readOnly: true }),
     outboundLongitude: string({ readOnly: true }),
-    explicitOutboundLatitude: string,
-    explicitOutboundLongitude: string,
+    explicitOutboundLatitude: string({ sentWith: 'outbound' }),
+    explicitOutboundLongitude: string({ sentWith: 'outbound' }),
 
     requiresInboundMovement: boolean,
     requiresOutboundMovement: boolean,
@@ -61,11 +57,5 @@ export class EquipmentRequirement extends record(
   get explicitInboundCoordinates(): string {
     const pair = [this.explicitInboundLatitude, this.explicitInboundLongitude];
     return pair.every(isPresent) ? pair.join(',') : '';
-  }
-
-  @lazy get saveTask() {
-    return task(this, function* (): Flow<SaveResult> {
-      return yield* this.use(ModelPersistence).save({ models: this });
-    });
   }
 }

@@ -8,7 +8,10 @@ export class DriverDayShortfallAllocation extends record('driver-day-shortfall-a
   quantity: number,
   timeCardIds: json<readonly (number | string)[]>(),
   shiftSetTimeCardConstraintIds: json<readonly (number | string)[]>(),
-  timeCardShortfallAllocationQuantitiesAttributes: transformed(asShortfallShares, { default: () => [] }),
+  timeCardShortfallAllocationQuantitiesAttributes: transformed(asShortfallShares, {
+    default: () => [],
+    sent: 'always',
+  }),
 
   serviceTypeUnitOfMeasure: belongsTo('service-type-unit-of-measure'),
   timeCards: hasMany('time-card'),

@@ -5,8 +5,8 @@ import type { Maybe } from '@lib/values/presence';
 /** A named place where a branch's equipment is picked up or dropped. */
 export class EquipmentMovementRequirementLocation extends record('equipment-movement-requirement-location', {
   name: string,
-  latitude: string,
-  longitude: string,
+  latitude: string({ sentWith: 'position' }),
+  longitude: string({ sentWith: 'position' }),
   broker: belongsTo('broker'),
   originEquipmentMovementRequirements: hasMany('equipment-movement-requirement', { inverse: 'origin' }),
   destinationEquipmentMovementRequirements: hasMany('equipment-movement-requirement', {

@@ -7,7 +7,7 @@ type StopRequirement = RecordOf<'equipment-movement-stop-requirement'>;
 
 export class EquipmentMovementStop extends record('equipment-movement-stop', {
   /** Written to move the stop; `sequenceIndex` is its resulting place in the trip, from 0. */
-  sequencePosition: json<number | string>(),
+  sequencePosition: json<number | string>({ sent: 'whenSet' }),
   sequenceIndex: number,
   trip: belongsTo('equipment-movement-trip', { inverse: 'stops' }),
   location: belongsTo('equipment-movement-requirement-location'),

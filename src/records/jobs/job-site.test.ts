@@ -1,3 +1,5 @@
+import { saveValues } from '@data/persistence/save-values';
+import type { ValuesOf } from '@data/records/values-of';
 import type { OutgoingResource } from '@data/server/document';
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
@@ -19,23 +21,27 @@ test('a name must be free among the sites of the same customer', async () => {
 });
 
 test('sends its coordinates only with an address that the geocoder must leave alone', async () => {
-  const { store } = await startServices();
+  const { store, demo } = await startServices();
   const site = await store.find('job-site', '1');
-  const sent = () => {
-    const attributes = { 'address-formatted': 'x', 'address-latitude': '1', 'address-longitude': '2' };
-    const resource: OutgoingResource = { type: 'job-sites', attributes, relationships: {} };
-    site.beforeSave(resource);
-    return resource.attributes;
+  const { addressLatitude, addressLongitude } = site;
+  const sent = async (values: ValuesOf<typeof site>) => {
+    await saveValues(site, values);
+    const body = demo.requests.at(-1)?.body as { data: OutgoingResource };
+    return body.data.attributes;
   };
 
-  expect(sent()).toEqual({});
-
-  site.address = 'Behind the grain elevator';
-  expect(sent()).toEqual({
-    'address-latitude': '1',
-    'address-longitude': '2',
+  const locked = await sent({ address: 'Behind the grain elevator' });
+  expect(locked).toMatchObject({
+    'address-latitude': addressLatitude,
+    'address-longitude': addressLongitude,
     'skip-address-geocoding': true,
   });
+  expect(await sent({ name: 'Elevator' })).toEqual({ name: 'Elevator' });
+
+  const geocoded = await sent({ address: '1 Elm Street', addressFormatted: '1 Elm Street' });
+  expect(geocoded).toMatchObject({ address: '1 Elm Street' });
+  expect(geocoded).not.toHaveProperty('address-latitude');
+  expect({ ...locked, ...geocoded }).not.toHaveProperty('address-formatted');
 });
 
 test('lists the plans of its jobs, each once', async () => {

@@ -74,6 +74,7 @@ export class JobSite extends record(
   /** A locked address keeps the coordinates that it was given; any other is geocoded by the server. */
   override beforeSave({ attributes }: OutgoingResource): void {
     delete attributes['address-formatted'];
+    if (!this.isNew && !('address' in attributes)) return;
 
     if (this.isAddressLocked) {
       attributes['skip-address-geocoding'] = true;

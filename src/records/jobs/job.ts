@@ -10,7 +10,7 @@ export class Job extends record(
     notes: string,
     dispatchInstructions: string,
     externalJobNumber: string,
-    skipMaterialTypeStartSiteTypeValidation: boolean({ default: false }),
+    skipMaterialTypeStartSiteTypeValidation: boolean({ default: false, sent: 'whileOn' }),
     excludeTravelMinutesFromTotalHours: boolean,
     jobProductionPlanReferenceData: json<Record<string, string>>(),
 

@@ -2,7 +2,7 @@ import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, json, meta, string } from '@core/store/fields';
 import type { Flow, Run } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { record } from '@data/records/record';
 
 export const TRAILER_CLASSIFICATION_EQUIVALENT_TYPES = ['tendered', 'assigned'] as const;
@@ -52,13 +52,10 @@ export class LineupJobScheduleShift extends record('lineup-job-schedule-shift', 
   /** Answers whether it was saved. Only then does it wait for the caller to reload its screen's copy. */
   @lazy get saveAndReloadRelationshipsTask(): Task<boolean, [reloadCopy?: ReloadCopy]> {
     return task(this as LineupJobScheduleShift, function* (reloadCopy?: ReloadCopy): Flow<boolean> {
-      const { isSuccessful } = yield* this.use(ModelPersistence).save({
-        models: this,
-        query: { include: ASSIGNMENT },
-      });
-      if (isSuccessful && reloadCopy) yield* reloadCopy(this.id);
+      const isSaved = yield* trySave(this, {}, { include: ASSIGNMENT });
+      if (isSaved && reloadCopy) yield* reloadCopy(this.id);
 
-      return isSuccessful;
+      return isSaved;
     });
   }
 }

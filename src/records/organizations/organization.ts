@@ -12,7 +12,7 @@ export class Organization extends record(
   {
     companyName: string,
     defaultTimeZoneId: string,
-    skipReasonableDefaultOperationsContactValidation: boolean,
+    skipReasonableDefaultOperationsContactValidation: boolean({ sent: 'whileOn' }),
     defaultOperationsContact: belongsTo('user'),
     defaultFinancialContact: belongsTo('user'),
     userCredentialClassifications: hasMany('user-credential-classification', { inverse: 'organization' }),

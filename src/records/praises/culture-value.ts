@@ -7,7 +7,7 @@ export class CultureValue extends record('culture-value', {
   description: string,
   sequenceIndex: number({ readOnly: true }),
   /** Saving it moves the value there. */
-  sequencePosition: json<number | string>(),
+  sequencePosition: json<number | string>({ sent: 'whenSet' }),
 
   organization: belongsTo('organization', { polymorphic: true }),
   publicPraises: hasMany('public-praise', { inverse: 'cultureValues' }),

@@ -9,7 +9,7 @@ export class ProjectPhase extends record(
     description: string,
     sequence: number({ readOnly: true }),
     /** Saving it moves the phase there. */
-    sequencePosition: json<number | string>(),
+    sequencePosition: json<number | string>({ sent: 'whenSet' }),
     meta: meta<{ sequence_index: number | null }>(),
 
     project: belongsTo('project', { inverse: 'projectPhases' }),

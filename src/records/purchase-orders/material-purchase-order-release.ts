@@ -2,7 +2,7 @@ import { lazy } from '@core/reactive/lazy';
 import { belongsTo, string, number, dateTime } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { record } from '@data/records/record';
 import { isPresent } from '@lib/values/presence';
 
@@ -36,10 +36,7 @@ export class MaterialPurchaseOrderRelease extends record('material-purchase-orde
     return task(this, { policy: 'drop' }, function* (): Flow {
       if (this.status !== 'editing') return;
 
-      yield* this.use(ModelPersistence).saveValues<MaterialPurchaseOrderRelease>({
-        models: this,
-        values: { status: 'approved' },
-      });
+      yield* trySave<MaterialPurchaseOrderRelease>(this, { status: 'approved' });
     });
   }
 

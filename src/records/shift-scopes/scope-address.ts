@@ -3,15 +3,15 @@ import { metersToMiles } from '@lib/units/distance';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
 const ADDRESS_FIELDS = {
-  Address: string,
-  AddressProximityMeters: number,
-  AddressFormatted: string,
-  AddressLatitude: number,
-  AddressLongitude: number,
-  AddressCity: string,
-  AddressStateCode: string,
-  AddressTimeZoneId: string,
-  AddressPlaceId: string,
+  Address: string(),
+  AddressProximityMeters: number(),
+  AddressFormatted: string(),
+  AddressLatitude: number(),
+  AddressLongitude: number(),
+  AddressCity: string(),
+  AddressStateCode: string(),
+  AddressTimeZoneId: string(),
+  AddressPlaceId: string(),
 };
 
 type Prefixed<Prefix extends string> = {
@@ -23,9 +23,12 @@ export interface ScopeCoordinates {
   longitude: Maybe<number>;
 }
 
-/** The fields of a criterion "within so far of this address". */
+/** The fields of a criterion "within so far of this address". An update sends them together. */
 export function scopeAddressFields<Prefix extends string>(prefix: Prefix): Prefixed<Prefix> {
-  const fields = Object.entries(ADDRESS_FIELDS).map(([suffix, field]) => [`${prefix}${suffix}`, field]);
+  const fields = Object.entries(ADDRESS_FIELDS).map(([suffix, field]) => [
+    `${prefix}${suffix}`,
+    { ...field, sentWith: prefix },
+  ]);
   return Object.fromEntries(fields) as Prefixed<Prefix>;
 }
 

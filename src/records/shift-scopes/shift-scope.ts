@@ -86,8 +86,8 @@ export class ShiftScope extends record('shift-scope', {
   startSiteAddressNonProximityMeters: number,
   ...scopeAddressFields('jobSite'),
   /** These two travel as text. */
-  skipStartSiteAddressGeocoding: string<'true' | 'false'>(),
-  skipJobSiteAddressGeocoding: string<'true' | 'false'>(),
+  skipStartSiteAddressGeocoding: string<'true' | 'false'>({ sentWith: 'startSite' }),
+  skipJobSiteAddressGeocoding: string<'true' | 'false'>({ sentWith: 'jobSite' }),
 
   trailerClassificationIds: integerIds,
   materialTypeIds: integerIds,

@@ -54,7 +54,7 @@ export class TenderJobScheduleShift extends record(
     billableTravelMinutes: number,
     hoursAfterWhichOvertimeApplies: number,
     /** A save with this set returns `hoursAfterWhichOvertimeApplies` to its default. */
-    resetHoursAfterWhichOvertimeApplies: boolean,
+    resetHoursAfterWhichOvertimeApplies: boolean({ sent: 'whenSet' }),
     isTimeCardPayrollCertificationRequired: boolean({ readOnly: true }),
     isTimeCardPayrollCertificationRequiredExplicit: boolean,
     rates: list<{ service_type_unit_of_measure_id: number }>({ readOnly: true }),

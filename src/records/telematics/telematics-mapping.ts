@@ -2,7 +2,7 @@ import { lazy } from '@core/reactive/lazy';
 import { belongsTo, dateTime } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { ModelPersistence, type SaveResult } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import type { BaseModel } from '@data/records/base-model';
 import { record } from '@data/records/record';
 
@@ -19,11 +19,8 @@ export class TelematicsMapping extends record('telematics-mapping', {}, { abstra
   }
 
   @lazy get saveTask() {
-    return task(this, function* (): Flow<SaveResult> {
-      return yield* this.use(ModelPersistence).save({
-        models: this,
-        query: { include: this.matches.join(',') },
-      });
+    return task(this, function* (): Flow<boolean> {
+      return yield* trySave(this, {}, { include: this.matches.join(',') });
     });
   }
 }

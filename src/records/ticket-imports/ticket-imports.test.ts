@@ -1,3 +1,4 @@
+import { saveValues } from '@data/persistence/save-values';
 import { startServices } from '@testing/start-services';
 import { expect, it } from 'vitest';
 
@@ -59,7 +60,7 @@ it('pairs the examples of a vehicle pattern, and saves them apart and without th
   const type = await store.find('ticket-report-type', row.id);
   expect(type.truckersConfig[0]?.vehiclesPatterns[0]?.examples[1]).toEqual({ input: 'T17', output: '17' });
 
-  await type.save();
+  await saveValues(type, { truckersConfig: type.truckersConfig }, { force: true });
   expect(row.get('truckers-config')).toEqual([{ id: 1, vehicles_patterns: [pattern] }]);
 });
 

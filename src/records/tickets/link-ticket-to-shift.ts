@@ -1,7 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { ModelPersistence } from '@data/persistence/model-persistence';
-import type { BaseModel } from '@data/records/base-model';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { joinPresent } from '@lib/text/join';
 import {
@@ -16,7 +15,8 @@ export function* linkTicketToShift(ticket: Ticket, shiftId: string | null): Flow
   const previousShiftId = (yield* ticket.load('trip'))?.tenderJobScheduleShiftId;
   if (!(yield* moveTrip(ticket, shiftId))) return false;
 
-  if (!(yield* save(ticket, { skipPopulateOriginDestinationFromShift: false }))) return false;
+  if (!(yield* trySave(ticket, { skipPopulateOriginDestinationFromShift: false }, { force: true })))
+    return false;
 
   const comment = shiftId ? `Link shift: ${shiftId}` : joinPresent(['Unlink shift', previousShiftId], ': ');
   if (!(yield* changeStatusIfAllowed(ticket, shiftId ? 'submitted' : 'rejected', comment))) return false;
@@ -31,7 +31,7 @@ function* moveTrip(ticket: Ticket, shiftId: string | null): Flow<boolean> {
   if (!ticket.trip && !shiftId) return true;
 
   const trip = ticket.trip ?? ticket.use(Store).create('trip');
-  const isSaved = yield* save(trip, { tenderJobScheduleShiftId: shiftId });
+  const isSaved = yield* trySave(trip, { tenderJobScheduleShiftId: shiftId });
   if (isSaved) ticket.trip = trip;
 
   return isSaved;
@@ -49,15 +49,5 @@ function* changeStatusIfAllowed(
   const action = ticket.use(Store).create(type, { materialTransaction: ticket, comment });
 
   // The answer brings the ticket along, with its new status.
-  return yield* save(action, {}, 'material-transaction');
-}
-
-function* save<Model extends BaseModel>(
-  model: Model,
-  values: Partial<NoInfer<Model>>,
-  include?: string,
-): Flow<boolean> {
-  const saving = model.use(ModelPersistence).saveValues({ models: model, values, query: { include } });
-
-  return (yield* saving).isSuccessful;
+  return yield* trySave(action, {}, { include: 'material-transaction' });
 }

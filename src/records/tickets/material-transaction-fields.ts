@@ -15,8 +15,8 @@ export const materialTransactionFields = {
   /** Since the truck's previous load. */
   cycleMinutes: number({ readOnly: true }),
   likelyJobProductionPlanId: string({ readOnly: true }),
-  skipPopulateOriginDestinationFromShift: boolean,
-  skipMaterialTransactionShiftSkewValidation: boolean,
+  skipPopulateOriginDestinationFromShift: boolean({ sent: 'whileOn' }),
+  skipMaterialTransactionShiftSkewValidation: boolean({ sent: 'whileOn' }),
   createdAt: dateTime({ readOnly: true }),
   updatedAt: dateTime({ readOnly: true }),
 

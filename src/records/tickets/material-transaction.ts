@@ -5,7 +5,6 @@ import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { record } from '@data/records/record';
 import { metaQuery } from '@data/server/meta-query';
 import { Store } from '@data/store/store';
@@ -110,12 +109,6 @@ export class MaterialTransaction extends record(
   @lazy get setTenderJobScheduleShiftTask() {
     return task(this, { policy: 'enqueue' }, function* (shift?: { id: string } | null): Flow<boolean> {
       return yield* linkTicketToShift(this, shift?.id ?? null);
-    });
-  }
-
-  @lazy get saveTask() {
-    return task(this, function* (): Flow<boolean> {
-      return (yield* this.use(ModelPersistence).save({ models: this })).isSuccessful;
     });
   }
 

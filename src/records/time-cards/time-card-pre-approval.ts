@@ -5,7 +5,7 @@ import { type Task, task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
@@ -20,11 +20,11 @@ export class TimeCardPreApproval extends record('time-card-pre-approval', {
   explicitStartAt: dateTime,
   explicitEndAt: dateTime,
   explicitDownMinutes: number,
-  maximumQuantitiesAttributes: transformed(asMaximumQuantities, { default: () => [] }),
+  maximumQuantitiesAttributes: transformed(asMaximumQuantities, { default: () => [], sent: 'always' }),
   shouldAutomaticallyCreateAndSubmit: boolean({ default: true }),
   automaticSubmissionDelayMinutes: number({ default: 60 }),
   delayAutomaticSubmissionAfterHours: boolean({ default: false }),
-  skipQuantityValidation: boolean({ default: false }),
+  skipQuantityValidation: boolean({ default: false, sent: 'whileOn' }),
   note: string,
   tenderJobScheduleShift: belongsTo('tender-job-schedule-shift'),
 
@@ -68,9 +68,7 @@ export class TimeCardPreApproval extends record('time-card-pre-approval', {
         timeCardStartAt: this.explicitStartAt,
         timeCardEndAt: this.explicitEndAt,
       });
-      const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({ models: estimate });
-
-      if (isSuccessful) this.explicitDownMinutes = estimate.minutes;
+      if (yield* trySave(estimate)) this.explicitDownMinutes = estimate.minutes;
     });
   }
 

@@ -31,7 +31,7 @@ export class TimeCard extends record(
     endAt: dateTime,
     downMinutes: number,
     submittedTravelMinutes: number,
-    skipQuantityValidation: boolean,
+    skipQuantityValidation: boolean({ sent: 'whileOn' }),
     explicitIsTrailerRequiredForApproval: boolean,
     explicitIsInvoiceableWhenApproved: boolean,
     /** The status that the card is about to be given, for the rules that only hold then. */

@@ -24,6 +24,7 @@ export class Trip extends record('trip', {
   isUnloaded: boolean,
   skipMaterialTransactionShiftSkewValidation: boolean({
     default: DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION,
+    sent: 'whileOn',
   }),
   /** The kinds of site picked in a form, while an end has no site yet. */
   chosenOriginType: string<SiteType>({ clientOnly: true }),

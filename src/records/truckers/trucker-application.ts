@@ -8,7 +8,7 @@ import { applicationRules } from '../organizations/application-rules';
 export class TruckerApplication extends record(
   'trucker-application',
   {
-    skipCompanyAddressGeocoding: boolean({ default: false }),
+    skipCompanyAddressGeocoding: boolean({ default: false, sentWith: 'companyAddress' }),
     broker: belongsTo('broker'),
     user: belongsTo('user'),
   },

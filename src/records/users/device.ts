@@ -21,7 +21,7 @@ export interface DeviceInfo {
 /** One installation on a user's phone or browser. */
 export class Device extends record('device', {
   identifier: string,
-  fcmPushToken: string,
+  fcmPushToken: string({ sent: 'whenSet' }),
   pushableStatus: string<keyof typeof PUSHABLE_STATUSES>(),
   lastActiveAt: dateTime,
   lastNativeAppVersion: string,

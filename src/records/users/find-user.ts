@@ -1,7 +1,7 @@
 import { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { type Maybe, isBlank } from '@lib/values/presence';
 import type { ContactMethod } from './contact-methods';
@@ -15,7 +15,7 @@ export function* findUser(
   if (isBlank(contactValue)) return null;
 
   const search = app.use(Store).create('user-search', { contactMethod, contactValue });
-  const { isSuccessful } = yield* app.use(ModelPersistence).saveValues({ models: search });
+  const isSaved = yield* trySave(search);
 
-  return isSuccessful ? yield* search.load('matchingUser') : null;
+  return isSaved ? yield* search.load('matchingUser') : null;
 }

@@ -1,7 +1,7 @@
 import { Service } from '@core/services/service';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { tryDelete } from '@data/persistence/try-save';
 import type { BaseModel } from '@data/records/base-model';
 
 /** A record type may name the relationships whose records must be destroyed before it. */
@@ -38,8 +38,7 @@ export class RecursiveDestroy extends Service {
       // A second try after a refusal finds some of them gone already.
       if (record.isDestroyed) continue;
 
-      const { isSuccessful } = yield* this.use(ModelPersistence).destroyRecords({ models: [record] });
-      if (!isSuccessful) return false;
+      if (!(yield* tryDelete([record]))) return false;
     }
 
     return true;

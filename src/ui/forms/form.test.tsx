@@ -160,10 +160,8 @@ describe('submitting', () => {
     source: { pointer: '/data/attributes/job-name' },
   };
 
-  it.each([
-    ['fails', () => Promise.reject(new ServerError([taken]))],
-    ['answers that it was refused', () => ({ isSuccessful: false, errors: [taken] })],
-  ])("keeps what was typed and shows the server's words when the save %s", async (_, submit) => {
+  it("keeps what was typed and shows the server's words when the save fails", async () => {
+    const submit = () => Promise.reject(new ServerError([taken]));
     const afterSubmit = vi.fn();
     const { user, name } = renderCrew({ submit, afterSubmit });
 

@@ -1,10 +1,9 @@
 import type { RouteName } from '@core/router/route-name';
 import { useNavigate } from '@core/router/use-route';
-import { useService } from '@core/services/use-service';
 import type { Loadable } from '@core/tasks/loadable';
 import { useTask } from '@core/views/use-task';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import type { BaseModel } from '@data/records/base-model';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { Btn } from '../buttons/btn';
@@ -40,19 +39,20 @@ const Question = observer(function Question<Model extends BaseModel>(
   props: Omit<DeletePageProps<Model>, 'from'> & { record: Model },
 ) {
   const { record, kind, nameOf, cancelTo, doneTo, afterDelete, successMessage } = props;
-  const persistence = useService(ModelPersistence);
   const navigate = useNavigate();
 
-  const deleteTask = useTask({ policy: 'drop' }, function* () {
-    const { isSuccessful, errors } = yield* persistence.destroyRecords({
-      models: record,
-      successMessage,
-      shouldShowErrors: false,
-      onSuccess: () => afterDelete?.(record),
-    });
-    if (isSuccessful) navigate(doneTo, { replace: true });
+  const deleteTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
+    const deleting = record.destroyRecord();
 
-    return errors;
+    // Also when the user has left meanwhile.
+    deleting.onFinish(({ state }) => {
+      if (state !== 'succeeded') return;
+      if (successMessage) record.use(FlashMessages).success(successMessage);
+      afterDelete?.(record);
+    });
+
+    yield* deleting;
+    navigate(doneTo, { replace: true });
   });
 
   return (
@@ -66,7 +66,7 @@ const Question = observer(function Question<Model extends BaseModel>(
         </CardBody>
       </Card>
 
-      <ServerErrors errors={deleteTask.last?.value ?? []} />
+      <ServerErrors errors={deleteTask.serverErrors} />
 
       <div className="flex justify-end gap-2 max-sm:flex-col-reverse">
         <Btn isDisabled={deleteTask.isRunning} onClick={() => navigate(cancelTo)}>

@@ -1,8 +1,8 @@
+import { errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RouteMember } from '@core/router/route-member';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import type { BaseModel } from '@data/records/base-model';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ReferenceLinks } from './reference-links';
@@ -64,17 +64,17 @@ export class ReferenceEditor extends ViewState<Props> {
   readonly destroyTask = task(this, { policy: 'drop' }, function* (record: BaseModel) {
     const { list, afterDestroy } = this.props;
     const name = nameOf(record, list);
-    const persistence = this.use(ModelPersistence);
-    const result = yield* persistence.destroyRecords({ models: record, shouldShowErrors: false });
 
-    if (result.isSuccessful) {
-      this.deleting = null;
-      if (list.deletedMessage) this.use(FlashMessages).info(list.deletedMessage(name));
-      afterDestroy?.();
-    } else if (list.failureMessages) {
-      this.use(FlashMessages).error(list.failureMessages.destroy);
+    try {
+      yield* record.destroyRecord();
+    } catch (failure) {
+      if (list.failureMessages) this.use(FlashMessages).error(list.failureMessages.destroy);
+      return errorObjectsOf(failure);
     }
 
-    return result.errors;
+    this.deleting = null;
+    if (list.deletedMessage) this.use(FlashMessages).info(list.deletedMessage(name));
+    afterDestroy?.();
+    return [];
   });
 }

@@ -30,7 +30,8 @@ export function AttributeList<ModelName extends string>(props: AttributeListProp
   });
 
   function* save(record: BaseModel, values: SettingValues): Flow {
-    yield* saveValues(record, values);
+    // A switch and the value that depends on it go together, whichever of them was changed.
+    yield* saveValues(record, values, { force: true });
     yield* finish(afterSave?.(record));
   }
 

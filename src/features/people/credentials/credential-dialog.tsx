@@ -4,11 +4,10 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { tryDelete, trySave } from '@data/persistence/try-save';
 import type { Day } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { UserCredential } from '@records/credentials/user-credential';
 import { Btn } from '@ui/buttons/btn';
 import { DateInput } from '@ui/dates/date-input';
@@ -32,11 +31,8 @@ class CredentialEditor extends ViewState<Props> {
   });
 
   readonly saveTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const { isSuccessful } = yield* this.use(ModelPersistence).save({
-      models: this.credentials,
-      successMessage: 'Credential updated.',
-    });
-    if (!isSuccessful) return;
+    const isSaved = yield* trySave(this.credentials, {}, { successMessage: 'Credential updated.' });
+    if (!isSaved) return;
 
     this.props.afterChange();
     this.props.onClose();
@@ -49,13 +45,11 @@ class CredentialEditor extends ViewState<Props> {
     if (!(yield* this.use(Confirm).ask(question))) return;
 
     for (const credential of this.credentials) {
-      const { isSuccessful } = yield* this.use(ModelPersistence).destroyRecords({
-        models: credential,
+      yield* tryDelete(credential, {
         successMessage: 'Credential deleted.',
-        shouldShowErrors: false,
+        failureMessage: 'Problem deleting credential.',
         onSuccess: this.props.afterChange,
       });
-      if (!isSuccessful) this.use(FlashMessages).error('Problem deleting credential.');
     }
 
     if (this.credentials.length === 0) this.props.onClose();

@@ -5,12 +5,11 @@ import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { tryDelete } from '@data/persistence/try-save';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { sortBy } from '@lib/lists/sort-by';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';
 
 export type Alarm = RecordOf<'job-production-plan-alarm'>;
@@ -37,11 +36,7 @@ export class AlarmsState extends ViewState<PlanEditorProps> {
     const question = { title: 'Delete this alarm?', confirmLabel: 'Delete Alarm', isDestructive: true };
     if (!(yield* this.use(Confirm).ask(question))) return;
 
-    const { isSuccessful } = yield* this.use(ModelPersistence).destroyRecords({
-      models: alarm,
-      shouldShowErrors: false,
-    });
-    if (!isSuccessful) this.use(FlashMessages).error('Problem deleting alarm.');
+    yield* tryDelete(alarm, { failureMessage: 'Problem deleting alarm.' });
   });
 
   override setUp(): void {

@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { saveValues } from '@data/persistence/save-values';
+import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
@@ -43,6 +43,6 @@ export function* removeCostCode(plan: Plan, link: RecordOf<'job-production-plan-
   if (segments.some((segment) => segment.costCodeId === link.costCodeId)) {
     plan.use(FlashMessages).warning('Cost code is used in a segment and cannot be removed');
   } else {
-    yield* destroyOrWarn(link);
+    yield* tryDelete(link, { failureType: 'warning' });
   }
 }

@@ -61,6 +61,8 @@ export class CrewRequirementForm {
 
     try {
       this.requirement = yield* saveValues(record, staged, {
+        // Only what the user chose is staged, and the held resource may be out of date.
+        force: true,
         include: resourceRequirementIncludes[resourceType],
       });
     } catch (failure) {

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
-import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
+import { tryDelete } from '@data/persistence/try-save';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { without } from '@lib/lists/membership';
@@ -20,7 +20,9 @@ import { TicketMakerSelect } from './ticket-maker-select';
 export const MaterialSitesCard = observer(function MaterialSitesCard({ plan }: PlanEditorProps) {
   const materials = useService(PlanParts).materials(plan.id).value;
   const sites = plan.jobProductionPlanMaterialSites.filter((site) => !site.isNew);
-  const removeTask = useTask((site: PlanMaterialSite) => destroyOrWarn(site));
+  const removeTask = useTask(function* (site: PlanMaterialSite) {
+    yield* tryDelete(site, { failureType: 'warning' });
+  });
 
   if (!materials || sites.length === 0) return null;
 

@@ -1,6 +1,6 @@
 import type { Flow } from '@core/tasks/run';
-import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { saveValues } from '@data/persistence/save-values';
+import { tryDelete } from '@data/persistence/try-save';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { without } from '@lib/lists/membership';
@@ -12,7 +12,7 @@ import { savePlanSite } from './save-plan-site';
 export function* removeMaterial(plan: Plan, material: PlanMaterial): Flow<boolean> {
   const { relatedJobProductionPlanMaterialSite: site, materialTypeId } = material;
 
-  if (!(yield* destroyOrWarn(material))) return false;
+  if (!(yield* tryDelete(material, { failureType: 'warning' }))) return false;
 
   if (site) yield* releaseSite(plan, site, materialTypeId);
   return true;
@@ -24,7 +24,7 @@ export function* releaseSite(plan: Plan, site: PlanMaterialSite, materialTypeId:
   const remaining = materials.filter(({ materialSiteId }) => materialSiteId === site.materialSiteId);
 
   if (remaining.length === 0) {
-    yield* destroyOrWarn(site);
+    yield* tryDelete(site, { failureType: 'warning' });
   } else if (materialTypeId && !remaining.some((material) => material.materialTypeId === materialTypeId)) {
     const userTicketMakerMaterialTypeIds = without(site.userTicketMakerMaterialTypeIds, materialTypeId);
     yield* savePlanSite(site, { userTicketMakerMaterialTypeIds });

@@ -3,13 +3,12 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
+import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
 import { sortByLetters } from '@lib/lists/sort-by';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -22,8 +21,6 @@ const INSPECTOR = 'job-production-plan-inspector';
 export const Inspectors = observer(function Inspectors({ plan }: PlanEditorProps) {
   const store = useService(Store);
   const queryAll = useService(QueryAll);
-  const persistence = useService(ModelPersistence);
-  const flashMessages = useService(FlashMessages);
 
   const loading = useComputedTask(plan.id, function* (id) {
     return yield* queryAll.perform(INSPECTOR, { filter: { 'job-production-plan-id': id }, include: 'user' });
@@ -38,11 +35,7 @@ export const Inspectors = observer(function Inspectors({ plan }: PlanEditorProps
   });
 
   const deleteInspectorTask = useTask(function* (inspector: RecordOf<typeof INSPECTOR>) {
-    const { isSuccessful } = yield* persistence.destroyRecords({
-      models: inspector,
-      shouldShowErrors: false,
-    });
-    if (!isSuccessful) flashMessages.error('There was a problem removing the inspector');
+    yield* tryDelete(inspector, { failureMessage: 'There was a problem removing the inspector' });
   });
 
   return (

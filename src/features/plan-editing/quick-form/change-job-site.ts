@@ -2,8 +2,8 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { countOf } from '@lib/text/pluralize';
@@ -61,10 +61,7 @@ function* moveShifts(plan: Plan, startSite: RecordOf<'job-site'>): Flow {
   let refusedCount = 0;
 
   for (const shift of shifts) {
-    const { isSuccessful } = yield* plan
-      .use(ModelPersistence)
-      .saveValues({ models: shift, values: { startSite } });
-    if (!isSuccessful) refusedCount++;
+    if (!(yield* trySave(shift, { startSite }))) refusedCount++;
   }
 
   if (refusedCount > 0) flashMessages.error(`${countOf(refusedCount, 'shift')} kept the old start site.`);

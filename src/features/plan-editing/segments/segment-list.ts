@@ -2,8 +2,8 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
+import { tryDelete, trySave } from '@data/persistence/try-save';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
 import { toggled } from '@lib/lists/membership';
@@ -43,14 +43,14 @@ export class SegmentList extends ViewState<PlanEditorProps> {
   };
 
   readonly confirmCostCodeChangeTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({
-      models: this.selectedSegments,
-      values: { costCodeId: this.selectedCostCodeId },
-      query: { include: SEGMENT_INCLUDE },
-    });
+    const isSaved = yield* trySave(
+      this.selectedSegments,
+      { costCodeId: this.selectedCostCodeId },
+      { include: SEGMENT_INCLUDE },
+    );
 
     // After a refusal the choice stays in the panel, for another try.
-    if (isSuccessful) this.endBulkChange();
+    if (isSaved) this.endBulkChange();
   });
 
   /** The server renumbers the others too, here and after a delete. */
@@ -68,7 +68,6 @@ export class SegmentList extends ViewState<PlanEditorProps> {
     });
     if (!isConfirmed) return;
 
-    const { isSuccessful } = yield* this.use(ModelPersistence).destroyRecords({ models: segment });
-    if (isSuccessful) yield* this.source.reload();
+    if (yield* tryDelete(segment)) yield* this.source.reload();
   });
 }

@@ -1,9 +1,8 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
-import { allSettled } from '@core/tasks/waits';
+import { failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
@@ -95,12 +94,9 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
   private *clear(): Flow<readonly unknown[]> {
     if (!this.shouldClearExistingShifts) return [];
 
-    const { errorObjects } = yield* this.use(ModelPersistence).destroyRecords({
-      models: this.props.plan.cancellableJobScheduleShifts,
-      shouldShowErrors: false,
-    });
-
-    return errorObjects;
+    return yield* failuresOf(
+      this.props.plan.cancellableJobScheduleShifts.map((shift) => shift.destroyRecord()),
+    );
   }
 
   private *create(starts: readonly Date[]): Flow<readonly unknown[]> {
@@ -112,7 +108,7 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
       suppressAutomatedShiftFeedback: this.suppressAutomatedShiftFeedback,
     };
 
-    const outcomes = yield* allSettled(
+    return yield* failuresOf(
       starts.map((startAt) =>
         saveValues(
           this.use(Store).create('job-schedule-shift'),
@@ -121,7 +117,5 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
         ),
       ),
     );
-
-    return outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
   }
 }

@@ -4,8 +4,8 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { saveValues } from '@data/persistence/save-values';
+import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
@@ -70,8 +70,8 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
       if (!isConfirmed) return;
     }
 
-    for (const cohort of broken) if (!(yield* destroyOrWarn(cohort))) return;
-    yield* destroyOrWarn(link);
+    for (const cohort of broken) if (!(yield* tryDelete(cohort, { failureType: 'warning' }))) return;
+    yield* tryDelete(link, { failureType: 'warning' });
   });
 
   readonly addCohortTask = task(this, { policy: 'enqueue' }, function* (cohortId: string): Flow {
@@ -91,13 +91,14 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
   /** Its units go with it, except those that another of the plan's cohorts needs. */
   readonly removeCohortTask = task(this, { policy: 'enqueue' }, function* (link: CohortLink): Flow {
     const memberIds = link.serviceTypeUnitOfMeasureCohort?.serviceTypeUnitOfMeasureIds ?? [];
-    if (!(yield* destroyOrWarn(link))) return;
+    if (!(yield* tryDelete(link, { failureType: 'warning' }))) return;
 
     const remaining = yield* this.cohorts.load();
 
     for (const unit of yield* this.units.load()) {
       const id = unit.serviceTypeUnitOfMeasureId ?? '';
-      if (memberIds.includes(id) && cohortsWith(remaining, id).length === 0) yield* destroyOrWarn(unit);
+      if (memberIds.includes(id) && cohortsWith(remaining, id).length === 0)
+        yield* tryDelete(unit, { failureType: 'warning' });
     }
   });
 }

@@ -2,8 +2,8 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
-import { destroyOrWarn } from '@data/persistence/destroy-or-warn';
 import { saveValues } from '@data/persistence/save-values';
+import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
@@ -34,7 +34,9 @@ export const DisplayUnitsCard = observer(function DisplayUnitsCard({ plan }: Pla
     yield* list.reload();
   });
 
-  const removeTask = useTask((unit: DisplayUnit) => destroyOrWarn(unit));
+  const removeTask = useTask(function* (unit: DisplayUnit) {
+    yield* tryDelete(unit, { failureType: 'warning' });
+  });
 
   return (
     <Card

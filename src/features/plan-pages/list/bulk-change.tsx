@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { capitalize } from '@lib/text/casing';
@@ -27,11 +27,7 @@ interface Props {
 }
 
 export const BulkChange = observer(function BulkChange({ mode, plans, onChanged }: Props) {
-  const [store, persistence, sessionUser] = [
-    useService(Store),
-    useService(ModelPersistence),
-    useService(SessionUser),
-  ];
+  const [store, sessionUser] = [useService(Store), useService(SessionUser)];
   const selected = plans.filter((plan) => mode.selectedJobProductionPlans.has(plan));
 
   const changeTask = useTask(
@@ -40,10 +36,7 @@ export const BulkChange = observer(function BulkChange({ mode, plans, onChanged 
       const actions = changed.map(({ id }) =>
         store.create(PLAN_TRANSITIONS[newStatus].action, { jobProductionPlanId: id }),
       );
-      yield* persistence.saveValues({
-        models: actions,
-        successMessage: `${countOf(changed.length, 'plan')} ${newStatus}.`,
-      });
+      yield* trySave(actions, {}, { successMessage: `${countOf(changed.length, 'plan')} ${newStatus}.` });
 
       // A refused plan stays ticked, to be tried again.
       for (const [index, plan] of changed.entries()) mode.select(plan, !actions[index]?.id);

@@ -1,4 +1,3 @@
-import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
@@ -27,9 +26,8 @@ export class SplitState extends ViewState<SplitSubject> {
   }));
 
   *save(): Flow {
-    if (this.shares.details.length > 0) return yield* this.shares.saveTask.perform();
+    const { details, saveTask, destroyTask } = this.shares;
 
-    const { isSuccessful, errors } = yield* this.shares.destroyTask.perform();
-    if (!isSuccessful) throw new ServerError(errors);
+    yield* (details.length > 0 ? saveTask : destroyTask).perform();
   }
 }

@@ -1,7 +1,7 @@
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { isBefore } from '@lib/dates/compare-dates';
@@ -38,8 +38,6 @@ export class CreateLineup extends Service {
   });
 
   private *saveOrDrop(record: BaseModel): Flow<boolean> {
-    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({ models: record });
-
-    return isSuccessful;
+    return yield* trySave(record);
   }
 }

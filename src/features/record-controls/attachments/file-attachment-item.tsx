@@ -2,8 +2,8 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { useTask } from '@core/views/use-task';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
+import { tryDelete } from '@data/persistence/try-save';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -32,7 +32,6 @@ interface Props {
 export const FileAttachmentItem = observer(function FileAttachmentItem(props: Props) {
   const { attachment, isReadOnly, isBylineHidden, onDeleteFileAttachment } = props;
   const confirm = useService(Confirm);
-  const persistence = useService(ModelPersistence);
   const formatDateTime = useFormatDateTime();
   const [isRenaming, setIsRenaming] = useState(false);
 
@@ -44,10 +43,7 @@ export const FileAttachmentItem = observer(function FileAttachmentItem(props: Pr
     };
     if (!(yield* confirm.ask(question))) return;
 
-    yield* persistence.destroyRecords({
-      models: attachment,
-      onSuccess: () => onDeleteFileAttachment?.(attachment),
-    });
+    yield* tryDelete(attachment, { onSuccess: () => onDeleteFileAttachment?.(attachment) });
   });
 
   const menu = (

@@ -1,14 +1,11 @@
-import type { ErrorObject } from '@core/errors/server-error';
-import { tracked } from '@core/reactive/tracked';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import { capturedErrors } from '@core/tasks/captured-errors';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import type { Maybe } from '@lib/values/presence';
@@ -32,7 +29,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useMentionedNames } from './use-mentioned-names';
 
-const DELETE_ERROR_MS = 10_000;
+const DELETE_ERROR_SECONDS = 10;
 
 interface Props {
   comment: RecordOf<'comment'>;
@@ -43,29 +40,19 @@ interface Props {
 }
 
 class CommentActions extends ViewState<Pick<Props, 'comment'>> {
-  @tracked accessor deleteErrors: readonly ErrorObject[] = [];
-
   readonly liftGuardTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     yield* saveValues(this.props.comment, { isAdminOnly: false });
     this.use(FlashMessages).success('Admin guard lifted');
   });
 
-  readonly deleteTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    const question = { title: 'Delete this comment?', confirmLabel: 'Delete Comment', isDestructive: true };
-    if (!(yield* this.use(Confirm).ask(question))) return;
-
-    const { errors } = yield* this.use(ModelPersistence).destroyRecords({
-      models: this.props.comment,
-      shouldShowErrors: false,
-    });
-
-    try {
-      this.deleteErrors = errors;
-      yield* sleep(DELETE_ERROR_MS);
-    } finally {
-      this.deleteErrors = [];
-    }
-  });
+  readonly deleteTask = task(
+    this,
+    { policy: 'restartable', captureErrors: { unsetAfterSeconds: DELETE_ERROR_SECONDS } },
+    function* (): Flow {
+      const question = { title: 'Delete this comment?', confirmLabel: 'Delete Comment', isDestructive: true };
+      if (yield* this.use(Confirm).ask(question)) yield* this.props.comment.destroyRecord();
+    },
+  );
 }
 
 /** One comment, as a row of a list. Its author or an administrator can edit and delete it. */
@@ -119,7 +106,7 @@ export const CommentEntry = observer(function CommentEntry({ comment, teamMember
           ))}
         </List>
 
-        <ServerErrors errors={[...actions.liftGuardTask.serverErrors, ...actions.deleteErrors]} />
+        <ServerErrors errors={capturedErrors(actions).serverErrors} />
       </div>
 
       {comment.isEditable && !isEditing && (

@@ -4,7 +4,6 @@ import { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
-import { ModelPersistence, type SaveResult } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { clamp, roundTo } from '@lib/numbers/arithmetic';
@@ -109,10 +108,10 @@ export class CostCodeAllocationForm extends Owner {
     );
   });
 
-  readonly destroyTask = task(this, function* (): Flow<SaveResult> {
-    const models = this.options.subjectIds.flatMap((id) => this.allocationOf(id) ?? []);
+  readonly destroyTask = task(this, function* (): Flow {
+    const allocations = this.options.subjectIds.flatMap((id) => this.allocationOf(id) ?? []);
 
-    return yield* this.use(ModelPersistence).destroyRecords({ models });
+    yield* all(allocations.map((allocation) => allocation.destroyRecord()));
   });
 
   private allocationOf(subjectId: string): CostCodeAllocation | undefined {

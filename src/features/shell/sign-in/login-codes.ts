@@ -1,7 +1,8 @@
+import { errorObjectsOf } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Configuration } from '@platform/configuration/configuration';
 import { ErrorReports } from '@platform/error-reports/error-reports';
@@ -26,14 +27,16 @@ export class LoginCodes extends Service {
       throw new Error('Please enter registered email or phone to continue');
     }
 
-    const { isSuccessful, errors } = yield* this.use(ModelPersistence).saveValues({
-      models: request,
-      shouldShowErrors: false,
-    });
-    if (!isSuccessful) {
-      this.use(ErrorReports).error(`Error requesting login code for contactmethod: ${contactMethod}`, errors);
+    try {
+      yield* saveValues(request);
+    } catch (failure) {
+      this.use(ErrorReports).error(
+        `Error requesting login code for contactmethod: ${contactMethod}`,
+        failure,
+      );
       throw new Error(
         `There was an error making your login code request. You may be offline or have ${this.#domain} blocked.  Please try again or contact support.`,
+        { cause: failure },
       );
     }
 
@@ -58,15 +61,13 @@ export class LoginCodes extends Service {
     try {
       if (!(yield* redemption.validations.validate())) throw new Error('Code must be 4-6 digits');
 
-      const { isSuccessful, errors } = yield* this.use(ModelPersistence).save({
-        models: redemption,
-        shouldShowErrors: false,
-      });
-      if (isSuccessful) return redemption.authToken;
-
+      return (yield* redemption.save()).authToken;
+    } catch (failure) {
+      const errors = errorObjectsOf(failure);
       const isWrongCode = errors.some(({ status }) => status === '422');
       throw new Error(
         isWrongCode ? "That code didn't work. Check it, or ask for a new one." : errors[0]?.detail,
+        { cause: failure },
       );
     } finally {
       // Neither the code nor the token stays in the store.

@@ -4,8 +4,8 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
@@ -75,9 +75,9 @@ export class ShiftSplitForm extends ViewState<{
     if (!workingShift || !(driverId || trailerId)) return;
 
     // The split stands even when its driver or trailer is refused, so that is only a notice.
-    yield* this.use(ModelPersistence).saveValues({
-      models: workingShift,
-      values: { ...(driverId && { sellerOperationsContactId: driverId }), ...(trailerId && { trailerId }) },
+    yield* trySave(workingShift, {
+      ...(driverId && { sellerOperationsContactId: driverId }),
+      ...(trailerId && { trailerId }),
     });
   }
 }

@@ -7,7 +7,7 @@ export class JobProductionPlanDisplayUnitOfMeasure extends record(
   {
     importance: number({ readOnly: true }),
     /** Written to move it. */
-    importancePosition: number,
+    importancePosition: number({ sent: 'whenSet' }),
     jobProductionPlan: belongsTo('job-production-plan', {
       inverse: 'jobProductionPlanDisplayUnitOfMeasures',
     }),

@@ -10,7 +10,7 @@ export class JobProductionPlanProjectPhaseRevenueItem extends record(
   {
     quantity: number,
     /** Saved as true to have the server rebuild the actuals. */
-    shouldUpdate: boolean,
+    shouldUpdate: boolean({ sent: 'whenSet' }),
     jobProductionPlan: belongsTo('job-production-plan', {
       inverse: 'jobProductionPlanProjectPhaseRevenueItems',
     }),

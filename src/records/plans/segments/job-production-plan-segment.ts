@@ -23,7 +23,7 @@ export class JobProductionPlanSegment extends record('job-production-plan-segmen
   /** The way there and the way back. */
   selectedGoogleRoute: json<readonly ({ overview_polyline: string } | null)[]>(),
   /** Written to move the segment; the server then renumbers `sequenceIndex`, from 0. */
-  sequencePosition: number,
+  sequencePosition: number({ sent: 'whenSet' }),
   sequenceIndex: number({ readOnly: true }),
   updatedAt: dateTime({ readOnly: true }),
 

@@ -19,7 +19,7 @@ const reason = {
 };
 
 const mixDesignCheck = {
-  skipValidateRequiredMixDesigns: boolean({ default: false }),
+  skipValidateRequiredMixDesigns: boolean({ default: false, sent: 'whileOn' }),
 };
 
 export class JobProductionPlanSubmission extends record('job-production-plan-submission', {}, ACTION) {}

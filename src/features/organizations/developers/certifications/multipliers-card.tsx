@@ -1,6 +1,5 @@
 import { useTask } from '@core/views/use-task';
 import { isListed } from '@data/loading/record-list';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import type { DeveloperTruckerCertification } from '@records/developers/developer-trucker-certification';
 import type { DeveloperTruckerCertificationMultiplier } from '@records/developers/developer-trucker-certification-multiplier';
 import { Btn } from '@ui/buttons/btn';
@@ -26,7 +25,7 @@ export const MultipliersCard = observer(function MultipliersCard({ certification
   const canEdit = certification.currentUserCanCreateMultipliers;
 
   const destroyTask = useTask(
-    { policy: 'drop' },
+    { policy: 'drop', captureErrors: true },
     function* (multiplier: DeveloperTruckerCertificationMultiplier) {
       const isConfirmed = yield* multiplier.use(Confirm).ask({
         title: 'Delete this multiplier?',
@@ -34,12 +33,7 @@ export const MultipliersCard = observer(function MultipliersCard({ certification
         confirmLabel: 'Delete',
         isDestructive: true,
       });
-      if (!isConfirmed) return [];
-
-      const { errors } = yield* multiplier
-        .use(ModelPersistence)
-        .destroyRecords({ models: multiplier, shouldShowErrors: false });
-      return errors;
+      if (isConfirmed) yield* multiplier.destroyRecord();
     },
   );
 
@@ -96,7 +90,7 @@ export const MultipliersCard = observer(function MultipliersCard({ certification
         )}
       </Card>
 
-      <ServerErrors heading="Error Deleting" errors={destroyTask.last?.value ?? []} />
+      <ServerErrors heading="Error Deleting" errors={destroyTask.serverErrors} />
 
       {editing && (
         <MultiplierDialog certification={certification} {...editing} onClose={() => setEditing(undefined)} />

@@ -1,7 +1,6 @@
 import { useNavigate, useRoute } from '@core/router/use-route';
 import { useTask } from '@core/views/use-task';
-import { ModelPersistence } from '@data/persistence/model-persistence';
-import { FlashMessages } from '@platform/flash/flash-messages';
+import { tryDelete } from '@data/persistence/try-save';
 import type { Developer } from '@records/developers/developer';
 import { DEVELOPER } from '@session/navigation/perspectives';
 import { DeveloperRoute } from '@session/perspectives/developer-route';
@@ -41,12 +40,8 @@ export const EditDeveloperView = observer(function EditDeveloperView() {
     });
     if (!isConfirmed) return;
 
-    const { isSuccessful } = yield* route
-      .use(ModelPersistence)
-      .destroyRecords({ models: developer, shouldShowErrors: false });
-
-    if (isSuccessful) navigate('~developers', { replace: true });
-    else route.use(FlashMessages).error('There was a problem deleting the developer.');
+    const failureMessage = 'There was a problem deleting the developer.';
+    if (yield* tryDelete(developer, { failureMessage })) navigate('~developers', { replace: true });
   });
 
   return (

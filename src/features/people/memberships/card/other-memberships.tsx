@@ -3,7 +3,7 @@ import { useApp } from '@core/services/use-service';
 import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { tryDelete } from '@data/persistence/try-save';
 import { countOf } from '@lib/text/pluralize';
 import { Membership } from '@records/memberships/membership';
 import { User } from '@records/users/user';
@@ -50,8 +50,7 @@ export const OtherMemberships = observer(function OtherMemberships({
     for (const each of [...others, membership]) {
       yield* sleep(PAUSE_BETWEEN_DELETIONS);
 
-      const { isSuccessful } = yield* app.use(ModelPersistence).destroyRecords({ models: each });
-      if (!isSuccessful) return;
+      if (!(yield* tryDelete(each))) return;
 
       membershipChanged(each);
     }

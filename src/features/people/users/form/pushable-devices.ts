@@ -4,7 +4,7 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { toggled } from '@lib/lists/membership';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
@@ -44,9 +44,9 @@ export class PushableDevices extends ViewState<{ userId: string }> {
 
     const statusOf = ({ id }: { id: string }) => (chosenIds.includes(id) ? 'opted_in' : 'opted_out');
 
-    yield* this.use(ModelPersistence).saveValues({
-      models: (this.offered.value ?? []).filter((device) => device.pushableStatus !== statusOf(device)),
-      values: (device) => ({ pushableStatus: statusOf(device) }) as const,
-    });
+    yield* trySave(
+      (this.offered.value ?? []).filter((device) => device.pushableStatus !== statusOf(device)),
+      (device) => ({ pushableStatus: statusOf(device) }) as const,
+    );
   }
 }

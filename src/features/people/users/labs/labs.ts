@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { Configuration } from '@platform/configuration/configuration';
 import { Page } from '@platform/page/page';
@@ -26,11 +26,12 @@ export class Labs extends ViewState {
     });
     if (!isConfirmed) return;
 
-    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({
-      models: this.use(Store).create('user-auth-token-reset', { userId }),
-      successMessage: 'Auth token reset',
-    });
-    if (isSuccessful && userId === this.use(SessionUser).userId) this.use(Session).logout();
+    const isSaved = yield* trySave(
+      this.use(Store).create('user-auth-token-reset', { userId }),
+      {},
+      { successMessage: 'Auth token reset' },
+    );
+    if (isSaved && userId === this.use(SessionUser).userId) this.use(Session).logout();
   });
 
   /** The consoles have a sign-in of their own, so the address carries no token. */

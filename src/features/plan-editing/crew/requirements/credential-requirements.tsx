@@ -1,7 +1,6 @@
-import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { isListed } from '@data/loading/record-list';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { tryDelete } from '@data/persistence/try-save';
 import { CredentialClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
@@ -17,7 +16,6 @@ export const CredentialRequirements = observer(function CredentialRequirements({
   requirement,
   customerId,
 }: Props) {
-  const persistence = useService(ModelPersistence);
   const links = requirement.crewRequirementCredentialClassifications.filter(isListed);
 
   const addUserCredentialTask = useTask(function* (classificationId: string) {
@@ -26,7 +24,7 @@ export const CredentialRequirements = observer(function CredentialRequirements({
   });
 
   const removeTask = useTask(function* (link: (typeof links)[number]) {
-    yield* persistence.destroyRecords({ models: link });
+    yield* tryDelete(link);
   });
 
   return (

@@ -6,8 +6,8 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
+import { tryDelete } from '@data/persistence/try-save';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { errorSentence } from '@lib/labels/error-sentence';
 import { groupRecordsBy } from '@lib/lists/group-by';
@@ -70,8 +70,7 @@ export class CrewSection extends CrewChoices {
       this.use(FlashMessages).success('Resources Unassigned');
     }
 
-    const { isSuccessful } = yield* this.use(ModelPersistence).destroyRecords({ models: requirements });
-    if (isSuccessful) this.setBulkSelecting(false);
+    if (yield* tryDelete(requirements)) this.setBulkSelecting(false);
     this.refreshSummary();
   });
 

@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { PlanFilterDefaults } from '@features/plans/navigation/plan-filter-defaults';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
@@ -41,11 +41,10 @@ export class PlanFilters {
     const info = this.owner
       .use(Store)
       .create('job-production-plan-model-filter-info', { scopeFilters, filterKeys: FILTER_KEYS.join(',') });
-    const { isSuccessful } = yield* this.owner.use(ModelPersistence).saveValues({ models: info });
+    const isSaved = yield* trySave(info);
+    if (isSaved) this.filterInfo = info;
 
-    if (isSuccessful) this.filterInfo = info;
-
-    return isSuccessful;
+    return isSaved;
   }
 
   /** Only the server can say that an option is gone: the plans may not all have arrived. */

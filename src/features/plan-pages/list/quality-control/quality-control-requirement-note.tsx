@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
+import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { SummaryQualityControlRequirement } from '@features/plans/summary/records/summary-materials';
 import { Btn } from '@ui/buttons/btn';
@@ -26,11 +26,7 @@ export const QualityControlRequirementNote = observer(function QualityControlReq
   afterSave,
   onClose,
 }: Props) {
-  const [store, persistence, confirm] = [
-    useService(Store),
-    useService(ModelPersistence),
-    useService(Confirm),
-  ];
+  const [store, confirm] = [useService(Store), useService(Confirm)];
   const name = requirement.qualityControlClassificationName ?? 'Requirement';
 
   function finish() {
@@ -51,10 +47,7 @@ export const QualityControlRequirementNote = observer(function QualityControlReq
   const destroyTask = useTask({ policy: 'drop' }, function* () {
     if (!(yield* confirm.ask({ title: `Remove ${name}?`, isDestructive: true }))) return;
 
-    yield* persistence.destroyRecords({
-      models: yield* store.find(REQUIREMENT, requirement.id),
-      onSuccess: finish,
-    });
+    yield* tryDelete(yield* store.find(REQUIREMENT, requirement.id), { onSuccess: finish });
   });
 
   return (

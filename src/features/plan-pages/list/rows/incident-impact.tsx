@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
@@ -32,9 +32,7 @@ class IncidentDetection extends ViewState<Props> {
     const detector = this.use(Store).create('job-production-plan-list.production-incident-detector', {
       jobProductionPlan: this.props.plan,
     });
-    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({ models: detector });
-
-    if (isSuccessful) this.detector = detector;
+    if (yield* trySave(detector)) this.detector = detector;
   });
 
   override setUp(): void {

@@ -2,7 +2,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
@@ -31,12 +31,9 @@ export class BoardCopies extends BoardPart<Board> {
       jobProductionPlanTemplateId: planId,
       ...this.use(DuplicationDefaults).skipFlags,
     });
-    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({
-      models: duplication,
-      query: { include: 'derived-job-production-plan' },
-    });
+    const isSaved = yield* trySave(duplication, {}, { include: 'derived-job-production-plan' });
 
-    return isSuccessful ? duplication.derivedJobProductionPlanId : null;
+    return isSaved ? duplication.derivedJobProductionPlanId : null;
   });
 
   duplicateMultiPlansToDayTask = task(this, function* (planIds: readonly string[], day: Day): Flow<

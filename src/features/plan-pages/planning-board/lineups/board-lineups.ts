@@ -8,7 +8,7 @@ import { sleep } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { tryDelete, trySave } from '@data/persistence/try-save';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
@@ -112,9 +112,9 @@ export class BoardLineups extends BoardPart<Board> {
     yield* sleep(PAUSE_BEFORE_SAVE_MS);
     const lineup = this.build(values);
 
-    const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({ models: lineup });
+    const isSaved = yield* trySave(lineup);
 
-    return isSuccessful ? lineup.id : undefined;
+    return isSaved ? lineup.id : undefined;
   });
 
   /** Takes the plans off the other lineups of that day, unless one of those holds them fast. */
@@ -134,9 +134,7 @@ export class BoardLineups extends BoardPart<Board> {
 
       for (const placement of placements) {
         const { jobProductionPlanId } = placement;
-        const { isSuccessful } = yield* this.use(ModelPersistence).destroyRecords({ models: placement });
-
-        if (!isSuccessful) stuckIds.push(jobProductionPlanId);
+        if (!(yield* tryDelete(placement))) stuckIds.push(jobProductionPlanId);
       }
 
       yield* this.place(
@@ -160,7 +158,7 @@ export class BoardLineups extends BoardPart<Board> {
   *place(lineupId: string, planIds: readonly string[]): Flow<boolean> {
     const models = this.placementsFor(lineupId, planIds);
 
-    return (yield* this.use(ModelPersistence).saveValues({ models })).isSuccessful;
+    return yield* trySave(models);
   }
 
   *loadByIds(ids: readonly Maybe<string>[]): Flow {

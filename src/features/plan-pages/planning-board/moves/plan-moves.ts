@@ -5,7 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -70,11 +70,10 @@ export class PlanMoves extends BoardPart<Board> {
 
   /** Answers whether the plan now stands on that day. */
   *changeSchedule(plan: RecordOf<'job-production-plan'>, day: Day): Flow<boolean> {
-    const persistence = this.use(ModelPersistence);
     if (plan.startOn === day) return true;
 
     if (!plan.startOn || !(plan.startTime || plan.explicitJobSiteStartTime)) {
-      return (yield* persistence.saveValues({ models: plan, values: { startOn: day } })).isSuccessful;
+      return yield* trySave(plan, { startOn: day });
     }
 
     const change = this.use(Store).create('job-production-plan-schedule-change', {
@@ -82,7 +81,7 @@ export class PlanMoves extends BoardPart<Board> {
       timeKind: 'both',
       offsetSeconds: SECONDS_PER_DAY * daysApart(plan.startOn, day),
     });
-    if (!(yield* persistence.saveValues({ models: change })).isSuccessful) return false;
+    if (!(yield* trySave(change))) return false;
 
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());

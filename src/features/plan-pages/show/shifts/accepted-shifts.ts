@@ -5,8 +5,8 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { ModelPersistence } from '@data/persistence/model-persistence';
 import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { loadAcceptedShifts } from './load-accepted-shifts';
 
@@ -79,7 +79,7 @@ export class AcceptedShifts extends ViewState<{ plan: RecordOf<'job-production-p
     this,
     { policy: 'enqueue' },
     function* ({ name }: ShiftFlag, value: boolean): Flow {
-      yield* this.use(ModelPersistence).saveValues({ models: this.shifts, values: { [name]: value } });
+      yield* trySave(this.shifts, { [name]: value });
     },
   );
 }

@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
-import { ModelPersistence } from '@data/persistence/model-persistence';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
 import type { Maybe } from '@lib/values/presence';
@@ -70,9 +70,9 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
           trailerClassificationId: shift.trailerClassificationId,
         });
 
-      const { isSuccessful } = yield* this.use(ModelPersistence).saveValues({
-        models: lineupShift,
-        values: {
+      const isSaved = yield* trySave(
+        lineupShift,
+        {
           truckerId: this.truckerId ?? null,
           isReadyToDispatch:
             this.isReadyToDispatch && (status === 'approved' || lineupShift.isReadyToDispatch),
@@ -80,9 +80,9 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
           trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
           excludeFromLineupScenarios: this.excludeFromLineupScenarios,
         },
-        query: SAVE_QUERY,
-      });
-      if (isSuccessful) placed.push(lineupShift);
+        { query: SAVE_QUERY },
+      );
+      if (isSaved) placed.push(lineupShift);
     }
 
     return placed;

@@ -1,0 +1,95 @@
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { failuresOf, resolved } from '@core/tasks/waits';
+import { ErrorReports } from '@platform/error-reports/error-reports';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { BaseModel } from '../records/base-model';
+import type { ValuesOf } from '../records/values-of';
+import { type SaveOptions, saveValues } from './save-values';
+
+/** What follows a save or a delete, even when the caller has gone by then. */
+export interface Report {
+  successMessage?: string;
+  onSuccess?: () => void;
+  /** Shown in place of the server's reasons. */
+  failureMessage?: string;
+  /** An error unless given. */
+  failureType?: 'error' | 'warning';
+}
+
+/**
+ * `saveValues` for one record or many, for work that goes on after a failure: it is flashed, and the answer says
+ * whether all were saved. The values are the same for every record, or each one's own.
+ */
+export function trySave<Model extends BaseModel>(
+  records: Model | readonly Model[],
+  values?: ValuesOf<NoInfer<Model>> | ((record: NoInfer<Model>) => ValuesOf<NoInfer<Model>>),
+  options: SaveOptions & Report = {},
+): Run<boolean> {
+  const { successMessage, onSuccess, failureMessage, failureType, ...saveOptions } = options;
+  const save = (record: Model) =>
+    saveValues(record, typeof values === 'function' ? values(record) : values, saveOptions);
+
+  return attempt(records, { successMessage, onSuccess, failureMessage, failureType }, function* (list) {
+    const created = list.filter((record) => record.isNew);
+    const updated = list.filter((record) => !record.isNew);
+    const failures: unknown[] = [];
+
+    // New records go first and in order, since a later one may point at an earlier one.
+    for (const record of created) failures.push(...(yield* failuresOf([save(record)])));
+
+    return [...failures, ...(yield* failuresOf(updated.map(save)))];
+  });
+}
+
+/** `destroyRecord` for one record or many. A failure is flashed, and the answer says whether all are gone. */
+export function tryDelete(records: BaseModel | readonly BaseModel[], report: Report = {}): Run<boolean> {
+  return attempt(records, report, function* (list) {
+    return yield* failuresOf(list.map((record) => record.destroyRecord()));
+  });
+}
+
+function attempt<Model extends BaseModel>(
+  records: Model | readonly Model[],
+  report: Report,
+  write: (records: readonly Model[]) => Flow<unknown[]>,
+): Run<boolean> {
+  const list = Array<Model>().concat(records);
+  if (list[0]) return list[0].use(WriteReporter).follow(write(list), report);
+
+  report.onSuccess?.();
+  return resolved(true);
+}
+
+class WriteReporter extends Service {
+  /** `writes` answers its failures. */
+  follow(writes: Flow<unknown[]>, report: Report): Run<boolean> {
+    return unlinked(() =>
+      spawn(this, function* () {
+        const failures = yield* writes;
+
+        if (failures.length === 0) this.#reportSuccess(report);
+        else this.#reportFailures(failures, report);
+
+        return failures.length === 0;
+      }),
+    );
+  }
+
+  #reportSuccess({ successMessage, onSuccess }: Report): void {
+    if (successMessage) this.use(FlashMessages).success(successMessage);
+    onSuccess?.();
+  }
+
+  #reportFailures(failures: unknown[], { failureMessage, failureType = 'error' }: Report): void {
+    for (const failure of failures) {
+      if (!(failure instanceof ServerError)) this.use(ErrorReports).error('Error saving a record', failure);
+    }
+
+    // Twenty records refused for one reason are one message.
+    const messages = new Set(errorObjectsOf(failures).map(({ detail }) => failureMessage ?? detail));
+    for (const message of messages) this.use(FlashMessages)[failureType](message);
+  }
+}

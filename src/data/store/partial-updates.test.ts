@@ -1,0 +1,84 @@
+import { belongsTo, boolean, number, string } from '@core/store/fields';
+import * as sampleRecords from '@testing/sample-records';
+import { scriptedStore } from '@testing/scripted-store';
+import { expect, test } from 'vitest';
+import { type SaveOptions, saveValues } from '../persistence/save-values';
+import { record } from '../records/record';
+import type { ValuesOf } from '../records/values-of';
+import type { OutgoingResource } from '../server/document';
+
+class Bookshop extends record('bookshop', {
+  name: string,
+  motto: string,
+  street: string({ sentWith: 'address' }),
+  town: string({ sentWith: 'address' }),
+  rank: number({ sent: 'whenSet' }),
+  skipsNameCheck: boolean({ sent: 'whileOn' }),
+  checksStock: boolean({ sent: 'whileOff' }),
+  patron: belongsTo('author'),
+}) {}
+
+declare module '@core/store/record-types' {
+  interface RecordTypes {
+    bookshop: Bookshop;
+  }
+}
+
+const HELD = {
+  name: 'Folio',
+  motto: null,
+  street: '1 Elm Street',
+  town: 'Joliet',
+  rank: 2,
+  'skips-name-check': false,
+  'checks-stock': true,
+};
+const patron = (id: string) => ({ data: { type: 'authors', id } });
+
+function bookshop() {
+  const { store, nextRequest } = scriptedStore([...Object.values(sampleRecords), Bookshop]);
+  const data = { type: 'bookshops', id: '1', attributes: HELD, relationships: { patron: patron('4') } };
+  const [shop] = store.push({ data }) as [Bookshop];
+
+  /** Answers the fields that went out. */
+  return async function save(values: ValuesOf<Bookshop>, options?: SaveOptions) {
+    const run = saveValues(shop, values, options);
+    const request = await nextRequest();
+    await request.answer(undefined, 204);
+    await run;
+
+    const { attributes, relationships } = (request.body as { data: OutgoingResource }).data;
+    return { ...attributes, ...relationships };
+  };
+}
+
+test.each<[string, ValuesOf<Bookshop>, object]>([
+  ['nothing', {}, {}],
+  ['an attribute', { name: 'Quarto' }, { name: 'Quarto' }],
+  ['a link', { patronId: '5' }, { patron: patron('5') }],
+  ['cleared fields', { name: null, patron: null }, { name: null, patron: { data: null } }],
+  ['what a form copies back', { name: 'Folio', motto: '', town: 'Joliet', patronId: '4' }, {}],
+  ['one of a group', { town: 'Aurora' }, { street: '1 Elm Street', town: 'Aurora' }],
+  ['a request that equals the last one', { rank: 2 }, { rank: 2 }],
+])('an update of %s sends that alone, and once', async (_, values, sent) => {
+  const save = bookshop();
+
+  expect(await save(values)).toEqual(sent);
+  expect(await save({})).toEqual({});
+});
+
+test('forced values go out although they equal the held ones', async () => {
+  const sent = await bookshop()({ name: 'Folio', patronId: '4' }, { force: true });
+
+  expect(sent).toEqual({ name: 'Folio', patron: patron('4') });
+});
+
+test('a check stays waived for as long as its flag says so', async () => {
+  const save = bookshop();
+
+  await save({ skipsNameCheck: true, checksStock: false });
+  expect(await save({})).toEqual({ 'skips-name-check': true, 'checks-stock': false });
+
+  await save({ skipsNameCheck: false, checksStock: true });
+  expect(await save({})).toEqual({});
+});
