@@ -17,8 +17,9 @@ function start() {
     return record;
   }
 
+  /** With every field that the record holds, changed or not. */
   async function sent(record: BaseModel): Promise<OutgoingResource> {
-    const saving = record.save();
+    const saving = store.save(record, undefined, [...record.recordSchema.fields.keys()]);
     const request = await nextRequest();
     await request.answer({ data: { type: record.recordSchema.wireType, id: record.id || '1' } });
     await saving;

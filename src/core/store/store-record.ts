@@ -139,7 +139,7 @@ export class StoreRecord {
   }
 
   /** Drops every edit, revives a record marked for deletion, and discards a new one. */
-  rollbackAttributes(): void {
+  rollback(): void {
     this[NODE].cache.rollback(this[NODE]);
   }
 

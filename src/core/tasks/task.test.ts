@@ -5,7 +5,6 @@ import { Owner } from '@core/services/owner';
 import { autorun } from 'mobx';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { Cancellation } from './cancellation';
-import { PrefixedFailure } from './capture-errors';
 import { capturedErrors } from './captured-errors';
 import { computedTask } from './computed-task';
 import { FailureReporter } from './failure-reporter';
@@ -241,20 +240,6 @@ describe('captureErrors', () => {
 
     await pass(4001);
     expect(save.serverErrors).toEqual([]);
-  });
-
-  test('a failure may choose among several prefixes', async () => {
-    const { owner } = setUp();
-    const save = task(owner, { captureErrors: { prefix: 'plan,shift' } }, function* () {
-      throw new PrefixedFailure('shift', [refusal('422')]);
-    });
-
-    await save.perform();
-
-    expect(['plan', 'shift'].map((prefix) => capturedErrors(owner, prefix).serverErrors.length)).toEqual([
-      0, 1,
-    ]);
-    expect(save.serverErrors).toHaveLength(1);
   });
 });
 

@@ -1,27 +1,8 @@
-import { libraryServer } from '@testing/library-server';
-import { freezeTime } from '@testing/platform-app';
 import { scriptedStore } from '@testing/scripted-store';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { FindAndLoadMissing } from './find-and-load-missing';
 import { MetadataService } from './metadata-service';
 import { ModelLoader } from './model-loader';
-import { PowerPeek } from './power-peek';
-
-test('power peek loads a type once, and refreshes what has grown old after an hour', async () => {
-  freezeTime();
-  const { app, server } = libraryServer(3);
-  const peek = app.use(PowerPeek);
-
-  const lists = await Promise.all([
-    peek.all('book', { maxAge: 10, pageLimit: 5 }),
-    peek.all('book'),
-    peek.all('genre', { maxAge: 90 }),
-  ]);
-  expect(lists.map(({ length }) => length)).toEqual([3, 3, 3]);
-
-  await vi.advanceTimersByTimeAsync(3 * 3_600_000);
-  expect(server.pages).toEqual(['5@0', '25@0', '5@0']);
-});
 
 test('a model loader tries again after a failure, and never after a success', async () => {
   class GenreLoader extends ModelLoader<'genre'> {

@@ -8,7 +8,6 @@ import { resolved } from '@core/tasks/waits';
 import { flashTexts } from '@testing/flash-texts';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
-import { Poller } from '../polling/poller';
 import { Store } from '../store/store';
 import { modelTask } from './model-task';
 import { findRecordOrRedirect, requireEditable, rollbackOnDeactivate } from './record-behaviours';
@@ -67,20 +66,15 @@ test.each([
   expect([router.current?.path, flashes]).toEqual([path, messages]);
 });
 
-test("leaving drops the screen's edits and ends its shared timers, which a changed query does not", async () => {
-  const { app, store, router } = await openEditScreen(note('Draft'));
+test("leaving drops the screen's edits, which a changed query does not", async () => {
+  const { store, router } = await openEditScreen(note('Draft'));
   const edited = Object.assign(store.peek('margin-note', '1') ?? {}, { body: 'Half a thought' });
-
-  const poller = app.use(Poller);
-  const timer = poller.getInterval({ interval: 60_000, name: 'board' });
-  const wait = timer.timeout();
-  expect(poller.getInterval({ interval: 30_000, name: 'board' }).timeout()).toBe(wait);
 
   router.visit('/browse/users/1/edit?tab=2');
   await router.settled();
-  expect([edited.body, wait.state]).toEqual(['Half a thought', 'running']);
+  expect(edited.body).toBe('Half a thought');
 
   router.visit('/browse/users/1');
   await router.settled();
-  expect([edited.body, wait.state, timer.timeout().state]).toEqual(['Draft', 'cancelled', 'cancelled']);
+  expect(edited.body).toBe('Draft');
 });

@@ -1,11 +1,11 @@
 import { ServerError } from '@core/errors/server-error';
+import type { WritableValues } from '@core/reactive/assign';
 import { Service } from '@core/services/service';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
 import { validationsOf } from '@core/validation/validations';
 import type { BaseModel } from '../records/base-model';
-import type { ValuesOf } from '../records/values-of';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
 
@@ -20,7 +20,7 @@ export interface SaveOptions extends Query {
  */
 export function saveValues<Model extends BaseModel>(
   record: Model,
-  values?: ValuesOf<NoInfer<Model>>,
+  values?: WritableValues<NoInfer<Model>>,
   options?: SaveOptions,
 ): Run<Model> {
   return record.use(ValueSaver).save(record, { ...values }, options);
@@ -29,7 +29,7 @@ export function saveValues<Model extends BaseModel>(
 /** Like `saveValues`, for a save that no form has checked: values that break the record's rules are refused unsent. */
 export function saveValidValues<Model extends BaseModel>(
   record: Model,
-  values: ValuesOf<NoInfer<Model>>,
+  values: Partial<NoInfer<Model>>,
   query?: Query,
 ): Run<Model> {
   return record.use(ValueSaver).save(record, { ...values }, query, Object.keys(values));

@@ -1,4 +1,5 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import type { WritableValues } from '@core/reactive/assign';
 import { Service } from '@core/services/service';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
@@ -6,7 +7,6 @@ import { failuresOf, resolved } from '@core/tasks/waits';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { BaseModel } from '../records/base-model';
-import type { ValuesOf } from '../records/values-of';
 import { type SaveOptions, saveValues } from './save-values';
 
 /** What follows a save or a delete, even when the caller has gone by then. */
@@ -25,7 +25,7 @@ export interface Report {
  */
 export function trySave<Model extends BaseModel>(
   records: Model | readonly Model[],
-  values?: ValuesOf<NoInfer<Model>> | ((record: NoInfer<Model>) => ValuesOf<NoInfer<Model>>),
+  values?: WritableValues<NoInfer<Model>> | ((record: NoInfer<Model>) => WritableValues<NoInfer<Model>>),
   options: SaveOptions & Report = {},
 ): Run<boolean> {
   const { successMessage, onSuccess, failureMessage, failureType, ...saveOptions } = options;

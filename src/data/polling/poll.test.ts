@@ -26,3 +26,24 @@ test('skips passes while the gate is closed, outlasts a busy server, and ends at
   await vi.advanceTimersByTimeAsync(9000);
   expect([statuses, loop.error]).toMatchObject([['200'], { status: '403' }]);
 });
+
+test('loops of one name pass together, and their timer ends with the last of them', async () => {
+  vi.useFakeTimers();
+  const owner = new Owner(new App());
+  const passes: string[] = [];
+  const start = (name: string) =>
+    poll(owner, { every: 1000, sharedAs: 'board' }, function* () {
+      passes.push(name);
+    });
+
+  const early = start('early');
+  await vi.advanceTimersByTimeAsync(700);
+  const late = start('late');
+  await vi.advanceTimersByTimeAsync(300);
+  expect(passes).toEqual(['early', 'late']);
+
+  early.cancel();
+  await vi.advanceTimersByTimeAsync(1000);
+  late.cancel();
+  expect([passes, vi.getTimerCount()]).toEqual([['early', 'late', 'late'], 0]);
+});

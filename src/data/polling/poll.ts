@@ -3,11 +3,14 @@ import type { Owner } from '@core/services/owner';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { sleep } from '@core/tasks/waits';
+import { PageRefresh } from './page-refresh';
 import { PollGate } from './poll-gate';
 
 export interface PollOptions {
-  /** Milliseconds before each pass, or a timer shared through the `Poller`. */
-  every: number | { timeout(): Run<void> };
+  /** Milliseconds before each pass. */
+  every: number;
+  /** Loops of one name make their passes together. */
+  sharedAs?: string;
   /** Ends the loop. Without it, the loop ends with its caller or its owner. */
   until?: () => boolean;
   /** False for work that the user is waiting for, which must be followed even while they sit still. */
@@ -22,12 +25,12 @@ export interface PollOptions {
  */
 export function poll<O extends Pick<Owner, 'app'>>(
   owner: O,
-  { every, until, isGated = true, startsAtOnce = false }: PollOptions,
+  { every, sharedAs, until, isGated = true, startsAtOnce = false }: PollOptions,
   pass: (this: O) => Flow<unknown> | Run<unknown>,
 ): Run<void> {
   return spawn(owner, function* () {
     for (let shouldWait = !startsAtOnce; !until?.(); shouldWait = true) {
-      if (shouldWait) yield* typeof every === 'number' ? sleep(every) : every.timeout();
+      if (shouldWait) yield* sharedAs ? owner.app.use(PageRefresh).sharedWait(sharedAs, every) : sleep(every);
 
       if (isGated && !owner.app.use(PollGate).isSafeToPoll) continue;
 

@@ -10,13 +10,11 @@ import {
 import { NODE, StoreRecord } from '@core/store/store-record';
 import type { Flow, Run } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
 import { runInAction } from 'mobx';
 import type { OutgoingResource } from '../server/document';
 import type { Query } from '../server/query';
 import { RelationshipLoader } from '../store/relationship-loader';
 import { Store } from '../store/store';
-import { RelationshipSnapshot } from './relationship-snapshot';
 import { valueAtPath } from './value-at-path';
 
 const HAS_MANY_PAGE_LIMIT = 10;
@@ -108,40 +106,9 @@ export class BaseModel extends StoreRecord {
   }
 
   get hasDirtyAttributesOrRelationships(): boolean {
-    return this.hasDirtyAttributes || this.hasDirtyRelationships;
-  }
-
-  /** A relationship was edited from this side, or a watched one differs from its snapshot. */
-  get hasDirtyRelationships(): boolean {
-    return this.changedRelationships().length > 0 || this.relationshipSnapshot.isDirty;
-  }
-
-  /** Loads these relationships and watches them, so that changes from their other side count and roll back too. */
-  @lazy get cacheCleanRelationshipsTask(): Task<void, [names?: readonly string[]]> {
-    const loader = this.use(RelationshipLoader);
-
-    return task(this as BaseModel, function* (names: readonly string[] = []): Flow {
-      yield* all(names.map((name) => loader.load(this, name)));
-      this.relationshipSnapshot.take(names);
-    });
-  }
-
-  resetDirtyRelationships(): void {
-    this.relationshipSnapshot.take([]);
-  }
-
-  /** Drops every edit and restores the watched relationships. A new record is discarded. */
-  rollback(): void {
-    runInAction(() => {
-      this.rollbackAttributes();
-      this.relationshipSnapshot.restore();
-    });
+    return this.hasDirtyAttributes || this.changedRelationships().length > 0;
   }
 
   /** A type's last word on what a save sends. */
   beforeSave?(resource: OutgoingResource): void;
-
-  @lazy protected get relationshipSnapshot(): RelationshipSnapshot {
-    return new RelationshipSnapshot(this);
-  }
 }

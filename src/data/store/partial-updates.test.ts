@@ -1,10 +1,10 @@
+import type { WritableValues } from '@core/reactive/assign';
 import { belongsTo, boolean, number, string } from '@core/store/fields';
 import * as sampleRecords from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
 import { type SaveOptions, saveValues } from '../persistence/save-values';
 import { record } from '../records/record';
-import type { ValuesOf } from '../records/values-of';
 import type { OutgoingResource } from '../server/document';
 
 class Bookshop extends record('bookshop', {
@@ -41,7 +41,7 @@ function bookshop() {
   const [shop] = store.push({ data }) as [Bookshop];
 
   /** Answers the fields that went out. */
-  return async function save(values: ValuesOf<Bookshop>, options?: SaveOptions) {
+  return async function save(values: WritableValues<Bookshop>, options?: SaveOptions) {
     const run = saveValues(shop, values, options);
     const request = await nextRequest();
     await request.answer(undefined, 204);
@@ -52,7 +52,7 @@ function bookshop() {
   };
 }
 
-test.each<[string, ValuesOf<Bookshop>, object]>([
+test.each<[string, WritableValues<Bookshop>, object]>([
   ['nothing', {}, {}],
   ['an attribute', { name: 'Quarto' }, { name: 'Quarto' }],
   ['a link', { patronId: '5' }, { patron: patron('5') }],

@@ -474,21 +474,23 @@ describe('relationships', () => {
     expect((await run).map(({ id }) => id)).toEqual(ids);
   });
 
-  test('a watched relationship is dirty through its other side but not by order, and rolls back', async () => {
+  test('a to-many is dirty by its members but not by their order, and rolls back', async () => {
     const { store } = scriptedStore();
     const books = { data: [book('1'), book('2')] };
     const [author] = store.push(
       { data: { type: 'authors', id: '5', relationships: { books } }, included: books.data },
       'author',
     ) as [Author];
-    await author.cacheCleanRelationshipsTask.perform(['books']);
 
     author.books = author.books.toReversed();
     expect(author.hasDirtyAttributesOrRelationships).toBe(false);
-    store.create('book', { author });
+    author.books = author.books.slice(1);
     expect(author.hasDirtyAttributesOrRelationships).toBe(true);
 
     author.rollback();
-    expect([author.books.map(({ id }) => id), author.hasDirtyRelationships]).toEqual([['1', '2'], false]);
+    expect([author.books.map(({ id }) => id), author.hasDirtyAttributesOrRelationships]).toEqual([
+      ['1', '2'],
+      false,
+    ]);
   });
 });

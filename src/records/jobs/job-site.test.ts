@@ -1,5 +1,5 @@
+import type { WritableValues } from '@core/reactive/assign';
 import { saveValues } from '@data/persistence/save-values';
-import type { ValuesOf } from '@data/records/values-of';
 import type { OutgoingResource } from '@data/server/document';
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
@@ -24,7 +24,7 @@ test('sends its coordinates only with an address that the geocoder must leave al
   const { store, demo } = await startServices();
   const site = await store.find('job-site', '1');
   const { addressLatitude, addressLongitude } = site;
-  const sent = async (values: ValuesOf<typeof site>) => {
+  const sent = async (values: WritableValues<typeof site>) => {
     await saveValues(site, values);
     const body = demo.requests.at(-1)?.body as { data: OutgoingResource };
     return body.data.attributes;

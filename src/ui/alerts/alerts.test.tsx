@@ -6,7 +6,6 @@ import { describe, expect, test, vi } from 'vitest';
 import { AlertCard } from './alert-card';
 import { AlertCards } from './alert-cards';
 import { DismissibleTip } from './dismissible-tip';
-import { InlineConfirmation } from './inline-confirmation';
 
 describe('an alert card', () => {
   function setUp(initial: { count?: number; isLoading?: boolean }, openAlerts = '') {
@@ -80,24 +79,4 @@ test('a tip goes for good when dismissed, and after its date', () => {
 
   expect(screen.queryByText('Drag a plan')).toBeNull();
   expect(app.use(LocalSettings).getSetting('tips', 'isHidingDrag')).toBe(true);
-});
-
-test('an inline confirmation acts only on Yes, and keeps the focus with it', () => {
-  const [onConfirm, onCancel] = [vi.fn(), vi.fn()];
-  renderKit(
-    <InlineConfirmation onConfirm={onConfirm} onCancel={onCancel}>
-      Unapprove
-    </InlineConfirmation>,
-  );
-
-  press('Unapprove');
-  expect(screen.getByRole('button', { name: 'No' })).toHaveFocus();
-  press('No');
-  expect(onCancel).toHaveBeenCalledOnce();
-  expect(onConfirm).not.toHaveBeenCalled();
-
-  press('Unapprove');
-  press('Yes');
-  expect(onConfirm).toHaveBeenCalledOnce();
-  expect(screen.getByRole('button', { name: 'Unapprove' })).toHaveFocus();
 });

@@ -1,6 +1,5 @@
 import { sleep } from '@core/tasks/waits';
 import { useState } from 'react';
-import { InlineConfirmation } from '../alerts/inline-confirmation';
 import { OTHER_SCREEN } from '../gallery/samples';
 import { Specimen } from '../gallery/specimen';
 import { Btn } from './btn';
@@ -74,7 +73,6 @@ export function ButtonsGallery() {
         <ClickTaskButton isCancellable onClick={() => sleep(1000)}>
           Send after a countdown
         </ClickTaskButton>
-        <InlineConfirmation onConfirm={() => {}}>Unapprove</InlineConfirmation>
         <BtnLinkTo {...OTHER_SCREEN} iconEnd="arrow-right">
           Material types
         </BtnLinkTo>

@@ -111,7 +111,7 @@ describe('an editor that saves at once', () => {
     expect(book.title).toBe('Roads');
 
     const next = await nextRequest();
-    expect(next.body).toMatchObject({ data: { attributes: { title: 'Roads', 'is-lent': true } } });
+    expect(next.body).toHaveProperty('data.attributes', { 'is-lent': true });
     await accept(next);
 
     await user.click(screen.getByRole('button', { name: 'Try again' }));

@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import { pollUntil } from '@data/polling/save-then-poll-until';
+import { pollUntil } from '@data/polling/poll-until';
 import { chunk } from '@lib/lists/chunk';
 import type { ChangeSet } from './change-kinds';
 

@@ -80,7 +80,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
           trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
           excludeFromLineupScenarios: this.excludeFromLineupScenarios,
         },
-        { query: SAVE_QUERY },
+        SAVE_QUERY,
       );
       if (isSaved) placed.push(lineupShift);
     }

@@ -5,9 +5,9 @@ import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { type PollOptions, poll } from './poll';
 
-interface Options<Item> extends Omit<PollOptions, 'until'> {
+interface Options<Item> extends Pick<PollOptions, 'every' | 'isGated'> {
   until: (record: Item) => boolean;
-  /** Goes with the save and with every reload. */
+  /** Goes with every reload. */
   query?: Query;
 }
 
@@ -20,17 +20,5 @@ export function pollUntil<Item extends BaseModel>(
   return spawn(owner, function* () {
     yield* poll(owner, { every, isGated, until: () => until(record) }, () => record.reload(query));
     return record;
-  });
-}
-
-/** Asks for work that the server does later, and follows it to its end. A refused save fails the run. */
-export function saveThenPollUntil<Item extends BaseModel>(
-  owner: Pick<Owner, 'app'>,
-  record: Item,
-  options: Options<Item>,
-): Run<Item> {
-  return spawn(owner, function* () {
-    yield* record.save(options.query);
-    return yield* pollUntil(owner, record, options);
   });
 }
