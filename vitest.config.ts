@@ -6,7 +6,7 @@ export default defineConfig({
   resolve: { tsconfigPaths: true },
   oxc: { target: 'es2023' },
   test: {
-    include: ['{src,demo,testing,e2e,scripts}/**/*.test.{ts,tsx}'],
+    include: ['{src,demo,testing,e2e,scripts,bench}/**/*.test.{ts,tsx}'],
     environment: 'happy-dom',
     setupFiles: ['testing/set-up.ts'],
     // No module holds state, so test files can share a worker's module cache.

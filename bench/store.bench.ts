@@ -6,12 +6,13 @@ import { Store } from '@data/store/store';
 import { provideStandIns } from '@platform/provide-stand-ins';
 import { autorun } from 'mobx';
 import type { Figure } from './runner/figure';
-import { heapBytes, medianMs } from './runner/measuring';
+import { retainedBytes, timeRatio } from './runner/measuring';
 
 declare module '@core/store/record-types' {
   interface RecordTypes {
     parcel: Parcel;
     depot: Depot;
+    courier: Courier;
   }
 }
 
@@ -22,6 +23,8 @@ class Depot extends record('depot', {
   sorted: hasMany('parcel'),
   received: hasMany('parcel'),
 }) {}
+
+class Courier extends record('courier', { parcels: hasMany('parcel') }) {}
 
 class Parcel extends record('parcel', {
   label: string,
@@ -47,11 +50,16 @@ class Parcel extends record('parcel', {
   origin: belongsTo('depot', { inverse: 'sent' }),
   hub: belongsTo('depot', { inverse: 'sorted' }),
   destination: belongsTo('depot', { inverse: 'received' }),
+  couriers: hasMany('courier', { inverse: 'parcels' }),
 }) {}
 
-function resource(index: number) {
+function resource(index: number, courierCount: number) {
   const instant = (hours: number) => new Date(Date.UTC(2026, 0, 1, hours, index)).toISOString();
   const depot = (id: number) => ({ data: { type: 'depots', id: String(id) } });
+  const couriers = Array.from({ length: courierCount }, (_, leg) => ({
+    type: 'couriers',
+    id: String((index + leg * 7) % 500),
+  }));
 
   return {
     type: 'parcels',
@@ -78,14 +86,19 @@ function resource(index: number) {
       'start-at': instant(2),
       'end-at': instant(3),
     },
-    relationships: { origin: depot(index % 20), hub: depot(index % 200), destination: depot(index % 1000) },
+    relationships: {
+      origin: depot(index % 20),
+      hub: depot(index % 200),
+      destination: depot(index % 1000),
+      ...(courierCount > 0 && { couriers: { data: couriers } }),
+    },
   };
 }
 
 function emptyStore(): Store {
   const app = new App();
   provideStandIns(app);
-  app.use(Store).catalog.register([Depot, Parcel]);
+  app.use(Store).catalog.register([Courier, Depot, Parcel]);
   return app.use(Store);
 }
 
@@ -114,26 +127,32 @@ function notificationsOnRepeat(store: Store, answer: string): number {
   return runs - 1;
 }
 
-export async function measure(): Promise<Figure[]> {
-  const answer = JSON.stringify({ data: Array.from({ length: COUNT }, (_, index) => resource(index)) });
-  const parseMs = await medianMs(() => JSON.parse(answer));
-  const loadMs = await medianMs(() => load(emptyStore(), answer));
+function answerWith(courierCount: number): string {
+  return JSON.stringify({ data: Array.from({ length: COUNT }, (_, index) => resource(index, courierCount)) });
+}
 
-  const heapBefore = heapBytes();
-  const store = load(emptyStore(), answer);
-  const heapPerRecord = (heapBytes() - heapBefore) / COUNT / 1024;
+function loadFigure(name: string, answer: string): Figure {
+  const value = timeRatio(
+    () => load(emptyStore(), answer),
+    () => JSON.parse(answer),
+  );
+
+  // Loading includes the parse.
+  return { name, value, budget: 5, atLeast: 1, unit: '× JSON.parse' };
+}
+
+export function measure(): Figure[] {
+  const [answer, answerWithLists] = [answerWith(0), answerWith(3)];
+  const heapPerRecord = retainedBytes(() => load(emptyStore(), answer)) / COUNT / 1024;
 
   return [
-    {
-      name: 'store: load and read 10,000 resources',
-      value: loadMs / parseMs,
-      budget: 5,
-      unit: '× JSON.parse',
-    },
-    { name: 'store: heap for each record', value: heapPerRecord, budget: 1.5, unit: 'KB' },
+    // A record's 24 slots alone take 0.19 KB.
+    { name: 'store: heap for each record', value: heapPerRecord, budget: 1.5, atLeast: 0.19, unit: 'KB' },
+    loadFigure('store: load and read 10,000 resources', answer),
+    loadFigure('store: the same, each with a to-many of three that has an inverse', answerWithLists),
     {
       name: 'store: observers told of the same answer',
-      value: notificationsOnRepeat(store, answer),
+      value: notificationsOnRepeat(load(emptyStore(), answerWithLists), answerWithLists),
       budget: 0,
       unit: 'runs',
     },

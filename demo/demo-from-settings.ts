@@ -7,10 +7,12 @@ export function demoFromSettings({
   DEMO_SCALE,
   DEMO_LOGIN_CODE,
   DEMO_FAULTS,
+  DEMO_PAGE_CAP,
 }: NodeJS.ProcessEnv): DemoServer {
   const company = seedDemoCompany({ isLarge: DEMO_SCALE === 'large' });
   const demo = new DemoServer(company, { loginCode: DEMO_LOGIN_CODE || undefined });
 
+  if (Number(DEMO_PAGE_CAP) > 0) demo.pageCap = { rows: Number(DEMO_PAGE_CAP) };
   for (const fault of [JSON.parse(DEMO_FAULTS || '[]') as Fault | Fault[]].flat()) demo.faults.add(fault);
   return demo;
 }

@@ -8,13 +8,47 @@ export async function medianMs(work: () => unknown, runs = 7): Promise<number> {
     await work();
     times.push(performance.now() - startedAt);
   }
-  return times.toSorted((a, b) => a - b)[Math.floor(runs / 2)] ?? Number.NaN;
+  return median(times);
 }
 
-/** The heap in use after a full collection. */
-export function heapBytes(): number {
+/** The processor time of `work` against that of `baseline`. They take turns and the best runs count, so a busy machine matters little. */
+export function timeRatio(work: () => unknown, baseline: () => unknown, runs = 15): number {
+  const time = (run: () => unknown) => {
+    const before = process.cpuUsage();
+    run();
+    const { user, system } = process.cpuUsage(before);
+    return user + system;
+  };
+
+  const rounds = Array.from({ length: runs }, () => ({ work: time(work), baseline: time(baseline) }));
+  return Math.min(...rounds.map((round) => round.work)) / Math.min(...rounds.map((round) => round.baseline));
+}
+
+/**
+ * The heap that one result of `make` keeps. Call it before any other measuring: garbage of earlier work that is freed
+ * meanwhile would be taken off. For the same reason every result is kept to the end, and the first only warms up.
+ */
+export function retainedBytes(make: () => unknown, runs = 3): number {
+  const kept = [make()];
+  const sizes: number[] = [];
+
+  while (kept.length <= runs) {
+    const before = heapBytes();
+    kept.push(make());
+    sizes.push(heapBytes() - before);
+  }
+  return median(sizes);
+}
+
+function heapBytes(): number {
+  if (!globalThis.gc) throw new Error('Measuring the heap needs node --expose-gc');
+
   // Twice, since the first may only finish a collection that was under way, and keep what died during it.
-  globalThis.gc?.();
-  globalThis.gc?.();
+  globalThis.gc();
+  globalThis.gc();
   return process.memoryUsage().heapUsed;
+}
+
+function median(values: readonly number[]): number {
+  return values.toSorted((a, b) => a - b)[values.length >> 1] ?? Number.NaN;
 }

@@ -1,4 +1,4 @@
-import type { Figure } from './figure';
+import { type Figure, verdictOf } from './figure';
 
 interface Benchmark {
   measure: () => Figure[] | Promise<Figure[]>;
@@ -16,11 +16,12 @@ async function run(file: string): Promise<void> {
   const benchmark = await benchmarks[`../${file}`]?.();
   if (!benchmark) throw new Error(`There is no benchmark ${file}`);
 
-  for (const { name, value, budget, unit } of await benchmark.measure()) {
-    const isWithinBudget = value <= budget;
-    if (!isWithinBudget) process.exitCode = 1;
+  for (const figure of await benchmark.measure()) {
+    const { name, value, budget, unit } = figure;
+    const verdict = verdictOf(figure);
+    if (verdict !== 'ok') process.exitCode = 1;
 
     const shown = Number(value.toPrecision(3));
-    console.log(`${isWithinBudget ? 'ok  ' : 'OVER'}  ${name}: ${shown} ${unit} (budget ${budget})`);
+    console.log(`${verdict.padEnd(4)}  ${name}: ${shown} ${unit} (budget ${budget})`);
   }
 }

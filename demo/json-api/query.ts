@@ -1,6 +1,12 @@
 import { badRequest } from '../engine/refusal';
 import { dashed } from '../schema/resource-type';
 
+export interface PageCap {
+  rows: number;
+  /** Leaves `links.next` out, so that nothing shows that the list was cut. */
+  isSilent?: boolean;
+}
+
 export interface Query {
   /** By dashed name. */
   filters: Map<string, string>;
@@ -11,9 +17,10 @@ export interface Query {
   meta: Map<string, string[]>;
   offset: number;
   limit: number;
+  namesNextPage: boolean;
 }
 
-export function parseQuery(parameters: URLSearchParams): Query {
+export function parseQuery(parameters: URLSearchParams, cap?: PageCap): Query {
   const families = new Map<string, Map<string, string>>();
 
   for (const [parameter, value] of parameters) {
@@ -37,7 +44,8 @@ export function parseQuery(parameters: URLSearchParams): Query {
     fields: listsOf('fields'),
     meta: listsOf('meta'),
     offset: count(parameters, 'page[offset]') ?? 0,
-    limit: count(parameters, 'page[limit]') ?? Infinity,
+    limit: Math.min(count(parameters, 'page[limit]') ?? Infinity, cap?.rows ?? Infinity),
+    namesNextPage: cap !== undefined && !cap.isSilent,
   };
 }
 

@@ -124,6 +124,12 @@ export class ResourceRequest {
     const meta = { 'record-count': visible.length };
     for (const { topMeta } of rules.of(type).all) Object.assign(meta, topMeta?.(context));
 
-    return documentResponse(this.#writer.write(page, meta));
+    const document = this.#writer.write(page, meta);
+    const end = query.offset + page.length;
+    if (!query.namesNextPage || end >= visible.length) return documentResponse(document);
+
+    const next = new URL(context.url);
+    next.searchParams.set('page[offset]', String(end));
+    return documentResponse({ ...document, links: { next: next.href } });
   }
 }

@@ -7,7 +7,7 @@ import type { Company } from '../engine/company';
 import type { Context } from '../engine/context';
 import { badRequest, notFound, Refusal } from '../engine/refusal';
 import { filterOptionsOf } from '../json-api/filter-options';
-import { parseQuery } from '../json-api/query';
+import { type PageCap, parseQuery } from '../json-api/query';
 import { errorResponse } from '../json-api/responses';
 import { Faults } from './faults';
 import { routesOf } from './routes';
@@ -37,6 +37,8 @@ export class DemoServer {
   /** The latest requests, oldest first. */
   readonly requests: LoggedRequest[] = [];
   readonly loginCode: string;
+  /** Set it to cut every list short, as some servers do whatever limit was asked for. */
+  pageCap: PageCap | undefined;
 
   readonly #now: () => Date;
   readonly #rules: Company['rules'];
@@ -98,7 +100,7 @@ export class DemoServer {
       if (!route.isPublic(params)) signedIn(user);
       if (body instanceof SyntaxError) throw badRequest('The body is not JSON.');
 
-      const query = parseQuery(url.searchParams);
+      const query = parseQuery(url.searchParams, this.pageCap);
       const context = this.#context(url, query.filters, user);
       return this.#atomically(() => route.respond({ params, query, body, context }));
     } catch (failure) {

@@ -31,6 +31,11 @@ export function isRefusal(failure: unknown): boolean {
   return failure instanceof ServerError && (failure.status?.startsWith('4') ?? false);
 }
 
+/** What was asked for does not exist, or no longer does. */
+export function isGone(failure: unknown): boolean {
+  return failure instanceof ServerError && (failure.status === '404' || failure.status === '410');
+}
+
 /** Any failure as a list that can be shown. */
 export function errorObjectsOf(failure: unknown): readonly ErrorObject[] {
   if (failure instanceof ServerError) return failure.errors;

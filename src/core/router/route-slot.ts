@@ -25,6 +25,7 @@ export class RouteSlot {
 
   #idsKey: string | undefined;
   #modelKey: string | undefined;
+  #invalidationCount = 0;
 
   constructor(
     private readonly router: Router,
@@ -76,6 +77,7 @@ export class RouteSlot {
 
   invalidate(): void {
     this.#modelKey = undefined;
+    this.#invalidationCount++;
   }
 
   /** Runs the model hooks, stopping as soon as the transition has been aborted or overtaken. */
@@ -95,12 +97,15 @@ export class RouteSlot {
     if (isOver()) return;
 
     const modelKey = this.#currentModelKey();
+    const invalidationCount = this.#invalidationCount;
     const model = await route.model(this.params, transition);
     if (isOver()) return;
     route.currentModel = model;
 
     await runAll('afterModel');
-    if (!isOver()) this.#modelKey = modelKey;
+
+    // A refresh that was asked for meanwhile leaves the route stale, so it is entered again after the arrival.
+    if (!isOver() && invalidationCount === this.#invalidationCount) this.#modelKey = modelKey;
   }
 
   /** The behaviours' hooks of one name, then the route's own. */

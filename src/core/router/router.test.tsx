@@ -253,6 +253,22 @@ describe('query parameters', () => {
     expect(shifts).toMatchObject({ q: '', page: 1, isActive: true });
   });
 
+  test('a refresh that is asked for while the model hooks run makes them run again', async () => {
+    let isRefreshWanted = false;
+    const { shifts, after } = await start(SHIFTS, {
+      shifts: {
+        afterModel(route) {
+          if (isRefreshWanted) route.refresh();
+          isRefreshWanted = false;
+        },
+      },
+    });
+
+    isRefreshWanted = true;
+    const log = await after(() => (shifts.q = 'night'));
+    expect(log.filter((line) => line === 'load shifts 1')).toHaveLength(2);
+  });
+
   test('survive leaving the screen, but not a move to another record', async () => {
     const { router, shifts, after } = await start(`${SHIFTS}?q=night`);
 

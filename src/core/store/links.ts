@@ -8,6 +8,10 @@ export class Members extends Set<RecordNode> {
   /** False while it holds only those that point here from their own side. */
   isReceived = false;
 
+  isExactly(nodes: readonly RecordNode[]): boolean {
+    return this.size === nodes.length && isSameList([...this], nodes);
+  }
+
   static copyOf(link: Link): Members {
     const copy = new Members(nodesOf(link));
     copy.isReceived = isReceived(link);
@@ -80,12 +84,18 @@ export function setOne(
 
 export function setMany(layer: Layer, node: RecordNode, field: RelationshipField, nodes: RecordNode[]): void {
   const previous = layer.get(node, field);
-  const members = new Members(nodes);
+  if (previous instanceof Members && previous.isReceived && previous.isExactly(nodes)) return;
+
+  // Adding one by one is much faster than a subclass of Set taking a list.
+  const members = new Members();
+  for (const member of nodes) members.add(member);
   members.isReceived = true;
-  if (isSameLink(previous, members)) return;
+  if (members.size < nodes.length && isSameLink(previous, members)) return;
 
   layer.set(node, field, members);
-  for (const member of nodesOf(previous)) if (!members.has(member)) leave(layer, node, field, member);
+  if (previous instanceof Members) {
+    for (const member of previous) if (!members.has(member)) leave(layer, node, field, member);
+  }
   for (const member of nodes) if (!holds(previous, member)) join(layer, node, field, member);
 }
 

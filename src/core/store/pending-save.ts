@@ -1,22 +1,24 @@
 import { runInAction } from 'mobx';
 import { attributesToSend } from './attributes-to-send';
 import type { SentLink } from './link-edits';
-import { isSameLink } from './links';
+import { isSameLink, nodesOf } from './links';
 import type { RecordNode } from './record-node';
 import type { AttributeField } from './record-schema';
 import type { ResourceData } from './resource-data';
+import { shareSavedLinks } from './share-saved-links';
 import { shareSavedValues } from './share-saved-values';
+import type { Asking } from './write-history';
 
 /** One save, from the moment its values are taken until the server has answered. */
 export class PendingSave {
   /** What goes out. Nothing does that was neither received nor set, but for a new record's defaults. */
   readonly attributes = new Map<AttributeField, unknown>();
   readonly links: readonly SentLink[];
+  readonly asking: Asking;
 
   readonly #edited: readonly AttributeField[];
   readonly #changedLinks: readonly SentLink[];
   readonly #record: RecordNode['record'];
-  readonly #sentAt: number;
 
   /** The `forced` fields go out even if they are unchanged. */
   constructor(
@@ -29,7 +31,7 @@ export class PendingSave {
     }
     this.#edited = node.schema.attributes.filter(({ name }) => node.edits?.has(name));
     this.#record = node.record;
-    this.#sentAt = node.cache.history.advance();
+    this.asking = node.cache.history.begin({ isSave: true });
 
     const links = node.cache.linkEdits.beginSave(node);
     this.#changedLinks = links.filter(
@@ -45,8 +47,14 @@ export class PendingSave {
   }
 
   /** What was edited becomes the server's value; then `mergeAnswer` has the last word. The resource's copies follow. */
-  succeed(answer: Pick<ResourceData, 'id' | 'attributes'>, mergeAnswer: () => void): void {
+  succeed(answer: Pick<ResourceData, 'id' | 'attributes' | 'relationships'>, mergeAnswer: () => void): void {
     const { node } = this;
+    const { history } = node.cache;
+    const written = [...this.#edited, ...this.#changedLinks.map(({ field }) => field)];
+
+    const settledLinks = node.schema.relationships
+      .filter((field) => written.includes(field) || field.name in answer.relationships)
+      .map((field) => ({ field, before: nodesOf(node.savedLink(field)), isEdited: written.includes(field) }));
 
     runInAction(() => {
       const isStillHeld = !node.fate && node.record === this.#record;
@@ -54,31 +62,25 @@ export class PendingSave {
         if (!node.id) node.cache.identify(node, answer.id);
         for (const field of this.#edited) node.commitEdit(field, this.attributes.get(field));
         for (const link of this.#changedLinks) node.cache.linkEdits.commit(node, link);
+        history.forgetFields(node, written);
       }
-      const beforeAnswer = [...node.saved];
       mergeAnswer();
 
       const isSettled = (field: AttributeField) => this.isEdited(field) || field.name in answer.attributes;
       if (isStillHeld) {
-        node.cache.history.noteSaved(node, [
-          ...this.#edited,
-          ...this.#changedLinks.map(({ field }) => field),
-        ]);
-
-        // A request that went out after this save may know better what the server has worked out.
-        const changedByServer = node.schema.attributes.filter(
-          ({ slot }) => !Object.is(node.saved[slot], beforeAnswer[slot]),
-        );
-        node.cache.history.noteSaved(node, changedByServer, this.#sentAt);
-
-        shareSavedValues(node, node.schema.attributes.filter(isSettled), this.#edited);
+        // Any read that is still under way may have been served before the save was carried out.
+        history.noteFields(node, written);
+        shareSavedValues(node, node.schema.attributes.filter(isSettled), this.#edited, this.asking);
+        shareSavedLinks(node, settledLinks, this.asking);
       }
+      history.noteSaveOf(node.schema);
       this.end();
     });
   }
 
   end(): void {
-    const { linkEdits } = this.node.cache;
+    const { history, linkEdits } = this.node.cache;
+    history.end(this.asking);
 
     runInAction(() => {
       linkEdits.endSave();

@@ -2,7 +2,7 @@ import type { App } from '@core/services/app';
 import { runInAction } from 'mobx';
 import { IdentityMap } from './identity-map';
 import { LinkEdits } from './link-edits';
-import { holds, Members, nodesOf, savedLayer, setMany, setOne } from './links';
+import { holds, isReceived, Members, nodesOf, savedLayer, setMany, setOne } from './links';
 import { LiveList } from './live-list';
 import type { RecordCatalog } from './record-catalog';
 import { RecordNode } from './record-node';
@@ -10,7 +10,7 @@ import type { Field, RecordSchema } from './record-schema';
 import type { RelationshipField } from './relationship-field';
 import type { Reference, ResourceData } from './resource-data';
 import { NODE, type StoreRecord } from './store-record';
-import { WriteHistory } from './write-history';
+import { type Asking, WriteHistory } from './write-history';
 
 /** The records that an application holds, and the links between them. It never talks to the server. */
 export class RecordCache {
@@ -27,11 +27,6 @@ export class RecordCache {
     /** Told whenever a view reads an on-demand relationship. */
     readonly onDemand: (node: RecordNode, field: RelationshipField) => void,
   ) {}
-
-  /** Taken before a request and handed to `push` or `pushRelated`, so that a late answer undoes no save or delete made since. */
-  get moment(): number {
-    return this.history.moment;
-  }
 
   nextClientId(): string {
     return `record-${++this.#clientIds}`;
@@ -78,6 +73,11 @@ export class RecordCache {
     return [...new Set(nodes)].filter((twin) => twin !== node);
   }
 
+  /** Whether a record of this type's resource, as any of its copies, has been saved or deleted since `moment`. */
+  wasSavedSince(schema: RecordSchema, moment: number): boolean {
+    return [schema, ...this.catalog.twinsOf(schema)].some((twin) => this.history.wasSavedSince(twin, moment));
+  }
+
   isCurrent(node: RecordNode): boolean {
     return this.#identities.get(node.schema, node.id) === node;
   }
@@ -94,9 +94,13 @@ export class RecordCache {
     return this.#instantiate(node);
   }
 
-  /** Merges resources into the server's values. Answers their records in order, with gaps for those skipped. */
-  push(resources: readonly ResourceData[], askedAt = this.moment): (StoreRecord | undefined)[] {
-    const later = this.history.since(askedAt);
+  /**
+   * Merges resources into the server's values, but for those that a request newer than `asking` has settled.
+   * Answers their records in order, with gaps for those skipped.
+   */
+  push(resources: readonly ResourceData[], asking?: Asking): (StoreRecord | undefined)[] {
+    const later = this.history.since(asking);
+    const notes = this.history.notesFor(asking);
 
     return runInAction(() => {
       const nodes = resources.map((resource) => {
@@ -104,6 +108,7 @@ export class RecordCache {
 
         const node = this.reference(this.catalog.schema(resource.type), resource.id);
         if (!node.record) this.#instantiate(node);
+        notes?.take(node, resource);
         node.merge(later.newsOf(node, resource));
         return node;
       });
@@ -116,27 +121,35 @@ export class RecordCache {
         });
       });
 
+      notes?.finish();
       this.linkEdits.replay();
       return nodes.map((node) => node?.record);
     });
   }
 
-  /** Takes what a relationship's link answered as the server's value; with `isPage`, as more of it. */
+  /**
+   * Takes what a relationship's link answered as the server's value. A part adds to what is held,
+   * and one page does not make the list count as received.
+   */
   pushRelated(
     node: RecordNode,
     field: RelationshipField,
     records: readonly StoreRecord[],
-    { askedAt, isPage = false }: { askedAt: number; isPage?: boolean },
+    { asking, part }: { asking: Asking; part?: 'page' | 'filtered' },
   ): void {
     if (node.fate) return;
 
     runInAction(() => {
       const nodes = records.flatMap((record) => this.nodeToLink(record[NODE]) ?? []);
+      const held = node.savedLink(field);
 
-      this.history.since(askedAt).keepingLinks(() => {
-        if (field.kind === 'belongsTo') setOne(savedLayer, node, field, nodes[0] ?? null);
-        else setMany(savedLayer, node, field, isPage ? [...nodesOf(node.savedLink(field)), ...nodes] : nodes);
+      this.history.since(asking).keepingLinks(() => {
+        if (field.kind === 'belongsTo') return setOne(savedLayer, node, field, nodes[0] ?? null);
+
+        setMany(savedLayer, node, field, part ? [...nodesOf(held), ...nodes] : nodes);
+        if (part === 'page' && !isReceived(held)) savedLayer.open(node, field).isReceived = false;
       });
+      if (!part) this.history.noteFields(node, [field], asking);
       this.linkEdits.replay();
     });
   }
@@ -220,7 +233,9 @@ export class RecordCache {
     if (!Class) throw new Error(`There is no record type "${name}"`);
 
     // Sized at once: an array that grows slot by slot ends up nearly twice as large.
-    node.saved = Object.assign(Array<unknown>(node.schema.fields.size), node.saved);
+    const saved = Array<unknown>(node.schema.fields.size);
+    node.saved.forEach((value, slot) => (saved[slot] = value));
+    node.saved = saved;
 
     const record = (node.record = new Class(node));
     for (const kind of kinds) this.#list(kind).add(record);
@@ -234,7 +249,8 @@ export class RecordCache {
       if (data === undefined) continue;
 
       if (Array.isArray(data)) {
-        const nodes = data.filter(isAlive).map((to) => this.#referenceTo(to));
+        const nodes: RecordNode[] = [];
+        for (const to of data) if (isAlive(to)) nodes.push(this.#referenceTo(to));
         setMany(savedLayer, node, field, nodes);
       } else if (field.kind === 'hasMany') {
         setMany(savedLayer, node, field, []);
@@ -282,9 +298,9 @@ export class RecordCache {
 
         const nodes = nodesOf(link).flatMap((other) => (other === gone ? (successor ?? []) : other));
         if (link instanceof Members) {
-          const { isReceived } = link;
+          const wasReceived = link.isReceived;
           setMany(savedLayer, node, field, nodes);
-          savedLayer.open(node, field).isReceived = isReceived;
+          savedLayer.open(node, field).isReceived = wasReceived;
         } else {
           setOne(savedLayer, node, field, successor ?? null);
         }

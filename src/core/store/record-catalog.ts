@@ -54,6 +54,8 @@ export class RecordCatalog {
 
   /** A link to a type that is not known keeps its id all the same; the type may be on its way. */
   schemaOrStandIn(name: string): RecordSchema {
+    const known = this.#schemas.get(name);
+    if (known) return known;
     if (this.has(name)) return this.schema(name);
 
     let standIn = this.#standIns.get(name);

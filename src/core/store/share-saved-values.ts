@@ -1,14 +1,16 @@
 import type { RecordNode } from './record-node';
 import type { AttributeField } from './record-schema';
+import type { Asking } from './write-history';
 
 /**
  * Hands what a save has settled to the other records of the same resource. It arrives as a server's value does,
- * beneath their edits. Relationships stay behind: a copy's point into its own folder, where the target may be missing.
+ * beneath their edits.
  */
 export function shareSavedValues(
   node: RecordNode,
   settled: readonly AttributeField[],
   edited: readonly AttributeField[],
+  asking: Asking,
 ): void {
   for (const twin of node.cache.twinsOf(node)) {
     if (!twin.record) continue;
@@ -25,10 +27,14 @@ export function shareSavedValues(
       if (field.declared.valueKind === 'custom') wireValues[field.name] = undefined;
     }
 
-    twin.merge({ type: twin.schema.name, id: twin.id, attributes, wireValues, relationships: {} });
+    const written = twin.schema.attributes.filter((field) =>
+      edited.some((other) => isSameAttribute(field, other)),
+    );
+    const resource = { type: twin.schema.name, id: twin.id, attributes, wireValues, relationships: {} };
 
-    const isEdited = (field: AttributeField) => edited.some((other) => isSameAttribute(field, other));
-    node.cache.history.noteSaved(twin, twin.schema.attributes.filter(isEdited));
+    node.cache.history.forgetFields(twin, written);
+    node.cache.push([resource], asking);
+    node.cache.history.noteFields(twin, written);
   }
 }
 

@@ -3,54 +3,77 @@ import type { RecordNode } from './record-node';
 import type { Field, RecordSchema } from './record-schema';
 import type { Reference, ResourceData } from './resource-data';
 
-type Write = { destroyed: Reference } | { node: RecordNode; fields: readonly Field[] };
+/** A request's place in the order in which requests went out. */
+export interface Asking {
+  readonly moment: number;
+  readonly isSave: boolean;
+}
 
-/** What has been written since some request went out, and which its answer therefore may not know of. */
+/** A field, or a key of a record's meta. */
+type Subject = Field | string;
+
+/** What one answer, save or delete has settled. It holds against the requests that went out before `moment`. */
+interface Write {
+  readonly moment: number;
+  /** For each subject, whether the value was news, rather than the one held already. */
+  readonly settled: Map<RecordNode, Map<Subject, boolean>>;
+  readonly destroyed: readonly Reference[];
+}
+
+/** What the store has learnt from requests newer than some request, and which its answer therefore must not undo. */
 export class LaterWrites {
-  constructor(private readonly writes: readonly Write[]) {}
+  constructor(
+    private readonly writes: readonly Write[],
+    private readonly isSave: boolean,
+  ) {}
 
   readonly isAlive = ({ type, id }: Reference): boolean =>
-    !this.writes.some(
-      (write) => 'destroyed' in write && write.destroyed.id === id && write.destroyed.type === type,
-    );
+    this.writes.length === 0 ||
+    !this.writes.some(({ destroyed }) => destroyed.some((gone) => gone.id === id && gone.type === type));
 
-  /** The resource without the fields that were saved meanwhile. The next save would send their old values back. */
+  /** The resource without the values that are outdated. */
   newsOf(node: RecordNode, resource: ResourceData): ResourceData {
-    const outdated = this.writes.flatMap((write) =>
-      'node' in write && write.node === node ? write.fields : [],
-    );
+    if (this.writes.length === 0) return resource;
+
+    const outdated = this.writes.flatMap(({ settled }) => this.#holding(settled.get(node)));
     if (outdated.length === 0) return resource;
 
-    const news = {
-      ...resource,
-      attributes: { ...resource.attributes },
-      relationships: { ...resource.relationships },
-    };
-    if (resource.wireValues) news.wireValues = { ...resource.wireValues };
+    const attributes = { ...resource.attributes };
+    const relationships = { ...resource.relationships };
+    const wireValues = { ...resource.wireValues };
+    const meta = { ...resource.meta };
 
-    for (const { name, slot } of outdated) {
-      if (node.saved[slot] === undefined) continue;
-
-      delete news.attributes[name];
-      delete news.relationships[name];
-      delete news.wireValues?.[name];
+    // An old value is better than none, which is what a record that was unloaded meanwhile has.
+    for (const subject of outdated) {
+      if (typeof subject === 'string') {
+        if (subject in node.meta) delete meta[subject];
+      } else if (node.saved[subject.slot] !== undefined) {
+        for (const values of [attributes, relationships, wireValues]) delete values[subject.name];
+      }
     }
-    return news;
+    return { ...resource, attributes, relationships, wireValues, meta };
   }
 
-  /** Runs `merge`, then puts back the links saved meanwhile: an answer can also change them from their other side. */
+  /** Runs `merge`, then puts back the newer links: an answer can also change them from their other side. */
   keepingLinks(merge: () => void): void {
-    const restorers = this.writes.flatMap((write) =>
-      'node' in write ? write.fields.flatMap((field) => linkRestorer(write.node, field) ?? []) : [],
+    const restorers = this.writes.flatMap(({ settled }) =>
+      [...settled].flatMap(([node, subjects]) =>
+        this.#holding(subjects).flatMap((subject) => linkRestorer(node, subject) ?? []),
+      ),
     );
 
     merge();
     for (const restore of restorers) restore();
   }
+
+  /** A read that only repeats the held value may have been served before the slower save was carried out. */
+  #holding(subjects: ReadonlyMap<Subject, boolean> | undefined): Subject[] {
+    return [...(subjects ?? [])].filter(([, wasNews]) => wasNews || !this.isSave).map(([subject]) => subject);
+  }
 }
 
-function linkRestorer(node: RecordNode, field: Field): (() => void) | undefined {
-  if (field.kind === 'attribute' || !node.record) return undefined;
+function linkRestorer(node: RecordNode, field: Subject): (() => void) | undefined {
+  if (typeof field === 'string' || field.kind === 'attribute' || !node.record) return undefined;
 
   const link = node.savedLink(field);
   if (link === undefined) return undefined;
@@ -60,32 +83,114 @@ function linkRestorer(node: RecordNode, field: Field): (() => void) | undefined 
   return () => setMany(savedLayer, node, field, members);
 }
 
-/** The saves and deletes that the server has accepted, oldest first. Answers can overtake one another. */
+/** Notes what an answer says of each record. Call `take` before a resource is merged, and `finish` after the last. */
+export class AnswerNotes {
+  readonly #taken: [RecordNode, ResourceData, Pick<RecordNode, 'saved' | 'meta'>][] = [];
+
+  constructor(private readonly settled: Write['settled']) {}
+
+  take(node: RecordNode, resource: ResourceData): void {
+    this.#taken.push([node, resource, { saved: [...node.saved], meta: node.meta }]);
+  }
+
+  finish(): void {
+    for (const [node, { attributes, relationships, meta }, before] of this.#taken) {
+      const subjects = this.settled.get(node) ?? new Map<Subject, boolean>();
+      this.settled.set(node, subjects);
+
+      for (const field of node.schema.fields.values()) {
+        const given = field.kind === 'attribute' ? attributes : relationships;
+        if (given[field.name] === undefined || subjects.get(field)) continue;
+        subjects.set(field, !Object.is(node.saved[field.slot], before.saved[field.slot]));
+      }
+      for (const key of Object.keys(meta ?? {})) subjects.set(key, node.meta[key] !== before.meta[key]);
+    }
+  }
+}
+
+/**
+ * Answers can overtake one another, so this remembers what each answer, save and delete has settled.
+ * It does so only while an older request is still under way: with none, it is empty.
+ */
 export class WriteHistory {
-  readonly #writes: { write: Write; moment: number }[] = [];
+  #writes: Write[] = [];
+  /** Oldest first. */
+  readonly #underWay = new Set<Asking>();
+  readonly #lastSaves = new Map<RecordSchema, number>();
   #moment = 0;
 
   get moment(): number {
     return this.#moment;
   }
 
-  /** A moment after every request so far, and not after any that is to come. */
-  advance(): number {
-    return ++this.#moment;
+  /** How many writes it remembers. */
+  get size(): number {
+    return this.#writes.length;
   }
 
-  /** The fields hold against the answers to requests from before `moment`. */
-  noteSaved(node: RecordNode, fields: readonly Field[], moment = this.advance()): void {
-    if (fields.length > 0) this.#writes.push({ write: { node, fields }, moment });
+  /** Called as a request goes out. `end` must follow, however the request ends. */
+  begin({ isSave = false } = {}): Asking {
+    const asking = { moment: ++this.#moment, isSave };
+    this.#underWay.add(asking);
+    return asking;
+  }
+
+  end(asking: Asking): void {
+    this.#underWay.delete(asking);
+    this.#writes = this.#writes.filter(({ moment }) => this.#hasOlderRequest(moment));
+  }
+
+  /** Without `asking`, for values that come outside any request, nothing is later. */
+  since(asking: Asking | undefined): LaterWrites {
+    const writes = asking ? this.#writes.filter(({ moment }) => moment > asking.moment) : [];
+    return new LaterWrites(writes, asking?.isSave ?? false);
+  }
+
+  /** Nothing when no older request is under way, which spares the usual answer all bookkeeping. */
+  notesFor(asking: Asking | undefined): AnswerNotes | undefined {
+    const settled = this.#add(asking?.moment ?? ++this.#moment)?.settled;
+    return settled && new AnswerNotes(settled);
+  }
+
+  /** The fields hold against every request so far, or those older than `asking`. */
+  noteFields(node: RecordNode, fields: readonly Field[], asking?: Asking): void {
+    if (fields.length === 0) return;
+
+    const subjects = new Map(fields.map((field) => [field, true]));
+    this.#add(asking?.moment ?? ++this.#moment)?.settled.set(node, subjects);
+  }
+
+  /** Lets the answer to a save have the last word on the fields that it wrote. */
+  forgetFields(node: RecordNode, fields: readonly Field[]): void {
+    for (const { settled } of this.#writes) for (const field of fields) settled.get(node)?.delete(field);
   }
 
   /** `twins` are the other types under which an answer may bring the same resource. */
   noteDestroyed({ schema, id }: RecordNode, twins: readonly RecordSchema[]): void {
-    for (const type of [...schema.kinds, ...twins.map(({ name }) => name)])
-      this.#writes.push({ write: { destroyed: { type, id } }, moment: this.advance() });
+    const types = [...schema.kinds, ...twins.map(({ name }) => name)];
+    const destroyed = types.map((type) => ({ type, id }));
+    this.#add(++this.#moment, destroyed);
   }
 
-  since(askedAt: number): LaterWrites {
-    return new LaterWrites(this.#writes.filter(({ moment }) => moment > askedAt).map(({ write }) => write));
+  /** A record of this type has been created, updated or deleted. */
+  noteSaveOf(schema: RecordSchema): void {
+    this.#lastSaves.set(schema, ++this.#moment);
+  }
+
+  wasSavedSince(schema: RecordSchema, moment: number): boolean {
+    return (this.#lastSaves.get(schema) ?? 0) > moment;
+  }
+
+  #add(moment: number, destroyed: readonly Reference[] = []): Write | undefined {
+    if (!this.#hasOlderRequest(moment)) return undefined;
+
+    const write: Write = { moment, settled: new Map(), destroyed };
+    this.#writes.push(write);
+    return write;
+  }
+
+  #hasOlderRequest(moment: number): boolean {
+    const [oldest] = this.#underWay;
+    return oldest !== undefined && oldest.moment < moment;
   }
 }

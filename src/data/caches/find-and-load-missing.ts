@@ -16,11 +16,16 @@ export class FindAndLoadMissing extends Service {
     const wanted = new Set(ids.map(String));
 
     return spawn(this, function* () {
-      const missing = [...wanted].filter((id) => !store.peek(type, id));
+      const missingIds = () => [...wanted].filter((id) => !store.peek(type, id));
 
-      // The server's own page size could cut the answer short.
-      const request = { page: { limit: missing.length }, ...query, filter: { id: missing } };
-      if (missing.length > 0) yield* unlinked(() => store.query(type, request));
+      for (let missing = missingIds(); missing.length > 0;) {
+        // The server's own page size could cut the answer short, and so could its cap.
+        const request = { page: { limit: missing.length }, ...query, filter: { id: missing } };
+        const { hasNextPage } = yield* unlinked(() => store.query(type, request));
+
+        const rest = missingIds();
+        missing = hasNextPage && rest.length < missing.length ? rest : [];
+      }
 
       return store.peekAll(type).filter((record) => wanted.has(record.id));
     });

@@ -3,6 +3,7 @@ import type { Run } from '@core/tasks/run';
 import { fromPromise } from '@core/tasks/waits';
 import { Server } from '../server/server';
 import { ServerFetch } from '../server/server-fetch';
+import { withTimeLimit } from '../server/time-limit';
 import type { DrivingRoute, WireRoute } from './read-directions';
 import { routeQuery, type RouteRequest } from './route-query';
 
@@ -19,7 +20,9 @@ const NO_ANSWER: DirectionsAnswer = { status: 'UNKNOWN_ERROR', routes: [] };
 export class DirectionsServiceProxy extends Service {
   /** Never fails: without a usable answer there is simply no route. */
   route(request: RouteRequest): Run<DirectionsAnswer> {
-    return fromPromise((signal) => this.#ask(request, signal).catch(() => NO_ANSWER));
+    return fromPromise((signal) =>
+      withTimeLimit((limited) => this.#ask(request, limited), signal).catch(() => NO_ANSWER),
+    );
   }
 
   async #ask(request: RouteRequest, signal: AbortSignal): Promise<DirectionsAnswer> {

@@ -5,6 +5,12 @@ import type { Flow, Run } from '@core/tasks/run';
 import { Task } from '@core/tasks/task';
 import { createAtom } from 'mobx';
 
+interface LoadedOnceOptions {
+  reloadsWhenShown?: boolean;
+  /** Whether what was loaded is out of date, so that the next caller or view loads it again. */
+  isStale?: () => boolean;
+}
+
 /** Something that many callers need and that is loaded once. A failed load is forgotten, so the next caller tries again. */
 export class LoadedOnce<T> implements Loadable<T> {
   private readonly task: Task<T>;
@@ -16,7 +22,7 @@ export class LoadedOnce<T> implements Loadable<T> {
   constructor(
     owner: object,
     body: () => Flow<T>,
-    private readonly options: { reloadsWhenShown?: boolean } = {},
+    private readonly options: LoadedOnceOptions = {},
   ) {
     this.task = new Task(owner, {}, body);
     this.gapWatch = new GapWatch(owner, this.retry);
@@ -78,6 +84,6 @@ export class LoadedOnce<T> implements Loadable<T> {
   private get usableRun(): Run<T> | undefined {
     const { last } = this.task;
 
-    return last?.isRunning || last?.isSuccessful ? last : undefined;
+    return last?.isRunning || (last?.isSuccessful && !this.options.isStale?.()) ? last : undefined;
   }
 }

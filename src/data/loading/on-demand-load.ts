@@ -14,7 +14,7 @@ export class OnDemandLoad {
   private readonly gapWatch: GapWatch;
   private isScheduled = false;
 
-  constructor(owner: object, request: () => Run<unknown>) {
+  constructor(owner: object, request: () => Run<unknown> | Flow<unknown>) {
     this.gapWatch = new GapWatch(owner, () => this.startSoon());
 
     this.task = new Task(owner, {}, function* (): Flow {

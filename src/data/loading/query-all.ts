@@ -3,6 +3,7 @@ import type { RecordName, RecordOf } from '@core/store/record-types';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
+import { mayHaveMore } from '../paging/page';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
 import { isServerBusy } from './is-server-busy';
@@ -73,7 +74,11 @@ export class QueryAll extends Service {
 
       // A resource that knows no paging answers the same rows for ever.
       const isRepeating = records.size === countBefore;
-      if (loadSinglePage || page.length < limit || isRepeating) return [...records];
+      if (!mayHaveMore(page, limit) || isRepeating) return [...records];
+
+      // A single page is filled up when the server sent less of it.
+      if (loadSinglePage) limit -= page.length;
+      if (limit <= 0) return [...records];
 
       offset += page.length;
       retries = 0;

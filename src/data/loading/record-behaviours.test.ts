@@ -51,7 +51,7 @@ async function openEditScreen(answer: object, status = 200) {
   await (await nextRequest()).answer(answer, status);
   await router.settled();
 
-  return { app, store, router, flashes: flashTexts(app) };
+  return { app, store, router, nextRequest, flashes: flashTexts(app) };
 }
 
 const note = (body: string) => ({ data: { type: 'margin-notes', id: '1', attributes: { body } } });
@@ -77,4 +77,42 @@ test("leaving drops the screen's edits, which a changed query does not", async (
   router.visit('/browse/users/1');
   await router.settled();
   expect(edited.body).toBe('Draft');
+});
+
+async function editNote() {
+  const opened = await openEditScreen(note('Draft'));
+  const edited = opened.store.peek('margin-note', '1');
+  if (!edited) throw new Error('The note was not loaded');
+  edited.body = 'Half a thought';
+
+  async function visit(address: string) {
+    opened.router.visit(address);
+    await opened.router.settled();
+  }
+
+  return { ...opened, edited, visit };
+}
+
+test("going straight to another record's edit screen drops the edits too", async () => {
+  const { edited, visit } = await editNote();
+  await visit('/browse/users/2/edit');
+
+  expect(edited.body).toBe('Draft');
+});
+
+test.each([
+  ['accepted', 204, false, 'Half a thought'],
+  ['refused', 422, false, 'Draft'],
+  ['refused when the user is back at the form', 422, true, 'Half a thought'],
+])('leaving during a save that is %s', async (_, status, comesBack, body) => {
+  const { edited, visit, nextRequest } = await editNote();
+  edited.save().wait(() => undefined);
+  const save = await nextRequest();
+
+  await visit('/browse/users/1');
+  if (comesBack) await visit('/browse/users/1/edit');
+  expect(edited.body).toBe('Half a thought');
+
+  await save.answer('', status);
+  expect(edited.body).toBe(body);
 });

@@ -8,6 +8,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { resolved, settled } from '@core/tasks/waits';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { when } from 'mobx';
 import { BaseModel } from '../records/base-model';
 import { ModelTask } from './model-task';
 
@@ -53,17 +54,61 @@ function recordGuard<Item extends BaseModel>(
   return { beforeModel: (route) => task(route, guard).start(route) };
 }
 
-/** Drops the unsaved changes of the route's record, or of the one given, when the user leaves. */
+/**
+ * Drops the unsaved changes of the route's record, or of the one given, when the user leaves:
+ * for another screen, or for the same screen of another record.
+ */
 export function rollbackOnDeactivate(recordOf?: () => BaseModel | null | undefined): Behaviour {
-  return {
-    deactivate({ modelTask }) {
-      const record: unknown = recordOf ? recordOf() : modelTask instanceof ModelTask && modelTask.value;
+  /** The route's ids while it is showing. */
+  let shownIds: string | undefined;
+  const shownRecords = new Set<BaseModel>();
 
-      // A save that is under way is what the user asked for.
-      if (!(record instanceof BaseModel) || record.isDestroyed || record.isSaving) return;
-      if (record.hasDirtyAttributesOrRelationships) record.rollback();
+  function current({ modelTask }: Route): BaseModel | undefined {
+    const record: unknown = recordOf ? recordOf() : modelTask instanceof ModelTask && modelTask.value;
+    return record instanceof BaseModel ? record : undefined;
+  }
+
+  function remember(route: Route): void {
+    const record = current(route);
+    if (record) shownRecords.add(record);
+  }
+
+  function rollBackShown(route: Route): void {
+    for (const record of shownRecords) {
+      // A save that is under way is what the user asked for. What it leaves unsaved goes when it has ended,
+      // unless the user is back at that form by then.
+      if (!record.isSaving) rollBack(record);
+      else {
+        when(
+          () => !record.isSaving,
+          () => (shownIds === undefined || current(route) !== record) && rollBack(record),
+        );
+      }
+    }
+  }
+
+  return {
+    // By the time that other ids have arrived, the route has begun to load their record.
+    willTransition: remember,
+
+    setup(route) {
+      const ids = JSON.stringify(route.params);
+      if (shownIds !== undefined && shownIds !== ids) rollBackShown(route);
+      shownRecords.clear();
+      shownIds = ids;
+    },
+
+    deactivate(route) {
+      shownIds = undefined;
+      remember(route);
+      rollBackShown(route);
+      shownRecords.clear();
     },
   };
+}
+
+function rollBack(record: BaseModel): void {
+  if (!record.isDestroyed && record.hasDirtyAttributesOrRelationships) record.rollback();
 }
 
 /** For a show route's load: when `find` fails, says so and goes to the listing, by default the route above. */

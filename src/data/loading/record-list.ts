@@ -1,4 +1,4 @@
-import type { ErrorObject } from '@core/errors/server-error';
+import { type ErrorObject, isOutage } from '@core/errors/server-error';
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
@@ -10,9 +10,13 @@ import { sortByLetters } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { BaseModel } from '../records/base-model';
+import { Holdings } from '../store/holdings';
 import { Store } from '../store/store';
 import { LoadedOnce } from './loaded-once';
 import { QueryAll, type QueryAllQuery } from './query-all';
+
+/** How long a list is trusted not to have been changed by a colleague. */
+const FRESH_FOR_MS = 5 * 60_000;
 
 export interface RecordListRules<Item> {
   /** Null for a list without a scope, which is empty and asks nothing. */
@@ -21,15 +25,21 @@ export interface RecordListRules<Item> {
   holds?: (record: Item, wasAnswered: boolean) => boolean;
   /** Without it, the server's order, with later arrivals last. */
   orderBy?: (record: Item) => Maybe<string>;
-  /** What to ask for when a view comes back to a list that has been loaded. Nothing, unless given. */
+  /** Other types whose saves change this list, such as the memberships behind a list of users. */
+  changesWith?: readonly RecordName[];
+  /** What to ask for whenever a view comes back to the list. Without it, the list loads again only when it is stale. */
   refreshes?: 'all' | { sinceFilter: string };
 }
 
-/** The saved records of one scope, such as a branch's truckers: loaded once, then read live from the store. */
+/**
+ * The saved records of one scope, such as a branch's truckers: loaded once, then read live from the store. It is stale
+ * after a save of its resource, or after a few minutes, and then loads again when it is next shown or asked for.
+ */
 export class RecordList<Name extends RecordName> implements Loadable<readonly RecordOf<Name>[]> {
   @tracked private accessor answered: ReadonlySet<RecordOf<Name>> = new Set();
 
-  private lastQueriedAt: string | undefined;
+  /** When the last successful load began, by the clock and in the store's order of requests. */
+  private lastLoad: { at: Date; moment: number } | undefined;
   private readonly loaded: LoadedOnce<void>;
 
   constructor(
@@ -37,7 +47,10 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     readonly type: Name,
     private readonly rules: RecordListRules<RecordOf<Name>>,
   ) {
-    this.loaded = new LoadedOnce(owner, () => this.fetch(), { reloadsWhenShown: !!rules.refreshes });
+    this.loaded = new LoadedOnce(owner, () => this.fetch(), {
+      reloadsWhenShown: !!rules.refreshes,
+      isStale: () => this.isStale,
+    });
   }
 
   get value(): readonly RecordOf<Name>[] | undefined {
@@ -57,8 +70,9 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
   /** `reload` for a handler, which does not wait. */
   readonly refresh = (): void => this.loaded.refresh();
 
+  /** A stale list that cannot reach the server returns what it has. */
   load(): Run<readonly RecordOf<Name>[]> {
-    return this.recordsAfter(() => this.loaded.load());
+    return this.recordsAfter(() => this.loadOrKeep());
   }
 
   reload(): Run<readonly RecordOf<Name>[]> {
@@ -82,7 +96,26 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     return orderBy ? sortByLetters(records, orderBy) : records;
   }
 
-  private recordsAfter(load: () => Run<void>): Run<readonly RecordOf<Name>[]> {
+  private get isStale(): boolean {
+    const { lastLoad, owner, rules } = this;
+    if (!lastLoad) return false;
+
+    const { cache, catalog } = owner.use(Holdings);
+    const wasSaved = (type: string) => cache.wasSavedSince(catalog.schemaOrStandIn(type), lastLoad.moment);
+    const age = owner.use(Clock).now().getTime() - lastLoad.at.getTime();
+
+    return age > FRESH_FOR_MS || [this.type, ...(rules.changesWith ?? [])].some(wasSaved);
+  }
+
+  private *loadOrKeep(): Flow {
+    try {
+      yield* this.loaded.load();
+    } catch (failure) {
+      if (!this.lastLoad || !isOutage(failure)) throw failure;
+    }
+  }
+
+  private recordsAfter(load: () => Run<void> | Flow): Run<readonly RecordOf<Name>[]> {
     const read = () => this.records;
 
     return spawn(this.owner, function* () {
@@ -96,10 +129,13 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     if (!query) return;
 
     // Taken beforehand, so that a change made during the load is caught by the next one.
-    const startedAt = this.owner.use(Clock).now().toISOString();
+    const started = {
+      at: this.owner.use(Clock).now(),
+      moment: this.owner.use(Holdings).cache.history.moment,
+    };
     const since =
-      typeof refreshes === 'object' && this.lastQueriedAt
-        ? { [refreshes.sinceFilter]: this.lastQueriedAt }
+      typeof refreshes === 'object' && this.lastLoad
+        ? { [refreshes.sinceFilter]: this.lastLoad.at.toISOString() }
         : undefined;
 
     const records = yield* this.owner
@@ -107,7 +143,7 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
       .perform(this.type, { ...query, filter: { ...query.filter, ...since } });
 
     this.answered = new Set(since ? [...this.answered, ...records] : records);
-    this.lastQueriedAt = startedAt;
+    this.lastLoad = started;
   }
 }
 

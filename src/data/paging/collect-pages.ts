@@ -1,19 +1,22 @@
 import type { Flow, Run } from '@core/tasks/run';
+import { mayHaveMore, type Page } from './page';
 
-/** Asks for one page after another until one is not full, and answers each item once. */
+/** Asks for one page after another until the last, and returns each item once. `first` is a page held already. */
 export function* collectPages<Item>(
   limit: number,
-  ask: (page: { limit: number; offset: number }) => Flow<readonly Item[]> | Run<readonly Item[]>,
+  ask: (page: { limit: number; offset: number }) => Flow<Page<Item>> | Run<Page<Item>>,
+  first: readonly Item[] = [],
 ): Flow<Item[]> {
   // A set, because a row that is added meanwhile pushes another onto the next page.
-  const items = new Set<Item>();
+  const items = new Set(first);
 
-  for (let offset = 0; ; offset += limit) {
+  for (let offset = first.length; ;) {
     const countBefore = items.size;
     const page = yield* ask({ limit, offset });
     for (const item of page) items.add(item);
 
     // An address that knows no paging answers the same rows for ever.
-    if (page.length !== limit || items.size === countBefore) return [...items];
+    if (!mayHaveMore(page, limit) || items.size === countBefore) return [...items];
+    offset += page.length;
   }
 }

@@ -2,6 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow, Run } from '@core/tasks/run';
 import { isServerBusy } from '../loading/is-server-busy';
 import type { Query } from '../server/query';
+import { mayHaveMore, type Page } from './page';
 
 export const DEFAULT_PAGE_LIMIT = 15;
 const RETRY_PAGE_LIMIT = 5;
@@ -20,7 +21,7 @@ export class PagedList<Item> {
   currentOffset = 0;
 
   constructor(
-    private readonly ask: (query: Query) => Run<Item[]>,
+    private readonly ask: (query: Query) => Run<Page<Item>>,
     private readonly hooks: PageHooks<Item> = {},
   ) {}
 
@@ -42,15 +43,29 @@ export class PagedList<Item> {
   private *append(query: Query, limit: number): Flow<Item[]> {
     const { filterPage, afterLoadPage } = this.hooks;
 
-    const page = yield* this.ask({ ...query, page: { limit, offset: this.currentOffset } });
+    const { rows: page, hasMore } = yield* this.fetchRows(query, limit);
     const shown = filterPage ? yield* filterPage(page) : page;
     if (afterLoadPage) yield* afterLoadPage(shown);
 
     // A row that was added meanwhile pushes one that is held already onto this page.
     this.records = [...new Set([...this.records, ...shown])];
-    this.currentOffset += limit;
-    this.mightNextPageContainMoreRecords = page.length === limit;
+    this.currentOffset += page.length;
+    this.mightNextPageContainMoreRecords = hasMore;
 
     return page;
+  }
+
+  /** One request, unless the server caps its pages below `count`. */
+  private *fetchRows(query: Query, count: number): Flow<{ rows: Item[]; hasMore: boolean }> {
+    const rows: Item[] = [];
+
+    for (;;) {
+      const limit = count - rows.length;
+      const page = yield* this.ask({ ...query, page: { limit, offset: this.currentOffset + rows.length } });
+      rows.push(...page);
+
+      const hasMore = mayHaveMore(page, limit);
+      if (!hasMore || rows.length >= count) return { rows, hasMore };
+    }
   }
 }

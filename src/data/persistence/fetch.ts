@@ -6,7 +6,8 @@ import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise } from '@core/tasks/waits';
 import { collectPages } from '../paging/collect-pages';
-import type { WireDocument, WireResource } from '../server/document';
+import type { Page } from '../paging/page';
+import { namesNextPage, type WireDocument, type WireResource } from '../server/document';
 import { metaQuery } from '../server/meta-query';
 import type { Query } from '../server/query';
 import { Server, resourcePath } from '../server/server';
@@ -84,8 +85,11 @@ export class Fetch extends Service {
     });
   }
 
-  private *idsOfPage(type: string, query: Query): Flow<string[]> {
-    return (yield* this.list(type, query)).map(({ id }) => id);
+  private *idsOfPage(type: string, query: Query): Flow<Page<string>> {
+    const document = yield* this.get(resourcePath(wireTypeOf(type)), query);
+    const ids = resourcesOf(document.data).map(({ id }) => id);
+
+    return Object.assign(ids, { hasNextPage: namesNextPage(document) });
   }
 
   private *list(type: string, query: Query): Flow<WireResource[]> {

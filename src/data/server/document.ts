@@ -21,6 +21,11 @@ export interface WireDocument<Data = WireResource | WireResource[] | null> {
   data: Data;
   included?: WireResource[];
   meta?: Meta;
+  links?: { next?: unknown } | null;
+}
+
+export function namesNextPage({ links }: WireDocument): boolean {
+  return Boolean(links?.next);
 }
 
 /** What a save sends. A new record has no id. */

@@ -9,6 +9,7 @@ import { type Query, queryString } from './query';
 import { asDocument, parseJson, refusal, unreadableAnswer } from './read-answer';
 import { RequestTracker } from './request-tracker';
 import { ServerFetch } from './server-fetch';
+import { withTimeLimit } from './time-limit';
 
 const JSON_API = 'application/vnd.api+json';
 
@@ -22,6 +23,8 @@ export interface ServerRequest {
   query?: Query;
   body?: unknown;
   signal?: AbortSignal;
+  /** After this long it fails as an outage. A minute, unless given. */
+  timeLimitMs?: number;
 }
 
 /** `resourcePath('job-sites', '7')` is "/v1/job-sites/7". */
@@ -51,11 +54,15 @@ export class Server extends Service {
   }
 
   /** Answers the JSON body, or `undefined` when there is none. */
-  async send({ method = 'GET', path, query, body, signal }: ServerRequest): Promise<unknown> {
-    const init: RequestInit = { method, headers: this.headers, body: JSON.stringify(body), signal };
+  async send({ method = 'GET', path, query, body, signal, timeLimitMs }: ServerRequest): Promise<unknown> {
+    const init: RequestInit = { method, headers: this.headers, body: JSON.stringify(body) };
     if (this.#mustOutlivePage(init)) init.keepalive = true;
 
-    const { status, bytes } = await this.#exchange(this.urlFor(path, query), init);
+    const { status, bytes } = await withTimeLimit(
+      (limited) => this.#exchange(this.urlFor(path, query), { ...init, signal: limited }),
+      signal,
+      timeLimitMs,
+    );
     const text = new TextDecoder().decode(bytes);
     const json = parseJson(text);
     if (isJsonObject(json)) this.#sizes.set(json, bytes.byteLength);
@@ -85,8 +92,7 @@ export class Server extends Service {
     try {
       const response = await this.use(ServerFetch).fetch(url, init);
       return { status: response.status, bytes: await response.arrayBuffer() };
-    } catch (failure) {
-      if (init.signal?.aborted) throw failure;
+    } catch {
       throw new ServerError([
         { detail: 'The server could not be reached. Check your connection and try again.' },
       ]);

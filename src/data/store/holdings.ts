@@ -6,19 +6,20 @@ import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
 import type { RelationshipField } from '@core/store/relationship-field';
 import type { Meta } from '@core/store/resource-data';
+import type { Asking } from '@core/store/write-history';
 import { type Answer, AnswerReader, type Destination } from '../codec/answer-reader';
 import { destinationOf } from '../codec/destinations';
 import { withFieldSets } from '../codec/field-sets';
 import { Masking } from '../masking/masking';
 import type { BaseModel } from '../records/base-model';
-import type { WireDocument } from '../server/document';
+import { namesNextPage, type WireDocument } from '../server/document';
 import type { Query } from '../server/query';
 import { unreadableAnswer } from '../server/read-answer';
 import { Server } from '../server/server';
 import { RecordTypeLoader } from './record-type-loader';
 
 /** The records of a query, with the answer's top-level meta and its `payload-size` in KiB. */
-export type QueryResult<Item> = Item[] & { readonly meta: Meta };
+export type QueryResult<Item> = Item[] & { readonly meta: Meta; readonly hasNextPage: boolean };
 
 export interface Read {
   schema: RecordSchema;
@@ -49,19 +50,14 @@ export class Holdings extends Service {
     return this.catalog.schema(type);
   }
 
-  async read({ schema, folder, path, query, signal, expects }: Read): Promise<QueryResult<BaseModel>> {
-    const askedAt = this.cache.moment;
-    const document = await this.use(Server).document({ path, query: this.queryFor(schema, query), signal });
-    await this.use(Masking).prepare();
-    signal?.throwIfAborted();
+  async read(read: Read): Promise<QueryResult<BaseModel>> {
+    const asking = this.cache.history.begin();
 
-    const { data } = document;
-    if (Array.isArray(data) !== (expects === 'many') || (expects === 'one' && !data))
-      throw unreadableAnswer();
-
-    const records = this.store(this.convert(document, destinationOf(schema, this.catalog, folder)), askedAt);
-    const meta = { ...document.meta, 'payload-size': this.use(Server).sizeOf(document) / 1024 };
-    return Object.defineProperty(records, 'meta', { value: meta }) as QueryResult<BaseModel>;
+    try {
+      return await this.#read(read, asking);
+    } finally {
+      this.cache.history.end(asking);
+    }
   }
 
   /** A request without parameters gets no field sets either, and so the whole resource. */
@@ -83,8 +79,30 @@ export class Holdings extends Service {
   }
 
   /** Answers the primary records. */
-  store({ resources, primaryCount }: Answer, askedAt?: number): BaseModel[] {
-    const primaries = this.cache.push(resources, askedAt).slice(0, primaryCount);
+  store({ resources, primaryCount }: Answer, asking?: Asking): BaseModel[] {
+    const primaries = this.cache.push(resources, asking).slice(0, primaryCount);
     return primaries.filter((record) => record !== undefined) as BaseModel[];
+  }
+
+  async #read({ schema, folder, path, query, signal, expects }: Read, asking: Asking) {
+    const document = await this.use(Server).document({ path, query: this.queryFor(schema, query), signal });
+    await this.use(Masking).prepare();
+    signal?.throwIfAborted();
+
+    const { data } = document;
+    if (Array.isArray(data) !== (expects === 'many') || (expects === 'one' && !data))
+      throw unreadableAnswer();
+
+    const records = this.store(this.convert(document, destinationOf(schema, this.catalog, folder)), asking);
+    const meta = { ...document.meta, 'payload-size': this.use(Server).sizeOf(document) / 1024 };
+
+    // Judged by the answer, since a full page is one record short when that record was deleted meanwhile.
+    const hasNextPage =
+      namesNextPage(document) || (Array.isArray(data) && data.length === query?.page?.limit);
+
+    return Object.defineProperties(records, {
+      meta: { value: meta },
+      hasNextPage: { value: hasNextPage },
+    }) as QueryResult<BaseModel>;
   }
 }

@@ -103,3 +103,48 @@ test('a deleted record does not come back as a light copy that was still on its 
 
   expect((await reading).map(({ id }) => id)).toEqual(['2']);
 });
+
+test('an older read keeps only the fields and meta keys that a newer one did not bring', async () => {
+  const { store, book, nextRequest } = library();
+  const reads = [store.query('book'), store.query('book')];
+  const [older, newer] = [await nextRequest(), await nextRequest()];
+  const answer = (attributes: object, meta: object) => ({
+    data: [{ ...ref('books', '1'), attributes, meta }],
+  });
+
+  // The newer answer holds also where it only confirms the held value.
+  await newer.answer(answer({ title: 'New', status: 'draft' }, { rank: 2 }));
+  await older.answer(answer({ title: 'Old', status: 'printed', 'page-count': 90 }, { rank: 1, votes: 7 }));
+  await Promise.all(reads);
+
+  expect([book.title, book.status, book.pageCount, book.meta]).toEqual([
+    'New',
+    'draft',
+    90,
+    { rank: 2, votes: 7 },
+  ]);
+});
+
+test("an older read of a relationship's address does not undo a newer one", async () => {
+  const { former, nextRequest } = library();
+  const reads = [former.reloadRelationship('books'), former.reloadRelationship('books')];
+  const [older, newer] = [await nextRequest(), await nextRequest()];
+
+  await newer.answer({ data: [ref('books', '2')] });
+  await older.answer({ data: [ref('books', '1')] });
+  await Promise.all(reads);
+
+  expect(former.idsOf('books')).toEqual(['2']);
+});
+
+test('a poll that was served during a slow save does not hide what the save made the server change', async () => {
+  const { store, book, nextRequest } = library();
+  const runs = [book.save(), store.query('book')];
+  const [save, poll] = [await nextRequest(), await nextRequest()];
+
+  await poll.answer({ data: [{ ...ref('books', '1'), attributes: { status: 'draft' } }] });
+  await save.answer({ data: { ...ref('books', '1'), attributes: { status: 'printed' } } });
+  await Promise.all(runs);
+
+  expect(book.status).toBe('printed');
+});

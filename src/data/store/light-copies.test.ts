@@ -1,4 +1,5 @@
 import { scriptedStore } from '@testing/scripted-store';
+import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
 
 const book = (attributes: object, type = 'books') => ({
@@ -60,13 +61,69 @@ test('a value that the save did not settle is not handed on, since the copy may 
 
 test.each([
   [204, 0],
+  [404, 0],
+  [410, 0],
   [422, 1],
 ])('a delete answered with %i leaves %i copies', async (status, count) => {
   const { store, full, nextRequest } = setUp();
 
-  const destroyed = full.destroyRecord().then(undefined, () => {});
+  const isDestroyed = full.destroyRecord().then(
+    () => true,
+    () => false,
+  );
   await (await nextRequest()).answer('', status);
-  await destroyed;
 
+  expect(await isDestroyed).toBe(count === 0);
   expect(store.peekAll('shelf.list.book')).toHaveLength(count);
+});
+
+/** Book 1 is by author 4, whose copy and author 5's list their books. */
+function setUpAuthors() {
+  const held = setUp();
+  const author = (id: string, bookIds: string[]) => ({
+    type: 'authors',
+    id,
+    relationships: { books: { data: bookIds.map((bookId) => ({ type: 'books', id: bookId })) } },
+  });
+  const data = [author('4', ['1']), author('5', [])];
+  held.store.push({ data }, 'author');
+  const authors = held.store.push({ data }, 'shelf.list.author');
+
+  async function save(record: typeof held.full, answer: unknown = '') {
+    const saving = record.save();
+    await (await held.nextRequest()).answer(answer);
+    await saving;
+  }
+
+  return { ...held, save, booksOfCopies: () => authors.map((each) => each.idsOf('books')) };
+}
+
+test('a saved link reaches the copies on both of its sides, and a slow read of them does not undo it', async () => {
+  const { store, full, copy, save, booksOfCopies, nextRequest } = setUpAuthors();
+  const reading = store.query('shelf.list.book');
+  const slow = await nextRequest();
+
+  full.authorId = '5';
+  await save(full);
+  const relationships = { author: { data: { type: 'authors', id: '4' } } };
+  await slow.answer({ data: [{ type: 'books', id: '1', relationships }] });
+  await reading;
+
+  expect([copy.author?.modelName, copy.authorId, booksOfCopies()]).toEqual([
+    'shelf.list.author',
+    '5',
+    [[], ['1']],
+  ]);
+  expect(copy.changedRelationships()).toEqual([]);
+});
+
+test("a new record joins the lists of its owner's copies, and is fetched for the view that shows one", async () => {
+  const { store, save, booksOfCopies, nextRequest } = setUpAuthors();
+
+  await save(store.create('book', { authorId: '4' }), { data: { type: 'books', id: '2' } });
+  expect(booksOfCopies()).toEqual([['1', '2'], []]);
+
+  const stop = autorun(() => store.peek('shelf.list.author', '4')?.books);
+  expect((await nextRequest()).line).toContain('/v1/books/2?fields[books]=');
+  stop();
 });

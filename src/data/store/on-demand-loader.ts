@@ -32,9 +32,7 @@ export class OnDemandLoader extends Service {
     // Links cannot be batched: this is one request for each row.
     this.use(NPlusOneReporter).add(node.schema.name, field.name);
 
-    const load = new OnDemandLoad(this, () =>
-      fromPromise(() => this.use(RelationshipLoader).fetchLink(node, field, {})),
-    );
+    const load = new OnDemandLoad(this, () => this.use(RelationshipLoader).fetchLink(node, field, {}));
     this.#linkLoads.set(node, loads.set(field, load));
     return load;
   }

@@ -1,3 +1,4 @@
+import { isGone } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { PendingSave } from '@core/store/pending-save';
 import { NODE } from '@core/store/store-record';
@@ -49,7 +50,6 @@ export class RecordSaver extends Service {
     const { schema, id, fate } = record[NODE];
     if (fate === 'destroyed') throw new Error(`This ${schema.resource} was discarded and cannot be saved`);
 
-    const askedAt = this.#holdings.cache.moment;
     const save = new PendingSave(record[NODE], forced);
 
     try {
@@ -65,8 +65,8 @@ export class RecordSaver extends Service {
 
       await this.use(Masking).prepare();
       const answer = this.#read(body, record, id);
-      save.succeed(answer.resources[0] ?? { id, attributes: {} }, () =>
-        this.#holdings.store(answer, askedAt),
+      save.succeed(answer.resources[0] ?? { id, attributes: {}, relationships: {} }, () =>
+        this.#holdings.store(answer, save.asking),
       );
     } catch (failure) {
       save.end();
@@ -96,11 +96,15 @@ export class RecordSaver extends Service {
     try {
       await this.use(Server).send({ method: 'DELETE', path: resourcePath(schema.wireType, id) });
     } catch (failure) {
-      record.undelete();
-      throw failure;
+      // Somebody else was quicker, or an earlier try got through without its answer.
+      if (!isGone(failure)) {
+        record.undelete();
+        throw failure;
+      }
     }
 
     const node = cache.reference(schema, id);
+    cache.history.noteSaveOf(schema);
     runInAction(() => {
       for (const gone of [node, ...cache.twinsOf(node)]) cache.destroy(gone);
     });

@@ -6,8 +6,10 @@ import { peekRelated, type Related } from '@core/store/related';
 import type { RelationshipField } from '@core/store/relationship-field';
 import { NODE } from '@core/store/store-record';
 import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { fromPromise, resolved } from '@core/tasks/waits';
 import { collectPages } from '../paging/collect-pages';
+import type { Page } from '../paging/page';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { resourcePath } from '../server/server';
@@ -15,6 +17,9 @@ import { Holdings } from './holdings';
 
 /** Keeps the address of a batch short enough for any server. */
 const IDS_PER_REQUEST = 50;
+
+/** A to-many of this length or more may have been cut by a server that names no next page, so we ask on. */
+const SMALLEST_PAGE_CAP = 10;
 
 /** Fetches what relationships point at. */
 export class RelationshipLoader extends Service {
@@ -38,44 +43,63 @@ export class RelationshipLoader extends Service {
   reload(record: BaseModel, name: string, query?: Query): Run<Related> {
     const field = record.recordSchema.relationship(name);
 
-    return fromPromise(async (signal) => {
-      await this.fetchLink(record[NODE], field, query, signal);
+    return spawn(this, function* () {
+      yield* this.fetchLink(record[NODE], field, query);
       return peekRelated(record[NODE], field);
-    }, this);
+    });
   }
 
   /** The pages add up as they arrive; at the end, members that no page named are dropped. */
   *reloadInPages(record: BaseModel, name: string, query: Query, limit: number): Flow<BaseModel[]> {
+    const { cache } = this.#holdings;
     const field = record.recordSchema.relationship(name);
-    const askedAt = this.#holdings.cache.moment;
-    const records = yield* collectPages<BaseModel>(limit, ({ offset }) =>
-      fromPromise((signal) =>
-        this.fetchLink(record[NODE], field, { ...query, page: { offset, limit } }, signal),
-      ),
-    );
+    const asking = cache.history.begin();
 
-    if (!query.filter) this.#holdings.cache.pushRelated(record[NODE], field, records, { askedAt });
-    return records;
+    try {
+      const records = yield* collectPages(limit, (page) =>
+        this.fetchLink(record[NODE], field, { ...query, page: { offset: page.offset, limit } }),
+      );
+
+      if (!query.filter) cache.pushRelated(record[NODE], field, records, { asking });
+      return records;
+    } finally {
+      cache.history.end(asking);
+    }
   }
 
-  /** Asks the relationship's own address, and answers the records that came. */
-  async fetchLink(node: RecordNode, field: RelationshipField, query?: Query, signal?: AbortSignal) {
+  /**
+   * Asks the relationship's own address, and returns the records that came. Unless the query names a page,
+   * a to-many is read to its end before any of it counts as received: a save sends the whole list.
+   */
+  *fetchLink(node: RecordNode, field: RelationshipField, query?: Query): Flow<Page<BaseModel>> {
+    const { cache } = this.#holdings;
     const [target] = field.targets;
     if (!node.id || !target) return [];
 
-    const askedAt = this.#holdings.cache.moment;
-    const records = await this.#holdings.read({
-      schema: await this.#holdings.schema(target),
-      folder: field.folder,
-      path: linkPath(node, field),
-      query,
-      signal,
-      expects: field.kind === 'hasMany' ? 'many' : 'oneOrNone',
-    });
+    const ask = (page?: Query['page']) =>
+      fromPromise(async (signal) =>
+        this.#holdings.read({
+          schema: await this.#holdings.schema(target),
+          folder: field.folder,
+          path: linkPath(node, field),
+          query: page ? { ...query, page } : query,
+          signal,
+          expects: field.kind === 'hasMany' ? 'many' : 'oneOrNone',
+        }),
+      );
 
-    const isPage = Boolean(query?.page ?? query?.filter);
-    this.#holdings.cache.pushRelated(node, field, records, { askedAt, isPage });
-    return records;
+    const asking = cache.history.begin();
+    try {
+      const first = yield* ask();
+      const mayBeCut = !query?.page && (first.hasNextPage || first.length >= SMALLEST_PAGE_CAP);
+      const records = mayBeCut ? yield* collectPages(first.length, ask, first) : first;
+
+      const part = query?.filter ? 'filtered' : query?.page && 'page';
+      cache.pushRelated(node, field, records, { asking, part });
+      return records;
+    } finally {
+      cache.history.end(asking);
+    }
   }
 
   /** Fetches resources by id, in one request for each type. */
@@ -96,25 +120,25 @@ export class RelationshipLoader extends Service {
     await Promise.all(requests);
   }
 
-  #fetchIds(schema: RecordSchema, ids: string[], query: Query = {}, signal?: AbortSignal): Promise<unknown> {
+  async #fetchIds(schema: RecordSchema, ids: string[], query: Query = {}, signal?: AbortSignal) {
     if (ids.length === 1) {
-      return this.#holdings.read({
-        schema,
-        path: resourcePath(schema.wireType, ...ids),
-        query,
-        signal,
-        expects: 'one',
-      });
+      const path = resourcePath(schema.wireType, ...ids);
+      await this.#holdings.read({ schema, path, query, signal, expects: 'one' });
+      return;
     }
 
-    const batch = { ...query, filter: { id: ids }, page: { limit: ids.length } };
-    return this.#holdings.read({
+    const records = await this.#holdings.read({
       schema,
       path: resourcePath(schema.wireType),
-      query: batch,
+      query: { ...query, filter: { id: ids }, page: { limit: ids.length } },
       signal,
       expects: 'many',
     });
+
+    const rest = ids.filter((id) => !records.some((record) => record.id === id));
+    const mayBeCut = records.hasNextPage || records.length >= SMALLEST_PAGE_CAP;
+    if (mayBeCut && rest.length > 0 && rest.length < ids.length)
+      await this.#fetchIds(schema, rest, query, signal);
   }
 }
 

@@ -1,6 +1,7 @@
 import { holds } from '@core/store/links';
 import { NODE } from '@core/store/store-record';
 import { settled } from '@testing/platform-app';
+import { PROPERTY_RUNS } from '@testing/property-runs';
 import { scriptedStore } from '@testing/scripted-store';
 // Random sequences of everything that can happen to records, checked after every step.
 import fc from 'fast-check';
@@ -8,11 +9,6 @@ import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
 import type { BaseModel } from '../records/base-model';
 import type { OutgoingResource } from '../server/document';
-
-// The same sequences on every check. `PROPERTY_RUNS=5000` explores new ones.
-const RUNS = process.env.PROPERTY_RUNS
-  ? { numRuns: Number(process.env.PROPERTY_RUNS) }
-  : { numRuns: 60, seed: 1 };
 
 const SIDES = [
   { type: 'book', name: 'author', target: 'author', inverse: 'books' },
@@ -244,7 +240,7 @@ test.each([
       }
     });
 
-    await fc.assert(property, RUNS);
+    await fc.assert(property, PROPERTY_RUNS);
   },
   600_000,
 );

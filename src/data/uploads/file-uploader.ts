@@ -9,6 +9,9 @@ import { Store } from '../store/store';
 
 const MAX_CONCURRENT_UPLOADS = 3;
 
+/** A photo sent from a job site may take minutes. */
+const UPLOAD_TIME_LIMIT_MS = 10 * 60_000;
+
 /** Sends a file's bytes to the server, which answers an attachment that belongs to no record yet. */
 export class FileUploader extends Service {
   private readonly queue = task(
@@ -31,6 +34,7 @@ export class FileUploader extends Service {
         query: { include: 'created-by' },
         body: { 'file-name': file.name, content },
         signal,
+        timeLimitMs: UPLOAD_TIME_LIMIT_MS,
       }),
     );
 

@@ -5,16 +5,21 @@ import { recordLists } from '@data/loading/record-list';
 const TYPE = 'customer-options-service.customer';
 const QUERY = { sort: 'company-name', include: 'broker,broker-customer-vendor' };
 
+/** A customer comes into being when its application is approved. */
+const changesWith = ['customer-application-approval'] as const;
+
 export class CustomerOptions extends Service {
   readonly forBranch = recordLists(this, TYPE, (broker) => ({
     query: { ...QUERY, filter: { broker } },
     holds: (customer) => customer.brokerId === broker,
     orderBy: (customer) => customer.companyName,
     refreshes: { sinceFilter: 'updated_at_min' },
+    changesWith,
   }));
 
   readonly controlledByBranch = recordLists(this, TYPE, (broker) => ({
     query: { ...QUERY, filter: { broker, 'is-controlled-by-broker': true } },
+    changesWith,
   }));
 
   search(filter: object) {

@@ -15,6 +15,7 @@ export class DriverOptions extends Service {
     query: { ...QUERY, filter: { 'having-trucker-membership-with': truckerId } },
     holds: (driver) => driver.truckerMemberships.some(({ organizationId }) => organizationId === truckerId),
     orderBy: (driver) => driver.name,
+    changesWith: ['trucker-membership'],
   }));
 
   search(text: string, truckerId: string) {

@@ -9,6 +9,7 @@ export class DriversAndTrailersForTrucker extends Service {
       sort: 'name',
       meta: { user: 'trailer_coassignment_statistics' },
     },
+    changesWith: ['trucker-membership'],
   }));
 
   readonly trailersForTrucker = recordLists(this, 'trailer', (trucker) => ({

@@ -33,11 +33,9 @@ export class MaterialTypeOptions extends Service {
   }
 }
 
-/** Light copies do not learn of a new type, so each showing loads them anew. */
 function matching(filter: object): RecordListRules<MaterialTypeOption> {
   return {
     query: { filter, include: INCLUDE },
     orderBy: (type) => type.fullyQualifiedName,
-    refreshes: 'all',
   };
 }

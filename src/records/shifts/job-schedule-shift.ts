@@ -20,60 +20,64 @@ export interface LineupStatuses {
 }
 
 /** A planned shift: one truck for one stretch of time on a job. Each offer of it is a tender shift. */
-export class JobScheduleShift extends record('job-schedule-shift', {
-  startAt: dateTime,
-  endAt: dateTime,
-  startDate: day({ readOnly: true }),
-  timeZoneId: string({ readOnly: true }),
-  /** A flexible shift's start may be moved from `startAtMin` to `startAtMax`. */
-  isFlexible: boolean,
-  startAtMin: dateTime,
-  startAtMax: dateTime,
-  cancelledAt: dateTime,
-  startSiteType: string({ readOnly: true }),
-  dispatchInstructions: string,
-  isManaged: boolean,
-  isPlannedProductive: boolean({ default: true }),
-  expectedMaterialTransactionCount: number,
-  expectedMaterialTransactionTons: number,
-  suppressAutomatedShiftFeedback: boolean,
-  isTruckerIncidentCreationAutomated: boolean({ readOnly: true }),
-  isTruckerIncidentCreationAutomatedExplicit: boolean,
+export class JobScheduleShift extends record(
+  'job-schedule-shift',
+  {
+    startAt: dateTime,
+    endAt: dateTime,
+    startDate: day({ readOnly: true }),
+    timeZoneId: string({ readOnly: true }),
+    /** A flexible shift's start may be moved from `startAtMin` to `startAtMax`. */
+    isFlexible: boolean,
+    startAtMin: dateTime,
+    startAtMax: dateTime,
+    cancelledAt: dateTime,
+    startSiteType: string({ readOnly: true }),
+    dispatchInstructions: string,
+    isManaged: boolean,
+    isPlannedProductive: boolean({ default: true }),
+    expectedMaterialTransactionCount: number,
+    expectedMaterialTransactionTons: number,
+    suppressAutomatedShiftFeedback: boolean,
+    isTruckerIncidentCreationAutomated: boolean({ readOnly: true }),
+    isTruckerIncidentCreationAutomatedExplicit: boolean,
 
-  job: belongsTo('job', { inverse: 'jobScheduleShifts' }),
-  jobSite: belongsTo('job-site', { readOnly: true }),
-  customer: belongsTo('customer', { readOnly: true }),
-  broker: belongsTo('broker', { readOnly: true }),
-  startSite: belongsTo(['job-site', 'material-site', 'parking-site']),
-  trailerClassification: belongsTo('trailer-classification'),
-  projectLaborClassification: belongsTo('project-labor-classification', { inverse: 'jobScheduleShifts' }),
-  lineupJobScheduleShift: belongsTo('lineup-job-schedule-shift', {
-    inverse: 'jobScheduleShift',
-    readOnly: true,
-  }),
-  materialPurchaseOrderReleases: hasMany('material-purchase-order-release'),
-  fileAttachments: hasMany('file-attachment'),
+    job: belongsTo('job', { inverse: 'jobScheduleShifts' }),
+    jobSite: belongsTo('job-site', { readOnly: true }),
+    customer: belongsTo('customer', { readOnly: true }),
+    broker: belongsTo('broker', { readOnly: true }),
+    startSite: belongsTo(['job-site', 'material-site', 'parking-site']),
+    trailerClassification: belongsTo('trailer-classification'),
+    projectLaborClassification: belongsTo('project-labor-classification', { inverse: 'jobScheduleShifts' }),
+    lineupJobScheduleShift: belongsTo('lineup-job-schedule-shift', {
+      inverse: 'jobScheduleShift',
+      readOnly: true,
+    }),
+    materialPurchaseOrderReleases: hasMany('material-purchase-order-release'),
+    fileAttachments: hasMany('file-attachment'),
 
-  tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { inverse: 'jobScheduleShift' }),
-  offeredBrokerTenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { readOnly: true }),
-  acceptedBrokerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { readOnly: true }),
-  acceptedCustomerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { readOnly: true }),
-  acceptedTrucker: belongsTo('trucker', { readOnly: true }),
-  acceptedDriver: belongsTo('user', { readOnly: true }),
-  acceptedTrailer: belongsTo('trailer', { readOnly: true }),
-  readyToWork: belongsTo('service-event', { readOnly: true }),
-  timeCard: belongsTo('time-card', { readOnly: true }),
+    tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { inverse: 'jobScheduleShift' }),
+    offeredBrokerTenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { readOnly: true }),
+    acceptedBrokerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { readOnly: true }),
+    acceptedCustomerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { readOnly: true }),
+    acceptedTrucker: belongsTo('trucker', { readOnly: true }),
+    acceptedDriver: belongsTo('user', { readOnly: true }),
+    acceptedTrailer: belongsTo('trailer', { readOnly: true }),
+    readyToWork: belongsTo('service-event', { readOnly: true }),
+    timeCard: belongsTo('time-card', { readOnly: true }),
 
-  meta: meta<{
-    time_card_status: { status?: Maybe<string> } | null;
-    accepted_shift_assignment: ShiftAssignmentSummary | null;
-    lineup_statuses: LineupStatuses;
-    job_production_plan_job_name: string | null;
-    job_production_plan_job_number: string | null;
-    current_user_can_take_action: boolean;
-    version_changes: unknown[];
-  }>(),
-}) {
+    meta: meta<{
+      time_card_status: { status?: Maybe<string> } | null;
+      accepted_shift_assignment: ShiftAssignmentSummary | null;
+      lineup_statuses: LineupStatuses;
+      job_production_plan_job_name: string | null;
+      job_production_plan_job_number: string | null;
+      current_user_can_take_action: boolean;
+      version_changes: unknown[];
+    }>(),
+  },
+  { is: ['attachable'] },
+) {
   get jobProductionPlan(): RecordOf<'job-production-plan'> | null {
     return this.job?.jobProductionPlan ?? null;
   }

@@ -1,10 +1,8 @@
 import { useNavigate } from '@core/router/use-route';
-import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { CompanyFields } from '@features/organizations/directory/company-fields';
 import { OrganizationApplication } from '@features/organizations/directory/organization-application';
-import { CustomerOptions } from '@records/option-lists/customer-options';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { addressValues } from '@ui/addresses/address-field';
 import { Form } from '@ui/forms/form';
@@ -20,7 +18,6 @@ import { RateAgreementTemplatePicker } from './rate-agreement-template-picker';
 export const CustomerForm = observer(function CustomerForm({ branch, ledgerEntry }: NewCustomerRecords) {
   const application = useViewState(OrganizationApplication, { kind: 'customer', brokerId: branch.id });
   const setUp = useViewState(CustomerSetUp, { branch, ledgerEntry });
-  const customerOptions = useService(CustomerOptions);
   const navigate = useNavigate();
 
   const form = useForm({
@@ -31,7 +28,6 @@ export const CustomerForm = observer(function CustomerForm({ branch, ledgerEntry
 
     *submit(company) {
       const customerId = yield* application.submit(company);
-      customerOptions.forBranch(branch.id).refresh();
       yield* setUp.applyTo(customerId);
 
       return customerId;

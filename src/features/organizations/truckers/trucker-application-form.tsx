@@ -7,7 +7,6 @@ import { Store } from '@data/store/store';
 import { CompanyFields } from '@features/organizations/directory/company-fields';
 import { OrganizationApplication } from '@features/organizations/directory/organization-application';
 import { isPresent } from '@lib/values/presence';
-import { TruckerOptions } from '@records/option-lists/trucker-options';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { addressValues } from '@ui/addresses/address-field';
 import { Form } from '@ui/forms/form';
@@ -28,7 +27,6 @@ interface Props {
 export const TruckerApplicationForm = observer(function TruckerApplicationForm({ brokerId, vendor }: Props) {
   const application = useViewState(OrganizationApplication, { kind: 'trucker', brokerId });
   const store = useService(Store);
-  const truckerOptions = useService(TruckerOptions);
   const navigate = useNavigate();
 
   const form = useForm({
@@ -38,7 +36,6 @@ export const TruckerApplicationForm = observer(function TruckerApplicationForm({
 
     *submit(company) {
       const truckerId = yield* application.submit(company);
-      truckerOptions.forBranch(brokerId).refresh();
 
       if (isPresent(vendor.externalAccountingBrokerVendorId)) {
         vendor.partner = yield* store.find('trucker', truckerId, { reload: true, include: 'broker' });

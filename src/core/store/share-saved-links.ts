@@ -1,0 +1,87 @@
+// A save changes a resource, so its links have to change in every record that stands for that resource.
+// A copy points at copies of its own folder. One that is not loaded is fetched, as any missing target is.
+import { isReceived, nodesOf, savedLayer, setMany, setOne } from './links';
+import type { RecordNode } from './record-node';
+import type { RecordSchema } from './record-schema';
+import type { RelationshipField } from './relationship-field';
+import type { Asking } from './write-history';
+
+/** A relationship that a save has settled, and what it held before. */
+export interface SettledLink {
+  field: RelationshipField;
+  before: readonly RecordNode[];
+  isEdited: boolean;
+}
+
+export function shareSavedLinks(node: RecordNode, links: readonly SettledLink[], asking: Asking): void {
+  const { history } = node.cache;
+  const twins = node.cache.twinsOf(node).filter(({ record }) => record);
+
+  for (const { field, before, isEdited } of links) {
+    if (field.declared.clientOnly || !isReceived(node.savedLink(field))) continue;
+    const targets = nodesOf(node.savedLink(field));
+
+    for (const twin of twins) {
+      const own = fieldByKey(twin.schema, field);
+      if (!own) continue;
+
+      const pointTwin = (by?: Asking) => point(twin, own, copiesFor(own, targets), by);
+      if (isEdited) pointTwin();
+      else if (isReceived(twin.savedLink(own))) history.since(asking).keepingLinks(() => pointTwin(asking));
+    }
+
+    if (!isEdited) continue;
+    for (const other of before) if (!targets.includes(other)) shareInverse(node, field, other, false);
+    for (const other of targets) if (!before.includes(other)) shareInverse(node, field, other, true);
+  }
+  node.cache.linkEdits.replay();
+}
+
+/** Puts `node` into the other side of the link, or takes it out, in each record of `other` that has that side. */
+function shareInverse(
+  node: RecordNode,
+  field: RelationshipField,
+  other: RecordNode,
+  isLinked: boolean,
+): void {
+  const { cache } = node;
+  const fullType = ({ schema }: RecordNode) => cache.catalog.schemaOrStandIn(schema.resource);
+  const inverse =
+    field.inverseOn(other.schema) ?? fieldByKey(fullType(node), field)?.inverseOn(fullType(other));
+  if (!inverse) return;
+
+  for (const holder of [other, ...cache.twinsOf(other)]) {
+    const own = fieldByKey(holder.schema, inverse);
+    if (!own || !holder.record || !isReceived(holder.savedLink(own))) continue;
+
+    const copies = copiesFor(own, [node]);
+    const members = nodesOf(holder.savedLink(own));
+    if (copies.every((copy) => members.includes(copy) === isLinked)) continue;
+
+    const others = members.filter((member) => !copies.includes(member));
+    point(holder, own, isLinked ? [...(own.kind === 'hasMany' ? others : []), ...copies] : others);
+  }
+}
+
+/** The link then holds against every request so far, or only against those older than `asking`. */
+function point(node: RecordNode, field: RelationshipField, targets: RecordNode[], asking?: Asking): void {
+  const before = nodesOf(node.savedLink(field));
+  if (field.kind === 'hasMany') setMany(savedLayer, node, field, targets);
+  else setOne(savedLayer, node, field, targets[0] ?? null);
+  node.cache.history.noteFields(node, [field], asking);
+
+  // Reading a `sync` relationship fetches nothing, so its new target would stay blank.
+  const isMissing = (target: RecordNode) => !target.record && !before.includes(target);
+  if (field.declared.sync && targets.some(isMissing)) node.cache.onDemand(node, field);
+}
+
+function copiesFor(field: RelationshipField, nodes: readonly RecordNode[]): RecordNode[] {
+  return nodes.map(({ cache, schema, id }) => cache.reference(field.relatedSchema(schema.wireType), id));
+}
+
+/** A copy may call the relationship something else. */
+function fieldByKey(schema: RecordSchema, like: RelationshipField): RelationshipField | undefined {
+  return schema.relationships.find(
+    ({ wireKey, kind, declared }) => wireKey === like.wireKey && kind === like.kind && !declared.clientOnly,
+  );
+}

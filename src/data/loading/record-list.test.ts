@@ -1,0 +1,48 @@
+import { CustomerOptions } from '@records/option-lists/customer-options';
+import { TruckerOptions } from '@records/option-lists/trucker-options';
+import { startServices } from '@testing/start-services';
+import { autorun } from 'mobx';
+import { expect, test } from 'vitest';
+
+/** A branch's truckers as light copies, loaded before a colleague added one. */
+async function start() {
+  const services = await startServices();
+  const list = services.app.use(TruckerOptions).forBranch('1');
+  await list.load();
+  const added = services.demo.db.add('truckers', { 'company-name': 'Newcomer Hauling', broker: 1 });
+
+  async function showsAdded() {
+    const stop = autorun(() => list.value);
+    await services.answered();
+    stop();
+    return list.value?.some(({ id }) => id === added.id);
+  }
+
+  return { ...services, list, added, showsAdded };
+}
+
+type Started = Awaited<ReturnType<typeof start>>;
+
+test.each<[string, boolean, (started: Started) => unknown]>([
+  ['four minutes', false, ({ clock }) => clock.advance(4 * 60_000)],
+  ['six minutes', true, ({ clock }) => clock.advance(6 * 60_000)],
+  ['a save of its resource', true, async ({ store }) => (await store.find('trucker', '1')).save()],
+  ['a save of another resource', false, async ({ store }) => (await store.find('customer', '1')).save()],
+  ['a load of another list', false, ({ app }) => app.use(CustomerOptions).forBranch('1').load()],
+])('a list that is shown again after %s loads again: %s', async (_, loadsAgain, happen) => {
+  const started = await start();
+  await happen(started);
+
+  expect(await started.showsAdded()).toBe(loadsAgain);
+});
+
+test('a task gets a stale list as it is during an outage, and the new one afterwards', async () => {
+  const { list, added, clock, demo } = await start();
+  clock.advance(6 * 60_000);
+
+  demo.faults.add({ drop: true, times: 1 });
+  const stale = await list.load();
+  const fresh = await list.load();
+
+  expect(fresh.filter((trucker) => !stale.includes(trucker)).map(({ id }) => id)).toEqual([added.id]);
+});

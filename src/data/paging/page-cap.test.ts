@@ -1,0 +1,111 @@
+// Against a server that sends at most 25 rows, whatever was asked for.
+import { Owner } from '@core/services/owner';
+import type { PageCap } from '@demo/json-api/query';
+import { startServices } from '@testing/start-services';
+import { autorun, when } from 'mobx';
+import { expect, test, vi } from 'vitest';
+import { FindAndLoadMissing } from '../caches/find-and-load-missing';
+import { BackTransition } from '../loading/back-transition';
+import { QueryAll } from '../loading/query-all';
+import { Fetch } from '../persistence/fetch';
+import { InfiniteScroll } from './infinite-scroll';
+import { pagedModelTask } from './paged-model-task';
+
+/** A branch with 60 crafts. */
+async function start(cap: PageCap = { rows: 25 }) {
+  const services = await startServices();
+  const { demo, store } = services;
+
+  const row = demo.db.add('brokers', { 'company-name': 'North' });
+  const ids = Array.from(
+    { length: 60 },
+    (_, at) => demo.db.add('crafts', { name: `Craft ${at}`, broker: row }).id,
+  );
+  demo.pageCap = cap;
+
+  const branch = await store.find('broker', row.id);
+  return { ...services, row, branch, ids, filter: { broker: row.id } };
+}
+
+type Started = Awaited<ReturnType<typeof start>>;
+
+const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id);
+
+test.each<[string, number, (started: Started) => PromiseLike<readonly { id: string }[]>]>([
+  ['every page of a query', 60, ({ app, filter }) => app.use(QueryAll).perform('craft', { filter })],
+  [
+    'a single page',
+    40,
+    ({ app, filter }) =>
+      app.use(QueryAll).perform('craft', { filter, page: { limit: 40 }, loadSinglePage: true }),
+  ],
+  [
+    'a pager',
+    30,
+    ({ app, filter }) =>
+      new InfiniteScroll(new Owner(app), 'craft').loadFirstPage({ filter, page: { limit: 30 } }),
+  ],
+  [
+    'the ids of a query',
+    60,
+    async ({ app, filter }) => (await app.use(Fetch).idsForFilter('craft', filter)).map((id) => ({ id })),
+  ],
+  ['records by id', 60, ({ app, ids }) => app.use(FindAndLoadMissing).all('craft', ids)],
+  [
+    'a to-many, page by page',
+    60,
+    ({ branch }) => branch.reloadHasManyTask.perform('crafts', [], { page: { limit: 50 } }),
+  ],
+  [
+    'a to-many whose ids are known',
+    60,
+    ({ branch, ids }) => {
+      branch.setIdsOf('crafts', ids);
+      return branch.load('crafts');
+    },
+  ],
+])('%s brings %i rows', async (_, count, load) => {
+  const started = await start();
+  expect(idsOf(await load(started))).toEqual(started.ids.slice(0, count));
+});
+
+test('a list scrolls to its end, and Back brings all that was showing', async () => {
+  const { app, ids, filter } = await start({ rows: 10 });
+  const list = pagedModelTask(new Owner(app), 'craft', () => ({ filter }));
+
+  list.start();
+  await list.wait();
+  while (list.hasMore) {
+    list.loadMore();
+    await when(() => !list.isRunning);
+  }
+  expect(idsOf(list.records)).toEqual(ids);
+
+  vi.spyOn(app.use(BackTransition), 'hasBackTransition', 'get').mockReturnValue(true);
+  list.start();
+  expect(idsOf(await list.wait())).toEqual(ids);
+});
+
+test.each([false, true])('removing one of 60 members leaves 59 (silent cap: %s)', async (isSilent) => {
+  const { branch, row, ids } = await start({ rows: 25, isSilent });
+
+  branch.crafts = (await branch.load('crafts')).slice(1);
+  await branch.save();
+
+  expect(idsOf(row.many('crafts'))).toEqual(ids.slice(1));
+});
+
+test('a to-many whose second page fails does not pass for a whole one, and a view gets all of it', async () => {
+  const { branch, demo, ids } = await start();
+
+  demo.faults.add({ path: 'page[offset]=25', status: 500, times: 2 });
+  await expect(branch.reloadHasManyTask.perform('crafts', [], { page: { limit: 25 } })).rejects.toThrow(
+    'fail',
+  );
+  await expect(branch.load('crafts')).rejects.toMatchObject({ status: '500' });
+  expect(branch.hasReceived('crafts')).toBe(false);
+
+  const stop = autorun(() => branch.crafts);
+  await expect.poll(() => branch.idsOf('crafts')).toEqual(ids);
+  stop();
+});

@@ -1,0 +1,19 @@
+import { isOutage } from '@core/errors/server-error';
+import { freezeTime } from '@testing/platform-app';
+import { scriptedStore } from '@testing/scripted-store';
+import { expect, test, vi } from 'vitest';
+
+test("a stuck save fails as an outage after a minute, and frees the record's next one", async () => {
+  freezeTime();
+  const { store, requests } = scriptedStore();
+  const [book] = store.push({ data: { type: 'books', id: '1' } }, 'book');
+  const saves = [book?.save(), book?.save()];
+  for (const save of saves) save?.wait(() => undefined);
+
+  await vi.advanceTimersByTimeAsync(59_000);
+  expect([saves[0]?.state, requests.length]).toEqual(['running', 1]);
+
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(isOutage(saves[0]?.error)).toBe(true);
+  expect(requests.map(({ init }) => init.signal?.aborted)).toEqual([true, false]);
+});

@@ -1,0 +1,36 @@
+import { ServerError } from '@core/errors/server-error';
+
+export const REQUEST_TIME_LIMIT_MS = 60_000;
+
+/** Runs a request, and gives it up as an outage when it takes too long. `request` is aborted then, or by `signal`. */
+export function withTimeLimit<T>(
+  request: (signal: AbortSignal) => Promise<T>,
+  signal: AbortSignal | undefined,
+  limitMs = REQUEST_TIME_LIMIT_MS,
+): Promise<T> {
+  const controller = new AbortController();
+
+  return new Promise<T>((resolve, reject) => {
+    const timer = setTimeout(() => {
+      const detail = 'The server took too long to answer. Check your connection and try again.';
+      giveUp(new ServerError([{ detail }]));
+    }, limitMs);
+
+    function giveUp(reason: unknown) {
+      cleanUp();
+      reject(reason);
+      controller.abort();
+    }
+
+    function cleanUp() {
+      clearTimeout(timer);
+      signal?.removeEventListener('abort', onAbort);
+    }
+
+    const onAbort = () => giveUp(signal?.reason);
+    signal?.addEventListener('abort', onAbort);
+    if (signal?.aborted) return onAbort();
+
+    void request(controller.signal).then(resolve, reject).finally(cleanUp);
+  });
+}
