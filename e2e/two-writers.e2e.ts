@@ -59,7 +59,14 @@ test('two people change different fields of one job site, and both changes hold'
   expect(site.text('name')).toBe('Quarry Road Culvert');
 });
 
-test('two people change different settings of one branch, and both changes hold', async ({ openForBoth }) => {
+test('two people change different settings of one branch, and both changes hold', async ({
+  openForBoth,
+  demo,
+}) => {
+  const stored = demo.db.get('broker-settings', 1);
+  const keys = ['notify-job-production-plan-time-card-approver', 'is-auditing-time-card-approvals-automated'];
+  for (const key of keys) stored.set({ [key]: true });
+
   const [first, second] = await openForBoth('/browse/branches/1/settings');
   const [notify, other] = ["Notify a plan's time card approver", 'Automate the audit of time card approvals'];
   const valueOf = (page: Page, setting: string) =>
@@ -77,7 +84,5 @@ test('two people change different settings of one branch, and both changes hold'
   await switchOff(first, notify);
   await switchOff(second, other);
 
-  await first.reload();
-  await expect(valueOf(first, notify)).toHaveText('No');
-  await expect(valueOf(first, other)).toHaveText('No');
+  await expect.poll(() => keys.map((key) => stored.get(key))).toEqual([false, false]);
 });

@@ -46,7 +46,7 @@ export class SegmentList extends ViewState<PlanEditorProps> {
     const isSaved = yield* trySave(
       this.selectedSegments,
       { costCodeId: this.selectedCostCodeId },
-      { include: SEGMENT_INCLUDE },
+      { include: SEGMENT_INCLUDE, force: true },
     );
 
     // After a refusal the choice stays in the panel, for another try.
