@@ -1,0 +1,10 @@
+import type { Behaviour } from '@core/router/behaviour';
+import { pageTitle } from '@session/layout/title-bar';
+import { ShiftRoute } from './shift.route';
+
+/** The shift of a customer's tender. */
+export class CustomerShiftRoute extends ShiftRoute {
+  override behaviours: Behaviour[] = [pageTitle(() => `Shift #${this.tenderJobScheduleShiftId}`)];
+
+  protected readonly workingShiftPrefix = 'accepted-broker-tender-job-schedule-shift.';
+}

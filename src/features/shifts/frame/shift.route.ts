@@ -1,0 +1,51 @@
+import { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+import type { Shift } from './shift';
+
+const PLANNED = [
+  'tender.buyer',
+  'tender.seller',
+  'job-schedule-shift.broker',
+  'job-schedule-shift.customer',
+  'job-schedule-shift.job-site',
+  'job-schedule-shift.start-site',
+  'job-schedule-shift.trailer-classification',
+  'job-schedule-shift.job.job-production-plan',
+  'job-schedule-shift.job.material-sites',
+  'job-schedule-shift.job.material-types',
+];
+
+const WORKED = [
+  'accepted-trucker',
+  'seller-operations-contact',
+  'trailer',
+  'tractor',
+  'service-events',
+  'expected-time-of-arrivals',
+  'current-driver-assignment-acknowledgements.created-by',
+  'time-cards',
+];
+
+/**
+ * Loads a shift once for its page and for the screens beneath it. A screen that serves both customers and truckers
+ * asks for `enclosing(ShiftRoute)`, and reads the working shift as `brokerShift`.
+ */
+export abstract class ShiftRoute extends Route {
+  /** What leads from this shift to the working shift in an include path. */
+  protected abstract readonly workingShiftPrefix: string;
+
+  override modelTask = modelTask(this, function* (): Flow<Shift> {
+    return yield* this.use(Store).find('tender-job-schedule-shift', this.tenderJobScheduleShiftId, {
+      include: [...PLANNED, ...WORKED.map((path) => this.workingShiftPrefix + path)].join(','),
+      meta: { tender_job_schedule_shift: 'current_user_can_acknowledge' },
+      reload: true,
+    });
+  });
+
+  /** Known before the shift arrives. */
+  get tenderJobScheduleShiftId(): string {
+    return this.param('shift_id');
+  }
+}

@@ -1,0 +1,8 @@
+import type { RecordOf } from '@core/store/record-types';
+
+/** A shift as one tender offers it. Its `brokerShift` is the working shift, which has the driver and the tickets. */
+export type Shift = RecordOf<'tender-job-schedule-shift'>;
+
+export interface ShiftProps {
+  shift: Shift;
+}

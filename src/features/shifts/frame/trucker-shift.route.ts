@@ -1,0 +1,10 @@
+import type { Behaviour } from '@core/router/behaviour';
+import { pageTitle } from '@session/layout/title-bar';
+import { ShiftRoute } from './shift.route';
+
+/** The working shift itself. */
+export class TruckerShiftRoute extends ShiftRoute {
+  override behaviours: Behaviour[] = [pageTitle(() => `#${this.tenderJobScheduleShiftId}`)];
+
+  protected readonly workingShiftPrefix = '';
+}
