@@ -41,7 +41,7 @@ function listingOf(node: RouteNode, entry: SidebarEntry): Listing {
     id: entry.key ?? dasherize(title.toLowerCase()),
     group: place?.group ?? entry.group ?? impliedGroupOf(scope, entry),
     order: place?.order ?? entry.order ?? LAST,
-    isHidden: entry.isHidden ?? (listsOnlySome(scope) && !place),
+    isHidden: entry.isHidden ?? (listsOnlySome(scope) ? !place : !!entry.reportHeading),
   };
 }
 

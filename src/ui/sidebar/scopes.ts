@@ -49,9 +49,11 @@ export const SCOPES = {
 
 export type ScopeName = keyof typeof SCOPES;
 
-const SCOPE_OF_ROUTE = new Map<string, ScopeName>(
-  Object.entries(SCOPES).map(([name, { route }]) => [route, name as ScopeName]),
-);
+const SCOPE_OF_ROUTE = new Map<string, ScopeName>([
+  ...Object.entries(SCOPES).map(([name, { route }]) => [route, name as ScopeName] as const),
+  // The administrators' reports have a top-level section of their own.
+  ['monitor', 'admin'],
+]);
 
 /** The scopes that a route lies in, from the outermost. Its own counts. */
 export function scopesAround(node: RouteNode | undefined): ScopeName[] {

@@ -6,6 +6,7 @@ import { PageCatalog } from '@ui/sidebar/page-catalog';
 import { groupPages, type PageOption } from '@ui/sidebar/page-option';
 import type { ScopeName } from '@ui/sidebar/scopes';
 import { REPORT_HEADINGS } from '@ui/sidebar/sidebar-entry';
+import { EmptyState, type EmptyStateProps } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 
 const MAX_COLUMNS = 3;
@@ -13,15 +14,17 @@ const MAX_COLUMNS = 3;
 interface PageDirectoryProps {
   scope: ScopeName;
   only?: (page: PageOption) => boolean;
+  /** Shown when the user may see none of the pages. */
+  empty?: EmptyStateProps;
 }
 
 /** All pages of a scope at a glance, the hidden ones too. On a phone, where the sidebar is folded away, this is the menu. */
-export const PageDirectory = observer(function PageDirectory({ scope, only }: PageDirectoryProps) {
+export const PageDirectory = observer(function PageDirectory({ scope, only, empty }: PageDirectoryProps) {
   const pages = useService(PageCatalog)
     .pagesOf(scope)
     .filter((page) => page.id !== 'overview' && (only?.(page) ?? true));
 
-  if (pages.length === 0) return null;
+  if (pages.length === 0) return empty ? <EmptyState {...empty} /> : null;
 
   const cards = cardsOf(pages);
 

@@ -1,0 +1,28 @@
+import { type Attachment, mount } from '@core/router/tree/mount';
+import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+
+const INDEX: Attachment = { title: 'Monitor', page: () => import('./screens/monitor.view') };
+const section = () => import('./screens/monitor-section.route');
+
+export const routes = [
+  mount('', {
+    monitor: {
+      ...INDEX,
+      layout: () => import('./screens/admin-monitor.route'),
+      sidebar: { scope: 'admin', group: 'Reports', icon: 'monitor', rights: ['isAdmin'] },
+    },
+    'monitor.admin': { redirect: 'monitor' },
+    'monitor.admin.vaticor-utilization': { redirect: 'monitor' },
+  }),
+
+  mount(BRANCH, {
+    monitor: { ...INDEX, sidebar: { icon: 'monitor', rights: ['isMemberOfBranch'] } },
+    'monitor.vaticor-utilization': { redirect: '~monitor' },
+  }),
+  mount([CUSTOMER, TRUCKER], {
+    monitor: { ...INDEX, sidebar: { icon: 'monitor' } },
+    'monitor.trucker-management': { title: 'Trucker Management', page: section },
+  }),
+  mount(CUSTOMER, { 'monitor.volume': { title: 'Volume', page: section } }),
+  mount([BRANCH, CUSTOMER], { 'monitor.plans': { title: 'Performance' } }),
+];
