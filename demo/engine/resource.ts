@@ -34,6 +34,8 @@ export interface Rules {
   computed?: Record<string, (row: Row) => unknown>;
   /** Computed to-ones that a client may also choose. Its choice is kept as a reference under `_` and the key. */
   choosable?: readonly string[];
+  /** To-ones that come as a link without an id, as to-manys do, unless they are included. */
+  linkOnly?: readonly string[];
   /** By snake_case key; sent when asked for. */
   meta?: Record<string, (row: Row, context: Context) => unknown>;
   /** Meta keys that are sent unasked, unless the request says "-default". */

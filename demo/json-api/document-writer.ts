@@ -12,6 +12,7 @@ type IncludeTree = Map<string, IncludeTree>;
 interface Shape {
   attributes: string[];
   relationships: Set<string>;
+  linkOnly: ReadonlySet<string>;
   metaKeys: string[];
 }
 
@@ -83,7 +84,10 @@ export class DocumentWriter {
       const isFollowed = followed?.has(key);
       if (!isFollowed && !shape.relationships.has(key)) continue;
 
-      relationships[key] = isMany ? this.#toMany(row, key, isFollowed) : { data: identifier(row.one(key)) };
+      if (isMany) relationships[key] = this.#toMany(row, key, isFollowed);
+      else if (isFollowed || !shape.linkOnly.has(key))
+        relationships[key] = { data: identifier(row.one(key)) };
+      else relationships[key] = { links: this.#links(row, key) };
     }
 
     const meta: Record<string, unknown> = { ...(row.get('meta') as object | undefined) };
@@ -101,9 +105,13 @@ export class DocumentWriter {
 
   #toMany(row: Row, key: string, isFollowed = false) {
     return {
-      links: { related: `${this.context.url.origin}/v1/${row.type}/${encodeURIComponent(row.id)}/${key}` },
+      links: this.#links(row, key),
       ...(isFollowed && { data: row.many(key).map(identifier) }),
     };
+  }
+
+  #links(row: Row, key: string) {
+    return { related: `${this.context.url.origin}/v1/${row.type}/${encodeURIComponent(row.id)}/${key}` };
   }
 
   #shapeOf(type: ResourceType): Shape {
@@ -121,6 +129,7 @@ export class DocumentWriter {
       shape = {
         attributes: [...type.attributes.keys()].filter(isAsked),
         relationships: new Set([...type.relationships.keys()].filter(isAsked)),
+        linkOnly: new Set(all.flatMap((rules) => rules.linkOnly ?? [])),
         metaKeys: [...defaultMeta, ...askedMeta].filter((key) => key in meta),
       };
       this.#shapes.set(type, shape);

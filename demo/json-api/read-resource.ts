@@ -63,7 +63,12 @@ export function linkageOf(entry: unknown, { key, isMany, target }: Relationship,
     // The singular will do as well: an incident names its shift that way.
     const row = db.find(type, id) ?? db.find(wireTypeOf(type), id);
     if (!row) throw invalid({ [key]: `${type} ${id} does not exist` });
-    if (!db.schema.admits(target, row.schema)) throw invalid({ [key]: `takes ${target}, not ${row.type}` });
+
+    // The name counts too: "tenders" will not do where only a branch's tender is taken.
+    for (const given of [row.schema, db.schema.find(type)]) {
+      if (given && !db.schema.admits(target, given))
+        throw invalid({ [key]: `takes ${target}, not ${given.type}` });
+    }
     return row;
   });
 }

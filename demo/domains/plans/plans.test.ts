@@ -27,7 +27,6 @@ test("a saved plan gets its job and its times, in its job site's zone", async ()
     new Date('2026-06-12T01:00:00Z'),
     new Date('2026-06-12T07:00:00Z'),
   ]);
-  expect(plan.activeOnDates).toEqual(['2026-06-11', '2026-06-12']);
   expect([plan.status, plan.brokerId, plan.zombieJob?.jobSiteId]).toEqual(['editing', '1', '2']);
 });
 

@@ -2,15 +2,7 @@ import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { sumBy } from '@lib/numbers/statistics';
 import { contactsOf, keepZombieJob } from './jobs';
-import {
-  activeDaysOf,
-  endOf,
-  hoursOf,
-  jobSiteStartOf,
-  materialSiteStartOf,
-  startOf,
-  zoneOf,
-} from './plan-times';
+import { endOf, hoursOf, jobSiteStartOf, materialSiteStartOf, startOf, zoneOf } from './plan-times';
 import { isHauledFromJob, segmentsOf } from './segments';
 
 const MATERIAL_TYPES = 'job-production-plan-material-types.material-type';
@@ -33,7 +25,6 @@ export const plans = resource('job-production-plans', {
     'calculated-material-site-start-at': materialSiteStartOf,
     'end-at': endOf,
     'span-hours': hoursOf,
-    'active-on-dates': activeDaysOf,
     'is-live': isLive,
     'start-site': startSiteOf,
     'planned-tons': plannedTonsOf,
@@ -43,6 +34,7 @@ export const plans = resource('job-production-plans', {
       [...new Set(plan.many(MATERIAL_TYPES).map((type) => type.text('base-qualified-name')))].join(','),
     'trailer-classifications': (plan) =>
       plan.many('job-production-plan-trailer-classifications.trailer-classification'),
+    'material-sites': (plan) => plan.many('job-production-plan-material-sites.material-site'),
     contacts: contactsOf,
   },
   choosable: ['start-site'],
@@ -52,7 +44,7 @@ export const plans = resource('job-production-plans', {
 });
 
 export const planMaterials = resource('job-production-plan-material-types', {
-  required: ['job-production-plan', 'material-type'],
+  required: ['job-production-plan', 'material-type', 'quantity'],
   computed: {
     'display-name': (material) =>
       material.text('explicit-display-name') || material.one('material-type')?.text('display-name'),
@@ -66,9 +58,10 @@ export function settlePlan(plan: Row): void {
 }
 
 function startSiteOf(plan: Row): Row | undefined {
-  const sites = [...plan.many('job-site'), ...plan.many('job-production-plan-material-sites.material-site')];
-  const chosen = sites.find(({ reference }) => reference === plan.get('_start-site'));
-  if (chosen) return chosen;
+  // A chosen material site stays also when it leaves the plan: it is for the client to choose another.
+  const [kind, id = ''] = plan.text('_start-site').split('|');
+  const chosen = kind && plan.db.find(kind === 'JobSite' ? 'job-sites' : 'material-sites', id);
+  if (chosen && (chosen.is('material-sites') || chosen === plan.one('job-site'))) return chosen;
 
   const first =
     segmentsOf(plan).find((segment) => segment.one('material-site')) ??

@@ -41,7 +41,7 @@ export const balanceCalculators = resource('job-production-plan-supply-demand-ba
       'are-transaction-prerequisites': isComputable,
       'transaction-prerequisites': [prerequisites],
       'planned-non-production-truck-count': plan.number('planned-non-production-truck-count'),
-      'planned-transactions': loads,
+      'planned-material-transactions': loads,
       'planned-trucks': plannedTrucks,
       'planned-balances': plannedBalances.map(wireBalanceOf),
       trucks: shifts.filter((shift) => shift.one('ready-to-work')).map(truckOf),

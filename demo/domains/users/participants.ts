@@ -15,11 +15,11 @@ export const planParticipants = resource('job-production-plans', {
 });
 
 export const meetingParticipants = resource('meetings', {
-  filters: { participant: 'meeting-attendees.user' },
+  filters: { attendee: 'meeting-attendees.user' },
 });
 
 export const actionItemParticipants = resource('action-items', {
-  filters: { participant: 'action-item-team-members.user' },
+  filters: { 'team-member': 'action-item-team-members.user' },
 });
 
 export const assignedUsers = resource('labor-requirements', {

@@ -7,7 +7,7 @@ export interface TypeOptions<Name extends string = string> {
   abstract?: boolean;
   /** The server's resource (singular) that this type is a copy of, where its name does not say so. */
   resource?: string;
-  /** The wire type that saves write for records of this type: "tenders". Its path stays its own. */
+  /** The wire type in its own saves: "tenders". Its path, and other records' links to it, keep its own type. */
   sentAs?: string;
   /** An id stays with the type under which it first arrived, among this type and its subtypes. */
   keepsFirstType?: boolean;

@@ -1,17 +1,12 @@
 import type { PendingSave } from '@core/store/pending-save';
-import type { RecordSchema } from '@core/store/record-schema';
 import type { Masking } from '../masking/masking';
 import type { OutgoingResource } from '../server/document';
-
-function sentType(schema: RecordSchema): string {
-  return schema.options.sentAs ?? schema.wireType;
-}
 
 /** The resource that a save sends. */
 export function writeResource(save: PendingSave, masking: Masking): OutgoingResource {
   const { schema, id } = save.node;
   const resource: OutgoingResource = {
-    type: sentType(schema),
+    type: schema.options.sentAs ?? schema.wireType,
     ...(id && { id }),
     attributes: {},
     relationships: {},
@@ -30,7 +25,7 @@ export function writeResource(save: PendingSave, masking: Masking): OutgoingReso
     const { readOnly, clientOnly, sentAs } = field.declared;
     if (readOnly || clientOnly) continue;
 
-    const references = nodes.map((node) => ({ type: sentAs ?? sentType(node.schema), id: node.id }));
+    const references = nodes.map((node) => ({ type: sentAs ?? node.schema.wireType, id: node.id }));
     resource.relationships[field.wireKey] = {
       data: field.kind === 'hasMany' ? references : (references[0] ?? null),
     };

@@ -41,7 +41,7 @@ export class Membership extends record('membership', {
   }
 
   get organizationDefaultFinancialContactId(): string | null {
-    return this.organization?.defaultFinancialContactId ?? null;
+    return this.organization?.defaultFinancialContact?.id ?? null;
   }
 
   get isDefaultFinancialContact(): boolean {

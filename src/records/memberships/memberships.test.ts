@@ -1,7 +1,7 @@
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 
-const include = 'organization,broker,user';
+const include = 'organization,organization.default-financial-contact,broker,user';
 
 test('a membership knows its organization, its page and whether its user is the financial contact', async () => {
   const { store } = await startServices();

@@ -38,7 +38,6 @@ export const planAttributes = {
   jobSiteStartAt: dateTime(FROM_SERVER),
   calculatedMaterialSiteStartAt: dateTime(FROM_SERVER),
   savedEndAt: dateTime({ key: 'end-at', readOnly: true }),
-  activeOnDates: list<string>(FROM_SERVER),
   spanHours: number(FROM_SERVER),
   isLive: boolean(FROM_SERVER),
   isScheduleLocked: boolean,

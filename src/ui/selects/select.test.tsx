@@ -111,7 +111,9 @@ describe('a server search', () => {
   });
 
   it('loads everything on opening, nothing for a short text, and only the last text of a burst', async () => {
-    const find = vi.fn((text: string) => SITES.filter(({ name }) => name.toLowerCase().includes(text)));
+    const find = vi.fn((text: string) =>
+      SITES.filter(({ name }) => name.toLowerCase().includes(text.toLowerCase())),
+    );
     const { user } = renderKit(<SiteSearch find={find} />);
     expect(trigger()).toHaveTextContent('Plant 4');
 
@@ -123,7 +125,7 @@ describe('a server search', () => {
 
     await user.keyboard('RTH');
     await waitFor(() => expect(listed()).toEqual(['North Yard']));
-    expect(find.mock.calls).toEqual([[''], ['north']]);
+    expect(find.mock.calls).toEqual([[''], ['NORTH']]);
   });
 
   it('says why it failed', async () => {

@@ -19,14 +19,14 @@ interface Found<Item> {
 
 /**
  * The props that make a `RecordSelect` or `RecordMultiSelect` ask the server, for use in an `observer`. Nothing
- * loads until the list opens. `query` gets the lower-cased text, and only its latest answer counts.
+ * loads until the list opens. `query` gets the text as it was typed, and only its latest answer counts.
  */
 export function useServerSearch<Item>(
   query: (text: string) => Run<readonly Item[]> | Flow<readonly Item[]>,
   { minLength = 3, loadsAll = true, debounce = 300 }: ServerSearchOptions = {},
 ) {
   const searchTask = useTask({ policy: 'restartable' }, function* (typed: string): Flow<Found<Item>> {
-    const text = typed.trim().toLowerCase();
+    const text = typed.trim();
 
     if (text ? text.length < minLength : !loadsAll) {
       return { records: [], emptyText: `Type at least ${minLength} characters` };

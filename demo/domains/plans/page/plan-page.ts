@@ -16,6 +16,10 @@ export const materialSiteChanges = resource('job-production-plan-material-site-c
     const [oldSite, newSite] = [change.one('old-material-site'), change.one('new-material-site')];
     const links = change.many('job-production-plan.job-production-plan-material-sites');
 
+    const plan = change.one('job-production-plan');
+    if (oldSite && plan?.get('_start-site') === oldSite.reference)
+      plan.set({ '_start-site': newSite?.reference });
+
     // A plan has each site once.
     if (links.some((link) => link.one('material-site') === newSite))
       links.find((link) => link.one('material-site') === oldSite)?.remove();

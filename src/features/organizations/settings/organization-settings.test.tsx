@@ -81,3 +81,20 @@ test("the server keeps a branch's settings from non-members, and its business un
   await visit('/browse/branches/2/business-units');
   await screen.findByText('No business units yet');
 });
+
+test('required certification types that cannot be loaded cost only their row, and cannot be overwritten', async () => {
+  const { user, demo, visit } = await startApp();
+  demo.faults.add({
+    path: '/v1/customers/1/required-certification-types',
+    status: 404,
+    detail: 'No such list',
+  });
+  await visit('/browse/branches/1/customers/1/settings');
+
+  await screen.findAllByText(/No such list/);
+  expect(screen.getByRole('button', { name: 'Edit Default contractor' })).toBeVisible();
+
+  await user.click(screen.getByRole('button', { name: 'Edit Required certification types' }));
+  await screen.findByRole('button', { name: 'Cancel' });
+  expect(screen.queryByRole('button', { name: /^Save/ })).toBeNull();
+});

@@ -1,6 +1,7 @@
 import { useNavigate, useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { DateInput } from '@ui/dates/date-input';
@@ -10,6 +11,7 @@ import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
+import { loadingProps } from '@ui/selects/loading-props';
 import { RecordSelect } from '@ui/selects/record-select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
@@ -24,10 +26,9 @@ export const ReferralForm = observer(function ReferralForm({
   const broker = useParam('branch_id');
   const navigate = useNavigate();
 
-  const truckers = useServerSearch(
-    (q) => queryAll.perform('trucker', { filter: { broker, q }, sort: 'is-managed,company-name' }),
-    { minLength: 1 },
-  );
+  const truckers = useComputedTask(broker, function* () {
+    return yield* queryAll.perform('trucker', { filter: { broker }, sort: 'is-managed,company-name' });
+  });
   const users = useServerSearch((q) => store.query('user', { filter: { q } }), {
     minLength: 1,
     loadsAll: false,
@@ -48,7 +49,8 @@ export const ReferralForm = observer(function ReferralForm({
       <FormSection columns={2}>
         <RecordSelect
           {...form.field('trucker')}
-          {...truckers}
+          records={truckers.value ?? []}
+          {...loadingProps(truckers)}
           labelOf="companyName"
           className="col-span-full"
         />

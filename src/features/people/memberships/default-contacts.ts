@@ -1,4 +1,7 @@
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
 import type { Maybe } from '@lib/values/presence';
+import type { Organization } from '@records/organizations/organization';
 
 export const DEFAULT_CONTACTS = {
   operations: { relation: 'defaultOperationsContact', label: 'Are you an Owner/Operator?' },
@@ -21,4 +24,16 @@ export function isDefaultContact(
   if (!organization || !userId) return false;
 
   return organization[`${DEFAULT_CONTACTS[type].relation}Id`] === userId;
+}
+
+/** The server may send only links to them, and `isDefaultContact` needs their ids. */
+export function* loadDefaultContacts(organization: Organization): Flow {
+  if (organization.isA('developer')) return;
+
+  yield* all([
+    organization.load('defaultOperationsContact'),
+    organization.load('defaultFinancialContact'),
+    organization.isA('broker') ? organization.load('defaultDispatchContact') : undefined,
+    organization.isA('customer') ? organization.load('defaultDispatchContact') : undefined,
+  ]);
 }

@@ -146,3 +146,13 @@ test("a member of customer 1 sees another's membership there, but not in trucker
 
   expect(visible.map(({ modelName }) => modelName)).toEqual(['customer-membership']);
 });
+
+test('a default contact’s switch is on although the server sent only a link to the contact', async () => {
+  const { demo, visit } = await startApp({
+    prepare: ({ db }) =>
+      db.get('brokers', 1).set({ 'default-financial-contact': db.all('broker-memberships')[0]?.one('user') }),
+  });
+  await visit(`${MEMBERS}/${demo.db.all('broker-memberships')[0]?.id}`);
+
+  expect(await screen.findByRole('switch', { name: 'Financial Contact' })).toBeChecked();
+});

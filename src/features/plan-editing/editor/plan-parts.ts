@@ -22,6 +22,12 @@ export const CAN_DELETE_META = {
   job_production_plan_material_site: 'can_delete',
 };
 
+interface ListOptions {
+  meta?: Record<string, string>;
+  /** The server spells it differently from one type to the next. */
+  planFilter?: 'job-production-plan' | 'job_production_plan';
+}
+
 /** The saved records that belong to a plan, by its id. Editors share each load, and see one another's changes. */
 export class PlanParts extends Service {
   readonly materials = this.listsOf(
@@ -35,10 +41,12 @@ export class PlanParts extends Service {
       'job-production-plan.job-production-plan-material-sites',
       'job-production-plan.job-production-plan-material-sites.material-site',
     ],
-    CAN_DELETE_META,
+    { meta: CAN_DELETE_META, planFilter: 'job-production-plan' },
   );
 
-  readonly segments = this.listsOf('job-production-plan-segment', SEGMENT_INCLUDE);
+  readonly segments = this.listsOf('job-production-plan-segment', SEGMENT_INCLUDE, {
+    planFilter: 'job-production-plan',
+  });
 
   readonly locations = this.listsOf('job-production-plan-location', ['segment']);
 
@@ -69,9 +77,13 @@ export class PlanParts extends Service {
     'project-phase-revenue-item.project-phase-cost-items.cost-code',
   ]);
 
-  private listsOf<Name extends PartName>(type: Name, include: string[], meta?: Record<string, string>) {
+  private listsOf<Name extends PartName>(
+    type: Name,
+    include: string[],
+    { meta, planFilter = 'job_production_plan' }: ListOptions = {},
+  ) {
     return recordLists(this, type, (planId) => ({
-      query: { filter: { job_production_plan: planId }, include, meta },
+      query: { filter: { [planFilter]: planId }, include, meta },
       holds: (part, wasAnswered) => wasAnswered || part.jobProductionPlanId === planId,
       refreshes: 'all',
     }));

@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
-import { tryDelete } from '@data/persistence/try-save';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { without } from '@lib/lists/membership';
@@ -14,15 +13,14 @@ import { ListItem } from '@ui/lists/list-item';
 import { MapLink } from '@ui/navigation/map-link';
 import { observer } from 'mobx-react-lite';
 import type { PlanMaterialSite } from './plan-material';
+import { removeSite } from './remove-material';
 import { savePlanSite } from './save-plan-site';
 import { TicketMakerSelect } from './ticket-maker-select';
 
 export const MaterialSitesCard = observer(function MaterialSitesCard({ plan }: PlanEditorProps) {
   const materials = useService(PlanParts).materials(plan.id).value;
   const sites = plan.jobProductionPlanMaterialSites.filter((site) => !site.isNew);
-  const removeTask = useTask(function* (site: PlanMaterialSite) {
-    yield* tryDelete(site, { failureType: 'warning' });
-  });
+  const removeTask = useTask((site: PlanMaterialSite) => removeSite(plan, site));
 
   if (!materials || sites.length === 0) return null;
 

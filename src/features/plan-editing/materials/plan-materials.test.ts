@@ -50,6 +50,38 @@ describe('a plan’s materials', () => {
     expect(demo.db.find(SITES, site.id)).toBeUndefined();
   });
 
+  it.each(['removed', 'moved'])(
+    'starts at the job site once the start site’s last material is %s',
+    async (how) => {
+      const { app, plan, materials, demo, row } = await startWithPlan();
+      const startSite = materials[0]?.materialSite;
+      assert(startSite);
+      plan.startSite = startSite;
+      await plan.save();
+
+      for (const material of materials.filter((each) => each.materialSite === startSite)) {
+        expect(row.one('start-site')?.reference).toBe(`MaterialSite|${startSite.id}`);
+
+        const form = new MaterialForm(app, { plan, material });
+        form.materialSiteId = demo.db.add('material-sites', { name: 'North Pit' }).id;
+        await spawn(plan, (): Flow<unknown> =>
+          how === 'moved' ? form.save() : removeMaterial(plan, material),
+        );
+      }
+
+      expect(row.one('start-site')).toBe(row.one('job-site'));
+    },
+  );
+
+  it('asks for them by the filter that the server knows', async () => {
+    const { plan, demo } = await startWithPlan();
+    const request = demo.requests.find(({ address }) =>
+      address.startsWith('/v1/job-production-plan-material-types?'),
+    );
+
+    expect(request?.address).toContain(`filter[job-production-plan]=${plan.id}`);
+  });
+
   it('brings a newly linked site to the plan’s summary', async () => {
     const { plan, store, demo } = await startWithPlan();
     const summary = await store.find(SUMMARY_PLAN, plan.id, SUMMARY_QUERY);

@@ -24,24 +24,36 @@ export function* releaseSite(plan: Plan, site: PlanMaterialSite, materialTypeId:
   const remaining = materials.filter(({ materialSiteId }) => materialSiteId === site.materialSiteId);
 
   if (remaining.length === 0) {
-    yield* tryDelete(site, { failureType: 'warning' });
+    yield* removeSite(plan, site);
   } else if (materialTypeId && !remaining.some((material) => material.materialTypeId === materialTypeId)) {
     const userTicketMakerMaterialTypeIds = without(site.userTicketMakerMaterialTypeIds, materialTypeId);
     yield* savePlanSite(site, { userTicketMakerMaterialTypeIds });
   }
 }
 
+/** Takes a site off the plan. Trucks that started there go back to starting at the job site. */
+export function* removeSite(plan: Plan, site: PlanMaterialSite): Flow {
+  yield* stopStartingAt(plan, [site.materialSiteId]);
+  yield* tryDelete(site, { failureType: 'warning' });
+}
+
 /** Answers whether none is left. */
 export function* removeAllMaterials(plan: Plan): Flow<boolean> {
   const materials = yield* plan.use(PlanParts).materials(plan.id).load();
-  const startsAtOne =
-    plan.startSiteModelName === 'material-site' &&
-    materials.some(({ materialSiteId }) => materialSiteId === plan.startSiteId);
-
-  if (startsAtOne) yield* saveValues(plan, { startSite: yield* plan.load('jobSite') });
+  yield* stopStartingAt(
+    plan,
+    materials.map(({ materialSiteId }) => materialSiteId),
+  );
 
   let isAllRemoved = true;
   for (const material of materials) if (!(yield* removeMaterial(plan, material))) isAllRemoved = false;
 
   return isAllRemoved;
+}
+
+function* stopStartingAt(plan: Plan, materialSiteIds: readonly Maybe<string>[]): Flow {
+  const startSite = yield* plan.load('startSite');
+  if (!startSite?.isA('material-site') || !materialSiteIds.includes(startSite.id)) return;
+
+  yield* saveValues(plan, { startSite: yield* plan.load('jobSite') });
 }

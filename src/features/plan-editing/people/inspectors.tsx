@@ -7,8 +7,9 @@ import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
-import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { sortBy } from '@lib/lists/sort-by';
+import { compact } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -25,10 +26,20 @@ export const Inspectors = observer(function Inspectors({ plan }: PlanEditorProps
   const loading = useComputedTask(plan.id, function* (id) {
     return yield* queryAll.perform(INSPECTOR, { filter: { 'job-production-plan-id': id }, include: 'user' });
   });
-  const inspectors = sortByLetters(
+  const inspectors = sortBy(
     store.peekAll(INSPECTOR).filter((each) => each.jobProductionPlanId === plan.id && !each.isDeleted),
     (each) => each.user?.name,
   );
+
+  const members = useComputedTask(plan.developerId, function* (organization) {
+    if (!organization) return [];
+
+    const memberships = yield* queryAll.perform('developer-membership', {
+      filter: { organization },
+      include: 'organization,user',
+    });
+    return sortBy(compact(memberships.map(({ user }) => user)), 'name');
+  });
 
   const addInspectorTask = useTask(function* (userId: string) {
     yield* saveValues(store.create(INSPECTOR), { jobProductionPlanId: plan.id, userId });
@@ -67,11 +78,13 @@ export const Inspectors = observer(function Inspectors({ plan }: PlanEditorProps
 
       <CardBody>
         {plan.developerId ? (
-          <MemberPicker
+          <RecordPicker
             label="Add an inspector"
             blankLabel="Add an inspector"
             isLabelHidden
-            organization={{ type: 'developer', id: plan.developerId }}
+            model="user"
+            from={members}
+            labelOf="name"
             only={(user) => inspectors.every(({ userId }) => userId !== user.id)}
             value={null}
             onChange={addInspectorTask.start}

@@ -30,6 +30,9 @@ test('an inspector is offered once, and stays when the removal is refused', asyn
   await user.click(screen.getByRole('combobox', { name: 'Add an inspector' }));
   const [other] = await screen.findAllByRole('option');
   expect(screen.queryByRole('option', { name })).toBeNull();
+  expect(demo.requests.map(({ address }) => address)).toContainEqual(
+    expect.stringMatching(/^\/v1\/developer-memberships\?.*filter\[organization]=\d/),
+  );
   await user.click(other ?? document.body);
   await waitFor(() => expect(stored()).toHaveLength(2));
 

@@ -42,6 +42,19 @@ test('a plan from a template gets its first material and shifts, and a second tr
   ).toEqual([0, 0, 15]);
 });
 
+test("a template's material of unknown quantity stays unknown, and is sent with the quantity 0", async () => {
+  const { demo, plan } = await startNewPlan();
+  const template = addPlan(demo.db.get('job-sites', 1), { 'is-template': true, 'job-name': 'Patching' });
+  for (const material of template.many('job-production-plan-material-types'))
+    material.set({ quantity: 0, 'is-quantity-unknown': true });
+
+  await plan.setTemplateIdTask.perform(template.id);
+  const row = demo.db.get('job-production-plans', (await spawn(plan, () => plan.save())).id);
+
+  const material = row.one('job-production-plan-material-types');
+  expect([material?.get('quantity'), material?.get('is-quantity-unknown')]).toEqual([0, true]);
+});
+
 test('a material that is taken off the form after a refusal leaves the plan too', async () => {
   const { demo, plan } = await startNewPlan();
   await plan.setTemplateIdTask.perform(addPlan(demo.db.get('job-sites', 1), { 'is-template': true }).id);

@@ -36,7 +36,7 @@ export class MaterialLine {
   constructor(copyOf?: PlanMaterial) {
     this.materialSiteId = copyOf?.materialSiteId;
     this.materialTypeId = copyOf?.materialTypeId;
-    this.quantity = copyOf?.quantity;
+    this.quantity = copyOf && knownQuantityOf(copyOf);
     this.unitOfMeasureId = copyOf?.unitOfMeasureId;
   }
 
@@ -52,7 +52,7 @@ export class MaterialLine {
       !!saved &&
       saved.materialSiteId === this.materialSiteId &&
       saved.materialTypeId === this.materialTypeId &&
-      saved.quantity === this.quantity
+      knownQuantityOf(saved) === this.quantity
     );
   }
 
@@ -78,9 +78,14 @@ export class MaterialLine {
 
     this.saved = yield* saveValues(
       this.saved ?? store.create('job-production-plan-material-type', { jobProductionPlan, unitOfMeasureId }),
-      { materialSiteId, materialTypeId, quantity, isQuantityUnknown: quantity == null },
+      { materialSiteId, materialTypeId, quantity: quantity ?? 0, isQuantityUnknown: quantity == null },
     );
 
     if (formerSite) yield* releaseSite(jobProductionPlan, formerSite, formerTypeId);
   }
+}
+
+/** The server holds an unknown quantity as 0 with a flag. A line holds it as a blank. */
+function knownQuantityOf(material: PlanMaterial): Maybe<number> {
+  return material.isQuantityUnknown ? null : material.quantity;
 }

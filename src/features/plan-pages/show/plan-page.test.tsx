@@ -1,3 +1,4 @@
+import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
@@ -9,6 +10,7 @@ import { SetbackNotice } from './actions/setback-notice';
 import { ProductionEstimate } from './sections/production-estimate';
 import { SafetyRisks } from './sections/safety-risks';
 import { PlanTickets } from './tickets/plan-tickets';
+import { loadTimeCardShifts } from './time-cards/load-time-card-shifts';
 import { PlanTimeCards } from './time-cards/plan-time-cards';
 
 const PLAN = '/browse/branches/1/customers/1/job-production-plans/1';
@@ -135,9 +137,35 @@ test('a material site is swapped throughout the plan, and only once when the rel
 
   await screen.findByText('Material site swap successful!');
   expect(demo.requests.filter(({ method }) => method === 'POST')).toHaveLength(1);
+
+  const sinceSwap = demo.requests.slice(demo.requests.findIndex(({ method }) => method === 'POST'));
+  expect(sinceSwap.map(({ address }) => address.split('?')[0])).toEqual(
+    expect.arrayContaining([
+      '/v1/job-production-plans/1/start-site',
+      '/v1/job-production-plans/1/job-production-plan-material-sites',
+      '/v1/job-production-plans/1/job-production-plan-material-types',
+      '/v1/job-production-plan-segments',
+      '/v1/job-production-plans/1/job-schedule-shifts',
+      '/v1/job-production-plans/1/tender-job-schedule-shifts',
+    ]),
+  );
   await waitFor(() =>
     expect(screen.getByRole('list', { name: 'Materials' }).textContent).not.toContain(oldName),
   );
+});
+
+test('an accepted shift that was cancelled is asked for by its id, and keeps its place among the time cards', async () => {
+  const { demo, store } = await startPiece();
+  const working = demo.db.all('time-cards')[0]?.one('tender-job-schedule-shift');
+  const planId = working?.one('job-schedule-shift.job.job-production-plan')?.id ?? '';
+  working?.set({ 'cancelled-at': demo.db.calendar.now });
+  const plan = await store.find('job-production-plan', planId);
+
+  const shifts = await spawn(plan, () => loadTimeCardShifts(plan));
+
+  expect(shifts.filter(({ cancelledAt }) => cancelledAt).map(({ id }) => id)).toContain(working?.id);
+  const { address } = demo.requests.find((each) => each.address.includes('filter[cancelled]=true')) ?? {};
+  expect(address?.match(/filter\[.*?]/g)?.sort()).toEqual(['filter[cancelled]', 'filter[id]']);
 });
 
 test('a time card is split over cost codes, and unbooked by removing them all', async () => {

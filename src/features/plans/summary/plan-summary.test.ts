@@ -70,3 +70,23 @@ test.each([
     expect([balance.surplusNoOfTrucks, balance.plannedSurplusNoOfTrucks]).toEqual([surplus, surplus]);
   },
 );
+
+test.each([
+  ['07:00', 'America/Chicago', ['2030-05-14']],
+  ['16:30', 'America/Chicago', ['2030-05-14']],
+  ['21:00', 'America/Chicago', ['2030-05-14', '2030-05-15']],
+  ['16:00', 'America/Los_Angeles', ['2030-05-14']],
+  [null, 'America/Chicago', ['2030-05-14']],
+])('seven and a half hours from %s in %s are worked on %j', async (startTime, zone, days) => {
+  const { app, demo } = await startServices();
+  const row = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2030-05-14' });
+  row.set({ 'start-time': startTime, 'time-zone-id': zone });
+  const load = () =>
+    app.use(JobProductionPlanSummaryService).fetchJobProductionPlanSummaryTask.perform(row.id);
+
+  expect((await load()).activeOnDates).toEqual(days);
+
+  for (const segment of row.many('job-production-plan-segments')) segment.remove();
+  row.set({ 'goal-hours': 7.5 });
+  expect((await load()).activeOnDates).toEqual(days);
+});

@@ -1,9 +1,9 @@
+import { ServerError } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
-import { Store } from '@data/store/store';
 import { offeredLineups } from '@features/plans/lineups/offered-lineups';
 import type { ShiftFormPlan } from './records/shift-form';
 
@@ -12,13 +12,15 @@ const PLAN_QUERY = {
     'customer',
     'default-trucker',
     'zombie-job',
-    'lineup-job-production-plans.lineup',
+    'lineup-job-production-plans',
     'job-site',
     'start-site',
-    'job-production-plan-material-sites.material-site',
+    'material-sites',
+    'job-production-plan-trailer-classifications',
     'job-production-plan-trailer-classifications.trailer-classification',
+    'job-production-plan-display-unit-of-measures',
     'job-production-plan-display-unit-of-measures.unit-of-measure',
-    'job-production-plan-segments.production-measurement',
+    'job-production-plan-segments',
     'project',
   ],
   meta: {
@@ -32,8 +34,9 @@ const SHIFT_INCLUDES = [
   'start-site',
   'lineup-job-schedule-shift',
   'file-attachments',
+  'project-labor-classification',
+  'project-labor-classification.project',
   'project-labor-classification.labor-classification',
-  'accepted-broker-tender-job-schedule-shift',
 ];
 
 export interface ShiftFormData {
@@ -51,17 +54,29 @@ export function* loadShiftForm(
   planId: string,
   shiftId?: string,
 ): Flow<ShiftFormData> {
-  const store = owner.use(Store);
+  const queryAll = owner.use(QueryAll);
 
-  const [plan, shift] = yield* all([
-    store.find('job-production-plan.shift-form.job-production-plan', planId, { ...PLAN_QUERY, reload: true }),
+  const [[plan], [shift] = []] = yield* all([
+    queryAll.perform('job-production-plan.shift-form.job-production-plan', {
+      ...PLAN_QUERY,
+      filter: { id: planId },
+    }),
     shiftId
-      ? store.find('job-schedule-shift', shiftId, { include: SHIFT_INCLUDES, reload: true })
+      ? queryAll.perform('job-schedule-shift', { filter: { id: shiftId }, include: SHIFT_INCLUDES })
       : undefined,
+  ]);
+  if (!plan || (shiftId && !shift)) {
+    throw new ServerError([{ status: '404', detail: `The ${plan ? 'shift' : 'plan'} could not be found.` }]);
+  }
+
+  // The form takes its first values from these, so they cannot be left to load on demand.
+  yield* all([
+    shift?.load('acceptedBrokerTenderJobScheduleShift'),
+    ...plan.jobProductionPlanSegments.map((segment) => segment.load('productionMeasurement')),
   ]);
 
   const projectLaborClassifications = plan.projectId
-    ? yield* owner.use(QueryAll).perform('project-labor-classification', {
+    ? yield* queryAll.perform('project-labor-classification', {
         filter: { project: plan.projectId },
         include: 'labor-classification,project',
       })

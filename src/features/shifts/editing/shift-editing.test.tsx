@@ -1,3 +1,4 @@
+import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addMinutes } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
@@ -5,6 +6,7 @@ import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { isShiftStartAtValid } from './is-shift-start-at-valid';
+import { loadShiftForm } from './load-shift-form';
 import { ShiftBuilder } from './shift-builder';
 import { ShiftFormDialog } from './shift-form-dialog';
 import { SplitShiftDialog } from './split-shift-dialog';
@@ -169,4 +171,18 @@ test("a template's shifts start at its time of day, and a plan made from it has 
     .many('job-schedule-shifts')
     .map((shift) => Date.parse(shift.text('start-at')));
   expect(starts).toEqual([Date.parse(db.calendar.at(9, '06:30'))]);
+});
+
+test('the form asks for its plan by a filter, with the plan’s own list of material sites', async () => {
+  const { app, store, demo, plan } = await startWithPlan();
+
+  const loaded = await spawn(store, () => loadShiftForm(app, plan.id));
+
+  const { address = '' } =
+    demo.requests.find((each) => each.address.startsWith('/v1/job-production-plans')) ?? {};
+  expect(address).toContain(`filter[id]=${plan.id}`);
+  expect(address).toContain(',start-site,material-sites,');
+  expect(loaded.plan.startSiteOptions.map(({ name }) => name)).toEqual(
+    [...plan.many('job-site'), ...plan.many('material-sites')].map((site) => site.text('name')),
+  );
 });

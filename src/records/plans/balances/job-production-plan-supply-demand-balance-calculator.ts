@@ -25,8 +25,8 @@ export class JobProductionPlanSupplyDemandBalanceCalculator extends record(
     plannedNonProductionTruckCount: number(ANSWER),
     areTransactionPrerequisites: boolean(ANSWER),
     transactionPrerequisites: list<Readonly<Record<string, boolean>>>(ANSWER),
-    transactions: list<WireTransaction>(ANSWER),
-    plannedTransactions: list<WireTransaction>(ANSWER),
+    actualMaterialTransactions: list<WireTransaction>(ANSWER),
+    plannedMaterialTransactions: list<WireTransaction>(ANSWER),
     trucks: list<WireTruck>(ANSWER),
     plannedTrucks: list<WireTruck>(ANSWER),
     actualBalances: list<WireBalance>(ANSWER),
@@ -34,11 +34,11 @@ export class JobProductionPlanSupplyDemandBalanceCalculator extends record(
   },
 ) {
   @cached get coercedTransactions(): BalanceTransaction[] {
-    return this.transactions.map(coerceTransaction);
+    return this.actualMaterialTransactions.map(coerceTransaction);
   }
 
   @cached get coercedPlannedTransactions(): BalanceTransaction[] {
-    return this.plannedTransactions.map(coerceTransaction);
+    return this.plannedMaterialTransactions.map(coerceTransaction);
   }
 
   @cached get coercedTrucks(): BalanceTruck[] {

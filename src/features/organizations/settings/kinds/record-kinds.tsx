@@ -1,7 +1,11 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import type { Loadable } from '@core/tasks/loadable';
+import { useComputedTask } from '@core/views/use-computed-task';
+import type { BaseModel } from '@data/records/base-model';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { CustomerOptions } from '@records/option-lists/customer-options';
+import { Btn } from '@ui/buttons/btn';
 import { loadingProps } from '@ui/selects/loading-props';
 import { RecordMultiSelect } from '@ui/selects/record-multi-select';
 import { RecordSelect } from '@ui/selects/record-select';
@@ -39,15 +43,32 @@ export const CONTRACTOR: RowParts = {
 };
 
 export const CERTIFICATION_TYPES: RowParts = {
-  customShowComponent: shownAs(
-    (types: CertificationType[]) => types.map(({ name }) => name).join(', '),
-    'None',
-  ),
+  customShowComponent: observer(function ShowCertificationTypes({ model }: SettingViewProps) {
+    const required = useRequiredTypes(model);
+    const types = model.isA('customer') ? model.requiredCertificationTypes : [];
+
+    return (
+      <LoadedValue from={required} blank="None">
+        {types.map(({ name }) => name).join(', ')}
+      </LoadedValue>
+    );
+  }),
 
   customEditComponent: observer(function EditCertificationTypes(
     props: SettingEditorProps<readonly CertificationType[]>,
   ) {
     const types = useAll('certification-type', ofSameBranch(props));
+    const required = useRequiredTypes(props.model);
+
+    // A save sends the whole list, so it must be there before anybody edits it.
+    if (!required.value) {
+      return (
+        <div className="flex flex-col items-start gap-2">
+          <LoadedValue from={required}>{null}</LoadedValue>
+          <Btn onClick={props.onCancel}>Cancel</Btn>
+        </div>
+      );
+    }
 
     return (
       <EditValue {...props}>
@@ -101,6 +122,12 @@ export const RAW_SALES_CUSTOMER_ID: RowParts = {
     return <LoadedValue from={links}>{links.value?.[0]?.rawSalesCustomerId}</LoadedValue>;
   }),
 };
+
+function useRequiredTypes(model: BaseModel): Loadable<readonly CertificationType[]> {
+  return useComputedTask(model.id, function* () {
+    return model.isA('customer') ? yield* model.load('requiredCertificationTypes') : [];
+  });
+}
 
 function ofSameBranch({ model }: SettingViewProps) {
   return { filter: { broker: model.getValue('brokerId') }, sort: 'name' };

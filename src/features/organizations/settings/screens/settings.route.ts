@@ -17,9 +17,6 @@ export class SettingsRoute extends Route {
     const route = this.enclosing(OrganizationRoute<RecordOf<'broker' | 'customer' | 'trucker'>>);
     const organization = yield* route.modelTask.wait();
 
-    // A save sends the whole list, so it must be there before anybody edits it.
-    if (organization.isA('customer')) yield* organization.load('requiredCertificationTypes');
-
     return { organization, setting: yield* loadSetting(organization) };
   });
 }

@@ -6,6 +6,7 @@ import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { Membership } from '@records/memberships/membership';
 import { pageTitle } from '@session/layout/title-bar';
+import { loadDefaultContacts } from '../default-contacts';
 import { MembershipAreaRoute } from './membership-area.route';
 
 const QUERY = {
@@ -26,7 +27,8 @@ export class MembershipRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<Membership> {
     const { area } = this.enclosing(MembershipAreaRoute);
-    yield* area.organizationOf(this);
+    const organization = yield* area.organizationOf(this);
+    yield* loadDefaultContacts(organization);
 
     return yield* this.use(Store).find(`${area.type}-membership`, this.param('membership_id'), {
       ...QUERY,

@@ -40,10 +40,10 @@ export function* loadCalendar(
       include: PLAN_INCLUDE,
     }),
     meetings: queryAll.perform('users-calendar.meeting', {
-      filter: { participant: userId, 'start-at-min': earliest, 'start-at-max': latest },
+      filter: { attendee: userId, 'start-at-min': earliest, 'start-at-max': latest },
     }),
     actionItems: queryAll.perform('users-calendar.action-item', {
-      filter: { participant: userId, 'due-on-min': startOn, 'due-on-max': endOn },
+      filter: { 'team-member': userId, 'due-on-min': startOn, 'due-on-max': endOn },
       include: 'action-item-team-members.user',
     }),
   });

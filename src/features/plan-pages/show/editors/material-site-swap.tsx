@@ -1,11 +1,11 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
+import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { PlanProps } from '@features/plans/frame/plan';
+import type { Plan, PlanProps } from '@features/plans/frame/plan';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -13,22 +13,6 @@ import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
-
-/** Everything of a plan that names a material site. */
-const AFFECTED = {
-  include: [
-    'start-site',
-    'job-production-plan-material-sites.material-site',
-    'job-production-plan-material-types.unit-of-measure',
-    'job-production-plan-material-types.material-site',
-    'job-production-plan-material-types.material-type',
-    'job-production-plan-segments.material-type',
-    'job-production-plan-segments.material-site',
-    'job-schedule-shifts.start-site',
-    'tender-job-schedule-shifts',
-  ].join(','),
-  meta: { job_production_plan_material_type: 'can_delete' },
-};
 
 interface MaterialSiteSwapProps extends PlanProps {
   oldMaterialSite: RecordOf<'material-site'>;
@@ -58,7 +42,8 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
         values.isSwapped = true;
       }
 
-      yield* all([plan.reload(AFFECTED), summary.fetchJobScheduleShiftsTask.perform(plan.id)]);
+      yield* reloadWhatNamesSites(plan);
+      yield* summary.fetchJobScheduleShiftsTask.perform(plan.id);
       flashMessages.success('Material site swap successful!');
     },
     afterSubmit: onClose,
@@ -81,3 +66,23 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
     </FormDialog>
   );
 });
+
+function* reloadWhatNamesSites(plan: Plan): Flow {
+  const reloadList = plan.reloadHasManyTask;
+
+  yield* plan.reloadRelationship('startSite');
+  yield* reloadList.perform('jobProductionPlanMaterialSites', ['material-site']);
+  yield* reloadList.perform(
+    'jobProductionPlanMaterialTypes',
+    ['unit-of-measure', 'material-site', 'material-type'],
+    {
+      meta: { job_production_plan_material_type: 'can_delete' },
+    },
+  );
+  yield* plan.use(QueryAll).perform('job-production-plan-segment', {
+    filter: { 'job-production-plan': plan.id },
+    include: 'material-type,material-site',
+  });
+  yield* reloadList.perform('jobScheduleShifts', ['start-site']);
+  yield* reloadList.perform('tenderJobScheduleShifts');
+}

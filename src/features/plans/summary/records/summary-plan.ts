@@ -3,6 +3,8 @@ import { meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopy } from '@data/records/record';
 import { isBefore } from '@lib/dates/compare-dates';
+import { type Day, dayOf, daysBetween } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { type Numeric, toNumber } from '@lib/numbers/parse-number';
@@ -13,6 +15,7 @@ import { Clock } from '@platform/clock/clock';
 import { defaultDensity } from '@records/plans/materials/default-density';
 import type { PlanMeta } from '@records/plans/plan-meta';
 import { computeStartAt } from '@records/plans/plan-start';
+import { planZone } from '@records/plans/plan-zone';
 import { type Rundown, rundownOf } from '@records/plans/segments/rundown';
 
 type Part<Type extends string> = `job-production-plan.show.summary.${Type}`;
@@ -38,7 +41,7 @@ export class SummaryPlan extends lightCopy(
   // oxfmt-ignore
   [
     'updatedAt', 'status', 'jobName', 'jobNumber', 'rawJobNumber', 'notes', 'referenceData', 'colorHex', 'hasColorHex',
-    'startOn', 'startTime', 'startAt', 'jobSiteStartAt', 'timeZoneId', 'activeOnDates',
+    'startOn', 'startTime', 'startAt', 'jobSiteStartAt', 'timeZoneId',
     'tons', 'tonsPerCycle', 'materialTypeUltimateParentQualifiedNames', 'requiresTrucking', 'requiresMaterials',
     'isTemplate', 'isOnHold', 'isScheduleLocked', 'isOnlyForEquipmentMovement', 'isPrevailingWage',
     'isValidatingProjectCostCodes', 'isExpectingSafetyMeeting', 'hasSafetyMeeting',
@@ -122,6 +125,18 @@ export class SummaryPlan extends lightCopy(
 
   get endTime(): Date | null {
     return this.rundown?.totalDuration ? this.rundown.endTime : null;
+  }
+
+  /** The days that the work touches, in the plan's zone. A night's work has two. */
+  @cached get activeOnDates(): Day[] {
+    if (!this.startOn) return [];
+
+    const start = this.startAt ?? this.jobSiteStartAt;
+    const end = this.endTime ?? (start && this.spanHours ? addHours(start, this.spanHours) : null);
+    // Work that ends at midnight does not touch the next day.
+    const lastDay = end && dayOf(new Date(end.getTime() - 1), planZone(this));
+
+    return lastDay && lastDay > this.startOn ? daysBetween(this.startOn, lastDay) : [this.startOn];
   }
 
   // Materials

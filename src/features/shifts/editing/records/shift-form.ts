@@ -1,32 +1,36 @@
-import { meta } from '@core/store/fields';
+import { hasMany, meta } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { sortBy } from '@lib/lists/sort-by';
 import { toNumber } from '@lib/numbers/parse-number';
 import { convertQuantityToMetric } from '@lib/units/quantity';
-import { compact, type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 import { computeStartAt } from '@records/plans/plan-start';
 
-export class ShiftFormPlan extends lightCopy('job-production-plan.shift-form', 'job-production-plan', [
-  'isTemplate',
-  'startOn',
-  'startTime',
-  'timeZoneId',
-  'jobSiteStartAt',
-  'tonsPerCycle',
-  'areShiftsExpectingTimeCards',
-  'customer',
-  'defaultTrucker',
-  'zombieJob',
-  'lineupJobProductionPlans',
-  'jobSite',
-  'startSite',
-  'project',
-  'jobProductionPlanMaterialSites',
-  'jobProductionPlanTrailerClassifications',
-  'jobProductionPlanDisplayUnitOfMeasures',
-  'jobProductionPlanSegments',
-  'meta',
-]) {
+export class ShiftFormPlan extends lightCopy(
+  'job-production-plan.shift-form',
+  'job-production-plan',
+  [
+    'isTemplate',
+    'startOn',
+    'startTime',
+    'timeZoneId',
+    'jobSiteStartAt',
+    'tonsPerCycle',
+    'areShiftsExpectingTimeCards',
+    'customer',
+    'defaultTrucker',
+    'zombieJob',
+    'lineupJobProductionPlans',
+    'jobSite',
+    'startSite',
+    'project',
+    'jobProductionPlanTrailerClassifications',
+    'jobProductionPlanDisplayUnitOfMeasures',
+    'jobProductionPlanSegments',
+    'meta',
+  ],
+  { materialSites: hasMany('material-site', { readOnly: true }) },
+) {
   get startAtComputed(): Date | null {
     return computeStartAt(this);
   }
@@ -36,9 +40,7 @@ export class ShiftFormPlan extends lightCopy('job-production-plan.shift-form', '
   }
 
   get startSiteOptions(): (ShiftFormJobSite | ShiftFormMaterialSite)[] {
-    const materialSites = compact(this.jobProductionPlanMaterialSites.map((link) => link.materialSite));
-
-    return this.jobSite ? [this.jobSite, ...new Set(materialSites)] : [];
+    return this.jobSite ? [this.jobSite, ...new Set(this.materialSites)] : [];
   }
 
   get defaultLbsPerCubicFoot(): number | null {
@@ -82,12 +84,6 @@ export class ShiftFormMaterialSite extends lightCopy(
   [],
   {},
   { extends: ShiftFormSite },
-) {}
-
-export class ShiftFormPlanSite extends lightCopy(
-  'job-production-plan.shift-form',
-  'job-production-plan-material-site',
-  ['materialSite'],
 ) {}
 
 export class ShiftFormCustomer extends lightCopy('job-production-plan.shift-form', 'customer', []) {}
