@@ -82,5 +82,6 @@ function place(user: Row | undefined, { latitude, longitude }: Coordinates): voi
     'last-known-latitude': String(latitude),
     'last-known-longitude': String(longitude),
     'last-known-at': db.calendar.now,
+    '_followed-shift': null,
   });
 }

@@ -39,6 +39,8 @@ export function addTicket(db: Rows, load: Load, values: Values): Row {
     status: load.status,
     'ticket-number': String(load.ticketNumber),
     'transaction-at': load.at,
+    // When the truck really left, whatever the ticket is corrected to. Its track follows from this.
+    '_loaded-at': load.at,
     'created-at': load.at,
     'updated-at': load.at,
     'tare-weight-lbs': TARE_LBS,

@@ -74,7 +74,7 @@ function loadsSoFar(plan: Row, { calendar, random }: SeedTools): Omit<Load, 'tic
 }
 
 /** Loads from a plant are weighed there; what leaves a job site, the driver enters. */
-function haul(load: Load, plan: Row, shift: Row, previousLoadAt: string | undefined): void {
+export function haul(load: Load, plan: Row, shift: Row, previousLoadAt: string | undefined): void {
   const { db } = plan;
   const isFromJob = isHauledFromJob(load.materialType);
   const ends = [load.materialSite, plan.one('job-site')];

@@ -12,6 +12,7 @@ export interface MovementSegment {
   readonly start_at: string;
   readonly end_at: string;
   readonly is_driving: boolean;
+  readonly meters_travelled?: number | null;
   readonly site_kind?: string | null;
   readonly site_id?: number | string | null;
   readonly model_name?: string | null;

@@ -1,0 +1,22 @@
+import { seed } from '@demo/engine/seed';
+import { livePlanOf } from './live-plan';
+import { livePlanSeed } from './live-plan.seed';
+import { followTruck } from './live-positions';
+import { workingShiftsOf } from './observations';
+import { addSiteEvents } from './site-events';
+
+/** Every plan that has been hauled for is observed. Site events are many, so only the recent plans have them. */
+export const truckMovementsSeed = seed('truck-movements', [livePlanSeed], ({ db, calendar, isLarge }) => {
+  const livePlan = livePlanOf(db);
+
+  for (const plan of db.all('job-production-plans')) {
+    if (!plan.one('material-transactions')) continue;
+
+    db.add('driver-movement-observations', { 'job-production-plan': plan });
+
+    const isRecent = !isLarge && plan.text('start-on') >= calendar.day(-1);
+    if (isRecent || plan === livePlan) workingShiftsOf(plan).forEach(addSiteEvents);
+  }
+
+  workingShiftsOf(livePlan).forEach(followTruck);
+});
