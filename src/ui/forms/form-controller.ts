@@ -11,6 +11,7 @@ import { Entries } from '@ui/inputs/entries';
 import { reaction } from 'mobx';
 import type { BoundField, FieldName } from './bound-field';
 import { fieldLabel, withoutIdSuffix } from './field-label';
+import { followUp } from './follow-up';
 import { finish, type Step } from './step';
 
 /** What a form makes use of when its model has it, as a record does. */
@@ -29,7 +30,7 @@ export interface FormOptions<Model, Saved = unknown> {
   /** Rules that hold only in this form, checked after the model's own. */
   rules?: (model: Model) => { [Name in keyof Model]?: Rules };
   beforeValidate?: (model: Model) => Step;
-  /** Runs only after a successful submit, and not once the form has gone. */
+  /** Runs only after a successful submit, and not once the form has gone. If it fails, the form still counts as saved. */
   afterSubmit?: (model: Model, saved: Saved, action: string | undefined) => Step;
   /** Decides between "Create" and "Update"; the model's own `isNew` unless given. */
   isNew?: boolean;
@@ -236,7 +237,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
       const saved = yield* finish(this.send(model, action));
       this.entries.settle();
-      yield* finish(this.props.afterSubmit?.(model, saved, action));
+      yield* followUp(this, () => this.props.afterSubmit?.(model, saved, action));
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);
       return false;

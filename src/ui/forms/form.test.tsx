@@ -2,6 +2,7 @@ import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { TimeInput } from '@ui/dates/time-input';
@@ -176,10 +177,21 @@ describe('submitting', () => {
   });
 
   it('shows the message of a failure that has no error list', async () => {
-    const { user } = renderCrew({ afterSubmit: () => Promise.reject(new Error('No such screen')) });
+    const { user } = renderCrew({ submit: () => Promise.reject(new Error('No such screen')) });
 
     await user.click(button('Create'));
     expect(await screen.findByRole('alert')).toHaveTextContent('No such screen');
+  });
+
+  it('counts as saved although what follows the save fails', async () => {
+    const failure = new ServerError([{ detail: 'No connection' }]);
+    const { user, app } = renderCrew({ afterSubmit: () => Promise.reject(failure) });
+
+    await user.click(button('Create'));
+    await waitFor(() =>
+      expect(app.use(FlashMessages).queue).toMatchObject([{ type: 'warning', message: 'No connection' }]),
+    );
+    expect(screen.queryByRole('alert')).toBeNull();
   });
 
   it('tells which button was pressed', async () => {

@@ -5,7 +5,8 @@ import { groupToMap } from '@lib/lists/group-by';
 import type { Maybe } from '@lib/values/presence';
 import { Card } from '@ui/cards/card';
 import { CARD_SURFACE } from '@ui/cards/card-surface';
-import { finish, type Step } from '@ui/forms/step';
+import { followUp } from '@ui/forms/follow-up';
+import type { Step } from '@ui/forms/step';
 import { EmptyState } from '@ui/states/empty-state';
 import { AttributeField } from './attribute-field';
 import { matchesSearch, type SettingOption, type SettingValues } from './setting-option';
@@ -32,7 +33,7 @@ export function AttributeList<ModelName extends string>(props: AttributeListProp
   function* save(record: BaseModel, values: SettingValues): Flow {
     // A switch and the value that depends on it go together, whichever of them was changed.
     yield* saveValues(record, values, { force: true });
-    yield* finish(afterSave?.(record));
+    yield* followUp(record, () => afterSave?.(record));
   }
 
   if (rows.length === 0) {

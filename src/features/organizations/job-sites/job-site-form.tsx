@@ -4,6 +4,7 @@ import { useService } from '@core/services/use-service';
 import { ApprovalProcessSelect } from '@features/record-controls/pickers/approval-process-select';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { JobSite } from '@records/jobs/job-site';
+import { followUp } from '@ui/forms/follow-up';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { SAVE_LABELS, SubmitButton } from '@ui/forms/submit-button';
@@ -28,7 +29,7 @@ export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSi
         navigate('~job-production-plans.new', { query: { selectedJobSiteId: site.id } });
       } else {
         // The server works some fields out only after the save.
-        yield* site.reload();
+        yield* followUp(site, () => site.reload());
         navigate('~job-sites.show', { params: { job_site_id: site.id } });
       }
     },

@@ -139,3 +139,14 @@ test("a plan's form adds a missing site under the site's own rules", async () =>
     demo.db.get('customers', 1).text('company-address'),
   );
 });
+
+test('a saved site is shown although its reload is dropped', async () => {
+  const { user, demo, router } = await start('/901/edit');
+  demo.faults.add({ method: 'GET', path: '/v1/job-sites/901', drop: true, times: 1 });
+
+  await user.type(await screen.findByRole('textbox', { name: 'Notes' }), 'Gate 4');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(router.current?.path).toBe(`${JOB_SITES}/901`));
+  expect(await screen.findByText('Saved, but this page may be out of date')).toBeVisible();
+});

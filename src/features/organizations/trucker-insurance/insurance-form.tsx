@@ -1,5 +1,6 @@
 import { useNavigate } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
+import { followUp } from '@ui/forms/follow-up';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
@@ -18,7 +19,7 @@ export const InsuranceForm = observer(function InsuranceForm({
     model: insurance,
     *afterSubmit() {
       // The server formats the phone number.
-      yield* insurance.reload();
+      yield* followUp(insurance, () => insurance.reload());
       navigate('~insurance');
     },
   });

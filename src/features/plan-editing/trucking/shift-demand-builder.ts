@@ -14,6 +14,7 @@ import { uniqBy } from '@lib/lists/uniq';
 import { dasherize } from '@lib/text/casing';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { followUp } from '@ui/forms/follow-up';
 
 /** How many trucks are wanted at a time. */
 export interface DemandPoint {
@@ -83,7 +84,7 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
     let failures = yield* this.clear();
     if (failures.length === 0) failures = yield* this.create(starts);
 
-    yield* planShifts.refreshTask.perform(plan);
+    yield* followUp(this, () => planShifts.refreshTask.perform(plan));
     if (failures.length > 0) throw new ServerError(uniqBy(errorObjectsOf(failures), 'detail'));
 
     this.use(FlashMessages).success(
