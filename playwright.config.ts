@@ -16,7 +16,8 @@ export default defineConfig({
   retries: process.env.CI ? 1 : 0,
   forbidOnly: Boolean(process.env.CI),
   reporter: 'list',
-  timeout: 60_000,
+  // Against a hang, not a measure of speed: on a busy machine a long journey takes several times its usual time.
+  timeout: 120_000,
   expect: { timeout: 10_000 },
   use: {
     launchOptions: chromiumLaunchOptions(),

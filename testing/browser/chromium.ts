@@ -18,9 +18,10 @@ export function findChromium(): string | undefined {
 
 export function installChromiumIfMissing(): void {
   const sudo = process.getuid?.() === 0 ? '' : 'sudo ';
+  const install = `${sudo}apt-get install --yes --no-install-recommends`;
   const installers = [
     'npx playwright install --no-shell chromium',
-    `${sudo}apt-get update && ${sudo}apt-get install --yes --no-install-recommends chromium`,
+    `${sudo}apt-get update && (${install} chromium-headless-shell || ${install} chromium)`,
   ];
 
   for (const command of installers) {
