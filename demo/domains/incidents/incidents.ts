@@ -29,6 +29,7 @@ const OPTIONS = {
 
 export const incidents = resource('incidents', {
   topMeta: () => OPTIONS,
+  filters: { 'has-parent': (incident, { isTrue }) => Boolean(incident.one('parent')) === isTrue },
   dependents: ['incident-tag-incidents', 'root-causes'],
   onCreate: settleIncident,
   onUpdate: settleIncident,

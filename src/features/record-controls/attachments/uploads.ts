@@ -39,6 +39,8 @@ interface UploadsOptions {
   /** A saved record that each file joins as soon as it has arrived. Without one, call `attachTo` after saving. */
   attachedTo?: BaseModel;
   onAttached?: () => void;
+  /** In place of the usual notice of a file that did not arrive. `owner` is the saved record that it was meant for. */
+  announceFailure?: (upload: Upload, owner: BaseModel | undefined) => void;
 }
 
 /** The files that the user has picked and that no record holds yet. Each starts uploading at once. */
@@ -46,6 +48,7 @@ export class Uploads extends ViewState<UploadsOptions> {
   @tracked accessor list: readonly Upload[] = [];
 
   private count = 0;
+  private owner: BaseModel | undefined;
   private readonly errands = this.use(UploadErrands).task;
 
   override setUp(): void {
@@ -105,6 +108,7 @@ export class Uploads extends ViewState<UploadsOptions> {
   }
 
   private *attachAll(owner: BaseModel): Flow<boolean> {
+    this.owner = owner;
     const isComplete = yield* this.attach(this.list, owner);
 
     // A form that has saved usually closes, and its list of failures with it.
@@ -115,8 +119,9 @@ export class Uploads extends ViewState<UploadsOptions> {
     return isComplete;
   }
 
-  private announceFailure({ file }: Upload): void {
-    this.use(FlashMessages).error(`${file.name} could not be uploaded.`);
+  private announceFailure(upload: Upload): void {
+    if (this.props.announceFailure) this.props.announceFailure(upload, this.owner);
+    else this.use(FlashMessages).error(`${upload.file.name} could not be uploaded.`);
   }
 
   private *attachAndTell(uploads: readonly Upload[], owner: BaseModel): Flow<boolean> {

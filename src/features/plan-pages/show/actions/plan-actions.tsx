@@ -61,7 +61,10 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
         <MenuItem icon="bullhorn" link={{ to: '~job-production-plans.show.broadcast-messages' }}>
           Broadcast Messages
         </MenuItem>
-        <MenuItem icon="incident" link={{ to: '~job-production-plans.show.incidents.new' }}>
+        <MenuItem icon="incident" link={{ to: '~job-production-plans.show.incidents' }}>
+          Incidents
+        </MenuItem>
+        <MenuItem icon="plus" link={{ to: '~job-production-plans.show.incidents.new' }}>
           Report Incident
         </MenuItem>
         {mayPlan && isDraft && !plan.isScheduleLocked && (

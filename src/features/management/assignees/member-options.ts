@@ -1,0 +1,37 @@
+import { useService } from '@core/services/use-service';
+import type { Loadable } from '@core/tasks/loadable';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Fetch } from '@data/persistence/fetch';
+import { uniqBy } from '@lib/lists/uniq';
+import type { Maybe } from '@lib/values/presence';
+import type { TeamMemberOption } from '@records/organizations/organization';
+import type { Option } from '@ui/selects/option';
+
+export interface OrganizationRef {
+  /** Its record type: "broker", "material-supplier". */
+  type: Maybe<string>;
+  id: Maybe<string>;
+}
+
+/** Who can be put on an organization's work. Nothing is asked for while its type or its id is blank. */
+export function useMemberOptions({ type, id }: OrganizationRef): Loadable<readonly TeamMemberOption[]> {
+  const fetch = useService(Fetch);
+
+  return useComputedTask([type, id], function* ([organizationType, organizationId]) {
+    if (!organizationType || !organizationId) return [];
+
+    const meta = yield* fetch.meta(organizationType, organizationId, 'team_member_options');
+    return (meta?.team_member_options ?? []) as readonly TeamMemberOption[];
+  });
+}
+
+/** For a select of user ids. The server sends ids as numbers or as text, and a user once for each membership. */
+export function memberChoices(options: Maybe<readonly TeamMemberOption[]>): Option<string>[] {
+  const choices = (options ?? []).map(([id, name, role]) => ({
+    value: String(id),
+    label: name,
+    description: role === 'admin' ? 'Administrator' : undefined,
+  }));
+
+  return uniqBy(choices, 'value');
+}

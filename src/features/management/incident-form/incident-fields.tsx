@@ -1,0 +1,153 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { AssigneeSelect } from '@features/management/assignees/assignee-select';
+import type { OrganizationRef } from '@features/management/assignees/member-options';
+import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
+import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { EquipmentLoader } from '@records/equipment/equipment-loader';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { FormGrid } from '@ui/forms/form-section';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextArea } from '@ui/inputs/text-area';
+import { YesNoInput } from '@ui/inputs/yes-no-input';
+import { pasteFiles } from '@ui/markdown-editor/paste-files';
+import { loadingProps } from '@ui/selects/loading-props';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { keyOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { PlanShiftSelect } from './plan-shift-select';
+import { concernsEquipment, type IncidentEditor } from './use-incident-editor';
+
+type Incident = RecordOf<'incident'>;
+
+/** The inputs of an incident of any type. */
+export const IncidentFields = observer(function IncidentFields({ form, uploads }: IncidentEditor) {
+  const nav = useService(NavHierarchy);
+  const incident = form.model;
+  const { incidentMetadata, jobProductionPlanId: planId } = incident;
+
+  const kinds = incidentMetadata.kindsByType[incident.modelName] ?? [];
+  const isAboutShift = Boolean(incident.tenderJobScheduleShiftAsSubjectId);
+  const timeZoneId = incident.timeZoneId || incident.jobProductionPlan?.timeZoneId || nav.timeZoneId;
+
+  return (
+    <FormGrid>
+      <Select
+        {...form.field('kind')}
+        {...loadingProps(incidentMetadata.metadata)}
+        options={keyOptions(kinds)}
+        selectedLabel={incident.kind}
+        isClearable
+      />
+      <AssigneeSelect
+        {...form.field('assigneeId', { label: 'Assignee' })}
+        organization={teamOf(incident, nav)}
+        blankLabel="Nobody"
+        isClearable
+      />
+
+      <TextArea
+        {...form.field('description', { label: 'What happened' })}
+        className="col-span-full"
+        rows={4}
+        input={{ onPaste: pasteFiles(uploads.add) }}
+      />
+
+      <DateTimeInput {...form.field('startAt', { label: 'Start' })} timeZoneId={timeZoneId} />
+      <DateTimeInput
+        {...form.field('endAt', { label: 'End' })}
+        timeZoneId={timeZoneId}
+        hint="Leave it empty while it goes on."
+        isClearable
+      />
+
+      {planId && !isAboutShift && (
+        <PlanShiftSelect
+          {...form.field('tenderJobScheduleShiftId', { label: 'Shift' })}
+          planId={planId}
+          className="col-span-full"
+          isClearable
+        />
+      )}
+      {incident.isA('production-incident') && (isAboutShift || incident.tenderJobScheduleShiftId) && (
+        <Checkbox {...form.field('isDownTime', { label: 'The truck was down' })} className="col-span-full" />
+      )}
+
+      <ImpactFields form={form} />
+      {concernsEquipment(incident) && <EquipmentField form={form} />}
+
+      <div className="col-span-full">
+        <AttachmentField uploads={uploads} label="Attach Photos or Files" />
+      </div>
+    </FormGrid>
+  );
+});
+
+const ImpactFields = observer(function ImpactFields({ form }: Pick<IncidentEditor, 'form'>) {
+  const incident = form.model;
+  const safety = incident.isA('safety-incident') ? incident : undefined;
+  const liability = incident.isA('liability-incident') ? incident : undefined;
+
+  const graded = safety ?? liability;
+  const timed = incident.isA('production-incident') ? incident : liability;
+  const priced = incident.isA('administrative-incident') ? incident : timed;
+
+  return (
+    <>
+      {graded && (
+        <>
+          <Select
+            {...form.fieldOf(graded, 'severity')}
+            options={keyOptions(graded.validSeverities)}
+            isClearable
+          />
+          <MultiSelect
+            {...form.fieldOf(graded, 'natures', { label: 'Nature' })}
+            options={keyOptions(graded.validNatures ?? [])}
+          />
+        </>
+      )}
+      {safety && (
+        <YesNoInput {...form.fieldOf(safety, 'didStopWork', { label: 'Did work stop?' })} isClearable />
+      )}
+      {timed && (
+        <NumberInput {...form.fieldOf(timed, 'netImpactMinutes', { label: 'Time lost' })} suffix="minutes" />
+      )}
+      {priced && <NumberInput {...form.fieldOf(priced, 'netImpactDollars', { label: 'Cost' })} prefix="$" />}
+    </>
+  );
+});
+
+const EquipmentField = observer(function EquipmentField({ form }: Pick<IncidentEditor, 'form'>) {
+  const incident = form.model;
+  const { branchId } = useService(NavHierarchy);
+  const fleet = useService(EquipmentLoader).forBranch(incident.brokerId ?? branchId);
+
+  // Production can be held up only by what is on the plan.
+  const onPlan = incident.isA('production-incident')
+    ? (incident.jobProductionPlan?.equipmentRequirements ?? [])
+    : undefined;
+
+  return (
+    <RecordPicker
+      {...form.field('equipmentId', { label: 'Equipment' })}
+      model="equipment-for-selection"
+      from={onPlan ? fleet.narrowed(({ id }) => onPlan.some(({ equipmentId }) => equipmentId === id)) : fleet}
+      labelOf="nickname"
+      isClearable
+    />
+  );
+});
+
+/** The organization whose members can be assigned. The server names an incident's own only once it is saved. */
+function teamOf(incident: Incident, nav: NavHierarchy): OrganizationRef {
+  const customerId = incident.customerId ?? incident.jobProductionPlan?.customerId ?? nav.customerId;
+
+  if (customerId) return { type: 'customer', id: customerId };
+  if (nav.materialSupplierId) return { type: 'material-supplier', id: nav.materialSupplierId };
+
+  return { type: 'broker', id: incident.brokerId ?? nav.branchId };
+}

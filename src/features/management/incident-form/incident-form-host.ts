@@ -1,0 +1,96 @@
+import { assign } from '@core/reactive/assign';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import type { Day } from '@lib/dates/day';
+import { addMinutes, MINUTES_PER_DAY, minutesBetween, startOfMinute } from '@lib/dates/instant';
+import { instantAt, isValidTime } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { IncidentMetadata } from '@records/incidents/incident-metadata';
+import { isIncidentType } from '@records/incidents/incident-types';
+import { planZone, type ZonedPlan } from '@records/plans/plan-zone';
+
+type Incident = RecordOf<'incident'>;
+
+/** A plan, shift, site or organization, or any light copy of one. */
+export type IncidentSubject = BaseModel &
+  ZonedPlan & {
+    readonly startAt?: Maybe<Date>;
+    readonly startOn?: Maybe<Day>;
+    readonly startTime?: Maybe<string>;
+  };
+
+export interface NewIncidentOptions {
+  subject: IncidentSubject;
+  /** The record type: "safety-incident". */
+  type: string;
+  /** What the form starts with: a kind, one of the plan's shifts, the range picked on a chart. */
+  initial?: Partial<Pick<Incident, 'kind' | 'tenderJobScheduleShiftId' | 'startAt' | 'endAt'>>;
+}
+
+/** Makes the record that a new incident's form edits, anew for each type, and drops it unless it was saved. */
+export class IncidentFormHost extends ViewState<NewIncidentOptions> {
+  /** Undefined while the server's types load, and null when it does not offer this one. */
+  @tracked accessor model: Incident | null | undefined;
+
+  private readonly modelTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const metadata = this.use(IncidentMetadata);
+    yield* settled(metadata.load());
+
+    const { subject, type, initial } = this.props;
+    const earlier = this.model;
+    const incident: Incident | null =
+      isIncidentType(type) && metadata.incidentTypes.includes(type) ? this.use(Store).create(type) : null;
+
+    if (incident) {
+      incident.pointAt('subject', subject);
+      if (subject.recordSchema.resource === 'job-production-plan') incident.jobProductionPlanId = subject.id;
+
+      incident.startAt = startOfIncident(subject, this.use(Clock).now());
+      assign(
+        incident,
+        earlier?.isNew && earlier.subjectId === subject.id ? enteredIn(earlier) : { ...initial },
+      );
+    }
+
+    this.model = incident;
+    discard(earlier);
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => [this.props.type, this.props.subject.modelName, this.props.subject.id],
+      () => this.modelTask.start(),
+    );
+    this.onDestroy(() => discard(this.model));
+  }
+}
+
+/** What stays true when the user picks another type. */
+function enteredIn({ description, startAt, endAt, assigneeId, tenderJobScheduleShiftId }: Incident) {
+  return { description, startAt, endAt, assigneeId, tenderJobScheduleShiftId };
+}
+
+function discard(incident: Maybe<Incident>): void {
+  if (incident?.isNew && !incident.isSaving) incident.rollback();
+}
+
+/** A plan's start; for a shift, this time of day on the shift's day; otherwise now. */
+function startOfIncident(subject: IncidentSubject, now: Date): Date {
+  const { startAt, startOn, startTime } = subject;
+  const type = subject.recordSchema.resource;
+  const minute = startOfMinute(now);
+
+  if (type === 'job-production-plan' && startOn) {
+    return instantAt(startOn, startTime && isValidTime(startTime) ? startTime : '00:00', planZone(subject));
+  }
+  if (type !== 'tender-job-schedule-shift' || !startAt) return minute;
+
+  return addMinutes(minute, -Math.trunc(minutesBetween(startAt, minute) / MINUTES_PER_DAY) * MINUTES_PER_DAY);
+}

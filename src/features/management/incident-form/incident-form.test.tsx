@@ -1,0 +1,138 @@
+import { addHours, startOfMinute } from '@lib/dates/instant';
+import { Clock } from '@platform/clock/clock';
+import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
+import { startPiece } from '@testing/start-piece';
+import { expect, test, vi } from 'vitest';
+import { IncidentCreator } from './incident-creator';
+import type { IncidentSubject } from './incident-form-host';
+import { NewIncidentForm } from './new-incident-form';
+
+async function start() {
+  const piece = await startPiece({ as: 'planner' });
+  const afterSave = vi.fn<() => void>();
+
+  return {
+    ...piece,
+    afterSave,
+    plan: await piece.store.find('job-production-plan', '1'),
+    open: (subject: IncidentSubject, type: string) =>
+      piece.show(<NewIncidentForm {...{ subject, type, afterSave }} onCancel={() => {}} />),
+    unsaved: () => piece.store.peekAll('incident').filter(({ isNew }) => isNew),
+    newest: () => piece.demo.db.all('incidents').find((row) => row.text('description') === 'Cones blew over'),
+  };
+}
+
+const description = () => screen.findByRole('textbox', { name: 'What happened' });
+const save = () => screen.getByRole('button', { name: 'Save' });
+
+test('changing the type keeps what was typed, and leaving drops no incident that was saved', async () => {
+  const { user, plan, open, unsaved, newest, afterSave, store } = await start();
+  const view = open(plan, 'production-incident');
+
+  await user.type(await description(), 'Cones blew over');
+  await pickOption(user, 'Type', 'Safety');
+  await pickOption(user, 'Severity', 'High');
+  expect(unsaved()).toHaveLength(1);
+
+  await user.click(save());
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+  view.unmount();
+
+  expect(newest()?.is('safety-incidents')).toBe(true);
+  expect([newest()?.text('severity'), newest()?.one('job-production-plan')?.id]).toEqual(['high', '1']);
+  expect(store.peekAll('safety-incident').map(({ isDeleted }) => isDeleted)).toEqual([false]);
+});
+
+test('a liability form waits for the server’s types, and leaves no record behind', async () => {
+  const { demo, plan, open, unsaved } = await start();
+  const release = demo.faults.hold({ path: '/v1/incidents' });
+  const view = open(plan, 'liability-incident');
+
+  release();
+  await description();
+  expect(unsaved().map(({ modelName }) => modelName)).toEqual(['liability-incident']);
+
+  view.unmount();
+  await waitFor(() => expect(unsaved()).toEqual([]));
+});
+
+test.each([
+  ['06:30', '2025-06-02T11:30:00.000Z'],
+  [null, '2025-06-02T05:00:00.000Z'],
+])('an incident of a plan that starts at %s starts at %s', async (startTime, expected) => {
+  const { plan, open, unsaved } = await start();
+  Object.assign(plan, { startOn: '2025-06-02', startTime, timeZoneId: 'America/Chicago' });
+  open(plan, 'safety-incident');
+  await description();
+
+  expect(unsaved()[0]?.startAt?.toISOString()).toBe(expected);
+});
+
+test('an incident of an earlier shift starts on that shift’s day, at this time of day', async () => {
+  const { app, store, open, unsaved } = await start();
+  const now = startOfMinute(app.use(Clock).now());
+  const shift = await store.find('tender-job-schedule-shift', '1');
+  store.push({
+    data: {
+      type: 'tender-job-schedule-shifts',
+      id: '1',
+      attributes: { 'start-at': addHours(now, -53).toISOString() },
+    },
+  });
+  open(shift, 'production-incident');
+  await description();
+
+  expect(unsaved()[0]?.startAt).toEqual(addHours(now, -48));
+});
+
+test('a refused file names its reason, and the incident stays saved', async () => {
+  const { app, user, demo, plan, open, newest, afterSave } = await start();
+  const { container } = open(plan, 'safety-incident');
+  await user.type(await description(), 'Cones blew over');
+
+  demo.faults.add({ method: 'POST', path: '/v1/file-attachments', status: 422, detail: 'It is too large' });
+  await user.upload(
+    container.querySelector('input[type=file]') as HTMLElement,
+    new File(['x'], 'cones.png', { type: 'image/png' }),
+  );
+  await user.click(save());
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+  expect(flashTexts(app)).toEqual(["File couldn't be uploaded for incident: It is too large"]);
+  expect(newest()).toBeDefined();
+});
+
+test('the creator sends only what suits the type, and leaves alone what the request omits', async () => {
+  const { app, demo, store } = await start();
+  const { createIncidentTask } = app.use(IncidentCreator);
+  const equipment = await store.find('equipment', '1');
+  const request = {
+    jobProductionPlanId: '1',
+    description: 'Cones blew over',
+    netImpactMinutes: 5,
+    equipment,
+  };
+
+  const safety = await createIncidentTask.perform({ ...request, incidentType: 'safety', nature: 'property' });
+  const liability = await createIncidentTask.perform(
+    { ...request, incidentType: 'liability', nature: 'personal' },
+    { showFlash: false },
+  );
+  if (!safety || !liability) throw new Error('Not saved');
+  await createIncidentTask.perform({ incident: safety, kind: 'near_miss' }, { showFlash: false });
+
+  const stored = (id: string, ...keys: string[]) => {
+    const row = demo.db.get('incidents', id);
+    return [row.one('equipment')?.id, ...keys.map((key) => row.get(key))];
+  };
+  expect(stored(safety.id, 'natures', 'kind', 'description')).toEqual([
+    '1',
+    ['property'],
+    'near_miss',
+    'Cones blew over',
+  ]);
+  expect(stored(liability.id, 'net-impact-minutes')).toEqual([undefined, 5]);
+  expect(flashTexts(app)).toEqual([`Incident #${safety.id} saved`]);
+});

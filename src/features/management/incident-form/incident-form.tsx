@@ -1,0 +1,47 @@
+import type { RecordOf } from '@core/store/record-types';
+import { Form } from '@ui/forms/form';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { IncidentFields } from './incident-fields';
+import { useIncidentEditor } from './use-incident-editor';
+
+export interface IncidentFormProps {
+  incident: RecordOf<'incident'>;
+  afterSave: (incident: RecordOf<'incident'>) => void;
+  onCancel: () => void;
+  /** Opens the form in a dialog of this title. */
+  dialogTitle?: string;
+  /** Above the form on a page: the plan's monitoring chart, which a later area draws. */
+  chart?: ReactNode;
+  /** Above the incident's own inputs. */
+  children?: ReactNode;
+}
+
+/** Edits the record itself. For an incident that does not exist yet, use `NewIncidentForm`. */
+export const IncidentForm = observer(function IncidentForm(props: IncidentFormProps) {
+  const { incident, afterSave, onCancel, dialogTitle, chart, children } = props;
+  const editor = useIncidentEditor(incident, afterSave);
+
+  const content = (
+    <>
+      {children}
+      <IncidentFields {...editor} />
+    </>
+  );
+
+  return dialogTitle ? (
+    <FormDialog form={editor.form} title={dialogTitle} size="lg" onClose={onCancel} {...SAVE_LABELS}>
+      {content}
+    </FormDialog>
+  ) : (
+    <>
+      {/* Outside the form, since the chart has forms of its own. */}
+      {chart}
+      <Form form={editor.form} label="Incident" onCancel={onCancel} {...SAVE_LABELS}>
+        {content}
+      </Form>
+    </>
+  );
+});

@@ -1,0 +1,56 @@
+import { useService } from '@core/services/use-service';
+import { useViewState } from '@core/views/use-view-state';
+import { IncidentMetadata } from '@records/incidents/incident-metadata';
+import { incidentTypeLabel } from '@records/incidents/incident-title';
+import { LoadingRows } from '@ui/loading/loading-rows';
+import { Dialog } from '@ui/overlays/dialog';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { IncidentForm, type IncidentFormProps } from './incident-form';
+import { IncidentFormHost, type NewIncidentOptions } from './incident-form-host';
+
+interface Props extends Omit<NewIncidentOptions, 'type'>, Omit<IncidentFormProps, 'incident' | 'children'> {
+  /** The record type to start with. Without one that the server offers, the form first asks for it. */
+  type?: string;
+  /** For a host that keeps the type in its address. */
+  onTypeChange?: (type: string) => void;
+  isTypeFixed?: boolean;
+}
+
+/** Reports an incident about a plan, a shift, a site or an organization. */
+export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
+  const { subject, initial, onTypeChange, isTypeFixed, dialogTitle } = props;
+  const { incidentTypes } = useService(IncidentMetadata);
+  const [ownType, setOwnType] = useState(props.type);
+  const type = (onTypeChange ? props.type : ownType) ?? '';
+  const { model } = useViewState(IncidentFormHost, { subject, type, initial });
+
+  if (model === undefined) return dialogTitle ? null : <LoadingRows />;
+
+  const typeSelect = (
+    <Select
+      label="Type"
+      value={model?.modelName}
+      options={incidentTypes.map((value) => ({ value, label: incidentTypeLabel(value) }))}
+      onChange={onTypeChange ?? setOwnType}
+      isRequired
+    />
+  );
+
+  if (!model) {
+    return dialogTitle ? (
+      <Dialog title={dialogTitle} onClose={props.onCancel}>
+        {typeSelect}
+      </Dialog>
+    ) : (
+      typeSelect
+    );
+  }
+
+  return (
+    <IncidentForm {...props} incident={model}>
+      {!isTypeFixed && typeSelect}
+    </IncidentForm>
+  );
+});

@@ -1,0 +1,44 @@
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import type { Uploads } from '@features/record-controls/attachments/uploads';
+import { isBefore } from '@lib/dates/compare-dates';
+import type { FormController } from '@ui/forms/form-controller';
+import { useForm } from '@ui/forms/use-form';
+import { useIncidentUploads } from './incident-creator';
+
+type Incident = RecordOf<'incident'>;
+
+export interface IncidentEditor {
+  form: FormController<Incident, boolean>;
+  uploads: Uploads;
+}
+
+/** Saves the incident and then attaches its files. A file that fails is announced, and the incident stays saved. */
+export function useIncidentEditor(
+  incident: Incident,
+  afterSave: (incident: Incident) => void,
+): IncidentEditor {
+  const uploads = useIncidentUploads();
+
+  const form = useForm({
+    model: incident,
+    rules: ({ startAt, endAt }) => ({
+      startAt: validates.presence(),
+      endAt: validates.inline(() => !isBefore(endAt, startAt) || 'Must not be before the start'),
+    }),
+    beforeValidate(model) {
+      // Its input has gone with the kind that asked for it.
+      if (!concernsEquipment(model)) model.rollbackField('equipment');
+    },
+    submit: (model) => uploads.attachOnceSaved(model.save()),
+    afterSubmit: (model) => afterSave(model),
+  });
+
+  return { form, uploads };
+}
+
+export function concernsEquipment(incident: Incident): boolean {
+  const hasNatures = incident.isA('safety-incident') || incident.isA('liability-incident');
+
+  return incident.kind === 'equipment' || (hasNatures && incident.natures.includes('property'));
+}

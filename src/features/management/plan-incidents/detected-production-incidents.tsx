@@ -1,0 +1,116 @@
+import { Router } from '@core/router/router';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import { task } from '@core/tasks/task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { DetectedIncident } from '@records/incidents/production-incident-detector';
+import { planZone } from '@records/plans/plan-zone';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { detectedIncidentValues } from './detected-incident-values';
+
+interface Props {
+  plan: RecordOf<'job-production-plan'>;
+  /** The plan's incidents, so that a gap is not recorded twice. */
+  recorded: readonly { startAt: Maybe<Date> }[];
+}
+
+class Detection extends ViewState<Props> {
+  private readonly store = this.use(Store);
+
+  readonly detected = computedTask(
+    this,
+    () => this.props.plan.id,
+    function* (jobProductionPlanId) {
+      const detector = this.store.create('production-incident-detector', { jobProductionPlanId });
+
+      return (yield* saveValues(detector, {}, { include: 'job-production-plan' })).incidents;
+    },
+  );
+
+  readonly createProductionIncidentTask = task(
+    this,
+    { policy: 'drop', captureErrors: true },
+    function* (gap: DetectedIncident) {
+      const { plan } = this.props;
+      const incident = this.store.create('production-incident', { jobProductionPlanId: plan.id });
+
+      yield* saveValues(incident, detectedIncidentValues(gap));
+      this.detected.retry();
+
+      const customer = yield* plan.load('customer');
+      this.use(Router).transitionTo(`${CUSTOMER}.job-production-plans.show.incidents.show`, {
+        params: {
+          branch_id: customer?.brokerId,
+          customer_id: plan.customerId,
+          job_production_plan_id: plan.id,
+          incident_id: incident.id,
+        },
+      });
+    },
+  );
+
+  hasEnded({ end_at: endAt }: DetectedIncident): boolean {
+    return Boolean(endAt) && !isBefore(this.use(Clock).now(), endAt);
+  }
+
+  isRecorded(gap: DetectedIncident): boolean {
+    return this.props.recorded.some(({ startAt }) => isSameInstant(startAt, gap.start_at));
+  }
+}
+
+/** The gaps that the server finds in a plan's tickets, each of which can be recorded as an incident. */
+export const DetectedProductionIncidents = observer(function DetectedProductionIncidents(props: Props) {
+  const formatDateTime = useFormatDateTime();
+  const state = useViewState(Detection, props);
+  const record = state.createProductionIncidentTask;
+  const timeOf = (instant: string | null) =>
+    formatDateTime(instant, 'LT', { timeZone: planZone(props.plan) });
+
+  return (
+    <Card title="Detected in the Tickets" subtitle="Gaps in production that may need an explanation">
+      <ServerErrors errors={record.serverErrors} />
+      <LoadedItems from={state.detected} empty={{ title: 'No gaps found', isCompact: true }}>
+        {(gaps) => (
+          <List aria-label="Detected incidents">
+            {gaps.map((gap) => (
+              <ListItem
+                key={gap.start_at}
+                title={
+                  state.hasEnded(gap)
+                    ? `${timeOf(gap.start_at)} to ${timeOf(gap.end_at)}`
+                    : `Since ${timeOf(gap.start_at)}`
+                }
+                subtitle={`${formatHoursMinutes(Math.abs(gap.impact_minutes))} lost`}
+                actions={
+                  state.isRecorded(gap) ? (
+                    <Badge icon="check">Recorded</Badge>
+                  ) : (
+                    <Btn size="sm" isDisabled={record.isRunning} onClick={() => record.start(gap)}>
+                      Record Incident
+                    </Btn>
+                  )
+                }
+              />
+            ))}
+          </List>
+        )}
+      </LoadedItems>
+    </Card>
+  );
+});

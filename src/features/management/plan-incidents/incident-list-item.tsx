@@ -1,0 +1,37 @@
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { wholeMinutesBetween } from '@lib/dates/instant';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { ReportIncident } from '@records/incidents/report/report-incidents';
+import { ListItem } from '@ui/lists/list-item';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  incident: ReportIncident;
+  /** Among the incidents of several plans. */
+  namesPlan?: boolean;
+}
+
+export const IncidentListItem = observer(function IncidentListItem({ incident, namesPlan }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const { startAt, endAt } = incident;
+
+  const facts = [
+    namesPlan && incident.jobProductionPlan?.jobName,
+    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: incident.timeZoneId }),
+    startAt && endAt ? formatHoursMinutes(wholeMinutesBetween(startAt, endAt)) : 'Ongoing',
+    incident.tenderJobScheduleShift?.acceptedTrucker?.companyName,
+  ];
+
+  return (
+    <ListItem
+      link={incident.showLink}
+      title={incident.title}
+      subtitle={<Facts of={facts} />}
+      aside={<StatusBadge status={incident.status} />}
+    >
+      {incident.description && <p className="line-clamp-2 text-sm wrap-anywhere">{incident.description}</p>}
+    </ListItem>
+  );
+});

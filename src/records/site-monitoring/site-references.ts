@@ -1,0 +1,44 @@
+import { belongsTo, meta } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+
+export class SiteBroker extends lightCopy('material-site-monitoring', 'broker', ['companyName'], {
+  meta: meta<{ current_user_is_member: boolean }>(),
+}) {
+  get currentUserIsMember(): boolean | undefined {
+    return this.meta.current_user_is_member;
+  }
+}
+
+export class SiteCustomer extends lightCopy('material-site-monitoring', 'customer', ['companyName']) {}
+
+export class SiteTrucker extends lightCopy('material-site-monitoring', 'trucker', ['companyName'], {
+  broker: belongsTo('broker', { sync: true }),
+}) {}
+
+export class SiteUser extends lightCopy('material-site-monitoring', 'user', ['name']) {}
+
+export class SiteMaterialSupplier extends lightCopy('material-site-monitoring', 'material-supplier') {}
+
+export class SiteMaterialType extends lightCopy(
+  'material-site-monitoring',
+  'material-type',
+  ['displayName', 'baseQualifiedName', 'externalMaterialTypeId'],
+  {
+    materialSupplier: belongsTo('material-supplier', { sync: true }),
+  },
+) {}
+
+export class SiteMaterialSite extends lightCopy('material-site-monitoring', 'material-site', ['name']) {}
+
+export class SiteJobSite extends lightCopy('material-site-monitoring', 'job-site', ['name'], {
+  materialSite: belongsTo('material-site', { sync: true }),
+}) {}
+
+export class SiteCostCode extends lightCopy('material-site-monitoring', 'cost-code', [
+  'code',
+  'description',
+]) {}
+
+export class SiteFeedbackReason extends lightCopy('material-site-monitoring', 'shift-feedback-reason', [
+  'name',
+]) {}

@@ -1,0 +1,30 @@
+import { lightCopy } from '@data/records/record';
+import type { Maybe } from '@lib/values/presence';
+
+/** Fewer digits than this would match half of the phone book. */
+const MIN_PHONE_DIGITS = 8;
+
+const digitsOf = (text: Maybe<string>) => text?.replace(/\D/g, '') ?? '';
+
+/** A user as a search finds them. */
+export class QuickMenuUser extends lightCopy('quick-menu.search', 'user', [
+  'name',
+  'mobileNumber',
+  'emailAddress',
+]) {
+  get title(): Maybe<string> {
+    return this.name;
+  }
+
+  /** `text` is in lower case, without spaces. */
+  matches(text: string): boolean {
+    const digits = digitsOf(text);
+
+    return (
+      [this.name?.replaceAll(' ', ''), this.emailAddress].some((each) =>
+        each?.toLowerCase().includes(text),
+      ) ||
+      (digits.length >= MIN_PHONE_DIGITS && digitsOf(this.mobileNumber).endsWith(digits))
+    );
+  }
+}
