@@ -11,7 +11,7 @@ export async function medianMs(work: () => unknown, runs = 7): Promise<number> {
   return median(times);
 }
 
-/** The processor time of `work` against that of `baseline`. They take turns and the best runs count, so a busy machine matters little. */
+/** The processor time of `work` against that of `baseline`. They take turns, so a busy moment slows both alike. */
 export function timeRatio(work: () => unknown, baseline: () => unknown, runs = 15): number {
   const time = (run: () => unknown) => {
     const before = process.cpuUsage();
@@ -20,8 +20,8 @@ export function timeRatio(work: () => unknown, baseline: () => unknown, runs = 1
     return user + system;
   };
 
-  const rounds = Array.from({ length: runs }, () => ({ work: time(work), baseline: time(baseline) }));
-  return Math.min(...rounds.map((round) => round.work)) / Math.min(...rounds.map((round) => round.baseline));
+  time(work);
+  return median(Array.from({ length: runs }, () => time(work) / time(baseline)));
 }
 
 /**

@@ -66,7 +66,8 @@ export class PendingSave {
       }
       mergeAnswer();
 
-      const isSettled = (field: AttributeField) => this.isEdited(field) || field.name in answer.attributes;
+      const isSettled = (field: AttributeField) =>
+        this.isEdited(field) || answer.attributes[field.name] !== undefined;
       if (isStillHeld) {
         // Any read that is still under way may have been served before the save was carried out.
         history.noteFields(node, written);

@@ -1,3 +1,4 @@
+import { lazy } from '@core/reactive/lazy';
 import type { Declaration, RecordClass } from './declaration';
 import type { Attribute, BelongsTo, DeclaredFields, HasMany } from './fields';
 import { dasherized, wireTypeOf } from './names';
@@ -14,6 +15,9 @@ export interface AttributeField {
 }
 
 export type Field = AttributeField | RelationshipField;
+
+/** Engines keep a wider object as a hash table anyway, and copying one is slow. */
+const MAX_BLANK_ATTRIBUTES = 120;
 
 interface Member {
   declared: Attribute | BelongsTo | HasMany;
@@ -76,6 +80,13 @@ export class RecordSchema {
   /** Whether it is a light copy or another partial copy of a resource that has a full type. */
   get isCopy(): boolean {
     return this.name !== this.resource;
+  }
+
+  /** Every attribute as `undefined`. Filling a copy of it is much faster than growing an object key by key. */
+  @lazy get blankAttributes(): Readonly<Record<string, undefined>> {
+    const names =
+      this.attributes.length > MAX_BLANK_ATTRIBUTES ? [] : this.attributes.map(({ name }) => name);
+    return Object.fromEntries(names.map((name) => [name, undefined]));
   }
 
   relationship(name: string): RelationshipField {

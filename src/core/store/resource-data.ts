@@ -9,6 +9,7 @@ export interface Reference {
 
 /** A resource as the store takes it in: fields by their names in the record, values converted. */
 export interface ResourceData extends Reference {
+  /** One that did not come is absent or `undefined`. */
   attributes: Record<string, unknown>;
   relationships: Record<string, Reference | Reference[] | null | undefined>;
   /** Where each relationship can be loaded. */

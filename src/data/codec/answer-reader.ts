@@ -68,7 +68,7 @@ export class AnswerReader {
     const resource: ResourceData = {
       type: schema.name,
       id,
-      attributes: {},
+      attributes: { ...schema.blankAttributes },
       relationships: {},
       meta: wire.meta,
     };
