@@ -6,3 +6,6 @@ export type Shift = RecordOf<'tender-job-schedule-shift'>;
 export interface ShiftProps {
   shift: Shift;
 }
+
+/** What a piece needs of a shift when the full record and any light copy will do. */
+export type TimedShift = Pick<Shift, 'id' | 'startAt' | 'timeZoneId'>;

@@ -3,6 +3,8 @@ import { filters } from '../filters';
 // Where `sentAs` is false, the server's keys differ from list to list or depend on the time, so the route adds them.
 
 export const TIME_CARD_FILTERS = {
+  startDate: filters.dayRange({ label: 'Shifts starting', end: 'endDate', sentAs: false }),
+  endDate: filters.day({ sentAs: false }),
   withTimeCard: filters.yesNo({
     label: 'Time cards',
     default: 'all',
@@ -11,12 +13,11 @@ export const TIME_CARD_FILTERS = {
     sentAs: 'on-time-card',
   }),
   timeCardStatus: filters.choice({
+    label: 'Card status',
     options: ['not-approved', 'editing', 'submitted', 'approved', 'rejected'],
     default: 'all',
     sentAs: 'time-card-status',
   }),
-  startDate: filters.dayRange({ label: 'Shifts starting', end: 'endDate', sentAs: false }),
-  endDate: filters.day({ sentAs: false }),
   trailer: { sentAs: false },
   tractor: { sentAs: false },
 } as const;
@@ -27,6 +28,9 @@ const relativeStartTime = filters.choice({
   default: 'all',
   sentAs: false,
 });
+
+/** A user's own shifts. */
+export const RELATIVE_START_FILTERS = { ...TIME_CARD_FILTERS, relativeStartTime } as const;
 
 /** A customer's shifts. */
 export const DRIVER_SHIFT_FILTERS = {
@@ -43,7 +47,7 @@ export const DRIVER_SHIFT_FILTERS = {
   ticketNumber: filters.text({ sentAs: 'time-card-ticket-number' }),
 } as const;
 
-/** A trucker's shifts, or a user's own. */
+/** A trucker's shifts. */
 export const USER_SHIFT_FILTERS = {
   ...TIME_CARD_FILTERS,
   withDriver: filters.yesNo({

@@ -95,16 +95,20 @@ const LastDiagnostic = observer(function LastDiagnostic({ identifier }: { identi
       {({ createdAt, payload }) => (
         <>
           <CardRow label="Reported">{app.use(DateTimeFormatter).fromNow(createdAt)}</CardRow>
-          {Object.entries(READINGS).map(([key, label]) => (
-            <CardRow key={key} label={label}>
-              {readingText(payload?.[key])}
-            </CardRow>
-          ))}
+          <DiagnosticRows payload={payload} />
         </>
       )}
     </Loaded>
   );
 });
+
+export function DiagnosticRows({ payload }: Pick<RecordOf<'device-diagnostic'>, 'payload'>) {
+  return Object.entries(READINGS).map(([key, label]) => (
+    <CardRow key={key} label={label}>
+      {readingText(payload?.[key])}
+    </CardRow>
+  ));
+}
 
 /** The most recent first. A reinstalled phone counts once. */
 function phonesInUse(devices: readonly RecordOf<'device'>[]): RecordOf<'device'>[] {

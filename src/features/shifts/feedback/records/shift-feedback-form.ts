@@ -12,6 +12,7 @@ export class FeedbackFormFeedback extends lightCopy(
   {
     reason: belongsTo('shift-feedback-reason', { sync: true }),
     tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
+    createdBy: belongsTo('user', { sync: true }),
   },
 ) {
   @lazy get validations(): Validations {
@@ -37,3 +38,5 @@ export class FeedbackFormReason extends lightCopy('shift-feedback.form', 'shift-
 ]) {}
 
 export class FeedbackFormShift extends lightCopy('shift-feedback.form', 'tender-job-schedule-shift') {}
+
+export class FeedbackFormUser extends lightCopy('shift-feedback.form', 'user') {}

@@ -1,0 +1,28 @@
+import type { Row } from '@demo/database/row';
+import { crawlHints, type RouteHint } from '@demo/engine/crawl-hints';
+
+/** The ids of a shift that has been worked and rated, as its customer or its trucker sees it. */
+function ratedShift(side: 'customer' | 'trucker'): RouteHint {
+  const idsOf = (feedback: Row | undefined) => {
+    const worked = feedback?.one('tender-job-schedule-shift');
+    const planned = worked?.one('job-schedule-shift');
+
+    return {
+      branch_id: planned?.one('broker'),
+      customer_id: planned?.one('customer'),
+      trucker_id: planned?.one('accepted-trucker'),
+      shift_id: side === 'trucker' ? worked : planned?.one('accepted-customer-tender-job-schedule-shift'),
+      feedback_id: feedback,
+    };
+  };
+
+  return { params: (db) => idsOf(db.all('shift-feedbacks').at(-1)) };
+}
+
+export const shiftCrawlHints = crawlHints({
+  types: { shift_id: 'tender-job-schedule-shifts', feedback_id: 'shift-feedbacks' },
+  routes: {
+    'customers.show.shifts.show': ratedShift('customer'),
+    'truckers.show.shifts.show': ratedShift('trucker'),
+  },
+});

@@ -1,0 +1,29 @@
+import { useService } from '@core/services/use-service';
+import { AcknowledgeButton } from '@features/shifts/check-in/acknowledge-button';
+import { CheckInButton } from '@features/shifts/check-in/check-in-button';
+import { awaitsArrival, awaitsCheckIn, isAcknowledged } from '@features/shifts/check-in/driver-steps';
+import type { ShiftProps } from '@features/shifts/frame/shift';
+import { truckerShiftLink } from '@features/shifts/frame/shift-links';
+import { SessionUser } from '@session/user/session-user';
+import { useNow } from '@ui/motion/use-now';
+import { observer } from 'mobx-react-lite';
+import { ShiftItem } from './shift-item';
+
+/** A shift in a driver's list. The driver answers it and checks in right there. */
+export const MyShiftItem = observer(function MyShiftItem({ shift }: ShiftProps) {
+  const { userId } = useService(SessionUser);
+  const now = useNow();
+
+  const isAwaited = shift.sellerOperationsContactId === userId && awaitsArrival(shift, now);
+
+  return (
+    <ShiftItem shift={shift} perspective="driver" link={truckerShiftLink(shift)}>
+      {isAwaited && (
+        <div className="relative flex w-fit flex-wrap gap-2 pt-2 empty:hidden">
+          {!isAcknowledged(shift) && <AcknowledgeButton shift={shift} />}
+          {awaitsCheckIn(shift, { isAdmin: false, now }) && <CheckInButton shift={shift} variant="primary" />}
+        </div>
+      )}
+    </ShiftItem>
+  );
+});

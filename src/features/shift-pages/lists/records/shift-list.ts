@@ -1,0 +1,93 @@
+import { belongsTo, boolean, hasMany } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+
+const LIST = 'shifts.list';
+
+/** The light copies behind a customer's and a trucker's list of shifts. */
+export class ShiftListShift extends lightCopy(
+  LIST,
+  'tender-job-schedule-shift',
+  ['startAt', 'timeZoneId', 'cancelledAt'],
+  {
+    tender: belongsTo('tender', { sync: true, polymorphic: true }),
+    jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),
+    acceptedBrokerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
+    acceptedTrucker: belongsTo('trucker', { sync: true }),
+    sellerOperationsContact: belongsTo('user', { sync: true }),
+    trailer: belongsTo('trailer', { sync: true }),
+    tractor: belongsTo('tractor', { sync: true }),
+    serviceEvents: hasMany('service-event', { sync: true }),
+    timeCards: hasMany('time-card', { sync: true }),
+    materialTransactions: hasMany('material-transaction', { sync: true }),
+    trips: hasMany('trip', { sync: true }),
+    currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', { sync: true }),
+  },
+) {}
+
+export class ShiftListTender extends lightCopy(LIST, 'tender', ['status']) {}
+
+export class ShiftListBrokerTender extends lightCopy(
+  LIST,
+  'broker-tender',
+  [],
+  {},
+  { extends: ShiftListTender },
+) {}
+
+export class ShiftListCustomerTender extends lightCopy(
+  LIST,
+  'customer-tender',
+  [],
+  {},
+  { extends: ShiftListTender },
+) {}
+
+export class ShiftListPlannedShift extends lightCopy(LIST, 'job-schedule-shift', [
+  'startAt',
+  'timeZoneId',
+  'acceptedTrucker',
+  'job',
+]) {}
+
+export class ShiftListJob extends lightCopy(LIST, 'job', [
+  'customer',
+  'jobSite',
+  'materialSites',
+  'materialTypes',
+  'jobProductionPlan',
+]) {}
+
+export class ShiftListPlan extends lightCopy(LIST, 'job-production-plan', ['jobName', 'jobNumber'], {
+  isManagingJobSiteTimes: boolean({ default: false }),
+}) {}
+
+export class ShiftListAcknowledgement extends lightCopy(LIST, 'driver-assignment-acknowledgement', [], {
+  createdBy: belongsTo('user', { sync: true }),
+}) {}
+
+export class ShiftListTrip extends lightCopy(LIST, 'trip', [], {
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true, inverse: 'trips' }),
+  materialTransactions: hasMany('material-transaction', { sync: true }),
+}) {}
+
+export class ShiftListTicket extends lightCopy(LIST, 'material-transaction') {}
+
+export class ShiftListServiceEvent extends lightCopy(LIST, 'service-event', ['kind']) {}
+
+export class ShiftListTimeCard extends lightCopy(LIST, 'time-card', ['status', 'submitAt']) {}
+
+export class ShiftListCustomer extends lightCopy(LIST, 'customer', ['companyName']) {}
+
+export class ShiftListTrucker extends lightCopy(LIST, 'trucker', ['companyName']) {}
+
+export class ShiftListUser extends lightCopy(LIST, 'user', ['name']) {}
+
+export class ShiftListTrailer extends lightCopy(LIST, 'trailer', ['number']) {}
+
+export class ShiftListTractor extends lightCopy(LIST, 'tractor', ['number']) {}
+
+export class ShiftListJobSite extends lightCopy(LIST, 'job-site', ['name']) {}
+
+export class ShiftListMaterialSite extends lightCopy(LIST, 'material-site', ['name']) {}
+
+export class ShiftListMaterialType extends lightCopy(LIST, 'material-type', ['name', 'displayName']) {}

@@ -1,0 +1,82 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useRecord } from '@data/loading/use-record';
+import { Store } from '@data/store/store';
+import { joinPresent } from '@lib/text/join';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { Filter, FilterInputProps } from '@ui/filters/filter';
+import { loadingProps } from '@ui/selects/loading-props';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { useServerSearch } from '@ui/selects/use-server-search';
+import { observer } from 'mobx-react-lite';
+
+const MOST_OFFERED = 100;
+const SEARCH_KEYS = { trailer: 'q', tractor: 'number_like' } as const;
+
+type Vehicle = keyof typeof SEARCH_KEYS;
+
+/** Searches the vehicles of the trucker in view, or else of every trucker. Typing drops the earlier choice. */
+const VehicleFilter = observer(function VehicleFilter({
+  type,
+  ...props
+}: FilterInputProps & { type: Vehicle }) {
+  const store = useService(Store);
+  const { truckerId } = useService(NavHierarchy);
+  const selected = useRecord(type, props.value);
+
+  const { records, onSearch, ...search } = useServerSearch(
+    (text) =>
+      store.query(type, {
+        filter: { [SEARCH_KEYS[type]]: text, ...(truckerId && { trucker: truckerId }) },
+        sort: 'number',
+        page: { limit: MOST_OFFERED },
+        ...(!truckerId && { include: 'trucker' }),
+      }),
+    { minLength: 1, loadsAll: false },
+  );
+
+  return (
+    <Select<string>
+      {...props}
+      {...search}
+      options={records.map((vehicle) => ({
+        value: vehicle.id,
+        label: vehicle.number ?? 'No number',
+        description: truckerId ? null : vehicle.trucker?.companyName,
+      }))}
+      selectedLabel={
+        selected && joinPresent([selected.number, truckerId ? null : selected.trucker?.companyName], ' · ')
+      }
+      onSearch={(text) => {
+        if (text && props.value) props.onChange(null);
+        onSearch(text);
+      }}
+    />
+  );
+});
+
+export function vehicleFilter(type: Vehicle, sentAs: string): Filter {
+  return { sentAs, input: (props) => <VehicleFilter {...props} type={type} /> };
+}
+
+/** Everybody who has driven for the trucker, also those who have left. */
+const DriverFilter = observer(function DriverFilter(props: FilterInputProps) {
+  const queryAll = useService(QueryAll);
+
+  const drivers = useComputedTask(useService(NavHierarchy).truckerId, function* (truckerId) {
+    return truckerId
+      ? yield* queryAll.perform('user', { filter: { 'driven-for-trucker': truckerId }, sort: 'name' })
+      : [];
+  });
+
+  return (
+    <Select<string> {...props} {...loadingProps(drivers)} options={idOptions(drivers.value ?? [], 'name')} />
+  );
+});
+
+export const driverFilter: Filter = {
+  sentAs: 'seller-operations-contact',
+  input: (props) => <DriverFilter {...props} />,
+};

@@ -1,0 +1,26 @@
+import { Route } from '@core/router/route';
+import { pagedModelTask } from '@data/paging/paged-model-task';
+import { Clock } from '@platform/clock/clock';
+import { UserRoute } from '@session/perspectives/user-route';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { RELATIVE_START_FILTERS } from '@ui/filters/tables/shift-filters';
+import { TRUCKER_LIST_INCLUDES } from '../list-includes';
+import { startFilter } from '../start-filter';
+
+export class MyShiftsScreen extends filteredScreen(RELATIVE_START_FILTERS) {}
+
+export class MyShiftsRoute extends Route {
+  override screen = this.screenState(MyShiftsScreen);
+
+  override modelTask = pagedModelTask(this, 'tender-job-schedule-shift', () => ({
+    filter: {
+      'seller-operations-contact': this.enclosing(UserRoute).id,
+      cancelled: 'false',
+      'related-tender-status': 'accepted',
+      ...this.screen.filter,
+      ...startFilter(this.screen, this.use(Clock).now()),
+    },
+    include: `job-schedule-shift.broker,${TRUCKER_LIST_INCLUDES}`,
+    sort: '-start-at,-updated_at',
+  }));
+}

@@ -1,0 +1,23 @@
+import { routeView } from '@core/router/route-view';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { PageLayout } from '@ui/page/page-layout';
+import { MyShiftItem } from '../my-shift-item';
+import { MyShiftsRoute } from './my-shifts.route';
+
+export const MyShiftsView = routeView(MyShiftsRoute, ({ screen, modelTask }) => (
+  <PageLayout title="My Shifts" icon="job-schedule-shift" toolbar={<ListFilters screen={screen} />}>
+    <LoadedList
+      aria-label="Shifts"
+      from={modelTask}
+      empty={emptyOrNoMatches(screen, {
+        icon: 'job-schedule-shift',
+        title: 'No shifts yet',
+        description: 'A shift shows here once a dispatcher has assigned it to you.',
+      })}
+    >
+      {(shift) => <MyShiftItem shift={shift} />}
+    </LoadedList>
+  </PageLayout>
+));

@@ -1,0 +1,23 @@
+import { routeView } from '@core/router/route-view';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { PageLayout } from '@ui/page/page-layout';
+import { ShiftItem } from '../shift-item';
+import { TruckerShiftsRoute } from './trucker-shifts.route';
+
+export const TruckerShiftsView = routeView(TruckerShiftsRoute, ({ screen, modelTask }) => (
+  <PageLayout title="Shifts" icon="job-schedule-shift" toolbar={<ListFilters screen={screen} />}>
+    <LoadedList
+      aria-label="Shifts"
+      from={modelTask}
+      empty={emptyOrNoMatches(screen, {
+        icon: 'job-schedule-shift',
+        title: 'No shifts yet',
+        description: 'The shifts of the tenders that you accept show here.',
+      })}
+    >
+      {(shift) => <ShiftItem shift={shift} perspective="trucker" />}
+    </LoadedList>
+  </PageLayout>
+));

@@ -1,0 +1,69 @@
+import type { RecordOf } from '@core/store/record-types';
+import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
+import { TrailerNumber } from '@features/shifts/rows/trailer-number';
+import { formatJobName } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Badge } from '@ui/badges/badge';
+import { ListItem, type ListItemProps } from '@ui/lists/list-item';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+
+type ListedShift = RecordOf<'shifts.list.tender-job-schedule-shift' | 'tender-job-schedule-shift'>;
+
+interface Props extends Pick<ListItemProps, 'link' | 'children'> {
+  shift: ListedShift;
+  perspective: 'customer' | 'trucker' | 'driver';
+}
+
+export const ShiftItem = observer(function ShiftItem({ shift, perspective, link, children }: Props) {
+  const formatDateTime = useFormatDateTime();
+
+  const worked = perspective === 'customer' ? shift.acceptedBrokerTenderJobScheduleShift : shift;
+  const job = shift.jobScheduleShift?.job;
+  const loads = worked?.materialTransactions.length;
+
+  const crew = [
+    perspective === 'trucker' ? null : worked?.acceptedTrucker?.companyName,
+    worked && perspective !== 'driver' ? (worked.sellerOperationsContact?.name ?? 'No driver yet') : null,
+  ];
+
+  return (
+    <ListItem
+      link={link ?? { to: '~shifts.show', params: { shift_id: shift.id } }}
+      title={
+        <span className="flex flex-wrap gap-x-4">
+          <span className="font-semibold tabular-nums sm:min-w-40">
+            {formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
+          </span>{' '}
+          <span className="min-w-0 wrap-anywhere">
+            {job?.jobProductionPlan ? formatJobName(job.jobProductionPlan) : job?.jobSite?.name}
+          </span>
+        </span>
+      }
+      subtitle={
+        <Facts
+          of={[
+            ...crew,
+            perspective === 'customer' ? null : job?.customer?.companyName,
+            joinPresent(job?.materialTypes.map((type) => type.displayName ?? type.name) ?? [], ', '),
+            loads ? countOf(loads, 'load') : null,
+          ]}
+        />
+      }
+      aside={
+        <>
+          <TrailerNumber trailer={worked?.trailer?.number} tractor={worked?.tractor?.number} />
+          {!worked && <Badge>No trucker yet</Badge>}
+          {/* A customer's list does not load check-ins, so only a time card tells how far the shift has come. */}
+          {worked && (perspective !== 'customer' || worked.timeCards.length > 0) && (
+            <ShiftProgressBadge shift={worked} />
+          )}
+        </>
+      }
+    >
+      {children}
+    </ListItem>
+  );
+});

@@ -1,0 +1,61 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { startFilter } from './start-filter';
+
+const CUSTOMER = '/browse/branches/1/customers/1/shifts';
+const TRUCKER = '/browse/branches/1/truckers/1/shifts';
+const NOW = new Date('2024-05-11T12:00:00Z');
+
+test.each([
+  [
+    '2024-05-10',
+    '2024-05-12',
+    'all',
+    { 'shift-starts-after': '2024-05-09', 'shift-starts-before': '2024-05-13' },
+  ],
+  ['2024-05-10', '', 'all', { 'start-date': '2024-05-10' }],
+  ['', '2024-05-12', 'future', { 'shift-starts-after': NOW.toISOString() }],
+  [
+    '2024-05-10',
+    '2024-05-12',
+    'past',
+    { 'shift-starts-after': '2024-05-09', 'shift-starts-before': NOW.toISOString() },
+  ],
+  ['soon', '', 'all', {}],
+])('from "%s" to "%s", %s, asks for %o', (startDate, endDate, relativeStartTime, filter) => {
+  expect(startFilter({ startDate, endDate, relativeStartTime }, NOW)).toEqual(filter);
+});
+
+test.each([
+  [
+    `${CUSTOMER}?trailer=1&tractor=1&time-card-status=approved`,
+    ['filter[trailer_id]=1', 'filter[tractor_id]=1', 'sort=-start-at,-updated-at', 'page[limit]=5'],
+  ],
+  [
+    `${TRUCKER}?trailer=1&with-driver=true&driver=5`,
+    ['filter[trailer]=1', 'filter[without-seller-operations-contact]=false', 'sort=-start-at,-updated_at'],
+  ],
+  [
+    '/browse/users/5/shifts?trailer=1&with-time-card=true',
+    ['filter[seller-operations-contact]=5', 'filter[on-time-card]=true', 'page[limit]=15'],
+  ],
+])('%s finds shifts with %o', async (at, parameters) => {
+  const { demo } = await startApp({ at });
+  await screen.findByRole('list', { name: 'Shifts' });
+
+  const request = demo.requests.find(({ address }) => address.includes('/tender-job-schedule-shifts?'));
+  expect(decodeURIComponent(request?.address ?? '').split(/[?&]/)).toEqual(
+    expect.arrayContaining(parameters),
+  );
+});
+
+test('typing in the trailer search drops the earlier trailer before any match has come', async () => {
+  const { user, router } = await startApp({ as: 'trucker', at: `${TRUCKER}?trailer=1` });
+
+  await user.click(await screen.findByRole('combobox', { name: 'Trailer' }));
+  await user.keyboard('10');
+
+  await waitFor(() => expect(router.current?.query.trailer).toBeUndefined());
+  expect(await screen.findByRole('option', { name: '1002' })).toBeVisible();
+});

@@ -1,0 +1,105 @@
+import { belongsTo, hasMany } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { sumBy } from '@lib/numbers/statistics';
+
+const BOARD = 'shift-progress-scoreboard';
+
+/** From no time card to a settled one. */
+const TIME_CARD_STATUSES = ['editing', 'rejected', 'submitted', 'approved'];
+
+/** The light copies behind the scoreboard. This one is its row. */
+export class ScoreboardShift extends lightCopy(
+  BOARD,
+  'job-schedule-shift',
+  [
+    'startAt',
+    'timeZoneId',
+    'isManaged',
+    'expectedMaterialTransactionCount',
+    'expectedMaterialTransactionTons',
+    'meta',
+  ],
+  {
+    customer: belongsTo('customer', { sync: true }),
+    acceptedTrucker: belongsTo('trucker', { sync: true }),
+    acceptedTrailer: belongsTo('trailer', { sync: true }),
+    acceptedDriver: belongsTo('user', { sync: true }),
+    acceptedBrokerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
+    job: belongsTo('job', { sync: true }),
+  },
+) {
+  get jobProductionPlan(): ScoreboardPlan | null {
+    return this.job?.jobProductionPlan ?? null;
+  }
+
+  get acceptedLoads(): number {
+    return this.acceptedBrokerTenderJobScheduleShift?.acceptedLoads ?? 0;
+  }
+
+  get acceptedTons(): number {
+    return this.acceptedBrokerTenderJobScheduleShift?.acceptedTons ?? 0;
+  }
+
+  get timeCardStatus(): string | null {
+    return this.meta.time_card_status?.status ?? null;
+  }
+
+  get timeCardStatusSortOrder(): number {
+    return TIME_CARD_STATUSES.indexOf(this.timeCardStatus ?? '') + 1;
+  }
+
+  get isCompleted(): boolean {
+    return this.timeCardStatus === 'submitted' || this.timeCardStatus === 'approved';
+  }
+}
+
+export class ScoreboardWorkingShift extends lightCopy(BOARD, 'tender-job-schedule-shift', [], {
+  materialTransactions: hasMany('material-transaction', { sync: true }),
+}) {
+  get acceptedMaterialTransactions(): ScoreboardTicket[] {
+    return this.materialTransactions.filter(({ status }) => status === 'accepted');
+  }
+
+  get acceptedLoads(): number {
+    return this.acceptedMaterialTransactions.length;
+  }
+
+  get acceptedTons(): number {
+    const quantities = this.acceptedMaterialTransactions.flatMap(
+      (ticket) => ticket.materialUnitOfMeasureQuantities,
+    );
+
+    return sumBy(
+      quantities.filter(({ unitOfMeasure }) => unitOfMeasure?.name === 'Ton'),
+      'quantity',
+    );
+  }
+}
+
+export class ScoreboardTicket extends lightCopy(BOARD, 'material-transaction', ['status'], {
+  materialUnitOfMeasureQuantities: hasMany('material-unit-of-measure-quantity', { sync: true }),
+}) {}
+
+export class ScoreboardQuantity extends lightCopy(BOARD, 'material-unit-of-measure-quantity', ['quantity'], {
+  unitOfMeasure: belongsTo('unit-of-measure', { sync: true }),
+}) {}
+
+export class ScoreboardUnit extends lightCopy(BOARD, 'unit-of-measure', ['name']) {}
+
+export class ScoreboardJob extends lightCopy(BOARD, 'job', [], {
+  jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
+}) {}
+
+export class ScoreboardPlan extends lightCopy(BOARD, 'job-production-plan', ['jobName'], {
+  businessUnit: belongsTo('business-unit', { sync: true }),
+}) {}
+
+export class ScoreboardBusinessUnit extends lightCopy(BOARD, 'business-unit', ['companyName']) {}
+
+export class ScoreboardCustomer extends lightCopy(BOARD, 'customer') {}
+
+export class ScoreboardTrucker extends lightCopy(BOARD, 'trucker', ['companyName']) {}
+
+export class ScoreboardTrailer extends lightCopy(BOARD, 'trailer', ['number']) {}
+
+export class ScoreboardUser extends lightCopy(BOARD, 'user', ['name']) {}

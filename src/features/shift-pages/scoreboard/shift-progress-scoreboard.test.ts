@@ -1,0 +1,28 @@
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+
+test("a row counts its shift's accepted tickets, and of their quantities only the tons", async () => {
+  const { store } = await startServices();
+
+  const quantity = (amount: number, name: string) =>
+    store.create('shift-progress-scoreboard.material-unit-of-measure-quantity', {
+      quantity: amount,
+      unitOfMeasure: store.create('shift-progress-scoreboard.unit-of-measure', { name }),
+    });
+  const ticket = (status: 'accepted' | 'rejected') =>
+    store.create('shift-progress-scoreboard.material-transaction', {
+      status,
+      materialUnitOfMeasureQuantities: [quantity(12.5, 'Ton'), quantity(3, 'Cubic Yard')],
+    });
+
+  const row = store.create('shift-progress-scoreboard.job-schedule-shift', {
+    acceptedBrokerTenderJobScheduleShift: store.create(
+      'shift-progress-scoreboard.tender-job-schedule-shift',
+      {
+        materialTransactions: [ticket('accepted'), ticket('rejected')],
+      },
+    ),
+  });
+
+  expect([row.acceptedLoads, row.acceptedTons]).toEqual([1, 12.5]);
+});

@@ -1,0 +1,49 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { AcknowledgeButton } from '@features/shifts/check-in/acknowledge-button';
+import { ArrivalEstimateButton } from '@features/shifts/check-in/arrival-estimate-button';
+import { CheckInButton } from '@features/shifts/check-in/check-in-button';
+import { awaitsArrival, awaitsCheckIn } from '@features/shifts/check-in/driver-steps';
+import type { ShiftProps } from '@features/shifts/frame/shift';
+import { UpNext } from '@features/shifts/progress/up-next';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { earliestCheckInAt } from '@records/shifts/check-in-window';
+import { getIsUserAdminOrMemberOfOrganization } from '@records/users/is-user-admin-or-member-of-organization';
+import { SessionUser } from '@session/user/session-user';
+import { useNow } from '@ui/motion/use-now';
+import { observer } from 'mobx-react-lite';
+
+/** Until the truck has checked in, what its driver or a dispatcher can report of a working shift. */
+export const NextStep = observer(function NextStep({ shift }: ShiftProps) {
+  const { user, isAdmin, isMemberOfBranch } = useService(SessionUser);
+  const formatDateTime = useFormatDateTime();
+  const now = useNow();
+
+  const actsForTrucker = useComputedTask(shift.truckerId, function* () {
+    return yield* getIsUserAdminOrMemberOfOrganization(user, shift.trucker);
+  }).value;
+
+  if (!(actsForTrucker || isMemberOfBranch) || !shift.driver || !shift.startAt || !awaitsArrival(shift, now))
+    return null;
+
+  const canCheckIn = awaitsCheckIn(shift, { isAdmin, now });
+  const canAcknowledge = shift.meta.current_user_can_acknowledge;
+  const opensAt = earliestCheckInAt(shift.startAt);
+
+  return (
+    <UpNext
+      title={canAcknowledge && !canCheckIn ? 'Acknowledge this shift' : 'Check in at the start site'}
+      description={
+        now < opensAt
+          ? `Check-in opens ${formatDateTime(opensAt, 'ddd [at] LT', { timeZone: shift.timeZoneId })}.`
+          : shift.jobScheduleShift?.startSite?.name
+      }
+    >
+      <ArrivalEstimateButton shift={shift} size="lg" />
+      {canAcknowledge && (
+        <AcknowledgeButton shift={shift} size="lg" variant={canCheckIn ? 'secondary' : 'primary'} />
+      )}
+      {canCheckIn && <CheckInButton shift={shift} size="lg" variant="primary" />}
+    </UpNext>
+  );
+});

@@ -1,0 +1,4 @@
+import { mount } from '@core/router/tree/mount';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+
+export const routes = mount([CUSTOMER, TRUCKER], { 'shifts.show': () => import('./screens/shift.view') });

@@ -1,0 +1,70 @@
+import { planLink } from '@features/plans/navigation/plan-link';
+import { ShiftDriver } from '@features/shifts/details/shift-driver';
+import { MaxTonsRow } from '@features/shifts/details/shift-settings';
+import type { ShiftProps } from '@features/shifts/frame/shift';
+import { FlexibleLabel } from '@features/shifts/rows/flexible-label';
+import { TrailerNumber } from '@features/shifts/rows/trailer-number';
+import { formatJobName } from '@lib/labels/job-labels';
+import { formatQuantity } from '@lib/numbers/format-quantity';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { TextLink } from '@ui/navigation/text-link';
+import { observer } from 'mobx-react-lite';
+
+/** When a shift is, who drives it with what, and what is asked of it. */
+export const ShiftBlock = observer(function ShiftBlock({
+  shift,
+  canEdit,
+}: ShiftProps & { canEdit: boolean }) {
+  const formatDateTime = useFormatDateTime();
+  const { brokerShift: worked, jobScheduleShift: planned, jobProductionPlan: plan } = shift;
+  const { expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = planned ?? {};
+
+  const times = [shift.startAt, shift.endAt].map((at) =>
+    formatDateTime(at, 'LT', { timeZone: shift.timeZoneId }),
+  );
+
+  return (
+    <Card title="Shift">
+      <CardRow label="Time">
+        {joinPresent(times, ' to ')} {planned?.isFlexible && <FlexibleLabel />}
+      </CardRow>
+      {shift.isBrokerShift ? (
+        <CardRow label="Customer">{shift.customer?.companyName}</CardRow>
+      ) : (
+        <>
+          <CardRow label="Plan">
+            {plan && <TextLink {...planLink(plan)}>{formatJobName(plan)}</TextLink>}
+          </CardRow>
+          <CardRow label="Trucker" valueIfBlank="No trucker yet">
+            {worked?.trucker?.companyName}
+          </CardRow>
+        </>
+      )}
+      {worked && (
+        <CardRow label="Driver">
+          <ShiftDriver shift={worked} />
+        </CardRow>
+      )}
+      <CardRow label="Truck">
+        <span className="flex flex-wrap gap-x-3">
+          {shift.requestedTrailerClassification?.name ?? 'Any class'}
+          <TrailerNumber trailer={worked?.trailer?.number} tractor={worked?.tractor?.number} />
+        </span>
+      </CardRow>
+      <CardRow label="Expected">
+        {joinPresent(
+          [loads ? countOf(loads, 'load') : null, tons ? `${formatQuantity(tons)} tons` : null],
+          ' · ',
+        )}
+      </CardRow>
+      {canEdit && worked && <MaxTonsRow shift={worked} />}
+      {planned?.dispatchInstructions && (
+        <CardRow label="Instructions">{planned.dispatchInstructions}</CardRow>
+      )}
+    </Card>
+  );
+});

@@ -1,0 +1,171 @@
+import type { Row } from '@demo/database/row';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
+import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { type AppOptions, startApp } from '@testing/start-app';
+import { afterEach, expect, test, vi } from 'vitest';
+
+afterEach(() => vi.useRealTimers());
+
+/** The page of a new shift that starts in so many minutes. */
+async function openShift(as: AppOptions['as'], minutes: number, prepare?: (shift: Row) => void) {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+
+  const started = await startApp({ as });
+  const { db } = started.demo;
+  const { shift, customerShift } = addWorkingShift(db, db.calendar.minutesAfter(minutes));
+  prepare?.(shift);
+
+  await started.visit(
+    as === 'customer'
+      ? `/browse/branches/1/customers/1/shifts/${customerShift.id}`
+      : `/browse/branches/1/truckers/1/shifts/${shift.id}`,
+  );
+  await screen.findByRole('heading', { name: 'Arrival' });
+
+  const click = async (name: string | RegExp, role = 'button') =>
+    started.user.click(await screen.findByRole(role, { name }));
+  const submit = (name: string) =>
+    started.user.click(within(screen.getByRole('dialog')).getByRole('button', { name }));
+
+  return { ...started, shift, click, submit };
+}
+
+test('a driver acknowledges and estimates the arrival, but cannot check in three hours early', async () => {
+  const { shift, click, submit } = await openShift('driver', 180);
+
+  await click('Acknowledge');
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Acknowledge' })).toBeNull());
+  expect(shift.one('current-driver-assignment-acknowledgements.driver')?.id).toBe('5');
+  expect(screen.queryByRole('button', { name: 'Check In' })).toBeNull();
+
+  await click('Estimate Arrival');
+  await click('Not sure yet', 'checkbox');
+  await submit('Send');
+
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(screen.getByText('Not sure yet')).toBeVisible();
+  expect(shift.one('expected-time-of-arrivals')?.get('expected-at')).toBeNull();
+});
+
+test('a refused check-in keeps its form, and the second try records one check-in with the position', async () => {
+  const { app, demo, shift, click, submit } = await openShift('driver', 30);
+  const browser = app.use(BrowserGeolocation);
+  vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(true);
+  vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(true);
+  vi.spyOn(browser, 'permissionState').mockResolvedValue('granted');
+  vi.spyOn(browser, 'getCurrent').mockResolvedValue({ latitude: 41.5, longitude: -88.25 });
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/service-events',
+    status: 422,
+    detail: 'Too far away',
+    times: 1,
+  });
+
+  await click('Check In');
+  await submit('Check In');
+  expect(await screen.findByText('Too far away')).toBeVisible();
+
+  await vi.advanceTimersByTimeAsync(1000);
+  await submit('Check In');
+  expect(await screen.findByText('Checked in')).toBeVisible();
+  expect(shift.many('service-events').map((event) => event.text('occurred-latitude'))).toEqual(['41.5']);
+});
+
+test('without a position the driver is warned, and still checks in', async () => {
+  const { app, shift, click, submit } = await openShift('driver', -5);
+  vi.spyOn(app.use(BrowserGeolocation), 'isAvailable', 'get').mockReturnValue(false);
+
+  await click('Check In');
+  await submit('Check In');
+
+  expect(await screen.findByText('Late')).toBeVisible();
+  expect(flashTexts(app)).toEqual(['Not able to obtain your current location.']);
+  expect(shift.one('ready-to-work')?.text('occurred-latitude')).toBe('');
+});
+
+test('a requisition that closes with errors shows them and no success; the next one brings the time card', async () => {
+  const { app, demo, shift, click } = await openShift('planner', -600);
+
+  async function requisition() {
+    await click('Requisition Time Card');
+    await screen.findByText('Working');
+    demo.finishWork();
+    await vi.advanceTimersByTimeAsync(5000);
+  }
+
+  await requisition();
+  expect(await screen.findByText('The driver has not checked in')).toBeVisible();
+  expect(flashTexts(app)).toEqual([]);
+
+  demo.db.add('service-events', {
+    'tender-job-schedule-shift': shift,
+    kind: 'ready_to_work',
+    'occurred-at': shift.get('start-at'),
+  });
+  await requisition();
+  expect(await screen.findByText('Card not submitted')).toBeVisible();
+});
+
+test("a customer's feedback goes to the working shift, with the reason's rating, and the driver sees it as plain text", async () => {
+  const { user, store, shift, click, visit } = await openShift('customer', -600);
+
+  await click('Give Feedback', 'link');
+  await screen.findByRole('radio', { name: 'Driver took an unplanned break' });
+  expect(screen.queryByRole('radio', { name: 'Driver checked in late' })).toBeNull();
+
+  await click('Equipment', 'radio');
+  await click('Tarp was missing or torn', 'radio');
+  await user.type(screen.getByRole('textbox', { name: 'Note' }), '<b>Torn</b>');
+  await click('Save');
+
+  await screen.findByRole('heading', { name: 'Arrival' });
+  const feedback = shift.one('shift-feedbacks');
+  expect([feedback?.get('rating'), feedback?.one('created-by')?.id]).toEqual([2, '3']);
+
+  await click('Give Feedback', 'link');
+  await click('Driver took an unplanned break', 'radio');
+  await visit('/browse/users/5/feedback');
+
+  expect(await screen.findByText('<b>Torn</b>')).toBeVisible();
+  expect(store.peekAll('shift-feedback.form.shift-feedback').filter(({ isNew }) => isNew)).toEqual([]);
+});
+
+test('love is sent after its countdown, and a second click opens it rather than sending more', async () => {
+  const { app, shift, click } = await openShift('customer', -600);
+
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Love' })).toBeEnabled());
+  await click('Love');
+  expect(shift.many('shift-feedbacks')).toEqual([]);
+  await vi.advanceTimersByTimeAsync(3000);
+
+  await click('Loved');
+  expect(await screen.findByRole('heading', { name: /outstanding professionalism/ })).toBeVisible();
+  expect(flashTexts(app)).toEqual(['Feedback sent to Dale Kowalczyk']);
+  expect(shift.many('shift-feedbacks')).toHaveLength(1);
+});
+
+test("the driver's membership is the one with the shift's trucker", async () => {
+  const { store, demo, visit, shift } = await openShift('planner', 60);
+  const other = demo.db.add('trucker-memberships', {
+    user: 9,
+    organization: 'Trucker|2',
+    'external-employee-id': 'OTHER',
+  });
+  demo.db.add('trucker-memberships', { user: 9, organization: 'Trucker|1', 'external-employee-id': 'OURS' });
+  await store.find('trucker-membership', other.id, { include: 'user,organization' });
+
+  shift.set({ 'seller-operations-contact': 9 });
+  await visit('/browse/branches/1');
+  await visit(`/browse/branches/1/truckers/1/shifts/${shift.id}`);
+
+  expect(await screen.findByText('Employee OURS')).toBeVisible();
+});
+
+test("an old link to a trucker's feedback opens it in the monitor", async () => {
+  const { router } = await startApp({ at: '/browse/branches/1/truckers/1/feedback/1' });
+
+  expect(router.current?.address).toBe('/browse/branches/1/truckers/1/monitor/trucker-management/feedback/1');
+});

@@ -1,0 +1,37 @@
+import { useService } from '@core/services/use-service';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { SessionUser } from '@session/user/session-user';
+import type { BtnLook } from '@ui/buttons/btn-look';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
+
+interface Props extends BtnLook {
+  /** The working shift. */
+  shift: { id: string };
+  /** The full record shows the answer by itself; reload a light copy here. */
+  afterSave?: () => void;
+}
+
+/** The signed-in driver's word that they will drive the shift. */
+export function AcknowledgeButton({ shift, afterSave, ...look }: Props) {
+  const store = useService(Store);
+  const sessionUser = useService(SessionUser);
+
+  const acknowledge = () =>
+    trySave(
+      store.create('driver-assignment-acknowledgement'),
+      { tenderJobScheduleShiftId: shift.id, driverId: sessionUser.userId },
+      {
+        include: 'tender-job-schedule-shift,created-by',
+        meta: { tender_job_schedule_shift: 'current_user_can_acknowledge' },
+        successMessage: 'The driver assignment was acknowledged.',
+        onSuccess: afterSave,
+      },
+    );
+
+  return (
+    <ClickTaskButton icon="thumbs-up" {...look} onClick={acknowledge}>
+      Acknowledge
+    </ClickTaskButton>
+  );
+}

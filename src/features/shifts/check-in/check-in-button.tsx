@@ -1,0 +1,89 @@
+import { useApp } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
+import { useViewState } from '@core/views/use-view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { Clock } from '@platform/clock/clock';
+import { checkCheckInTime } from '@records/shifts/check-in-window';
+import { Btn } from '@ui/buttons/btn';
+import type { BtnLook } from '@ui/buttons/btn-look';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { TimedShift } from '../frame/shift';
+import { PositionFinder, PositionStatus } from '../places/position-finder';
+
+interface Props {
+  /** The working shift. */
+  shift: TimedShift;
+  /** The full record shows the check-in by itself; reload a light copy here. */
+  afterSave?: () => void;
+}
+
+export function CheckInButton({ shift, afterSave, ...look }: Props & BtnLook) {
+  const [isAddingCheckIn, setIsAddingCheckIn] = useState(false);
+
+  return (
+    <>
+      <Btn icon="location-arrow" {...look} onClick={() => setIsAddingCheckIn(true)}>
+        Check In
+      </Btn>
+      {isAddingCheckIn && (
+        <CheckInDialog {...{ shift, afterSave }} onClose={() => setIsAddingCheckIn(false)} />
+      )}
+    </>
+  );
+}
+
+const CheckInDialog = observer(function CheckInDialog({
+  shift,
+  afterSave,
+  onClose,
+}: Props & { onClose: () => void }) {
+  const app = useApp();
+  const finder = useViewState(PositionFinder, { during: 'check-in' });
+
+  const form = useForm({
+    model: useFormValues({ occurredAt: app.use(Clock).now(), note: '' }),
+    rules: ({ occurredAt }) => ({
+      occurredAt: [validates.presence(), validates.inline(() => checkCheckInTime(occurredAt, shift.startAt))],
+    }),
+    *submit(values) {
+      yield* finder.whenDone();
+
+      yield* saveValues(app.use(Store).create('service-event', { kind: 'ready_to_work' }), {
+        ...values,
+        tenderJobScheduleShiftId: shift.id,
+        occurredLatitude: finder.position?.latitude.toString(),
+        occurredLongitude: finder.position?.longitude.toString(),
+      });
+
+      app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
+      afterSave?.();
+    },
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title="Check In"
+      description="Tell dispatch that the truck is ready to work."
+      submitLabel="Check In"
+      onClose={onClose}
+    >
+      <DateTimeInput
+        {...form.field('occurredAt', { label: 'Ready at' })}
+        timeZoneId={shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID}
+      />
+      <TextArea {...form.field('note')} />
+      <PositionStatus finder={finder} />
+    </FormDialog>
+  );
+});

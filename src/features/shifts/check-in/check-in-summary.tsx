@@ -1,0 +1,33 @@
+import { Badge } from '@ui/badges/badge';
+import { useNow } from '@ui/motion/use-now';
+import { observer } from 'mobx-react-lite';
+import { type CheckInShift, summarizeCheckIns } from './check-in-rules';
+
+interface Props {
+  shifts: readonly CheckInShift[];
+  onClick?: () => void;
+}
+
+/** Heads a group of shifts with who is there. Only what is wrong has a colour. */
+export const CheckInSummary = observer(function CheckInSummary({ shifts, onClick }: Props) {
+  const { notCheckedIn, lateCheckIns, checkedIn, notStarted } = summarizeCheckIns(shifts, useNow());
+
+  const counts = [
+    [notCheckedIn.length, 'not checked in', 'red'],
+    [lateCheckIns.length, 'late', 'orange'],
+    [checkedIn.length, 'checked in', undefined],
+    [notStarted.length, 'not started', undefined],
+  ] as const;
+
+  return (
+    <span className="inline-flex flex-wrap gap-1.5">
+      {counts
+        .filter(([count]) => count > 0)
+        .map(([count, label, tone]) => (
+          <Badge key={label} tone={tone} onClick={onClick}>
+            {count} {label}
+          </Badge>
+        ))}
+    </span>
+  );
+});

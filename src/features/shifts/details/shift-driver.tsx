@@ -1,0 +1,53 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { OutsideLink } from '@ui/navigation/outside-link';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import type { Shift, ShiftProps } from '../frame/shift';
+
+/** A driver may drive for several truckers: this is the membership with the shift's. */
+export function heldTruckerMembership(store: Store, shift: Shift) {
+  return store
+    .peekAll('trucker-membership')
+    .find(
+      ({ userId, organizationId }) =>
+        userId === shift.sellerOperationsContactId && organizationId === shift.truckerId,
+    );
+}
+
+/** A working shift's driver, with what the trucker knows them by and how to call them. */
+export const ShiftDriver = observer(function ShiftDriver({ shift }: ShiftProps) {
+  const store = useService(Store);
+  const { driver } = shift;
+
+  const membership = useComputedTask(
+    [shift.sellerOperationsContactId, shift.truckerId],
+    function* ([user, organization]) {
+      if (user && organization && !heldTruckerMembership(store, shift))
+        yield* store.query('trucker-membership', { filter: { organization, user } });
+
+      return heldTruckerMembership(store, shift);
+    },
+  ).value;
+
+  if (!driver) return <span className="text-ink-subtle">No driver yet</span>;
+
+  return (
+    <>
+      <span className="wrap-anywhere">{driver.name}</span>
+      <div className="text-[0.8125rem] text-ink-muted">
+        <Facts
+          of={[
+            membership?.externalEmployeeId && `Employee ${membership.externalEmployeeId}`,
+            driver.mobileNumber && (
+              <OutsideLink key="phone" href={`tel:${driver.mobileNumber}`}>
+                {driver.mobileNumberFormatted ?? driver.mobileNumber}
+              </OutsideLink>
+            ),
+          ]}
+        />
+      </div>
+    </>
+  );
+});

@@ -1,0 +1,72 @@
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import type { BaseModel } from '@data/records/base-model';
+import { DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE } from '@records/shifts/tender-job-schedule-shift';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { InlineEditor } from '@ui/inline-editors/inline-editor';
+import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextArea } from '@ui/inputs/text-area';
+import { AttributeField } from '@ui/settings/attribute-field';
+import type { SettingOption } from '@ui/settings/setting-option';
+import { observer } from 'mobx-react-lite';
+import type { ShiftProps } from '../frame/shift';
+
+const TYPING_PAUSE = 500;
+const SWITCH = { model: 'tenderJobScheduleShift', attributeType: 'boolean' } as const;
+
+const OPTIONS: SettingOption[] = [
+  { ...SWITCH, attribute: 'isAutomatedJobSiteTimeCreationDisabled', label: 'No automatic job site times' },
+  {
+    ...SWITCH,
+    attribute: 'isTimeCardPayrollCertificationRequired',
+    explicitAttribute: 'isTimeCardPayrollCertificationRequiredExplicit',
+    isInheritable: true,
+    label: 'Payroll certification required',
+  },
+  { ...SWITCH, attribute: 'truckerCanCreateMaterialTransactions', label: 'Trucker may enter tickets' },
+  { ...SWITCH, attribute: 'isExpectingMaterialTransactions', label: 'Tickets expected' },
+];
+
+/** A working shift's own settings. Each is saved by itself. */
+export const ShiftSettings = observer(function ShiftSettings({ shift }: ShiftProps) {
+  const message = useAutosaveField(shift, 'expectingMaterialTransactionsMessage', {
+    label: 'Message to the driver about tickets',
+    typingPause: TYPING_PAUSE,
+  });
+
+  return (
+    <Card title="Settings">
+      {OPTIONS.map((setting) => (
+        <AttributeField
+          key={setting.attribute}
+          setting={setting}
+          model={shift}
+          onChange={(values) => saveValues<BaseModel>(shift, values, { force: true })}
+        />
+      ))}
+
+      {shift.isExpectingMaterialTransactions && (
+        <CardBody>
+          <TextArea {...message} placeholder={DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE} />
+        </CardBody>
+      )}
+    </Card>
+  );
+});
+
+export const MaxTonsRow = observer(function MaxTonsRow({ shift }: ShiftProps) {
+  return (
+    <CardRow label="Most tons on a ticket">
+      <InlineEditor
+        label="Most tons on a ticket"
+        value={shift.materialTransactionTonsMax ?? null}
+        rules={validates.number({ gt: 0, allowBlank: true })}
+        save={(materialTransactionTonsMax) => saveValues(shift, { materialTransactionTonsMax })}
+      >
+        {(field) => <NumberInput {...field} />}
+      </InlineEditor>
+    </CardRow>
+  );
+});

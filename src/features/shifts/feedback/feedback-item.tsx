@@ -1,0 +1,60 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { Right } from '@session/rights/rights';
+import { SessionUser } from '@session/user/session-user';
+import { ListItem, type ListItemProps } from '@ui/lists/list-item';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { Rating } from './rating';
+
+export type Feedback = RecordOf<'shift-feedback'>;
+
+const MAY_DELETE: readonly Right[] = [
+  'isAdmin',
+  'isMemberOfCustomer',
+  'isMemberOfBranch',
+  'isManagerOfTrucker',
+];
+
+export function useCanDeleteFeedback(): boolean {
+  return useService(SessionUser).resolve(MAY_DELETE);
+}
+
+export function authorOf(feedback: {
+  createdByBot: boolean | null | undefined;
+  createdBy: { name: string | null | undefined } | null;
+}) {
+  return feedback.createdByBot ? 'Automatic' : feedback.createdBy?.name;
+}
+
+interface Props extends Pick<ListItemProps, 'link'> {
+  feedback: Feedback;
+  /** Says which shift it is about, in a list that spans several. */
+  namesShift?: boolean;
+}
+
+export const FeedbackItem = observer(function FeedbackItem({ feedback, namesShift, link }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const { tenderJobScheduleShift: shift, note, correctiveAction } = feedback;
+
+  const shiftFacts = namesShift
+    ? [
+        `Shift of ${formatDateTime(shift?.startAt, 'll', { timeZone: shift?.timeZoneId })}`,
+        feedback.trucker?.companyName,
+        feedback.trailer?.number && `Trailer ${feedback.trailer.number}`,
+      ]
+    : [formatDateTime(feedback.createdAt, 'MMM D, LT')];
+
+  return (
+    <ListItem
+      link={link}
+      leading={<Rating rating={feedback.rating} />}
+      title={feedback.reason?.name ?? 'No reason given'}
+      subtitle={<Facts of={[...shiftFacts, authorOf(feedback)]} />}
+    >
+      {note && <p className="wrap-anywhere whitespace-pre-line">{note}</p>}
+      {correctiveAction && <p className="wrap-anywhere text-ink-muted">Next time: {correctiveAction}</p>}
+    </ListItem>
+  );
+});

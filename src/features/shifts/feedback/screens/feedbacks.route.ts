@@ -1,0 +1,80 @@
+import { Route } from '@core/router/route';
+import type { Router } from '@core/router/router';
+import type { RouteNode } from '@core/router/tree/route-node';
+import { pagedModelTask } from '@data/paging/paged-model-task';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { requireBranchMember } from '@session/guards/guards';
+import { FilteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { idOptions } from '@ui/selects/option';
+import { ShiftFeedbackReasons } from '../shift-feedback-reasons';
+
+const SHIFT = 'tender-job-schedule-shift';
+
+const INCLUDES = [
+  'reason',
+  'created-by',
+  `${SHIFT}.seller-operations-contact`,
+  `${SHIFT}.trailer`,
+  `${SHIFT}.job-schedule-shift.broker`,
+  `${SHIFT}.job-schedule-shift.job.customer`,
+  `${SHIFT}.job-schedule-shift.job.job-production-plan`,
+].join(',');
+
+const filtersFrom = (today: string) =>
+  namedAsWritten({
+    jobNameOrNumber: filters.search({ label: 'Job name or number', sentAs: 'job-name-or-number' }),
+    startOn: filters.dayRange({ label: 'Given', end: 'endOn', default: today, sentAs: false }),
+    endOn: filters.day({ sentAs: false }),
+    selectedReasons: filters.choice({
+      label: 'Reasons',
+      sentAs: 'reason',
+      isMultiple: true,
+      loadedBy: (screen) => screen.use(ShiftFeedbackReasons).all,
+      options: (screen) => idOptions(screen.use(ShiftFeedbackReasons).all.value ?? [], 'name'),
+    }),
+    driver: recordFilters.user(),
+  });
+
+export class FeedbacksScreen extends FilteredScreen {
+  constructor(router: Router, node: RouteNode) {
+    super(router, node, filtersFrom(router.use(DateTimeFormatter).today()));
+  }
+
+  get dayBounds() {
+    const { timeZoneId } = this.use(Clock);
+    const [startOn, endOn] = [this.filterValue('startOn'), this.filterValue('endOn')];
+
+    return {
+      ...(isValidIsoDate(startOn) && { 'created-at-min': startOfDay(startOn, timeZoneId).toISOString() }),
+      ...(isValidIsoDate(endOn) && { 'created-at-max': endOfDay(endOn, timeZoneId).toISOString() }),
+    };
+  }
+}
+
+/** The feedback of a branch, a customer or a trucker. */
+export class FeedbacksRoute extends Route {
+  readonly perspective = this.routeName.includes('.customers.')
+    ? 'customer'
+    : this.routeName.includes('.truckers.')
+      ? 'trucker'
+      : 'broker';
+
+  override screen = this.screenState(FeedbacksScreen);
+  override behaviours = this.perspective === 'broker' ? [requireBranchMember()] : [];
+
+  override modelTask = pagedModelTask(this, 'shift-feedback.grid.shift-feedback', () => ({
+    filter: {
+      [this.perspective]: this.param(this.perspective === 'broker' ? 'branch_id' : `${this.perspective}_id`),
+      ...this.screen.dayBounds,
+      ...this.screen.filter,
+    },
+    include: INCLUDES,
+    sort: '-created-at',
+    page: { limit: 50 },
+  }));
+}

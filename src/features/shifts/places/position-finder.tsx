@@ -1,0 +1,62 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { waitUntil } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { CrashLog } from '@platform/error-reports/crash-log';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { Coordinates } from '@platform/maps/geometry';
+import { CurrentPosition } from '@session/location/current-position';
+import { LocationPermissions } from '@session/location/location-permissions';
+import { SessionUser } from '@session/user/session-user';
+import { Icon } from '@ui/icons/icon';
+import { Spinner } from '@ui/loading/spinner';
+import { observer } from 'mobx-react-lite';
+
+/** Finds where the device is, once, for a form that records it. Without a position the form still saves. */
+export class PositionFinder extends ViewState<{ during: string }> {
+  @tracked accessor position: Coordinates | null = null;
+
+  override setUp(): void {
+    this.setLocationTask.start();
+  }
+
+  readonly setLocationTask = task(this, function* (): Flow {
+    const { isDriver, isLaborer } = this.use(SessionUser);
+
+    try {
+      if (isDriver || isLaborer)
+        yield* this.use(LocationPermissions).refreshPermissionStatusTask.perform(true);
+      this.position = yield* this.use(CurrentPosition).locate();
+    } catch (failure) {
+      this.use(FlashMessages).warning('Not able to obtain your current location.');
+      this.use(CrashLog).recordException(
+        'error',
+        `Not able to obtain current location during ${this.props.during}`,
+        failure,
+      );
+    }
+  });
+
+  /** Waits until the search has ended, with or without a position. */
+  whenDone(): Run<unknown> {
+    return waitUntil(() => !this.setLocationTask.isRunning);
+  }
+}
+
+export const PositionStatus = observer(function PositionStatus({ finder }: { finder: PositionFinder }) {
+  return (
+    <output className="flex items-center gap-2 text-ink-muted">
+      {finder.setLocationTask.isRunning ? (
+        <>
+          <Spinner /> finding current location
+        </>
+      ) : (
+        <>
+          <Icon name="location-arrow" tone={finder.position ? 'green' : 'orange'} />
+          {finder.position ? 'Your location is recorded with it.' : 'It is recorded without a location.'}
+        </>
+      )}
+    </output>
+  );
+});

@@ -1,0 +1,75 @@
+import type { RecordOf } from '@core/store/record-types';
+import { compact } from '@lib/values/presence';
+import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { MapView } from '@ui/maps/map-view';
+import { SiteMarker } from '@ui/maps/markers/site-marker';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { LocationLink } from './location-link';
+
+const MAP_MARGIN = 0.01;
+
+interface Props {
+  job: RecordOf<'job'>;
+  startSite?: RecordOf<'job-schedule-shift'>['startSite'];
+}
+
+/** Where a job's trucks start, load and deliver. */
+export const ShiftPlaces = observer(function ShiftPlaces({ job, startSite }: Props) {
+  const [showFullMap, setShowFullMap] = useState(false);
+  const { jobSite, materialSites } = job;
+  const points = compact([jobSite, startSite, ...materialSites].map(latLngOfSite));
+
+  const materialsAt = (site: { id: string }) =>
+    compact(
+      (job.jobProductionPlan?.jobProductionPlanMaterialTypes ?? [])
+        .filter(({ materialSiteId }) => materialSiteId === site.id)
+        .map(({ materialType }) => materialType?.displayName ?? materialType?.name),
+    ).join(', ');
+
+  return (
+    <Card
+      title="Locations"
+      actions={
+        points.length > 0 && (
+          <Btn
+            variant="ghost"
+            size="sm"
+            icon={showFullMap ? 'compress' : 'expand'}
+            aria-label={showFullMap ? 'Smaller map' : 'Larger map'}
+            onClick={() => setShowFullMap(!showFullMap)}
+          />
+        )
+      }
+    >
+      {points.length > 0 && (
+        <MapView
+          label="Locations"
+          bounds={boundsOf(points, MAP_MARGIN)}
+          className={showFullMap ? 'h-128' : 'h-56'}
+        >
+          {jobSite && <SiteMarker site={jobSite} icon="job-site" isStartSite={jobSite === startSite} />}
+          {materialSites.map((site) => (
+            <SiteMarker key={site.id} site={site} icon="material-site" isStartSite={site === startSite} />
+          ))}
+        </MapView>
+      )}
+
+      {startSite && (
+        <CardRow label="Start at">
+          <LocationLink site={startSite} />
+        </CardRow>
+      )}
+      {materialSites.map((site) => (
+        <CardRow key={site.id} label="Material site">
+          <LocationLink site={site} />
+          <span className="block wrap-anywhere">{materialsAt(site)}</span>
+        </CardRow>
+      ))}
+      <CardRow label="Job site">{jobSite && <LocationLink site={jobSite} />}</CardRow>
+    </Card>
+  );
+});

@@ -1,0 +1,63 @@
+import { addHours } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
+
+const UPCOMING_HOURS = 2;
+
+/** For each status, the sections that a shift's page offers, in their order. */
+const SECTIONS = {
+  'shift-cancelled': ['cancelled', 'broadcasts'],
+  created: ['broadcasts', 'created'],
+  upcoming: ['broadcasts', 'check-out', 'check-in', 'created'],
+  started: ['broadcasts', 'check-out', 'material-transaction', 'check-in', 'created'],
+  'has-check-in': ['material-transaction', 'broadcasts', 'check-out'],
+  'is-over-max-hours': ['material-transaction', 'broadcasts', 'check-out'],
+  'time-card-not-submitted': ['submit-time-card'],
+  'time-card-pre-approving': ['time-card-review'],
+  'time-card-submitted': ['time-card-submitted'],
+  'time-card-approved': ['complete'],
+} as const;
+
+/** How far a working shift has come, from its driver's point of view. */
+export type ShiftProgress = keyof typeof SECTIONS;
+export type ShiftSection = (typeof SECTIONS)[ShiftProgress][number];
+
+/** The full record and the light copies all have these. */
+export interface ProgressingShift {
+  startAt: Maybe<Date>;
+  cancelledAt: Maybe<Date>;
+  serviceEvents: readonly { isNew: boolean }[];
+  timeCards: readonly { isNew: boolean; status: Maybe<string>; submitAt: Maybe<Date> }[];
+}
+
+export function shiftStatus(shift: ProgressingShift, now: Date): ShiftProgress {
+  const { startAt } = shift;
+  const card = shift.timeCards.find(({ isNew }) => !isNew);
+
+  if (shift.cancelledAt) return 'shift-cancelled';
+
+  if (card?.status === 'editing' || card?.status === 'rejected')
+    return card.submitAt ? 'time-card-pre-approving' : 'time-card-not-submitted';
+  if (card) return card.status === 'approved' ? 'time-card-approved' : 'time-card-submitted';
+
+  if (startAt && now > addHours(startAt, MAX_WORK_HOURS)) return 'is-over-max-hours';
+  // Any service event counts, also the start of work that a foreman has recorded.
+  if (shift.serviceEvents.some(({ isNew }) => !isNew)) return 'has-check-in';
+  if (startAt && now > startAt) return 'started';
+
+  return startAt && now > addHours(startAt, -UPCOMING_HOURS) ? 'upcoming' : 'created';
+}
+
+export function eventKindsForShiftStatus(status: ShiftProgress): readonly ShiftSection[] {
+  return SECTIONS[status];
+}
+
+/** Checking out begins the time card. Where the foreman approves in the field, that is not the driver's to do. */
+export function canCheckOut(
+  shift: { startAt: Maybe<Date>; defaultTimeCardApprovalProcess: Maybe<string> },
+  { isAdmin, now }: { isAdmin: boolean; now: Date },
+): boolean {
+  if (!shift.startAt) return false;
+
+  return isAdmin || (shift.defaultTimeCardApprovalProcess !== 'field' && now > shift.startAt);
+}

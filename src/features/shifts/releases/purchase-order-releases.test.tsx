@@ -1,0 +1,53 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { screen } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { afterEach, expect, test, vi } from 'vitest';
+import { PurchaseOrderReleases } from './purchase-order-releases';
+
+const PATH = '/v1/material-purchase-order-releases';
+
+afterEach(() => vi.useRealTimers());
+
+async function start() {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  const piece = await startPiece({ as: 'driver' });
+  const { db, requests } = piece.demo;
+
+  return {
+    ...piece,
+    shift: addWorkingShift(db, db.calendar.now).shift,
+    asked: () =>
+      requests
+        .filter(({ address }) => address.includes(PATH))
+        .map(({ address }) => address.includes('updated-at-min')),
+    nextPass: async () => {
+      await vi.advanceTimersByTimeAsync(30_000);
+      await piece.answered();
+    },
+  };
+}
+
+test('a shift without releases is asked once', async () => {
+  const { show, shift, asked, nextPass } = await start();
+  show(<PurchaseOrderReleases shiftId={shift.id} />);
+
+  await nextPass();
+  await nextPass();
+  expect(asked()).toEqual([false]);
+});
+
+test('a failed first load says so and is repeated in full; later passes ask only for changes', async () => {
+  const { show, demo, shift, asked, nextPass } = await start();
+  const release = demo.db.get('material-purchase-order-releases', 1);
+  release.set({ 'tender-job-schedule-shift': shift, 'updated-at': demo.db.calendar.at(-1) });
+  demo.faults.add({ path: PATH, status: 500, times: 1 });
+
+  show(<PurchaseOrderReleases shiftId={shift.id} />);
+  await screen.findByText('The releases could not be loaded');
+
+  await nextPass();
+  expect(await screen.findByText(release.text('token'))).toBeVisible();
+
+  await nextPass();
+  expect(asked()).toEqual([false, false, true]);
+});

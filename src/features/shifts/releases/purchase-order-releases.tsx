@@ -1,0 +1,83 @@
+import type { RecordOf } from '@core/store/record-types';
+import { useViewState } from '@core/views/use-view-state';
+import { formatQuantity } from '@lib/numbers/format-quantity';
+import { joinPresent } from '@lib/text/join';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { Qr } from '@ui/media/qr';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ShiftReleases } from './shift-releases';
+
+/** The codes that a shift's driver shows at the scale. A shift without releases shows nothing. */
+export const PurchaseOrderReleases = observer(function PurchaseOrderReleases({
+  shiftId,
+}: {
+  shiftId: string;
+}) {
+  const { releases, errors, retry } = useViewState(ShiftReleases, { shiftId });
+  const [isCondensed, setIsCondensed] = useState(true);
+
+  if (releases.length === 0)
+    return <ServerErrors heading="The releases could not be loaded" errors={errors} onRetry={retry} />;
+
+  return (
+    <Card
+      title="Releases"
+      actions={
+        <Btn
+          size="sm"
+          icon="qr-code"
+          aria-expanded={!isCondensed}
+          onClick={() => setIsCondensed(!isCondensed)}
+        >
+          {isCondensed ? 'Show Codes' : 'Hide Codes'}
+        </Btn>
+      }
+    >
+      <List aria-label="Releases">
+        {releases.map((release) => (
+          <ReleaseItem key={release.id} {...{ release, isCondensed }} />
+        ))}
+      </List>
+    </Card>
+  );
+});
+
+interface ItemProps {
+  release: RecordOf<'material-purchase-order-release'>;
+  isCondensed: boolean;
+}
+
+const ReleaseItem = observer(function ReleaseItem({ release, isCondensed }: ItemProps) {
+  const { purchaseOrder: order, redemption, token } = release;
+
+  return (
+    <ListItem
+      title={
+        <span className="font-mono text-base tracking-wider wrap-anywhere">
+          {token ?? release.externalReleaseNumber}
+        </span>
+      }
+      subtitle={
+        <Facts
+          of={[
+            joinPresent([formatQuantity(release.quantity), order?.unitOfMeasure?.abbreviation], ' '),
+            order?.materialType?.displayName ?? order?.materialType?.name,
+            order?.materialSite?.name ?? order?.materialSupplier?.name,
+            token && release.externalReleaseNumber,
+            redemption?.ticketNumber && `Ticket ${redemption.ticketNumber}`,
+          ]}
+        />
+      }
+      aside={<StatusBadge status={release.status} />}
+    >
+      {!isCondensed && token && release.status !== 'redeemed' && <Qr text={token} className="mt-3 size-48" />}
+    </ListItem>
+  );
+});

@@ -1,0 +1,73 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { poll } from '@data/polling/poll';
+import { Store } from '@data/store/store';
+import { Clock } from '@platform/clock/clock';
+
+const POLLING_FREQUENCY = 30_000;
+
+const INCLUDES = [
+  'purchase-order',
+  'purchase-order.unit-of-measure',
+  'purchase-order.material-type',
+  'purchase-order.material-supplier',
+  'purchase-order.material-site',
+  'redemption',
+].join(',');
+
+/** A shift's releases, refreshed for as long as it has any, so that a redeemed one soon shows as such. */
+export class ShiftReleases extends ViewState<{ shiftId: string }> {
+  /** When the last successful load began. */
+  @tracked private accessor lastUpdatedAt: Date | null = null;
+
+  override setUp(): void {
+    this.watch(() => this.props.shiftId, this.pollIfReleasesTask.start);
+  }
+
+  get releases(): RecordOf<'material-purchase-order-release'>[] {
+    return this.use(Store)
+      .peekAll('material-purchase-order-release')
+      .filter((release) => release.tenderJobScheduleShiftId === this.props.shiftId);
+  }
+
+  /** A failed refresh leaves the list as it is, so only a first load has errors to show. */
+  get errors(): readonly ErrorObject[] {
+    return this.lastUpdatedAt ? [] : this.fetchReleasesTask.serverErrors;
+  }
+
+  readonly retry = (): void => this.pollIfReleasesTask.start(this.props.shiftId);
+
+  private readonly pollIfReleasesTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (shiftId: string): Flow {
+      this.lastUpdatedAt = null;
+      if (!shiftId) return;
+
+      const until = () => this.lastUpdatedAt !== null && this.releases.length === 0;
+      yield* poll(this, { every: POLLING_FREQUENCY, startsAtOnce: true, until }, () =>
+        this.fetchReleasesTask.perform(shiftId),
+      );
+    },
+  );
+
+  private readonly fetchReleasesTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (shiftId: string): Flow {
+      const startedAt = this.use(Clock).now();
+      const since = this.lastUpdatedAt && { 'updated-at-min': this.lastUpdatedAt.toISOString() };
+
+      yield* this.use(QueryAll).perform('material-purchase-order-release', {
+        filter: { tenderJobScheduleShift: shiftId, ...since },
+        include: INCLUDES,
+      });
+      this.lastUpdatedAt = startedAt;
+    },
+  );
+}

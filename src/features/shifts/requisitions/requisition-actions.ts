@@ -1,0 +1,105 @@
+import { errorObjectsOf, type ErrorObject, isOutage } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { allSettled, sleep } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { Store } from '@data/store/store';
+import { minutesBetween } from '@lib/dates/instant';
+import { uniqBy } from '@lib/lists/uniq';
+import { Clock } from '@platform/clock/clock';
+import { type Requisition, type RequisitionCallbacks, Requisitions } from './requisitions';
+
+const FOLLOWED_MINUTES = 6;
+const QUICK_CHECKS = 9;
+const QUICK_PAUSE = 5000;
+const SLOW_PAUSE = 30_000;
+
+export interface RequisitionProps extends RequisitionCallbacks {
+  /** The working shift. */
+  shift: { id: string };
+  /** A new value looks the shift's requisitions up again. */
+  forceReload?: unknown;
+}
+
+/** Makes one shift's requisition and follows it until the server closes it. */
+export class RequisitionActions extends ViewState<RequisitionProps> {
+  @tracked accessor errors: readonly ErrorObject[] = [];
+
+  private readonly requisitions = this.use(Requisitions);
+  private checkCount = 0;
+
+  readonly existing = computedTask(
+    this,
+    () => [this.props.shift.id, this.props.forceReload] as const,
+    function* ([shiftId]): Flow {
+      yield* this.requisitions.findExistingTask.perform(shiftId);
+    },
+  );
+
+  get timeCardRequisition(): Requisition | undefined {
+    return this.requisitions.newestOf(this.props.shift.id);
+  }
+
+  readonly saveTask = task(this, { policy: 'drop' }, function* (): Flow {
+    this.errors = [];
+
+    try {
+      const requisition = yield* this.requisitions.createRequisition(this.props.shift.id);
+      this.props.onSuccess?.(requisition);
+      this.reloadTask.start(requisition);
+    } catch (failure) {
+      this.errors = errorObjectsOf(failure);
+      this.props.onError?.(this.errors);
+    }
+  });
+
+  readonly reloadTask = task(this, { policy: 'restartable' }, function* (requisition: Requisition): Flow {
+    while (this.isWorthFollowing(requisition)) {
+      yield* sleep(++this.checkCount <= QUICK_CHECKS ? QUICK_PAUSE : SLOW_PAUSE);
+
+      try {
+        const [fresh] = yield* this.use(Store).query('shift-time-card-requisition', {
+          filter: { id: requisition.id },
+        });
+        if (!fresh) return;
+        if (fresh.status === 'closed') this.props.onSuccess?.(fresh);
+      } catch (failure) {
+        if (!isOutage(failure)) throw failure;
+      }
+    }
+  });
+
+  private isWorthFollowing({ status, createdAt }: Requisition): boolean {
+    const now = this.use(Clock).now();
+    return status === 'open' && Math.abs(minutesBetween(createdAt ?? now, now)) < FOLLOWED_MINUTES;
+  }
+}
+
+/** Makes requisitions for many shifts at once, and tells how many were refused. */
+export class BulkRequisitions extends ViewState<RequisitionCallbacks> {
+  @tracked accessor failureCount = 0;
+  @tracked accessor errors: readonly ErrorObject[] = [];
+
+  readonly bulkTask = task(this, { policy: 'drop' }, function* (shiftIds: readonly string[]): Flow {
+    this.failureCount = 0;
+    this.errors = [];
+
+    const outcomes = yield* allSettled(shiftIds.map((id) => this.createTask.perform(id)));
+    const failures = outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
+
+    this.failureCount = failures.length;
+    this.errors = uniqBy(errorObjectsOf(failures), 'detail');
+  });
+
+  private readonly createTask = task(this, function* (shiftId: string): Flow {
+    try {
+      const requisition = yield* this.use(Requisitions).createRequisition(shiftId);
+      this.props.onSuccess?.(requisition);
+    } catch (failure) {
+      this.props.onError?.(errorObjectsOf(failure));
+      throw failure;
+    }
+  });
+}

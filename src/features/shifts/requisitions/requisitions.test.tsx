@@ -1,0 +1,55 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { screen } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { afterEach, expect, test, vi } from 'vitest';
+import { BulkRequisitionButton, RequisitionButton } from './requisition-buttons';
+
+afterEach(() => vi.useRealTimers());
+
+test('of three requisitions two are refused for one reason: that shows once, and neither stays in the store', async () => {
+  const { demo, store, show, user } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const carded = db
+    .all('time-cards')
+    .slice(0, 2)
+    .flatMap((card) => card.many('tender-job-schedule-shift'));
+  const shiftIds = [...carded, addWorkingShift(db, db.calendar.at(-1)).shift].map(({ id }) => id);
+  const onSuccess = vi.fn<() => void>();
+
+  show(<BulkRequisitionButton shiftIds={shiftIds} onSuccess={onSuccess} />);
+  await user.click(screen.getByRole('button', { name: 'Requisition 3 Time Cards' }));
+
+  expect(await screen.findByText('2 requisitions could not be made')).toBeVisible();
+  expect(screen.getAllByText(/already has a time card/)).toHaveLength(1);
+  expect(onSuccess).toHaveBeenCalledOnce();
+  expect(store.peekAll('shift-time-card-requisition')).toHaveLength(1);
+});
+
+test('a requisition that stays open is asked nine times quickly, then slowly, and not after six minutes', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  const { demo, clock, show, user, answered } = await startPiece({ as: 'planner' });
+  const { shift } = addWorkingShift(demo.db, demo.db.calendar.at(-1));
+
+  show(<RequisitionButton shift={shift} />);
+  await user.click(screen.getByRole('button', { name: 'Requisition Time Card' }));
+  await screen.findByText('Working');
+  demo.finishWork();
+  demo.db.all('shift-time-card-requisitions').at(-1)?.set({ status: 'open' });
+
+  async function checksAfter(times: number, pause: number) {
+    for (let done = 0; done < times; done++) {
+      await vi.advanceTimersByTimeAsync(pause);
+      await answered();
+    }
+
+    return demo.requests.filter(({ address }) =>
+      decodeURIComponent(address).includes('requisitions?filter[id]'),
+    ).length;
+  }
+
+  expect(await checksAfter(10, 5000)).toBe(9);
+  expect(await checksAfter(1, 30_000)).toBe(10);
+
+  clock.advance(6 * 60_000);
+  expect(await checksAfter(3, 30_000)).toBe(11);
+});

@@ -1,0 +1,70 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { uniq } from '@lib/lists/uniq';
+
+export type Requisition = RecordOf<'shift-time-card-requisition'>;
+
+export interface RequisitionCallbacks {
+  /** The server has taken a requisition. A button calls it again when that has closed, with a time card or with errors. */
+  onSuccess?: (requisition: Requisition) => void;
+  /** The server has refused one. */
+  onError?: (errors: readonly ErrorObject[]) => void;
+}
+
+const TYPE = 'shift-time-card-requisition';
+const INCLUDE = 'created-by,tender-job-schedule-shift,time-card';
+const MAX_CONCURRENT_LOOKUPS = 5;
+
+/** Requests that the server make a shift's time card. */
+export class Requisitions extends Service {
+  /** A page may have a button in each of a hundred rows. */
+  readonly findExistingTask = task(
+    this,
+    { policy: 'enqueue', maxConcurrency: MAX_CONCURRENT_LOOKUPS },
+    function* (shiftId: string): Flow {
+      yield* this.use(QueryAll).perform(TYPE, {
+        filter: { tender_job_schedule_shift: shiftId },
+        sort: '-created-at',
+        include: INCLUDE,
+      });
+    },
+  );
+
+  createRequisition(shiftId: string): Run<Requisition> {
+    return saveValues(
+      this.use(Store).create(TYPE),
+      { tenderJobScheduleShiftId: shiftId },
+      { include: INCLUDE },
+    );
+  }
+
+  /** Of those that are loaded. */
+  newestOf(shiftId: string): Requisition | undefined {
+    const ofShift = this.use(Store)
+      .peekAll(TYPE)
+      .filter((requisition) => !requisition.isNew && requisition.tenderJobScheduleShiftId === shiftId);
+
+    return sortByDate(ofShift, 'createdAt').at(-1);
+  }
+}
+
+/** Each problem once, with everything that it concerns in any of the requisitions. */
+export function mergeFulfillmentErrors(
+  requisitions: readonly Pick<Requisition, 'fulfillmentErrorMessages'>[],
+): Map<string, string[]> {
+  const merged = new Map<string, string[]>();
+
+  for (const { fulfillmentErrorMessages } of requisitions) {
+    for (const [topic, items] of Object.entries(fulfillmentErrorMessages ?? {}))
+      merged.set(topic, uniq([...(merged.get(topic) ?? []), ...items.map(String)]));
+  }
+
+  return merged;
+}

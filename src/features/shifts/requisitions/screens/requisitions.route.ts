@@ -1,0 +1,39 @@
+import { tracked } from '@core/reactive/tracked';
+import { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { requireAdmin, requireBranchMember } from '@session/guards/guards';
+import type { Requisition } from '../requisitions';
+
+const INCLUDES = [
+  'created-by',
+  'tender-job-schedule-shift',
+  'tender-job-schedule-shift.seller-operations-contact',
+  'tender-job-schedule-shift.accepted-trucker',
+  'tender-job-schedule-shift.accepted-trucker.broker',
+  'time-card',
+  'time-card.customer',
+  'time-card.job-production-plan',
+].join(',');
+
+/** A branch's requisitions, or in the administrators' monitor everybody's. */
+export class RequisitionsRoute extends Route {
+  /** Grows page by page while it loads. */
+  @tracked accessor models: readonly Requisition[] = [];
+
+  readonly isAdminLevel = this.routeName.startsWith('monitor.');
+
+  override behaviours = [this.isAdminLevel ? requireAdmin() : requireBranchMember()];
+
+  override modelTask = modelTask(this, function* (): Flow<Requisition[]> {
+    this.models = [];
+
+    return yield* this.use(QueryAll).perform('shift-time-card-requisition', {
+      filter: this.isAdminLevel ? {} : { broker: this.param('branch_id') },
+      sort: '-created-at',
+      include: INCLUDES,
+      onPageLoad: (page) => (this.models = [...new Set([...this.models, ...page])]),
+    });
+  });
+}

@@ -1,0 +1,69 @@
+import { useApp } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { useViewState } from '@core/views/use-view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
+import { useUploads } from '@features/record-controls/attachments/uploads';
+import { Clock } from '@platform/clock/clock';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+import { PositionFinder, PositionStatus } from '../places/position-finder';
+
+interface Props {
+  stop: RecordOf<'equipment-movement-stop'>;
+  afterSave?: () => void;
+  onClose: () => void;
+}
+
+export const StopCompletionDialog = observer(function StopCompletionDialog({
+  stop,
+  afterSave,
+  onClose,
+}: Props) {
+  const app = useApp();
+  const clock = app.use(Clock);
+  const finder = useViewState(PositionFinder, { during: 'stop completion' });
+  const uploads = useUploads();
+
+  const form = useForm({
+    model: useFormValues({ completedAt: clock.now(), note: '' }),
+    rules: () => ({ completedAt: validates.presence() }),
+    *submit(values) {
+      yield* finder.whenDone();
+
+      yield* uploads.attachOnceSaved(
+        saveValues(app.use(Store).create('equipment-movement-stop-completion', { stop }), {
+          ...values,
+          latitude: finder.position?.latitude.toString(),
+          longitude: finder.position?.longitude.toString(),
+        }),
+      );
+      afterSave?.();
+    },
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title="Complete Stop"
+      description={stop.location?.name}
+      submitLabel="Complete"
+      onClose={onClose}
+    >
+      <DateTimeInput
+        {...form.field('completedAt')}
+        timeZoneId={stop.trip?.jobProductionPlan?.timeZoneId ?? clock.timeZoneId}
+      />
+      <TextArea {...form.field('note')} />
+      <AttachmentField uploads={uploads} />
+      <PositionStatus finder={finder} />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,46 @@
+import { NavigationApps } from '@platform/maps/navigation-apps';
+import { screen, waitFor, within } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test, vi } from 'vitest';
+import { TripStopsCard } from './trip-stops';
+
+test('a completed stop leaves the route, until its completion is deleted', async () => {
+  const { app, demo, show, user } = await startPiece({ as: 'planner' });
+  const openRoute = vi.spyOn(app.use(NavigationApps), 'openMultipleInMap').mockReturnValue();
+
+  const trip = demo.db.add('equipment-movement-trips', { broker: 1 });
+  const addStop = (index: number) =>
+    demo.db.add('equipment-movement-stops', {
+      trip,
+      'sequence-index': index,
+      location: demo.db.add('equipment-movement-requirement-locations', {
+        name: `Yard ${index}`,
+        latitude: `4${index}`,
+        longitude: '-88',
+        broker: 1,
+      }),
+    });
+  const [, first] = [addStop(2), addStop(0), addStop(1)];
+
+  const press = async (name: string, scope = document.body) =>
+    user.click((await within(scope).findAllByRole('button', { name }))[0] as HTMLElement);
+  async function route() {
+    await press('Open Remaining Stops in Map');
+    return openRoute.mock.lastCall?.[0];
+  }
+
+  show(<TripStopsCard tripId={trip.id} canComplete canReopen />);
+  await press('Complete Stop');
+  await press('Complete', await screen.findByRole('dialog'));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  expect(first?.one('stop-completion')?.text('completed-at')).toBeTruthy();
+  expect(await route()).toEqual(['41,-88', '42,-88']);
+
+  await press('More actions');
+  await user.click(await screen.findByRole('menuitem', { name: 'Delete Completion' }));
+  await press('Delete Completion', await screen.findByRole('alertdialog'));
+
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Complete Stop' })).toHaveLength(3));
+  expect(await route()).toEqual(['40,-88', '41,-88', '42,-88']);
+});

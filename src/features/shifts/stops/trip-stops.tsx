@@ -1,0 +1,79 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
+import { NavigationApps } from '@platform/maps/navigation-apps';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { TRIP_INCLUDES } from './trip-includes';
+import { type StopOptions, TripStop } from './trip-stop';
+
+/** The stops of an equipment move in their order, with a route through those that are left. */
+export const TripStops = observer(function TripStops({
+  trip,
+  ...options
+}: StopOptions & { trip: RecordOf<'equipment-movement-trip'> }) {
+  const navigationApps = useService(NavigationApps);
+
+  const stops = sortBy(trip.stops, 'sequenceIndex');
+  const remaining = stops.filter(({ stopCompletion }) => !stopCompletion || stopCompletion.isNew);
+  const points = remaining.flatMap(({ location }) =>
+    location?.latitude && location.longitude ? `${location.latitude},${location.longitude}` : [],
+  );
+
+  return (
+    <>
+      <List aria-label="Stops">
+        {stops.map((stop, index) => (
+          <TripStop
+            key={stop.id}
+            {...options}
+            stop={stop}
+            number={index + 1}
+            isNext={stop === remaining[0]}
+          />
+        ))}
+      </List>
+
+      {points.length > 0 && (
+        <div className="px-gutter py-3">
+          <Btn
+            icon="route"
+            className="max-sm:w-full"
+            onClick={() => navigationApps.openMultipleInMap(points)}
+          >
+            Open Remaining Stops in Map
+          </Btn>
+        </div>
+      )}
+    </>
+  );
+});
+
+interface CardProps extends StopOptions {
+  tripId: string;
+  includes?: readonly string[];
+}
+
+/** Loads a trip afresh and shows its stops. */
+export const TripStopsCard = observer(function TripStopsCard({
+  tripId,
+  includes = TRIP_INCLUDES,
+  ...options
+}: CardProps) {
+  const store = useService(Store);
+
+  const trip = useComputedTask(tripId, function* (id) {
+    return yield* store.find('equipment-movement-trip', id, { include: includes.join(','), reload: true });
+  });
+
+  return (
+    <Card title="Stops">
+      <Loaded from={trip}>{(loaded) => <TripStops trip={loaded} {...options} />}</Loaded>
+    </Card>
+  );
+});

@@ -1,0 +1,24 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { screen } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { TenderShiftDetails } from './tender-shift-details';
+
+test("a tender's shifts say who is missing, and take overtime hours but no negative ones", async () => {
+  const { demo, store, show, user } = await startPiece({ as: 'planner' });
+  const { shift } = addWorkingShift(demo.db, demo.db.calendar.minutesAfter(-30));
+  const tender = await store.find('broker-tender', shift.one('tender')?.id ?? '');
+
+  show(<TenderShiftDetails tender={tender} perspective="truckers" />);
+  expect(await screen.findByText('1 not checked in')).toBeVisible();
+
+  await user.click(screen.getByRole('button', { name: /More actions/ }));
+  await user.click(screen.getByRole('menuitem', { name: 'Overtime' }));
+  await user.type(screen.getByRole('textbox'), '-0.5{Enter}');
+  expect(screen.getByRole('textbox')).toBeInvalid();
+
+  await user.clear(screen.getByRole('textbox'));
+  await user.type(screen.getByRole('textbox'), '8{Enter}');
+  expect(await screen.findByText('Overtime after 8 hours')).toBeVisible();
+  expect(shift.get('hours-after-which-overtime-applies')).toBe(8);
+});

@@ -1,0 +1,166 @@
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Card } from '@ui/cards/card';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { NumberInput } from '@ui/inputs/number-input';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { ListSection } from '@ui/lists/list-section';
+import { MenuItem } from '@ui/overlays/menu';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { CheckInSummary } from '../check-in/check-in-summary';
+import { RescheduleShiftDialog } from '../editing/reschedule-shift-dialog';
+import { SplitShiftDialog } from '../editing/split-shift-dialog';
+import type { Shift, ShiftProps } from '../frame/shift';
+import { ShiftPlaces } from '../places/shift-places';
+import { FlexibleLabel } from '../rows/flexible-label';
+import { TrailerNumber } from '../rows/trailer-number';
+import { TripStopsCard } from '../stops/trip-stops';
+import { shiftsByStartTime } from './shifts-by-start-time';
+
+interface Props {
+  tender: RecordOf<'tender'>;
+  perspective: 'customers' | 'truckers';
+}
+
+/** The body of a tender's page: its shifts, the stops of an equipment move, and the map. */
+export const TenderShiftDetails = observer(function TenderShiftDetails({ tender, perspective }: Props) {
+  const shifts = sortByDate(tender.tenderJobScheduleShifts, 'startAt');
+  const tripId = tender.job?.jobProductionPlan?.equipmentMovementTripId;
+  const planned = compact(
+    shifts.filter(({ cancelledAt }) => !cancelledAt).map((shift) => shift.jobScheduleShift),
+  );
+
+  return (
+    <>
+      <Card title="Shifts" actions={tender.isAccepted && <CheckInSummary shifts={planned} />}>
+        {shiftsByStartTime(shifts).map((group) => (
+          <ListSection key={group.time} title={group.time} summary={countOf(group.shifts.length, 'shift')}>
+            <List>
+              {group.shifts.map((shift) => (
+                <TenderShiftItem key={shift.id} {...{ shift, tender, perspective }} />
+              ))}
+            </List>
+          </ListSection>
+        ))}
+      </Card>
+
+      {tripId ? <TripStopsCard tripId={tripId} /> : tender.job && <ShiftPlaces job={tender.job} />}
+    </>
+  );
+});
+
+const TenderShiftItem = observer(function TenderShiftItem({
+  shift,
+  tender,
+  perspective,
+}: Props & ShiftProps) {
+  const formatDateTime = useFormatDateTime();
+  const [form, setForm] = useState<'split' | 'reschedule' | 'overtime'>();
+  const onClose = () => setForm(undefined);
+
+  const { jobScheduleShift: planned, brokerShift: worked } = shift;
+  const loads = planned?.expectedMaterialTransactionCount;
+  const isTruckerPerspective = perspective === 'truckers';
+
+  const afterSplitTask = useTask(function* () {
+    if (planned) yield* planned.reload();
+    yield* tender.reloadHasManyTask.perform('tenderJobScheduleShifts');
+  });
+
+  const afterRescheduleTask = useTask(function* () {
+    if (planned) yield* planned.reload();
+    for (const offer of new Set(compact([worked, shift]))) yield* offer.reload();
+  });
+
+  return (
+    <ListItem
+      link={tender.isAccepted ? { to: '~shifts.show', params: { shift_id: shift.id } } : undefined}
+      title={formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
+      subtitle={
+        <Facts
+          of={[
+            planned?.startSite?.name,
+            shift.requestedTrailerClassification?.name,
+            loads ? countOf(loads, 'load') : null,
+            shift.hoursAfterWhichOvertimeApplies
+              ? `Overtime after ${countOf(shift.hoursAfterWhichOvertimeApplies, 'hour')}`
+              : null,
+          ]}
+        />
+      }
+      aside={
+        <>
+          {planned?.isFlexible && <FlexibleLabel />}
+          {shift.cancelledAt ? <StatusBadge status="cancelled" /> : worked?.driver?.name}
+          <TrailerNumber trailer={worked?.trailer?.number} tractor={worked?.tractor?.number} />
+        </>
+      }
+      menu={
+        !shift.cancelledAt &&
+        (!isTruckerPerspective || tender.isAccepted) && (
+          <>
+            <MenuItem icon="layers" onClick={() => setForm('split')}>
+              Split
+            </MenuItem>
+            <MenuItem
+              icon="calendar-clock"
+              isDisabled={isTruckerPerspective && !planned?.isFlexible}
+              onClick={() => setForm('reschedule')}
+            >
+              Reschedule
+            </MenuItem>
+            <MenuItem icon="hour" onClick={() => setForm('overtime')}>
+              Overtime
+            </MenuItem>
+          </>
+        )
+      }
+    >
+      {planned?.dispatchInstructions && (
+        <p className="wrap-anywhere text-ink-muted">{planned.dispatchInstructions}</p>
+      )}
+
+      {planned && form === 'split' && (
+        <SplitShiftDialog shift={planned} afterSave={afterSplitTask.start} onClose={onClose} />
+      )}
+      {planned && form === 'reschedule' && (
+        <RescheduleShiftDialog shift={planned} afterSave={afterRescheduleTask.start} onClose={onClose} />
+      )}
+      {form === 'overtime' && <OvertimeDialog shift={shift} onClose={onClose} />}
+    </ListItem>
+  );
+});
+
+const OvertimeDialog = observer(function OvertimeDialog({
+  shift,
+  onClose,
+}: {
+  shift: Shift;
+  onClose: () => void;
+}) {
+  const form = useForm({
+    model: useFormValues({ hoursAfterWhichOvertimeApplies: shift.hoursAfterWhichOvertimeApplies ?? null }),
+    rules: () => ({ hoursAfterWhichOvertimeApplies: validates.number({ gte: 0, allowBlank: true }) }),
+    submit: (values) => saveValues(shift, values),
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog form={form} title="Overtime" onClose={onClose} {...SAVE_LABELS}>
+      <NumberInput {...form.field('hoursAfterWhichOvertimeApplies')} takesFocus />
+    </FormDialog>
+  );
+});

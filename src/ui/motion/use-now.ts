@@ -1,0 +1,12 @@
+import { useService } from '@core/services/use-service';
+import { Clock } from '@platform/clock/clock';
+import { useReducer } from 'react';
+import { useRepeater } from './use-repeater';
+
+/** The present moment, for a view that changes with the time alone. The view is drawn again each period. */
+export function useNow(frequency = 60_000): Date {
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  useRepeater(redraw, frequency);
+
+  return useService(Clock).now();
+}
