@@ -1,17 +1,11 @@
 import type { Page } from '@playwright/test';
 import type { Figure } from './runner/figure';
+import { propsOf } from './runner/props-of';
 import { withBrowser } from './runner/with-browser';
 
 const QUIET_MS = 2000;
 const SCROLL_MS = 1000;
 const DRAWN = '[data-plan-id], [data-date]';
-
-/** React keeps an element's props on it, and replaces that object whenever the element is rendered again. */
-function propsOf(elements: Element[]): unknown[] {
-  return elements.map(
-    (element) => Object.entries(element).find(([key]) => key.startsWith('__reactProps'))?.[1],
-  );
-}
 
 /** The plans come page by page, and each page rightly renders the days again. */
 function watchRequests(page: Page): () => Promise<void> {

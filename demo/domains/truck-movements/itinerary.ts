@@ -28,6 +28,8 @@ export interface Round {
   loaded: Leg[];
   unloading: Leg;
   empty: Leg[];
+  /** After the last load of a shift that is under way, the truck goes back and waits for another. */
+  waiting: Leg[];
 }
 
 export const minutes = (count: number) => count * MS_PER_MINUTE;
@@ -48,6 +50,7 @@ export const milesBetween = (from: LatLng, to: LatLng) =>
  */
 export function roundsOf(shift: Row): Round[] {
   const hauls = sortBy(shift.many('trips.material-transactions').flatMap(haulOf), 'leftAt');
+  const [now, shiftEnd] = [Date.parse(shift.db.calendar.now), Date.parse(shift.text('end-at'))];
   let arrivedAt = (hauls[0]?.leftAt ?? 0) - minutes(MINUTES_BEFORE_FIRST_LOAD);
 
   return hauls.map(({ ticket, origin, destination, leftAt, driveMinutes }, index) => {
@@ -63,18 +66,24 @@ export function roundsOf(shift: Row): Round[] {
     const loaded = driveBetween(loading, unloading);
     arrivedAt = unloading.end + minutes(drive);
 
+    const waiting = !next && now < shiftEnd ? [stayAt(origin, arrivedAt, Math.max(arrivedAt, now))] : [];
+    const back = next ? [stayAt(next.origin, arrivedAt, next.leftAt)] : waiting;
+
     return {
       ticket,
       loading,
       loaded: index === 2 && Number(shift.id) % 4 === 1 ? withRoadsideStop(loaded) : [loaded],
       unloading,
-      empty: next ? [driveBetween(unloading, stayAt(next.origin, arrivedAt, next.leftAt))] : [],
+      empty: back.map((stay) => driveBetween(unloading, stay)),
+      waiting,
     };
   });
 }
 
 export function legsOf(rounds: readonly Round[]): Leg[] {
-  return rounds.flatMap(({ loading, loaded, unloading, empty }) => [loading, ...loaded, unloading, ...empty]);
+  return rounds.flatMap(({ loading, loaded, unloading, empty, waiting }) =>
+    [loading, loaded, unloading, empty, waiting].flat(),
+  );
 }
 
 /** Before the first leg the truck is at its start, and after the last at its end. */

@@ -228,7 +228,7 @@ test('the plan’s form has its activity in a drawer, where a comment joins it',
   const { demo, user } = await startApp({ as: 'planner', at: `${PLAN}/edit` });
   const earlier = demo.db.get('job-production-plans', 1).one('comments')?.text('body') ?? '';
 
-  await user.click(await screen.findByRole('button', { name: 'Activity' }));
+  await user.click(await within(await screen.findByRole('main')).findByRole('button', { name: 'Activity' }));
   const drawer = within(screen.getByRole('dialog'));
   await user.type(drawer.getByRole('textbox', { name: 'Comment' }), 'Added a truck');
   await user.click(drawer.getByRole('button', { name: 'Add Comment' }));

@@ -1,5 +1,12 @@
 import { belongsTo, json, list } from '@core/store/fields';
 import { record } from '@data/records/record';
+import type { MovementSegment } from './job-production-plan-driver-movement';
+
+/** What one shift's phone recorded without a gap. */
+export interface ObservedFragment {
+  readonly shift_id: number | string;
+  readonly segments: readonly MovementSegment[];
+}
 
 export interface SiteStay {
   readonly shift_id: number | string;
@@ -19,7 +26,7 @@ export class DriverMovementObservation extends record('driver-movement-observati
   materialSiteMinutes: json<Record<string, readonly SiteStay[]>>(),
   cyclesByMaterialSite: json<Record<string, readonly ObservedCycle[]>>(),
   drivingMinutes: json,
-  segmentMovementFragments: json,
+  segmentMovementFragments: json<readonly ObservedFragment[]>(),
   jobProductionPlan: belongsTo('job-production-plan', { inverse: 'driverMovementObservation' }),
   /** The same plan, under the name by which lists of observations filter and include it. */
   plan: belongsTo('job-production-plan'),

@@ -7,7 +7,9 @@ import { PlanFinancials } from '@features/projects/financials/plan-financials';
 import { SessionUser } from '@session/user/session-user';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { observer } from 'mobx-react-lite';
+import { lazy, Suspense } from 'react';
 import { CostCodes } from '../sections/cost-codes';
 import { JobSiteTimes } from '../sections/job-site-times';
 import { OwnTimeSheetSection } from '../sections/own-time-sheet';
@@ -20,6 +22,11 @@ import { PlanShiftsSection } from '../shifts/plan-shifts-section';
 import { PlanTickets } from '../tickets/plan-tickets';
 import { PlanTimeCards } from '../time-cards/plan-time-cards';
 import type { PlanPageScreen } from './plan-page.route';
+
+// The chart's code is fetched only when its section is opened.
+const PlanDriverMovement = lazy(async () => ({
+  default: (await import('@features/driver-movement/shift-movement/plan-driver-movement')).PlanDriverMovement,
+}));
 
 /** The page's collapsible sections. Each loads what it needs when it is first opened. */
 export const PlanSections = observer(function PlanSections({
@@ -75,6 +82,11 @@ export const PlanSections = observer(function PlanSections({
               view={screen.selectedMaterialTransactionsView}
               onSelectView={(view) => (screen.selectedMaterialTransactionsView = view)}
             />
+          </CardSection>
+          <CardSection title="Driver Movement">
+            <Suspense fallback={<LoadingRows count={3} />}>
+              <PlanDriverMovement plan={plan} />
+            </Suspense>
           </CardSection>
           <CardSection title="Time Cards">
             <PlanTimeCards plan={plan} />

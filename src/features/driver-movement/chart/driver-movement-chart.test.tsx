@@ -1,0 +1,190 @@
+import type { Row } from '@demo/database/row';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { workingShiftsOf } from '@demo/domains/truck-movements/observations';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { addMinutes } from '@lib/dates/instant';
+import { timeOf } from '@lib/dates/time-of-day';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { ShiftDriverMovement } from '../shift-movement/shift-driver-movement';
+import { nearestTicket } from './editing/likely-ticket';
+
+async function openChart(prepare?: (shift: Row) => void) {
+  const session = await startPiece({ as: 'planner' });
+  const { db } = session.demo;
+  const plan = livePlanOf(db);
+  const shift = workingShiftsOf(plan)[1];
+  const ticket = shift?.one('material-transactions');
+  if (!shift || !ticket) throw new Error('The live plan has no loads');
+  prepare?.(shift);
+
+  const driverId = shift.one('seller-operations-contact')?.id;
+  session.show(
+    <ShiftDriverMovement planId={plan.id} driverId={driverId} tenderJobScheduleShiftId={shift.id} />,
+  );
+  const dot = await screen.findByRole('slider', { name: `Ticket ${ticket.text('ticket-number')}` });
+
+  return { ...session, db, plan, shift, ticket, dot };
+}
+
+const press = (element: Element, key: string, times = 1) => {
+  for (let count = 0; count < times; count++) fireEvent.keyDown(element, { key });
+};
+
+const after = (minutes: number, instant: string) => addMinutes(instant, minutes).toISOString();
+
+function addCard(shift: Row, status: string): Row {
+  const startAt = shift.text('start-at');
+  const times = { 'start-at': startAt, 'end-at': after(20, startAt) };
+
+  return shift.db.add('time-cards', { 'tender-job-schedule-shift': shift, status, ...times });
+}
+
+test('a moved ticket is saved once; a refused move jumps back and says why', async () => {
+  const { app, demo, ticket, dot } = await openChart();
+  const [madeAt, shown] = [ticket.text('transaction-at'), dot.getAttribute('aria-valuetext')];
+
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/material-transactions',
+    status: 422,
+    detail: 'Is invoiced',
+    times: 1,
+  });
+  press(dot, 'ArrowRight');
+  await screen.findByText('Is invoiced');
+  expect(dot.getAttribute('aria-valuetext')).toBe(shown);
+  expect(flashTexts(app)).toEqual([]);
+
+  press(dot, 'ArrowRight', 3);
+  await waitFor(() => expect(ticket.text('transaction-at')).toBe(after(3, madeAt)));
+  expect(demo.requests.filter(({ method }) => method === 'PATCH')).toHaveLength(2);
+});
+
+test('an invalidated ticket leaves the chart, and its visit to the plant offers a new one', async () => {
+  const { user, db, shift, ticket, dot, plan } = await openChart();
+  const material = ticket.one('material-type');
+
+  press(dot, 'Delete');
+  await user.click(await screen.findByRole('button', { name: 'Invalidate' }));
+  await waitFor(() => expect(dot.isConnected).toBe(false));
+  expect(ticket.text('status')).toBe('invalidated');
+
+  await user.click(screen.getByRole('button', { name: 'Add Tickets' }));
+  await pickOption(user, 'Material', material?.text('name') ?? '');
+  const [offer = dot] = screen.getAllByRole('button', { name: /^Add a ticket at/ });
+  const label = offer.getAttribute('aria-label');
+  await user.click(offer);
+  await screen.findByRole('slider', { name: 'Ticket' });
+
+  const made = db.all('material-transactions').at(-1);
+  expect(made?.one('tender-job-schedule-shift')).toBe(shift);
+  expect(made?.one('material-type')).toBe(material);
+  expect(label).toContain(
+    formatInZone(after(1, made?.text('transaction-at') ?? ''), 'h:mm A', db.calendar.zone),
+  );
+  expect(made?.one('material-unit-of-measure-quantities')?.number('quantity')).toBe(
+    plan.number('tons-per-cycle'),
+  );
+});
+
+test('a ticket whose quantity is refused leaves neither itself nor its trip', async () => {
+  const { app, user, demo, db, ticket } = await openChart();
+  const counts = () => ['trips', 'material-transactions'].map((type) => db.all(type).length);
+  const before = counts();
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/material-unit-of-measure-quantities',
+    status: 422,
+    detail: 'Too much',
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Add Tickets' }));
+  await pickOption(user, 'Material', ticket.one('material-type')?.text('name') ?? '');
+  const time = screen.getByRole('slider', { name: 'Time' });
+  press(time, 'ArrowRight', 40);
+  press(time, 'Enter');
+
+  await waitFor(() => expect(flashTexts(app)).toEqual(['Too much']));
+  await waitFor(() => expect(counts()).toEqual(before));
+});
+
+test("a card's end is saved, but not when it is moved before the start", async () => {
+  const { demo, shift } = await openChart((each) => addCard(each, 'editing'));
+  const end = await screen.findByRole('slider', { name: 'Time card end' });
+  const shown = end.getAttribute('aria-valuetext');
+
+  press(end, 'PageDown', 2);
+  expect(end.getAttribute('aria-valuetext')).not.toBe(shown);
+  await waitFor(() => expect(end.getAttribute('aria-valuetext')).toBe(shown));
+  expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
+
+  press(end, 'PageUp');
+  await waitFor(() =>
+    expect(shift.one('time-cards')?.text('end-at')).toBe(after(35, shift.text('start-at'))),
+  );
+});
+
+test('a submitted card cannot be moved', async () => {
+  await openChart((shift) => addCard(shift, 'submitted'));
+
+  await screen.findByText(/^Time card, /);
+  expect(screen.queryByRole('slider', { name: /Time card/ })).toBeNull();
+});
+
+test("a trip's typed arrival is saved with the next trip's start, in the plan's zone", async () => {
+  const { user, shift, ticket, db } = await openChart();
+  const [loaded, empty] = [ticket.one('trip'), shift.many('trips').find((trip) => trip.flag('is-unloaded'))];
+  const arrival = after(7, loaded?.text('destination-at') ?? '');
+
+  await user.click((await screen.findAllByRole('button', { name: /Plant to / }))[0] ?? document.body);
+  expect(screen.queryByLabelText('Left at')).toBeNull();
+
+  await user.clear(screen.getByLabelText('Arrived at'));
+  await user.type(screen.getByLabelText('Arrived at'), `${timeOf(arrival, db.calendar.zone)}a{Tab}`);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(empty?.text('origin-at')).toBe(arrival));
+  expect(loaded?.text('destination-at')).toBe(arrival);
+});
+
+test('a trip that another starts within cannot be edited', async () => {
+  const { user } = await openChart((shift) => {
+    const loaded = shift.one('trips');
+    const empty = shift.many('trips').find((trip) => trip.flag('is-unloaded'));
+    empty?.set({ 'origin-at': after(2, loaded?.text('origin-at') ?? '') });
+  });
+
+  await user.click((await screen.findAllByRole('button', { name: /Plant to / }))[0] ?? document.body);
+
+  expect(screen.getByText(/Another trip overlaps/)).toBeTruthy();
+  expect(screen.queryByRole('slider', { name: 'Arrived' })).toBeNull();
+});
+
+test('a point of the track becomes a location of the plan', async () => {
+  const { user, plan, ticket } = await openChart();
+
+  await user.click(screen.getByRole('button', { name: 'Add Location' }));
+  press(screen.getByRole('slider', { name: 'Time' }), 'Home');
+  press(screen.getByRole('slider', { name: 'Time' }), 'Enter');
+  await user.type(await screen.findByRole('textbox', { name: /Location Name/ }), 'Silo 2{Enter}');
+
+  await waitFor(() => expect(plan.one('job-production-plan-locations')?.text('name')).toBe('Silo 2'));
+  expect(plan.one('job-production-plan-locations')?.number('address-latitude')).toBe(
+    ticket.one('material-site')?.number('address-latitude'),
+  );
+});
+
+test.each([
+  [30, 55],
+  [20, undefined],
+  [undefined, undefined],
+])('with a loaded drive of %s minutes, a visit takes the ticket of minute %s', (halfCycleTime, minute) => {
+  const at = (minutes: number) => addMinutes('2026-06-10T09:00:00Z', minutes);
+  const tickets = [-40, 55].map((each) => ({ minute: each, transactionAt: at(each) }));
+
+  expect(nearestTicket({ startAt: at(0), endAt: at(20) }, tickets, halfCycleTime)?.minute).toBe(minute);
+});

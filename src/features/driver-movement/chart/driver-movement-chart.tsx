@@ -1,0 +1,93 @@
+import { useViewState } from '@core/views/use-view-state';
+import { Chart } from '@ui/charts/chart';
+import { ChartLegend, type LegendItem } from '@ui/charts/chart-legend';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { ChartDrawing, type ChartParts, rowsOf } from './chart-drawing';
+import type { DriverMovementChartProps } from './chart-props';
+import { ChartToolbar } from './chart-toolbar';
+import { ChartTickets } from './editing/chart-tickets';
+import { ChartTrips } from './editing/chart-trips';
+import { ROW_HEIGHT } from './frame';
+import { COLORS } from './layers/track-layer';
+import { MovementChartState } from './movement-chart-state';
+import { PlanLocationForm } from './plan-location-form';
+import { SelectionPanel } from './selection-panel';
+
+const HEIGHTS = { inline: 170, full: 280 };
+
+const LEGEND: LegendItem[] = [
+  { key: 'job-site', label: 'At the job site', color: COLORS.jobSite },
+  { key: 'material-site', label: 'At a material site', color: COLORS.materialSite },
+  { key: 'stopped', label: 'Stopped elsewhere', color: COLORS.stopped },
+  { key: 'driving', label: 'Driving', color: COLORS.driving },
+];
+
+/** A driver's distance from the job site over time, with the tickets, trips and time cards that should agree with it. */
+export const DriverMovementChart = observer(function DriverMovementChart(props: DriverMovementChartProps) {
+  // Nothing that was selected, marked or loaded for one shift carries over to the next.
+  const { movement } = props;
+  const key = 'movements' in movement ? movement.movements.map(({ id }) => id).join() : movement.id;
+
+  return <MovementChart key={key} {...props} />;
+});
+
+const MovementChart = observer(function MovementChart(props: DriverMovementChartProps) {
+  const chart = useViewState(MovementChartState, props);
+  const tickets = useViewState(ChartTickets, { chart });
+  const trips = useViewState(ChartTrips, { chart });
+  const parts = { chart, tickets, trips };
+
+  const range = chart.timeRange;
+  if (!range) return <EmptyState isCompact title="No positions have been recorded" />;
+
+  const height = (props.isInlineChart ? HEIGHTS.inline : HEIGHTS.full) + rowsOf(chart).length * ROW_HEIGHT;
+  const [plan] = chart.jobProductionPlans;
+  const position = chart.selectedValueForLocationCreation;
+
+  return (
+    <div className="grid grid-cols-1 gap-2">
+      <ChartToolbar {...parts} />
+      <div>
+        <Chart label="Driver movement" height={height}>
+          {(plot) => <ChartDrawing {...parts} {...{ plot, range }} />}
+        </Chart>
+        {!props.isInlineChart && <ChartLegend items={LEGEND} />}
+      </div>
+      <Failures {...parts} />
+      <SelectionPanel {...parts} />
+
+      {plan && position && (
+        <PlanLocationForm
+          jobProductionPlanId={plan.id}
+          position={position}
+          onClose={chart.stopAddingLocation}
+        />
+      )}
+    </div>
+  );
+});
+
+const Failures = observer(function Failures({ tickets, trips }: ChartParts) {
+  return (
+    <>
+      <ServerErrors
+        heading="The tickets could not be loaded"
+        errors={tickets.loading.errors}
+        onRetry={tickets.loading.retry}
+      />
+      <ServerErrors
+        heading="The trips could not be loaded"
+        errors={trips.loading.errors}
+        onRetry={trips.loading.retry}
+      />
+      <ServerErrors
+        heading="The tickets may be out of date"
+        errors={tickets.afterMaterialTransactionSaveTask.serverErrors}
+        onRetry={tickets.afterMaterialTransactionSaveTask.start}
+      />
+      <ServerErrors heading="The ticket was not moved" errors={tickets.lastMoved?.saveTask.serverErrors} />
+    </>
+  );
+});

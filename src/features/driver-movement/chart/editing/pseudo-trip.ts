@@ -1,0 +1,117 @@
+import { ServerError } from '@core/errors/server-error';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import type { TimeRange } from '@features/driver-movement/tracks/track';
+import { isBefore } from '@lib/dates/compare-dates';
+import { buildNewTime, isValidTime } from '@lib/dates/time-of-day';
+import { type AfterSave, waitFor } from '../chart-props';
+import { MovedTimes } from './moved-times';
+
+export type TripEnd = 'originAt' | 'destinationAt';
+
+const OPPOSITE = { originAt: 'destinationAt', destinationAt: 'originAt' } as const;
+
+interface TripsOfDay {
+  /** In order of time. */
+  readonly trips: readonly PseudoTrip[];
+  readonly timeZoneId: string;
+  readonly afterSave: AfterSave;
+}
+
+/** A trip whose ends take its neighbours' along, so that the day stays without holes. */
+export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
+  constructor(
+    trip: RecordOf<'trip'>,
+    private readonly day: TripsOfDay,
+  ) {
+    super(trip);
+  }
+
+  /** Nothing while it lacks a time. */
+  get range(): TimeRange | undefined {
+    const [startAt, endAt] = [this.timeOf('originAt'), this.timeOf('destinationAt')];
+    return startAt && endAt ? { startAt, endAt } : undefined;
+  }
+
+  /** By the saved times: a drag must not lock the end that it holds. */
+  get hasOverlaps(): boolean {
+    const { originAt: start, destinationAt: end } = this.record;
+    const isInside = (at: typeof start) => isBefore(start, at) && isBefore(at, end);
+
+    return this.day.trips.some(
+      ({ record: other }) =>
+        other !== this.record &&
+        (isInside(other.originAt) ||
+          isInside(other.destinationAt) ||
+          (isBefore(other.originAt, start) && isBefore(end, other.destinationAt))),
+    );
+  }
+
+  /** The time at a material site is the ticket's, and an empty trip follows the loaded ones around it. */
+  canEdit(end: TripEnd): boolean {
+    const { originType, destinationType, isUnloaded } = this.record;
+    const type = end === 'originAt' ? originType : destinationType;
+    if (this.hasOverlaps) return false;
+    if (type === 'parking-site') return true;
+
+    return (
+      type === 'job-site' && !isUnloaded && (end === 'destinationAt' || destinationType !== 'parking-site')
+    );
+  }
+
+  override move(end: TripEnd, at: Date): void {
+    super.move(end, at);
+    this.neighbourAt(end)?.follow(OPPOSITE[end], at);
+  }
+
+  /** "HH:mm", on the day that the saved time has in the driver day's zone. */
+  typeTime(end: TripEnd, text: string): void {
+    const saved = this.record[end] ?? this.record[OPPOSITE[end]];
+    if (!saved || !isValidTime(text)) return;
+
+    const [hour, minute] = text.split(':').map(Number);
+    this.move(end, buildNewTime(saved, this.day.timeZoneId, { hour, minute }));
+  }
+
+  /** With the neighbours that it took along. */
+  override reset(): void {
+    for (const neighbour of this.movedNeighbours) neighbour.moved = null;
+    super.reset();
+  }
+
+  protected savedTimeOf(end: TripEnd) {
+    return this.record[end];
+  }
+
+  protected *save(times: Partial<Record<TripEnd, Date>>): Flow {
+    try {
+      yield* saveValues(this.record, times);
+      for (const { record, moved } of this.movedNeighbours) if (moved) yield* saveValues(record, moved);
+    } catch (failure) {
+      // What was refused jumps back to its saved time.
+      if (failure instanceof ServerError) return;
+      throw failure;
+    }
+
+    yield* waitFor(this.day.afterSave);
+  }
+
+  private follow(end: TripEnd, at: Date): void {
+    super.move(end, at);
+  }
+
+  /** A truck may stand at its parking site for any time, so the trip that brought it there is not joined. */
+  private neighbourAt(end: TripEnd): PseudoTrip | undefined {
+    const { trips } = this.day;
+    if (end === 'destinationAt') return trips[trips.indexOf(this) + 1];
+
+    return this.record.originType === 'parking-site' ? undefined : trips[trips.indexOf(this) - 1];
+  }
+
+  private get movedNeighbours(): PseudoTrip[] {
+    const ends = (['originAt', 'destinationAt'] as const).filter((end) => this.moved?.[end]);
+
+    return ends.flatMap((end) => this.neighbourAt(end) ?? []);
+  }
+}

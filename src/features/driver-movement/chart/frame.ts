@@ -1,0 +1,30 @@
+import { addMinutes, startOfMinute } from '@lib/dates/instant';
+import type { Plot } from '@ui/charts/chart';
+import type { ScaleLinear, ScaleTime } from 'd3-scale';
+
+/** The height of each row under the track: stops and drives, trips, time cards. */
+export const ROW_HEIGHT = 30;
+
+/** What every layer draws with. */
+export interface Frame {
+  /** The track and the rows under it. */
+  plot: Plot;
+  xScale: ScaleTime<number, number>;
+  /** Miles from the job site. */
+  yScale: ScaleLinear<number, number>;
+  /** The middle of a row under the track, counted from 0. */
+  rowAt: (index: number) => number;
+  /** Where a pointer is within the plot. */
+  pointOf: (event: { clientX: number; clientY: number }) => { x: number; y: number };
+  formatTime: (at: Date) => string;
+}
+
+/** To the nearest minute. */
+export function calculateDateAt(x: number, xScale: Frame['xScale']): Date {
+  return startOfMinute(addMinutes(xScale.invert(x), 0.5));
+}
+
+/** The left edge and the width of a range. */
+export function spanOf({ xScale }: Frame, { startAt, endAt }: { startAt: Date; endAt: Date }) {
+  return { x: xScale(startAt), width: Math.max(xScale(endAt) - xScale(startAt), 1) };
+}

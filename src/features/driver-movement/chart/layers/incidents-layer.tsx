@@ -1,0 +1,27 @@
+import { paletteColor } from '@lib/colors/palette';
+import { incidentLabelLines, incidentRanges } from '@ui/charts/chart-incident';
+import { Band } from '@ui/charts/marks';
+import { observer } from 'mobx-react-lite';
+import { spanOf } from '../frame';
+import { asButton } from './bar';
+import { COLORS, type LayerProps } from './track-layer';
+
+/** The shade lets the pointer through to the track; the tab at its top names the incident and opens it. */
+export const IncidentsLayer = observer(function IncidentsLayer({ chart, frame }: LayerProps) {
+  const { onIncidentClick } = chart.props;
+
+  return incidentRanges(chart.incidents).map(({ incident, start, end }) => {
+    const span = spanOf(frame, { startAt: start, endAt: end });
+    const label = incidentLabelLines(incident, chart.timeZoneId).join(', ');
+
+    return (
+      <g key={incident.id}>
+        <Band plot={frame.plot} {...span} color={COLORS.incident} className="pointer-events-none" />
+        <g {...(onIncidentClick && asButton(label, () => onIncidentClick(incident)))}>
+          <title>{label}</title>
+          <rect {...span} height={8} fill={paletteColor(COLORS.incident)} />
+        </g>
+      </g>
+    );
+  });
+});

@@ -1,0 +1,130 @@
+import { minutesOf, type Sample, type Stretch, type TimeRange } from '@features/driver-movement/tracks/track';
+import { type ColorName, paletteColor } from '@lib/colors/palette';
+import { Line } from '@ui/charts/marks';
+import { observer } from 'mobx-react-lite';
+import { type Frame, spanOf } from '../frame';
+import type { MovementChartState } from '../movement-chart-state';
+import { Bar } from './bar';
+
+export const COLORS = {
+  track: 'blue',
+  jobSite: 'green',
+  materialSite: 'purple',
+  stopped: 'orange',
+  driving: 'grey',
+  incident: 'red',
+} satisfies Record<string, ColorName>;
+
+export interface LayerProps {
+  chart: MovementChartState;
+  frame: Frame;
+}
+
+function colorOf({ is_driving, model_name }: Stretch): ColorName {
+  if (is_driving) return COLORS.driving;
+  if (model_name === 'JobSite') return COLORS.jobSite;
+
+  return model_name === 'MaterialSite' ? COLORS.materialSite : COLORS.stopped;
+}
+
+/** "Driving", "Stopped", or "At" and the site's name. */
+export function describeStretch(stretch: Stretch, chart: MovementChartState): string {
+  if (stretch.is_driving) return 'Driving';
+
+  const sites = [chart.jobSite, ...chart.distantSites.map(({ site }) => site)];
+  const isPlant = stretch.model_name === 'MaterialSite';
+  const site = sites.find((each) => each?.id === String(stretch.site_id) && each.isMaterialSite === isPlant);
+
+  return site && (isPlant || stretch.model_name === 'JobSite') ? `At ${site.name}` : 'Stopped';
+}
+
+/** The line of the truck's distance, with its stays near the sites. A gap in the recording is dashed. */
+export const TrackLayer = observer(function TrackLayer({ chart, frame }: LayerProps) {
+  const { xScale, yScale } = frame;
+  const { fragments } = chart.track;
+  const pointsOf = (samples: readonly (Sample | undefined)[]) =>
+    samples.flatMap((sample) => (sample ? { x: sample.at, y: sample.miles } : []));
+
+  const stay = (range: TimeRange, miles: number, color: ColorName, key: number) => (
+    <rect
+      key={key}
+      {...spanOf(frame, range)}
+      y={yScale(miles) - 4}
+      height={8}
+      rx={4}
+      fill={paletteColor(color)}
+      opacity={0.45}
+    />
+  );
+
+  return (
+    <g className="pointer-events-none">
+      {chart.distantSites.map(({ site, miles }) => (
+        <g key={site.clientId} transform={`translate(0 ${yScale(miles)})`}>
+          <line x2={frame.plot.width} strokeDasharray="2 4" stroke={paletteColor(COLORS.materialSite)} />
+          <text x={4} y={-11} className="fill-ink-muted">
+            {site.name}
+          </text>
+        </g>
+      ))}
+
+      {chart.shiftMovement &&
+        chart.jobSiteProximityFragments.map((each, index) => stay(each, 0, COLORS.jobSite, index))}
+      {chart.materialSiteProximityFragments.map((each, index) =>
+        stay(each, each.miles, COLORS.materialSite, index),
+      )}
+
+      {fragments.map((samples, index) => (
+        <g key={index}>
+          <Line {...{ xScale, yScale }} points={pointsOf(samples)} color={COLORS.track} />
+          <Line
+            {...{ xScale, yScale }}
+            points={pointsOf([fragments[index - 1]?.at(-1), samples[0]])}
+            color="grey"
+            width={1.5}
+            isDashed
+          />
+        </g>
+      ))}
+    </g>
+  );
+});
+
+/** The server's stays and drives with their minutes, over the times that were recorded for the job site. */
+export const StretchesLayer = observer(function StretchesLayer({ chart, frame }: LayerProps) {
+  const { isInlineChart, jobSiteTimes } = chart.props;
+  const unrecorded = jobSiteTimes ? chart.nonOverlappingJobSiteSegments : [];
+  const y = frame.rowAt(0);
+
+  return (
+    <g>
+      {chart.track.stretches.map((stretch, index) => (
+        <Bar
+          key={index}
+          {...{ frame, y }}
+          range={stretch}
+          color={colorOf(stretch)}
+          isStrong={!stretch.is_driving}
+          label={describeStretch(stretch, chart)}
+          text={isInlineChart ? '' : String(minutesOf(stretch))}
+          onClick={unrecorded.includes(stretch) ? () => chart.mark(stretch) : undefined}
+        />
+      ))}
+      {jobSiteTimes?.map(
+        ({ clientId, startAt, endAt }) =>
+          startAt &&
+          endAt && (
+            <rect
+              key={clientId}
+              {...spanOf(frame, { startAt, endAt })}
+              y={y + 11}
+              height={2}
+              fill={paletteColor(COLORS.jobSite)}
+            >
+              <title>Job site time</title>
+            </rect>
+          ),
+      )}
+    </g>
+  );
+});

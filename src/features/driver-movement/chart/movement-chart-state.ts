@@ -1,0 +1,194 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { ViewState } from '@core/views/view-state';
+import { GoogleMapsService } from '@data/directions/google-maps-service';
+import { earliest, latest } from '@lib/dates/compare-dates';
+import { wholeMinutesBetween } from '@lib/dates/instant';
+import { maxAtLeastZero } from '@lib/numbers/statistics';
+import { compact } from '@lib/values/presence';
+import { planZone } from '@records/plans/plan-zone';
+import { nearest } from '@ui/charts/scales';
+import { DriverDayMovement } from '../tracks/driver-day-movement';
+import { milesBetweenSites, proximityFragments } from '../tracks/location-fragment';
+import type { ShiftMovement } from '../tracks/non-persisted-resource-fetcher';
+import { getLocationValue, overlaps, type Sample, type TimeRange, trackOf } from '../tracks/track';
+import type { DriverMovementChartProps } from './chart-props';
+
+const NEAR_TRACK = { minutes: 5, shareOfHeight: 0.05 };
+
+type Site = RecordOf<'job-site'> | RecordOf<'material-site'>;
+
+const pointOf = (site: Site) => ({ latitude: site.addressLatitude, longitude: site.addressLongitude });
+
+/** What the chart draws of the movement itself, and where the user is pointing. */
+export class MovementChartState extends ViewState<DriverMovementChartProps> {
+  /** Only the read-out reads this, so that a moving pointer redraws nothing else. Keys give it no distance. */
+  @tracked accessor cursor: { at: Date; miles?: number } | null = null;
+  @tracked accessor markedRange: TimeRange | null = null;
+  @tracked accessor zoomedRange: TimeRange | null = null;
+  @tracked accessor isAddingLocationMode = false;
+  @tracked accessor selectedValueForLocationCreation: Sample | null = null;
+
+  /** A truck's, by the id of the material site. A driver day has none, as it has several job sites. */
+  readonly drivingMinutesToMaterialSite = computedTask(
+    this,
+    () => (this.shiftMovement ? [this.jobSite, ...this.props.movement.materialSites] : []),
+    function* ([jobSite, ...materialSites]): Flow<Map<string, number>> {
+      const minutes = new Map<string, number>();
+      if (!jobSite) return minutes;
+
+      for (const site of compact(materialSites))
+        minutes.set(
+          site.id,
+          yield* this.use(GoogleMapsService).getDrivingTime(pointOf(jobSite), pointOf(site)),
+        );
+
+      return minutes;
+    },
+  );
+
+  @cached get track() {
+    return trackOf(this.props.movement);
+  }
+
+  /** Nothing for the movement of a driver day. */
+  get shiftMovement(): ShiftMovement | undefined {
+    const { movement } = this.props;
+    return movement instanceof DriverDayMovement ? undefined : movement;
+  }
+
+  get shiftIds(): string[] {
+    return compact(this.#shiftMovements.map((movement) => movement.tenderJobScheduleShiftId));
+  }
+
+  get jobProductionPlans(): RecordOf<'job-production-plan'>[] {
+    const { movement, jobProductionPlan } = this.props;
+    if (jobProductionPlan) return [jobProductionPlan];
+
+    return movement instanceof DriverDayMovement
+      ? movement.jobProductionPlans
+      : compact([movement.jobProductionPlan]);
+  }
+
+  get timeZoneId(): string {
+    return this.props.timeZoneId ?? planZone(this.jobProductionPlans[0]);
+  }
+
+  get jobSite(): RecordOf<'job-site'> | undefined {
+    return this.props.movement.jobSite ?? this.jobProductionPlans[0]?.jobSite ?? undefined;
+  }
+
+  /** Every site but the one that is measured from, with its distance. */
+  @cached get distantSites(): { site: Site; miles: number }[] {
+    const { movement } = this.props;
+    const sites = [
+      ...movement.materialSites,
+      ...(movement instanceof DriverDayMovement ? movement.jobSites : []),
+    ];
+
+    return sites.flatMap((site) => {
+      const miles = milesBetweenSites(this.jobSite, site);
+      return miles === undefined ? [] : { site, miles };
+    });
+  }
+
+  get maxDistanceBetweenSites(): number {
+    return (
+      this.props.maxDistanceBetweenSites ??
+      Math.ceil(maxAtLeastZero(this.distantSites.map(({ miles }) => miles)))
+    );
+  }
+
+  /** Given tickets, the chart is about the haul, and cuts off a long drive from home. */
+  get topMiles(): number {
+    const showFullYScale = !this.props.materialTransactions || this.maxDistanceBetweenSites === 0;
+    const samples = this.zoomedRange
+      ? getLocationValue(this.track, this.zoomedRange).values
+      : this.track.samples;
+    const furthest = showFullYScale ? samples.reduce((most, { miles }) => Math.max(most, miles), 0) : 0;
+
+    return Math.max(1, this.maxDistanceBetweenSites, furthest);
+  }
+
+  get incidents(): RecordOf<'incident'>[] {
+    return this.#shiftMovements.flatMap((movement) => movement.tenderJobScheduleShift?.incidents ?? []);
+  }
+
+  /** Nothing while no time is known. */
+  get timeRange(): TimeRange | undefined {
+    const { movement, chartStartAtMin, chartEndAtMin, timeCards = [] } = this.props;
+    const startAt = earliest([
+      chartStartAtMin,
+      movement.minEventAt,
+      ...[...timeCards, ...this.incidents].map((each) => each.startAt),
+    ]);
+    const endAt = latest([
+      chartEndAtMin,
+      movement.maxEventAt,
+      ...timeCards.map((card) => card.endAtDate),
+      ...this.incidents.map((incident) => incident.endAt),
+    ]);
+
+    return this.zoomedRange ?? (startAt && endAt && { startAt, endAt });
+  }
+
+  @cached get jobSiteProximityFragments() {
+    return proximityFragments(this.track, this.jobSite);
+  }
+
+  /** A site whose driving minutes are not known has none. */
+  @cached get materialSiteProximityFragments() {
+    return this.distantSites.flatMap(({ site, miles }) => {
+      const minutes = this.drivingMinutesToMaterialSite.value?.get(site.id);
+      const stays = minutes === undefined ? [] : proximityFragments(this.track, site, minutes);
+
+      return stays.map((stay) => ({ ...stay, miles }));
+    });
+  }
+
+  /** The stays at the job site for which nobody has recorded a job site time. */
+  get nonOverlappingJobSiteSegments() {
+    const times = (this.props.jobSiteTimes ?? []).flatMap(({ startAt, endAt }) =>
+      startAt && endAt ? { startAt, endAt } : [],
+    );
+
+    return this.track.stretches
+      .filter((stretch) => stretch.model_name === 'JobSite' && String(stretch.site_id) === this.jobSite?.id)
+      .filter((stretch) => !times.some((time) => overlaps(stretch, time)));
+  }
+
+  get isCursorOverPath(): boolean {
+    const { at, miles } = this.cursor ?? {};
+    if (!at || miles === undefined) return false;
+
+    const reach = NEAR_TRACK.shareOfHeight * this.topMiles;
+    return this.track.samples.some(
+      (sample) =>
+        Math.abs(wholeMinutesBetween(sample.at, at)) < NEAR_TRACK.minutes &&
+        Math.abs(sample.miles - miles) < reach,
+    );
+  }
+
+  /** In whole minutes; of equally near ones, the first. */
+  sampleNearest(at: Date): Sample | undefined {
+    return nearest(this.track.samples, 0, (sample) => wholeMinutesBetween(sample.at, at));
+  }
+
+  readonly mark = (range: TimeRange | null): void => {
+    this.markedRange = range;
+    this.props.onHighlightEnd?.(range ? getLocationValue(this.track, range).values : [], range);
+  };
+
+  readonly stopAddingLocation = (): void => {
+    this.isAddingLocationMode = false;
+    this.selectedValueForLocationCreation = null;
+  };
+
+  get #shiftMovements(): readonly ShiftMovement[] {
+    const { movement } = this.props;
+    return movement instanceof DriverDayMovement ? movement.movements : [movement];
+  }
+}

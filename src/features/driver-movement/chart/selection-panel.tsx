@@ -1,0 +1,90 @@
+import { timeOf } from '@lib/dates/time-of-day';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
+import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import { observer } from 'mobx-react-lite';
+import { minutesOf } from '../tracks/track';
+import type { ChartParts } from './chart-drawing';
+import type { PseudoTrip } from './editing/pseudo-trip';
+import { TRIP_ENDS, tripLabel } from './layers/trips-layer';
+
+/** The marked range or the selected trip, and what can be done with it. */
+export const SelectionPanel = observer(function SelectionPanel({ chart, trips }: ChartParts) {
+  const formatDateTime = useFormatDateTime();
+  const { selectedTrip: trip } = trips;
+  const range = trip?.range ?? chart.markedRange;
+  if (!range) return null;
+
+  const time = (at: Date) => formatDateTime(at, 'LT', { timeZone: chart.timeZoneId });
+  const clear = () => trips.onTripClick(null);
+
+  return (
+    <section aria-label="Selection" className="grid grid-cols-1 gap-3 rounded-control border bg-sunken p-3">
+      <div className="flex flex-wrap items-center gap-2">
+        <div className="min-w-0 grow basis-48">
+          <p className="font-medium wrap-anywhere">{trip ? tripLabel(trip) : 'Marked range'}</p>
+          <p className="text-xs text-ink-muted">
+            {time(range.startAt)} to {time(range.endAt)} · {minutesOf(range)} min
+          </p>
+        </div>
+        <div className="flex gap-2">
+          <Btn size="sm" isDisabled={minutesOf(range) < 1} onClick={() => (chart.zoomedRange = range)}>
+            Zoom In
+          </Btn>
+          <Btn size="sm" onClick={clear}>
+            Clear
+          </Btn>
+        </div>
+      </div>
+
+      {trip && !chart.props.isReadOnly && <TripTimes trip={trip} timeZoneId={chart.timeZoneId} />}
+      {chart.props.renderRange?.(range, clear)}
+    </section>
+  );
+});
+
+const TripTimes = observer(function TripTimes({
+  trip,
+  timeZoneId,
+}: {
+  trip: PseudoTrip;
+  timeZoneId: string;
+}) {
+  if (trip.hasOverlaps)
+    return (
+      <p className="text-danger-ink">Another trip overlaps this one, so its times cannot be changed here.</p>
+    );
+
+  const editable = TRIP_ENDS.filter(([end]) => trip.canEdit(end));
+  if (editable.length === 0) return null;
+
+  return (
+    <div className="flex flex-wrap items-end gap-2">
+      {editable.map(([end, label]) => {
+        const at = trip.timeOf(end);
+
+        return (
+          <TimeOfDayInput
+            key={end}
+            label={`${label} at`}
+            value={at && timeOf(at, timeZoneId)}
+            onChange={(text) => trip.typeTime(end, text)}
+          />
+        );
+      })}
+      <div className="flex gap-2">
+        <Btn
+          variant="primary"
+          isDisabled={!trip.moved}
+          isPending={trip.saveTask.isRunning}
+          onClick={trip.saveTask.start}
+        >
+          Save
+        </Btn>
+        <Btn isDisabled={!trip.moved || trip.saveTask.isRunning} onClick={() => trip.reset()}>
+          Reset
+        </Btn>
+      </div>
+    </div>
+  );
+});

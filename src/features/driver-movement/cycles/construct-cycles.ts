@@ -1,0 +1,160 @@
+import { minutesBetween } from '@lib/dates/instant';
+import { lastSegment } from '@lib/labels/key-labels';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
+import { dasherize } from '@lib/text/casing';
+import type { Maybe } from '@lib/values/presence';
+import type { ObservedFragment } from '@records/plans/movements/driver-movement-observation';
+import { type Stretch, stretchOf, type TimeRange } from '../tracks/track';
+
+/** A ticket further than this from every stay at its origin was not hauled on the recorded track. */
+const REACH_MINUTES = 30;
+
+// These say only what is read, so that any folder's light copies will do.
+
+export interface CycleSite {
+  id: string;
+  modelName: string;
+  name: Maybe<string>;
+}
+
+export interface CycleShift {
+  id: string;
+  driver: Maybe<{ id: string; name: Maybe<string> }>;
+  trucker: Maybe<{ id: string; companyName: Maybe<string> }>;
+  timeCardStartAt?: Maybe<Date>;
+  timeCardEndAt?: Maybe<Date>;
+}
+
+export interface CycleTicket {
+  id: string;
+  transactionAt: Maybe<Date>;
+  ticketNumber?: Maybe<string>;
+  materialType: Maybe<{ id: string; displayName: Maybe<string> }>;
+  trip: Maybe<{
+    origin: Maybe<CycleSite>;
+    destination: Maybe<CycleSite>;
+    tenderJobScheduleShift: Maybe<CycleShift>;
+  }>;
+}
+
+/** One load from its origin to its destination, and the empty drive after it. */
+export interface Cycle {
+  origin: CycleSite;
+  destination: CycleSite;
+  shift: CycleShift;
+  transaction: CycleTicket;
+  materialType: CycleTicket['materialType'];
+  project: Maybe<{ id: string }>;
+  /** It was recorded without a gap from the one site to the other. */
+  isValid: boolean;
+  originSegments: readonly Stretch[];
+  originMinutes: number | undefined;
+  loadedDriveSegments: readonly Stretch[];
+  destinationSegments: readonly Stretch[];
+  destinationMinutes: number | undefined;
+  unloadedDriveSegments: readonly Stretch[];
+}
+
+/** The stretches that a truck spent at one site before it went on to another, and its driving after them. */
+interface Visit extends TimeRange {
+  site: string;
+  stays: Stretch[];
+  driveAfter: Stretch[];
+  /** No gap in the recording lies between it and the next visit. */
+  reachesNext: boolean;
+}
+
+/** "job-site", whichever folder the record is of. */
+export const siteTypeOf = (site: CycleSite) => lastSegment(site.modelName);
+
+/** Job sites and material sites are numbered apart, so an id alone does not tell them apart. */
+export const siteKeyOf = (site: CycleSite) => `${siteTypeOf(site)} ${site.id}`;
+
+/** One cycle for each ticket that is on a shift and has both sites, in the tickets' order. */
+export function constructCyclesFromMovementFragments(
+  plan: { project?: Maybe<{ id: string }> },
+  tickets: readonly CycleTicket[],
+  observation: Maybe<{ segmentMovementFragments: Maybe<readonly ObservedFragment[]> }>,
+): Cycle[] {
+  const fragments = groupToMap(observation?.segmentMovementFragments ?? [], ({ shift_id }) =>
+    String(shift_id),
+  );
+  const visitsByShift = new Map([...fragments].map(([id, ofShift]) => [id, visitsOf(ofShift)]));
+  const taken = new Set<Visit>();
+
+  return tickets.flatMap((transaction) => {
+    const { origin, destination, tenderJobScheduleShift: shift } = transaction.trip ?? {};
+    if (!origin || !destination || !shift) return [];
+
+    const visits = visitsByShift.get(shift.id) ?? [];
+    const left = nearestVisit(
+      visits.filter((visit) => visit.site === siteKeyOf(origin)),
+      transaction.transactionAt,
+    );
+    const next = left && visits[visits.indexOf(left) + 1];
+    const reached = next?.site === siteKeyOf(destination) ? next : undefined;
+
+    // Two tickets of one load must not count its minutes twice.
+    const isFirst = !!left && !taken.has(left);
+    if (left) taken.add(left);
+    const [from, to] = isFirst ? [left, reached] : [];
+
+    return {
+      origin,
+      destination,
+      shift,
+      transaction,
+      materialType: transaction.materialType,
+      project: plan.project,
+      isValid: !!from && !!to && from.reachesNext && from.driveAfter.length > 0,
+      originSegments: from?.stays ?? [],
+      originMinutes: from && minutesAt(from),
+      loadedDriveSegments: from && to ? from.driveAfter : [],
+      destinationSegments: to?.stays ?? [],
+      destinationMinutes: to && minutesAt(to),
+      unloadedDriveSegments: to?.reachesNext ? to.driveAfter : [],
+    };
+  });
+}
+
+const minutesAt = ({ stays }: Visit) => sumBy(stays, ({ startAt, endAt }) => minutesBetween(startAt, endAt));
+
+function visitsOf(fragments: readonly ObservedFragment[]): Visit[] {
+  const stretches = fragments.flatMap((fragment) =>
+    fragment.segments.map((each) => ({ fragment, stretch: stretchOf(each) })),
+  );
+  const visits: Visit[] = [];
+  let leftIn: ObservedFragment | undefined;
+
+  for (const { fragment, stretch } of sortBy(stretches, (each) => each.stretch.startAt)) {
+    const last = visits.at(-1);
+    if (stretch.is_driving) last?.driveAfter.push(stretch);
+    if (stretch.is_driving || !stretch.model_name) continue;
+
+    const site = `${dasherize(stretch.model_name)} ${stretch.site_id}`;
+    const { startAt, endAt } = stretch;
+
+    if (last?.site === site) {
+      // Moving about within a site, or a short way off and back, is part of the visit.
+      last.stays.push(stretch);
+      last.endAt = endAt;
+      last.driveAfter = [];
+    } else {
+      if (last) last.reachesNext = leftIn === fragment;
+      visits.push({ site, startAt, endAt, stays: [stretch], driveAfter: [], reachesNext: false });
+    }
+    leftIn = fragment;
+  }
+
+  return visits;
+}
+
+function nearestVisit(visits: readonly Visit[], at: Maybe<Date>): Visit | undefined {
+  if (!at) return undefined;
+
+  const minutesAway = ({ startAt, endAt }: Visit) =>
+    Math.max(minutesBetween(at, startAt), minutesBetween(endAt, at));
+  return sortBy(visits, minutesAway).find((visit) => minutesAway(visit) <= REACH_MINUTES);
+}

@@ -1,0 +1,49 @@
+import { useService } from '@core/services/use-service';
+import { all } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { constructCyclesFromMovementFragments } from './construct-cycles';
+import { loadReportPlans } from './load-report-plans';
+import { DriversTable, SiteWaitsTable } from './observation-tables';
+
+const NO_CYCLES = { title: 'No loads have been tracked yet', isCompact: true };
+
+interface MovementObservationsProps {
+  planIds: readonly string[];
+  timeZoneId: string;
+}
+
+/** What the server has observed of some plans' trucks: the waiting at each site, and each driver's cycles. */
+export const MovementObservations = observer(function MovementObservations(props: MovementObservationsProps) {
+  const queryAll = useService(QueryAll);
+
+  const loading = useComputedTask(props.planIds.join(','), function* (ids) {
+    if (!ids) return [];
+
+    const [observations, plans] = yield* all([
+      queryAll.perform('driver-movement-observation', {
+        filter: { 'is-current': true, plan: ids },
+        include: 'plan',
+      }),
+      loadReportPlans(queryAll, { id: ids }, { withObservations: false }),
+    ]);
+
+    return observations.flatMap((observation) => {
+      const plan = plans.find(({ id }) => id === observation.planId);
+      return plan ? constructCyclesFromMovementFragments(plan, plan.materialTransactions, observation) : [];
+    });
+  });
+
+  return (
+    <LoadedItems from={loading} empty={NO_CYCLES}>
+      {(cycles) => (
+        <>
+          <SiteWaitsTable cycles={cycles} />
+          <DriversTable cycles={cycles} timeZoneId={props.timeZoneId} />
+        </>
+      )}
+    </LoadedItems>
+  );
+});

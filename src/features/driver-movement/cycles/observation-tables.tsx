@@ -1,0 +1,117 @@
+import { earliest, latest } from '@lib/dates/compare-dates';
+import { groupToMap } from '@lib/lists/group-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { type Cycle, siteKeyOf, siteTypeOf } from './construct-cycles';
+import { CyclesTable } from './cycles-table';
+import { averageDrive, waitingAtSiteCycleSegments } from './lanes';
+
+const MINUTES = { type: 'number', format: { precision: 0 } } as const;
+
+const validOf = (cycles: readonly Cycle[]) => cycles.filter(({ isValid }) => isValid);
+
+/** The time that trucks spent at each site, over the cycles that were tracked all the way. */
+export const SiteWaitsTable = observer(function SiteWaitsTable({ cycles }: { cycles: readonly Cycle[] }) {
+  const valid = validOf(cycles);
+  const sites = uniqBy(
+    valid.flatMap(({ origin, destination }) => [origin, destination]),
+    siteKeyOf,
+  );
+
+  return (
+    <DataTable
+      title="Time at Sites"
+      emptyText="No load was tracked all the way."
+      rows={sites.map((site) => ({ id: siteKeyOf(site), site, ...waitingAtSiteCycleSegments(site, valid) }))}
+      defaultSort={{ by: 'Total min', direction: 'descending' }}
+      columns={[
+        { header: 'Site', value: ({ site }) => site.name, className: 'whitespace-normal' },
+        {
+          header: 'Kind',
+          value: ({ site }) => (siteTypeOf(site) === 'job-site' ? 'Job site' : 'Material site'),
+          isWideOnly: true,
+        },
+        { header: 'Stays', type: 'number', value: (row) => row.cycles.length, isWideOnly: true },
+        { header: 'Mean min', ...MINUTES, value: (row) => row.minutesMean },
+        { header: 'Median min', ...MINUTES, value: (row) => row.minutesMedian, isWideOnly: true },
+        { header: 'Total min', ...MINUTES, value: (row) => row.minutes },
+      ]}
+    />
+  );
+});
+
+interface DriversTableProps {
+  cycles: readonly Cycle[];
+  timeZoneId: string;
+  /** The cycles lie on more than one day, so times of day would say little. */
+  spansDays?: boolean;
+}
+
+/** Each trucker's drivers. A row unfolds to its cycles. */
+export const DriversTable = observer(function DriversTable({
+  cycles,
+  timeZoneId,
+  spansDays,
+}: DriversTableProps) {
+  const formatDateTime = useFormatDateTime();
+  const time = (at: Date | undefined) => formatDateTime(at, 'LT', { timeZone: timeZoneId });
+
+  const groups = groupToMap(cycles, ({ shift }) => `${shift.trucker?.id} ${shift.driver?.id}`);
+  const rows = [...groups].map(([id, own]) => ({
+    id,
+    own,
+    valid: validOf(own),
+    name: own[0].shift.driver?.name ?? 'No driver',
+    trucker: own[0].shift.trucker?.companyName,
+    startAt: earliest(own.map(({ shift }) => shift.timeCardStartAt)),
+    endAt: latest(own.map(({ shift }) => shift.timeCardEndAt)),
+  }));
+
+  return (
+    <DataTable
+      title="Drivers"
+      rows={rows}
+      defaultSort={{ by: 'Trucker', direction: 'ascending' }}
+      details={{
+        labelOf: ({ name }) => name,
+        render: ({ own }) => <CyclesTable cycles={own} timeZoneId={timeZoneId} showsDays={spansDays} />,
+      }}
+      columns={[
+        { header: 'Driver', value: ({ name }) => name, className: 'whitespace-normal' },
+        {
+          header: 'Trucker',
+          value: ({ trucker }) => trucker,
+          className: 'whitespace-normal',
+          isWideOnly: true,
+        },
+        {
+          header: 'Time card',
+          cell: ({ startAt, endAt }) => startAt && `${time(startAt)} to ${time(endAt)}`,
+          hidden: spansDays || rows.every(({ startAt }) => !startAt),
+          isWideOnly: true,
+        },
+        { header: 'Loads', type: 'number', value: ({ own }) => own.length, total: 'sum' },
+        {
+          header: 'Tracked',
+          type: 'number',
+          value: ({ valid }) => valid.length,
+          total: 'sum',
+          isWideOnly: true,
+        },
+        {
+          header: 'Loaded min',
+          ...MINUTES,
+          value: ({ valid }) => averageDrive(valid, 'loadedDriveSegments')?.minutes,
+        },
+        {
+          header: 'Empty min',
+          ...MINUTES,
+          value: ({ valid }) => averageDrive(valid, 'unloadedDriveSegments')?.minutes,
+          isWideOnly: true,
+        },
+      ]}
+    />
+  );
+});

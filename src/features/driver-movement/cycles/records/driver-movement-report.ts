@@ -1,0 +1,121 @@
+import { cached } from '@core/reactive/cached';
+import { belongsTo } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { earliest, latest } from '@lib/dates/compare-dates';
+import { isInvalidatedStatus } from '@lib/hauling/tickets';
+import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { constructCyclesFromMovementFragments, type Cycle } from '../construct-cycles';
+
+const FOLDER = 'driver-movement-report';
+
+export class ReportPlan extends lightCopy(
+  FOLDER,
+  'job-production-plan',
+  ['project', 'tenderJobScheduleShifts', 'jobProductionPlanMaterialSites', 'jobProductionPlanMaterialTypes'],
+  { driverMovementObservation: belongsTo('driver-movement-observation', { sync: true }) },
+) {
+  @cached get materialTransactions(): ReportTicket[] {
+    return sortBy(
+      this.tenderJobScheduleShifts.flatMap((shift) => shift.materialTransactions),
+      'transactionAt',
+    );
+  }
+
+  @cached get cyclesAndMovementFragments(): Cycle[] {
+    return constructCyclesFromMovementFragments(
+      this,
+      this.materialTransactions,
+      this.driverMovementObservation,
+    );
+  }
+}
+
+export class ReportObservation extends lightCopy(
+  FOLDER,
+  'driver-movement-observation',
+  ['segmentMovementFragments'],
+  {
+    plan: belongsTo('job-production-plan', { inverse: 'driverMovementObservation', sync: true }),
+  },
+) {}
+
+export class ReportShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
+  'acceptedTrucker',
+  'sellerOperationsContact',
+  'timeCards',
+  'trips',
+]) {
+  get trucker(): ReportTrucker | null {
+    return this.acceptedTrucker;
+  }
+
+  get driver(): ReportUser | null {
+    return this.sellerOperationsContact;
+  }
+
+  get timeCardStartAt(): Date | undefined {
+    return this.orNow(earliest(this.timeCards.map(({ startAt }) => startAt)));
+  }
+
+  get timeCardEndAt(): Date | undefined {
+    return this.orNow(latest(this.timeCards.map(({ endAt }) => endAt)));
+  }
+
+  /** Those that count. */
+  @cached get materialTransactions(): ReportTicket[] {
+    const tickets = this.trips.flatMap((trip) => trip.materialTransactions);
+
+    return sortBy(
+      tickets.filter(({ isVoided, status }) => !isVoided && !isInvalidatedStatus(status)),
+      'transactionAt',
+    );
+  }
+
+  /** A card without the time is still running. */
+  private orNow(time: Maybe<Date>): Date | undefined {
+    return this.timeCards.length > 0 ? (time ?? this.use(Clock).now()) : undefined;
+  }
+}
+
+export class ReportTrip extends lightCopy(FOLDER, 'trip', [
+  'origin',
+  'destination',
+  'tenderJobScheduleShift',
+  'materialTransactions',
+]) {}
+
+export class ReportTicket extends lightCopy(FOLDER, 'material-transaction', [
+  'ticketNumber',
+  'transactionAt',
+  'isVoided',
+  'status',
+  'materialType',
+  'trip',
+]) {}
+
+export class ReportPlanSite extends lightCopy(FOLDER, 'job-production-plan-material-site', [
+  'calculatedTravelMinutes',
+  'materialSite',
+]) {}
+
+export class ReportPlanMaterial extends lightCopy(FOLDER, 'job-production-plan-material-type', [
+  'materialType',
+]) {}
+
+export class ReportTimeCard extends lightCopy(FOLDER, 'time-card', ['startAt', 'endAt']) {}
+
+export class ReportJobSite extends lightCopy(FOLDER, 'job-site', ['name']) {}
+
+export class ReportMaterialSite extends lightCopy(FOLDER, 'material-site', ['name']) {}
+
+export class ReportParkingSite extends lightCopy(FOLDER, 'parking-site', ['name']) {}
+
+export class ReportMaterialType extends lightCopy(FOLDER, 'material-type', ['displayName']) {}
+
+export class ReportProject extends lightCopy(FOLDER, 'project', ['name', 'number']) {}
+
+export class ReportTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
+
+export class ReportUser extends lightCopy(FOLDER, 'user', ['name']) {}

@@ -1,0 +1,151 @@
+import { useService } from '@core/services/use-service';
+import type { Loadable } from '@core/tasks/loadable';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
+import { mean } from '@lib/numbers/statistics';
+import { compact, type Maybe } from '@lib/values/presence';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Card } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { PageLayout } from '@ui/page/page-layout';
+import { Select } from '@ui/selects/select';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { type Cycle, siteTypeOf } from '../construct-cycles';
+import { LaneBars } from '../lane-bars';
+import { averageDrive, filterCycles, lanesOf } from '../lanes';
+import { LanesTable } from '../lanes-table';
+import { DriversTable, SiteWaitsTable } from '../observation-tables';
+import type { ReportPlan } from '../records/driver-movement-report';
+import type { LanesReportScreen } from './lanes-report.route';
+
+interface LanesReportProps {
+  screen: LanesReportScreen;
+  plans: Loadable<readonly ReportPlan[]>;
+}
+
+export const LanesReport = observer(function LanesReport({ screen, plans }: LanesReportProps) {
+  const cycles = (plans.value ?? []).flatMap((plan) => plan.cyclesAndMovementFragments);
+  const shown = filterCycles(cycles, screen);
+
+  return (
+    <PageLayout
+      title="Driver Movement"
+      icon="route"
+      width="full"
+      toolbar={<Filters {...{ screen, plans, cycles }} />}
+    >
+      <Loaded from={plans}>{() => <Lanes cycles={shown} />}</Loaded>
+    </PageLayout>
+  );
+});
+
+/** Only what the days' plans have is offered. */
+const Filters = observer(function Filters({
+  screen,
+  plans,
+  cycles,
+}: LanesReportProps & { cycles: readonly Cycle[] }) {
+  const planned = plans.value ?? [];
+  const materials = planned
+    .flatMap((plan) => plan.jobProductionPlanMaterialTypes)
+    .map((each) => each.materialType);
+  const plants = planned
+    .flatMap((plan) => plan.jobProductionPlanMaterialSites)
+    .map((each) => each.materialSite);
+  const ends = cycles.flatMap(({ origin, destination }) => [origin, destination]);
+
+  function select(
+    name: 'materialType' | 'materialSite' | 'jobSite',
+    label: string,
+    records: readonly { id: string; name: Maybe<string> }[],
+  ) {
+    const options = uniqBy(records, 'id').map((record) => ({ value: record.id, label: record.name ?? '' }));
+
+    return (
+      <Select
+        label={label}
+        size="sm"
+        className="min-w-0 grow basis-40 sm:max-w-60"
+        isClearable
+        blankLabel="All"
+        selectedLabel="Not on these days"
+        options={sortBy(options, 'label')}
+        value={screen[name]}
+        onChange={(id) => (screen[name] = id ?? '')}
+      />
+    );
+  }
+
+  return (
+    <div className="flex w-full flex-wrap items-end gap-3">
+      <DateRangeFilter
+        label="Dates"
+        size="sm"
+        value={screen.days}
+        onChange={screen.setDateRange}
+        offersSingleDay
+      />
+      {select(
+        'materialType',
+        'Material',
+        compact(materials).map(({ id, displayName }) => ({ id, name: displayName })),
+      )}
+      {select('materialSite', 'Material Site', compact(plants))}
+      {select(
+        'jobSite',
+        'Job Site',
+        ends.filter((site) => siteTypeOf(site) === 'job-site'),
+      )}
+    </div>
+  );
+});
+
+const minutes = (count: Maybe<number>) => (count == null ? null : `${Math.round(count)} min`);
+
+const Lanes = observer(function Lanes({ cycles }: { cycles: readonly Cycle[] }) {
+  const { timeZoneId } = useService(NavHierarchy);
+  const goodDataLanes = lanesOf(cycles).filter(({ validCycles }) => validCycles.length > 0);
+  const valid = goodDataLanes.flatMap(({ validCycles }) => validCycles);
+
+  if (valid.length === 0) {
+    return (
+      <Card>
+        <EmptyState
+          icon="route"
+          title="No tracked loads"
+          description="A load shows here when the driver's phone recorded it from one site to the other. Try other days or filters."
+        />
+      </Card>
+    );
+  }
+
+  return (
+    <>
+      <Card>
+        <CardCells>
+          <CardCell label="Tracked loads" hint={`of ${formatNumber(cycles.length)} hauled`}>
+            {formatNumber(valid.length)}
+          </CardCell>
+          <CardCell label="Lanes">{goodDataLanes.length}</CardCell>
+          <CardCell label="At the origin" hint="on average">
+            {minutes(mean(valid.map(({ originMinutes }) => originMinutes)))}
+          </CardCell>
+          <CardCell label="Loaded drive" hint="on average">
+            {minutes(averageDrive(valid, 'loadedDriveSegments')?.minutes)}
+          </CardCell>
+          <CardCell label="At the destination" hint="on average">
+            {minutes(mean(valid.map(({ destinationMinutes }) => destinationMinutes)))}
+          </CardCell>
+        </CardCells>
+      </Card>
+      <LaneBars lanes={goodDataLanes} />
+      <LanesTable lanes={goodDataLanes} timeZoneId={timeZoneId} />
+      <SiteWaitsTable cycles={cycles} />
+      <DriversTable cycles={cycles} timeZoneId={timeZoneId} spansDays />
+    </>
+  );
+});

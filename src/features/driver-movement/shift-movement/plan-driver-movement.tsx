@@ -1,0 +1,70 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { sortBy } from '@lib/lists/sort-by';
+import { planZone } from '@records/plans/plan-zone';
+import { CardBody } from '@ui/cards/card';
+import { Select } from '@ui/selects/select';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { MovementObservations } from '../cycles/movement-observations';
+import { ShiftDriverMovement } from './shift-driver-movement';
+
+const NO_DRIVERS = { title: 'No driver has been assigned yet', isCompact: true };
+
+/** Where a plan's trucks went: all of them summed up, or one driver's shift. */
+export const PlanDriverMovement = observer(function PlanDriverMovement({
+  plan,
+}: {
+  plan: RecordOf<'job-production-plan'>;
+}) {
+  const queryAll = useService(QueryAll);
+  const [shiftId, setShiftId] = useState<string | null>(null);
+
+  const loading = useComputedTask(plan.brokerShifts.map(({ id }) => id).join(','), function* (id) {
+    if (!id) return [];
+
+    const shifts = yield* queryAll.perform('tender-job-schedule-shift', {
+      filter: { id },
+      include: 'seller-operations-contact,accepted-trucker,time-cards',
+    });
+    return sortBy(shifts, 'startAt').filter((shift) => shift.sellerOperationsContactId);
+  });
+  const shift = loading.value?.find(({ id }) => id === shiftId);
+
+  return (
+    <LoadedItems from={loading} empty={NO_DRIVERS}>
+      {(shifts) => (
+        <>
+          <CardBody>
+            <Select
+              label="Driver"
+              className="max-w-72"
+              blankLabel="All drivers"
+              isClearable
+              value={shiftId}
+              onChange={setShiftId}
+              options={shifts.map((each) => ({
+                value: each.id,
+                label: each.driver?.name ?? 'Driver',
+                description: each.acceptedTrucker?.companyName,
+              }))}
+            />
+          </CardBody>
+
+          {shift ? (
+            <ShiftDriverMovement
+              planId={plan.id}
+              driverId={shift.sellerOperationsContactId}
+              tenderJobScheduleShiftId={shift.id}
+            />
+          ) : (
+            <MovementObservations planIds={[plan.id]} timeZoneId={planZone(plan)} />
+          )}
+        </>
+      )}
+    </LoadedItems>
+  );
+});

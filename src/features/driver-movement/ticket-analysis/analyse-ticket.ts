@@ -1,0 +1,124 @@
+import { minutesBetween, startOfMinute, wholeMinutesBetween } from '@lib/dates/instant';
+import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import { type AddressedSite, latLngOfSite } from '@platform/maps/geometry';
+import {
+  holdsMinuteOf,
+  type LocationFragment,
+  locationFragment,
+  milesBetween,
+  proximityFragments,
+} from '../tracks/location-fragment';
+import { encloses, type Sample, type Stretch, type Track } from '../tracks/track';
+
+/** A ticket this many minutes before or after a stay at its site still belongs to that stay. */
+const ACCEPTABLE_MINUTES = 20;
+
+/** A truck's stays at the two ends of a haul. */
+export interface Stays {
+  atJobSite: readonly LocationFragment[];
+  atMaterialSite: readonly LocationFragment[];
+}
+
+/** What a truck did for one ticket. */
+export interface Haul {
+  origin: LocationFragment | undefined;
+  destination: LocationFragment | undefined;
+  /** From leaving the one to reaching the other. */
+  actualTravelMinutes: number | undefined;
+  drivingFragment: LocationFragment | undefined;
+  /** Gaps in the recording of the drive. */
+  missingDrivingFragments: LocationFragment[];
+  /** Stops on the way. */
+  midTripWaitingFragments: Stretch[];
+}
+
+/** `drivingMinutes` is the loaded drive between the two, by which short excursions from the plant are told from trips. */
+export function staysOf(
+  track: Track,
+  sites: { jobSite: Maybe<AddressedSite>; materialSite: Maybe<AddressedSite> },
+  drivingMinutes: Maybe<number>,
+): Stays {
+  return {
+    atJobSite: proximityFragments(track, sites.jobSite),
+    atMaterialSite: proximityFragments(track, sites.materialSite, drivingMinutes ?? 0),
+  };
+}
+
+export function startsAtJobSite(ticket: { trip?: Maybe<{ originModelName?: Maybe<string> }> }): boolean {
+  return ticket.trip?.originModelName?.includes('job-site') ?? false;
+}
+
+export function haulOf(track: Track, stays: Stays, ticketAt: Maybe<Date>, isFromJobSite: boolean): Haul {
+  const atPlant = ticketAt ? materialSiteStayOf(stays.atMaterialSite, ticketAt, isFromJobSite) : undefined;
+
+  const [origin, destination] = isFromJobSite
+    ? [atPlant && stays.atJobSite.findLast(({ endAt }) => endAt < atPlant.startAt), atPlant]
+    : [atPlant, atPlant && stays.atJobSite.find(({ startAt }) => startAt > atPlant.endAt)];
+
+  const drive =
+    origin &&
+    destination &&
+    locationFragment(track.samples.filter(({ at }) => origin.endAt < at && at < destination.startAt));
+
+  return {
+    origin,
+    destination,
+    actualTravelMinutes: origin && destination && wholeMinutesBetween(origin.endAt, destination.startAt),
+    drivingFragment: drive,
+    missingDrivingFragments: drive ? gapsIn(drive, origin, track) : [],
+    midTripWaitingFragments: track.stretches.filter(
+      ({ is_driving, startAt, endAt }) =>
+        drive && !is_driving && holdsMinuteOf(drive, startAt) && holdsMinuteOf(drive, endAt),
+    ),
+  };
+}
+
+/** The stay during which the ticket was made, or else the nearest. A load from the job is ticketed before it gets there. */
+function materialSiteStayOf(stays: readonly LocationFragment[], ticketAt: Date, isFromJobSite: boolean) {
+  const minutesAway = ({ startAt, endAt }: LocationFragment) =>
+    Math.max(minutesBetween(ticketAt, startAt), minutesBetween(endAt, ticketAt));
+
+  return (
+    stays.find((stay) => holdsMinuteOf(stay, ticketAt)) ??
+    (isFromJobSite
+      ? stays.find(({ startAt }) => startAt > ticketAt)
+      : sortBy(stays, minutesAway).find((stay) => minutesAway(stay) <= ACCEPTABLE_MINUTES))
+  );
+}
+
+function gapsIn(drive: LocationFragment, origin: LocationFragment, { fragments }: Track): LocationFragment[] {
+  return fragments.flatMap(([first], index) => {
+    const [before, left] = [fragments[index - 1]?.at(-1), origin.fragment.at(-1)];
+    if (!first || !left || !holdsMinuteOf(drive, first.at)) return [];
+
+    return locationFragment([before && before.at >= left.at ? before : left, first]) ?? [];
+  });
+}
+
+/** How far the truck was from a site at a time. Null when it was not being recorded then. */
+export function milesFromSiteAt(
+  { fragments }: Track,
+  site: Maybe<AddressedSite>,
+  at: Maybe<Date>,
+): number | null {
+  const center = latLngOfSite(site);
+  if (!center || !at) return null;
+
+  const recording = fragments.findLast((samples) => {
+    const range = locationFragment(samples);
+    return range && encloses(range, at);
+  });
+  const sample = recording && sampleAt(recording, at);
+
+  return sample ? milesBetween(sample, center) : null;
+}
+
+function sampleAt(samples: readonly Sample[], at: Date): Sample | undefined {
+  const minute = Number(startOfMinute(at));
+
+  return (
+    samples.find((sample) => Number(startOfMinute(sample.at)) === minute) ??
+    samples.findLast((sample) => sample.at <= at)
+  );
+}

@@ -1,0 +1,110 @@
+import { spawn } from '@core/tasks/spawn';
+import type { Row } from '@demo/database/row';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { workingShiftsOf } from '@demo/domains/truck-movements/observations';
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { List } from '@ui/lists/list';
+import { expect, test, vi } from 'vitest';
+import { DriverMovementChart } from '../chart/driver-movement-chart';
+import { DriverDayMovement } from './driver-day-movement';
+import { LocationEstimateOption } from './location-estimate-option';
+import { NonPersistedResourceFetcher } from './non-persisted-resource-fetcher';
+import { trackOf } from './track';
+
+const PATH = '/v1/job-production-plan-driver-movements';
+
+const idsOf = (shift: Row | undefined) => ({
+  shiftId: shift?.id ?? '',
+  planId: shift?.one('job-schedule-shift.job-production-plan')?.id,
+  driverId: shift?.one('seller-operations-contact')?.id,
+});
+
+async function start() {
+  const session = await startPiece({ as: 'planner' });
+  const { demo, app } = session;
+  const fetcher = app.use(NonPersistedResourceFetcher);
+  const old = demo.db.all('time-cards').find((card) => card.text('end-at') < demo.db.calendar.at(-2));
+
+  return {
+    ...session,
+    fetcher,
+    fetch: fetcher.fetchJobProductionPlanDriverMovementsTask.perform,
+    live: idsOf(workingShiftsOf(livePlanOf(demo.db))[0]),
+    past: idsOf(old?.one('tender-job-schedule-shift')),
+    posts: () => demo.requests.filter(({ address }) => address.startsWith(PATH)),
+  };
+}
+
+test('a recent movement is returned at once and refreshed in place; a failed refresh changes nothing', async () => {
+  const { fetch, live, posts, demo, store, clock, answered } = await start();
+  const movement = await fetch({ ...live, include: ['job-site', 'time-card'] });
+  const before = movement?.maxEventAt;
+  expect(new URL(posts()[0]?.address ?? '', 'http://x').searchParams.get('include')).toBe(
+    'material-sites,job-site,parking-sites,job-production-plan-locations,tender-job-schedule-shift,tender-job-schedule-shift.incidents,time-card',
+  );
+
+  clock.advance(5 * 60_000);
+  demo.faults.add({ method: 'POST', path: PATH, status: 500, times: 1 });
+  expect(await fetch(live)).toBe(movement);
+  await answered();
+  expect(movement?.maxEventAt).toEqual(before);
+
+  await fetch(live);
+  await waitFor(() => expect(Number(movement?.maxEventAt)).toBeGreaterThan(Number(before)));
+  expect(store.peekAll('job-production-plan-driver-movement')).toHaveLength(1);
+});
+
+test('an old movement is final unless forced, and a blank id asks nothing', async () => {
+  const { fetch, past, posts, answered } = await start();
+
+  expect(await fetch({ ...past, shiftId: '' })).toBeUndefined();
+  await fetch(past);
+  await fetch(past);
+  await answered();
+  expect(posts()).toHaveLength(1);
+
+  await fetch({ ...past, forceReload: true });
+  await answered();
+  expect(posts()).toHaveLength(2);
+});
+
+test('a driver day joins its shifts in order of time, measured from the first job site', async () => {
+  const { fetcher, live, past, show } = await start();
+  const day = await spawn(fetcher, () =>
+    DriverDayMovement.load(fetcher, live.driverId, [live.shiftId, past.shiftId], [live.planId, past.planId]),
+  );
+  const times = trackOf(day).samples.map(({ at }) => Number(at));
+  const lastStayAtJob = trackOf(day).stretches.findLast(({ model_name }) => model_name === 'JobSite');
+
+  expect(day.jobProductionPlans.map(({ id }) => id)).toEqual([past.planId, live.planId]);
+  expect(times).toEqual(times.toSorted((a, b) => a - b));
+  expect(trackOf(day).samples.find(({ at }) => at >= (lastStayAtJob?.startAt ?? at))?.miles).toBeGreaterThan(
+    1,
+  );
+
+  show(<DriverMovementChart movement={day} isReadOnly />);
+  expect(await screen.findAllByRole('button', { name: /^Ticket / })).not.toHaveLength(0);
+  expect(screen.queryByRole('button', { name: 'Add Location' })).toBeNull();
+});
+
+test("a live driver's position is fresh, and its row picks the driver", async () => {
+  const { store, live, show, user } = await start();
+  const [estimate] = await store.query('user-location-estimate', { filter: { user: live.driverId } });
+  const select = vi.fn<(id: unknown) => void>();
+  if (!estimate) throw new Error('The driver has no position');
+
+  show(
+    <List>
+      <LocationEstimateOption
+        userLocationEstimate={estimate}
+        driverName="Dale"
+        selectSelectedDriverId={select}
+      />
+    </List>,
+  );
+  await user.click(screen.getByRole('button', { name: /Dale/ }));
+
+  expect(estimate.isLive).toBe(true);
+  expect(select).toHaveBeenCalledWith(live.driverId);
+});

@@ -1,0 +1,100 @@
+import { ServerError } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
+import { resourcePath, Server } from '@data/server/server';
+import { Store } from '@data/store/store';
+import { addHours } from '@lib/dates/instant';
+import { uniq } from '@lib/lists/uniq';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+
+const TYPE = 'job-production-plan-driver-movement';
+const WIRE_TYPE = 'job-production-plan-driver-movements';
+
+/** A phone may deliver its positions late, so a movement can change for this long after its last one. */
+const REFRESH_HOURS = 24;
+
+const INCLUDES = [
+  'material-sites',
+  'job-site',
+  'parking-sites',
+  'job-production-plan-locations',
+  'tender-job-schedule-shift',
+  'tender-job-schedule-shift.incidents',
+];
+
+export type ShiftMovement = RecordOf<typeof TYPE>;
+
+export interface MovementRequest {
+  planId: Maybe<string>;
+  shiftId: Maybe<string>;
+  driverId: Maybe<string>;
+  /** Paths to include besides the usual ones. */
+  include?: readonly string[];
+  forceReload?: boolean;
+}
+
+interface MovementIds {
+  jobProductionPlanId: string;
+  tenderJobScheduleShiftId: string;
+  driverId: string;
+}
+
+/** Has the server compute a driver's movement on a shift. A view asks through `useDriverMovement`. */
+export class NonPersistedResourceFetcher extends Service {
+  /** A held movement is returned at once, and refreshed behind that while it can still change. */
+  readonly fetchJobProductionPlanDriverMovementsTask = task(
+    this,
+    { policy: 'enqueue', maxConcurrency: 5 },
+    function* (request: MovementRequest): Flow<ShiftMovement | undefined> {
+      const { planId, shiftId, driverId } = request;
+      if (!planId || !shiftId || !driverId) return undefined;
+
+      const store = this.use(Store);
+      const ids = { jobProductionPlanId: planId, tenderJobScheduleShiftId: shiftId, driverId };
+      const include = uniq([...INCLUDES, ...(request.include ?? [])]).join(',');
+
+      const held = store
+        .peekAll(TYPE)
+        .find((each) => !each.isNew && each.tenderJobScheduleShiftId === shiftId);
+      if (!held) return yield* saveValues(store.create(TYPE), ids, { include });
+
+      const canChange = held.maxEventAt && this.use(Clock).now() < addHours(held.maxEventAt, REFRESH_HOURS);
+      if (request.forceReload || canChange) this.refreshTask.start(held.id, ids, include);
+
+      return held;
+    },
+  );
+
+  /** The server keeps no movements. It computes a new one, under the id that it finds among the attributes. */
+  private readonly refreshTask = task(this, function* (id: string, ids: MovementIds, include: string): Flow {
+    const relationships = {
+      'job-production-plan': { data: { type: 'job-production-plans', id: ids.jobProductionPlanId } },
+      'tender-job-schedule-shift': {
+        data: { type: 'tender-job-schedule-shifts', id: ids.tenderJobScheduleShiftId },
+      },
+      driver: { data: { type: 'users', id: ids.driverId } },
+    };
+    const body = { data: { type: WIRE_TYPE, attributes: { id, 'bust-cache': false }, relationships } };
+
+    try {
+      const answer = yield* fromPromise((signal) =>
+        this.use(Server).document({
+          method: 'POST',
+          path: resourcePath(WIRE_TYPE),
+          query: { include },
+          body,
+          signal,
+        }),
+      );
+      if (answer.data) this.use(Store).push(answer);
+    } catch (failure) {
+      // The caller has the held movement, which stays as it is.
+      if (!(failure instanceof ServerError)) throw failure;
+    }
+  });
+}

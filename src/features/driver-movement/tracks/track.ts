@@ -1,0 +1,118 @@
+import { inZone, wholeMinutesBetween } from '@lib/dates/instant';
+import { sortBy } from '@lib/lists/sort-by';
+import { toNumber } from '@lib/numbers/parse-number';
+import { mean } from '@lib/numbers/statistics';
+import { type LatLng, latLngOf } from '@platform/maps/geometry';
+import { coerceDate } from '@records/plans/movements/coerce-date';
+import type {
+  MovementSegment,
+  PositionRow,
+} from '@records/plans/movements/job-production-plan-driver-movement';
+
+/** The server sends the distance from the job site in the fourth column. */
+export const MILES_INDEX = 3;
+
+export interface TimeRange {
+  startAt: Date;
+  endAt: Date;
+}
+
+/** Where a truck was at one time, and how far that is from the job site. */
+export interface Sample extends LatLng {
+  at: Date;
+  miles: number;
+}
+
+/** A time of driving or of standing, as the server judged it. */
+export interface Stretch extends MovementSegment, TimeRange {}
+
+/** A movement with its rows and times read. */
+export interface Track {
+  samples: readonly Sample[];
+  /** The samples again, cut wherever the recording has a gap. */
+  fragments: readonly (readonly Sample[])[];
+  stretches: readonly Stretch[];
+}
+
+/** What a shift's movement and a driver day's have in common. */
+export interface Recorded {
+  relativeLocationAttributes: readonly string[];
+  relativeLocationFragmentValues: readonly (readonly PositionRow[])[];
+  segmentMovementFragments: readonly { segments: readonly MovementSegment[] }[];
+}
+
+/** Rows without a time or a position are left out. */
+export function trackOf(movement: Recorded): Track {
+  const column = (row: PositionRow, name: string) => row[movement.relativeLocationAttributes.indexOf(name)];
+
+  function sampleOf(row: PositionRow): Sample | [] {
+    const place = latLngOf({ latitude: column(row, 'latitude'), longitude: column(row, 'longitude') });
+    const at = place && coerceDate(column(row, 'at'));
+
+    return place && at ? { ...place, at, miles: toNumber(row[MILES_INDEX]) ?? 0 } : [];
+  }
+
+  const fragments = movement.relativeLocationFragmentValues
+    .map((rows) => rows.flatMap(sampleOf))
+    .filter((fragment) => fragment.length > 0);
+
+  return {
+    fragments,
+    samples: fragments.flat(),
+    stretches: movement.segmentMovementFragments.flatMap(({ segments }) => segments.map(stretchOf)),
+  };
+}
+
+export function stretchOf(segment: MovementSegment): Stretch {
+  return { ...segment, startAt: utcDate(segment.start_at), endAt: utcDate(segment.end_at) };
+}
+
+/** A report reads tens of thousands of these, so the usual form takes the quick way. */
+function utcDate(text: string): Date {
+  const isUsual = /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(text);
+
+  return isUsual ? new Date(`${text.replace(' ', 'T')}Z`) : inZone(text, 'UTC').toJSDate();
+}
+
+export const minutesOf = ({ startAt, endAt }: TimeRange) => wholeMinutesBetween(startAt, endAt);
+
+/** Both ends count. */
+export const encloses = ({ startAt, endAt }: TimeRange, at: Date) => startAt <= at && at <= endAt;
+
+/** Ranges that only touch do not overlap. */
+export function overlaps(stretch: TimeRange, other: TimeRange): boolean {
+  const covers = stretch.startAt <= other.startAt && stretch.endAt >= other.endAt;
+
+  return covers || (stretch.startAt < other.endAt && other.startAt < stretch.endAt);
+}
+
+/** The samples of a stretch, or of any other range. */
+export function getLocationValue({ samples }: Track, range: TimeRange) {
+  const values = samples.filter(({ at }) => encloses(range, at));
+
+  return { start: values[0], end: values.at(-1), values };
+}
+
+/** The distance between the two samples around a time, and the stretch then. Nothing outside the track. */
+export function readingAt({ samples, stretches }: Track, at: Date) {
+  const index = samples.findIndex((sample, position) => {
+    const next = samples[position + 1];
+    return next && encloses({ startAt: sample.at, endAt: next.at }, at);
+  });
+  const [before, after] = [samples[index], samples[index + 1]];
+  if (!before || !after) return undefined;
+
+  const share = (Number(at) - Number(before.at)) / (Number(after.at) - Number(before.at) || 1);
+
+  return {
+    miles: before.miles + (after.miles - before.miles) * share,
+    stretch: stretches.find((stretch) => encloses(stretch, at)),
+  };
+}
+
+/** The average of the two samples that are nearest in time, so it has a value outside the track too. */
+export function getMilesFromJobSiteAt({ samples }: Track, at: Date): number | null {
+  const nearestTwo = sortBy(samples, (sample) => Math.abs(Number(sample.at) - Number(at))).slice(0, 2);
+
+  return mean(nearestTwo.map(({ miles }) => miles));
+}

@@ -1,0 +1,70 @@
+import { computedTask } from '@core/tasks/computed-task';
+import type { Loadable } from '@core/tasks/loadable';
+import type { Flow } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import {
+  type MovementRequest,
+  NonPersistedResourceFetcher,
+  type ShiftMovement,
+} from './non-persisted-resource-fetcher';
+
+const MAX_FAILURES = 3;
+const RETRY_PAUSE = 5000;
+
+/** What the screens of a ticket include with its shift's movement. */
+export const TICKET_MOVEMENT_INCLUDES = [
+  'job-production-plan',
+  'job-production-plan.job-site',
+  'job-production-plan.job-production-plan-material-sites',
+  'job-production-plan.job-production-plan-material-sites.material-site',
+  'time-card',
+];
+
+/** Loads a shift's movement for an `observer`, and again when the ids change. Without a driver it asks nothing. */
+export function useDriverMovement(request: MovementRequest): Loadable<ShiftMovement> {
+  return useViewState(MovementLoader, request);
+}
+
+class MovementLoader extends ViewState<MovementRequest> implements Loadable<ShiftMovement> {
+  /** Counted over the life of the view, whichever shifts it shows. */
+  #failureCount = 0;
+
+  readonly #loading = computedTask(
+    this,
+    () => [this.props.planId, this.props.shiftId, this.props.driverId],
+    () => this.load(),
+  );
+
+  /** Never the movement of the shift that was shown before. */
+  get value(): ShiftMovement | undefined {
+    const movement = this.#loading.value;
+
+    return movement?.tenderJobScheduleShiftId === this.props.shiftId ? movement : undefined;
+  }
+
+  get isLoading() {
+    return this.#loading.isLoading;
+  }
+
+  get errors() {
+    return this.#loading.errors;
+  }
+
+  readonly retry = () => this.#loading.retry();
+
+  private *load(): Flow<ShiftMovement | undefined> {
+    const { planId, shiftId, driverId, include, forceReload } = this.props;
+    if (!driverId || !planId) return undefined;
+
+    const { fetchJobProductionPlanDriverMovementsTask: fetchTask } = this.use(NonPersistedResourceFetcher);
+
+    for (;;) {
+      const movement = yield* fetchTask.perform({ planId, shiftId, driverId, include, forceReload });
+      if (movement || ++this.#failureCount >= MAX_FAILURES) return movement;
+
+      yield* sleep(RETRY_PAUSE);
+    }
+  }
+}
