@@ -38,7 +38,14 @@ export const CyclesTable = observer(function CyclesTable({
           hidden: !showsDays,
           cell: ({ transaction }) => formatInZone(transaction.transactionAt, 'MMM D', timeZoneId),
         },
-        { header: 'Ticket', cell: ({ transaction }) => transaction.ticketNumber },
+        {
+          header: 'Ticket',
+          cell: ({ transaction, isValid }) => (
+            <>
+              {transaction.ticketNumber} {!isValid && <Badge tone="orange">Incomplete</Badge>}
+            </>
+          ),
+        },
         { header: 'Arrived', cell: (cycle) => time(cycle.originSegments[0]?.startAt) },
         { header: 'Origin min', ...WHOLE, value: (cycle) => cycle.originMinutes },
         { header: 'Loaded min', ...WHOLE, value: (cycle) => loaded(cycle)?.minutes },
@@ -52,10 +59,6 @@ export const CyclesTable = observer(function CyclesTable({
         { header: 'Destination min', ...WHOLE, value: (cycle) => cycle.destinationMinutes },
         { header: 'Left', cell: (cycle) => time(cycle.destinationSegments.at(-1)?.endAt) },
         { header: 'Empty min', ...WHOLE, value: (cycle) => driveOf(cycle.unloadedDriveSegments)?.minutes },
-        {
-          header: 'Tracking',
-          cell: ({ isValid }) => (isValid ? 'Complete' : <Badge tone="orange">Incomplete</Badge>),
-        },
       ]}
     />
   );

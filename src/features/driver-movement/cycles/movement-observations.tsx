@@ -39,10 +39,10 @@ export const MovementObservations = observer(function MovementObservations(props
   return (
     <LoadedItems from={loading} empty={NO_CYCLES}>
       {(cycles) => (
-        <>
+        <div className="divide-y">
           <SiteWaitsTable cycles={cycles} />
           <DriversTable cycles={cycles} timeZoneId={props.timeZoneId} />
-        </>
+        </div>
       )}
     </LoadedItems>
   );

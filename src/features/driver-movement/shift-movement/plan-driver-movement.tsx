@@ -37,7 +37,7 @@ export const PlanDriverMovement = observer(function PlanDriverMovement({
   return (
     <LoadedItems from={loading} empty={NO_DRIVERS}>
       {(shifts) => (
-        <>
+        <div className="divide-y">
           <CardBody>
             <Select
               label="Driver"
@@ -63,7 +63,7 @@ export const PlanDriverMovement = observer(function PlanDriverMovement({
           ) : (
             <MovementObservations planIds={[plan.id]} timeZoneId={planZone(plan)} />
           )}
-        </>
+        </div>
       )}
     </LoadedItems>
   );

@@ -122,6 +122,7 @@ export const MarkedRangeLayer = observer(function MarkedRangeLayer(
 ) {
   const { chart, frame, trips } = props;
   const range = trips.selectedTrip?.range ?? chart.markedRange;
+  if (range === chart.zoomedRange) return null;
 
   return (
     range && <Band plot={frame.plot} {...spanOf(frame, range)} color="blue" className="pointer-events-none" />
