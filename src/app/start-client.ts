@@ -3,6 +3,7 @@ import type { App } from '@core/services/app';
 import { AccessToken } from '@platform/access-token/access-token';
 import { NPlusOneReporter } from '@platform/error-reports/n-plus-one-reporter';
 import { Native } from '@platform/shell/native';
+import { UiStorage } from '@platform/storage/ui-storage';
 import { Scroller } from '@session/layout/scroller';
 import { Session } from '@session/user/session';
 import { ExpiredSession } from './start-up/expired-session';
@@ -16,6 +17,11 @@ export async function startClient(app: App): Promise<void> {
   app.use(NPlusOneReporter).start();
   app.use(Scroller).start();
   app.use(Router).start();
+
+  if (app.use(UiStorage).get<unknown[]>('asyncDriverAssignments')?.length) {
+    const { AsyncDriverAssigner } = await import('@features/shifts/assigning/async-driver-assigner');
+    app.use(AsyncDriverAssigner).resumeTask.start();
+  }
 
   if (app.use(Native).isNativeApp) {
     const { PhoneSession } = await import('./start-up/phone-session');

@@ -10,6 +10,12 @@ import { record } from '@data/records/record';
 import { addAddressFields } from '../addresses/address-fields';
 import { unique } from '../validators/unique';
 
+/** Who has pulled a trailer, by user id. */
+interface DriverStatistics {
+  previous: { id: number | string } | null;
+  frequencies: readonly { id: number | string; count: number }[];
+}
+
 /** What carries the load. A straight truck is a tractor and a trailer of the same number. */
 export class Trailer extends record('trailer', {
   number: string,
@@ -33,7 +39,7 @@ export class Trailer extends record('trailer', {
     inverse: 'trailer',
   }),
 
-  meta: meta<{ is_shift_assigned: boolean; driver_coassignment_statistics: unknown }>(),
+  meta: meta<{ is_shift_assigned: boolean; driver_coassignment_statistics: DriverStatistics }>(),
 }) {
   /** For sorting "9" before "10". */
   get numberInt(): number | null {
@@ -41,14 +47,11 @@ export class Trailer extends record('trailer', {
     return Number.isNaN(parsed) ? null : parsed;
   }
 
-  /** Whether each of these lower-case words occurs in its number or in its tractor's plate number. */
-  @lazy get matchesNumberOrTractorPlateNumberTask() {
-    return task(this, function* (words: readonly string[]): Flow<boolean> {
-      const tractor = yield* this.load('tractor');
-      const text = [this.number, tractor?.plateNumber].join(' ').toLowerCase();
+  /** Whether each of these lower-case words occurs in its number or in its loaded tractor's plate number. */
+  matchesNumberOrTractorPlateNumber(words: readonly string[]): boolean {
+    const text = [this.number, this.tractor?.plateNumber].join(' ').toLowerCase();
 
-      return words.every((word) => text.includes(word));
-    });
+    return words.every((word) => text.includes(word));
   }
 
   /** Only a trailer that no shift has used can go. */

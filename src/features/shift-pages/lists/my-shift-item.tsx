@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { AcknowledgeButton } from '@features/shifts/check-in/acknowledge-button';
 import { CheckInButton } from '@features/shifts/check-in/check-in-button';
 import { awaitsArrival, awaitsCheckIn, isAcknowledged } from '@features/shifts/check-in/driver-steps';
+import { RefuseButton } from '@features/shifts/driver-answers/refuse-button';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { truckerShiftLink } from '@features/shifts/frame/shift-links';
 import { SessionUser } from '@session/user/session-user';
@@ -21,6 +22,7 @@ export const MyShiftItem = observer(function MyShiftItem({ shift }: ShiftProps) 
       {isAwaited && (
         <div className="relative flex w-fit flex-wrap gap-2 pt-2 empty:hidden">
           {!isAcknowledged(shift) && <AcknowledgeButton shift={shift} />}
+          {!isAcknowledged(shift) && <RefuseButton shift={shift} />}
           {awaitsCheckIn(shift, { isAdmin: false, now }) && <CheckInButton shift={shift} variant="primary" />}
         </div>
       )}

@@ -4,6 +4,7 @@ import { AcknowledgeButton } from '@features/shifts/check-in/acknowledge-button'
 import { ArrivalEstimateButton } from '@features/shifts/check-in/arrival-estimate-button';
 import { CheckInButton } from '@features/shifts/check-in/check-in-button';
 import { awaitsArrival, awaitsCheckIn } from '@features/shifts/check-in/driver-steps';
+import { RefuseButton } from '@features/shifts/driver-answers/refuse-button';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { UpNext } from '@features/shifts/progress/up-next';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -40,6 +41,7 @@ export const NextStep = observer(function NextStep({ shift }: ShiftProps) {
       }
     >
       <ArrivalEstimateButton shift={shift} size="lg" />
+      {canAcknowledge && <RefuseButton shift={shift} size="lg" />}
       {canAcknowledge && (
         <AcknowledgeButton shift={shift} size="lg" variant={canCheckIn ? 'secondary' : 'primary'} />
       )}

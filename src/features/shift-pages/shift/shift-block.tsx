@@ -2,6 +2,7 @@ import { planLink } from '@features/plans/navigation/plan-link';
 import { ShiftDriver } from '@features/shifts/details/shift-driver';
 import { MaxTonsRow } from '@features/shifts/details/shift-settings';
 import type { ShiftProps } from '@features/shifts/frame/shift';
+import { DispatchInstructionsEditor } from '@features/shifts/inline-editors/dispatch-instructions-editor';
 import { FlexibleLabel } from '@features/shifts/rows/flexible-label';
 import { TrailerNumber } from '@features/shifts/rows/trailer-number';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -14,11 +15,14 @@ import { CardRow } from '@ui/cards/card-row';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 
+interface Props extends ShiftProps {
+  canEdit: boolean;
+  /** The driver and the rig have a card of their own. */
+  hasAssignmentCard: boolean;
+}
+
 /** When a shift is, who drives it with what, and what is asked of it. */
-export const ShiftBlock = observer(function ShiftBlock({
-  shift,
-  canEdit,
-}: ShiftProps & { canEdit: boolean }) {
+export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssignmentCard }: Props) {
   const formatDateTime = useFormatDateTime();
   const { brokerShift: worked, jobScheduleShift: planned, jobProductionPlan: plan } = shift;
   const { expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = planned ?? {};
@@ -44,7 +48,7 @@ export const ShiftBlock = observer(function ShiftBlock({
           </CardRow>
         </>
       )}
-      {worked && (
+      {worked && !hasAssignmentCard && (
         <CardRow label="Driver">
           <ShiftDriver shift={worked} />
         </CardRow>
@@ -52,7 +56,9 @@ export const ShiftBlock = observer(function ShiftBlock({
       <CardRow label="Truck">
         <span className="flex flex-wrap gap-x-3">
           {shift.requestedTrailerClassification?.name ?? 'Any class'}
-          <TrailerNumber trailer={worked?.trailer?.number} tractor={worked?.tractor?.number} />
+          {!hasAssignmentCard && (
+            <TrailerNumber trailer={worked?.trailer?.number} tractor={worked?.tractor?.number} />
+          )}
         </span>
       </CardRow>
       <CardRow label="Expected">
@@ -62,8 +68,10 @@ export const ShiftBlock = observer(function ShiftBlock({
         )}
       </CardRow>
       {canEdit && worked && <MaxTonsRow shift={worked} />}
-      {planned?.dispatchInstructions && (
-        <CardRow label="Instructions">{planned.dispatchInstructions}</CardRow>
+      {planned && (canEdit || planned.dispatchInstructions) && (
+        <CardRow label="Instructions">
+          {canEdit ? <DispatchInstructionsEditor shift={planned} /> : planned.dispatchInstructions}
+        </CardRow>
       )}
     </Card>
   );

@@ -1,4 +1,3 @@
-import type { LinkTarget } from '@core/router/link-target';
 import type { RecordOf } from '@core/store/record-types';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { formatCurrency } from '@lib/numbers/format-number';
@@ -10,6 +9,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import { tenderLink } from '../tenders/tender-link';
 
 type Tender = RecordOf<'tender'>;
 
@@ -30,13 +30,6 @@ export const TenderRates = observer(function TenderRates({
   );
 
   const partyOf = (tender: Tender) => (isToTruckers ? tender.seller : tender.buyer);
-  const linkOf = ({ id, sellerId }: Tender): LinkTarget =>
-    isToTruckers
-      ? {
-          to: 'browse.branches.show.truckers.show.tenders.show',
-          params: { trucker_id: sellerId ?? '', tender_id: id },
-        }
-      : { to: 'browse.branches.show.customers.show.tenders.show', params: { tender_id: id } };
 
   return (
     <>
@@ -48,7 +41,7 @@ export const TenderRates = observer(function TenderRates({
         columns={[
           {
             header: title,
-            cell: (tender) => <TextLink {...linkOf(tender)}>{partyOf(tender)?.companyName}</TextLink>,
+            cell: (tender) => <TextLink {...tenderLink(tender)}>{partyOf(tender)?.companyName}</TextLink>,
           },
           { header: 'Status', isWideOnly: true, cell: (tender) => <StatusBadge status={tender.status} /> },
           ...units.map((unit): Column<Tender> => ({

@@ -1,5 +1,6 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import { CancelShiftDialog } from '@features/shifts/cancelling/cancel-shift-dialog';
 import { ArrivalCard } from '@features/shifts/check-in/arrival-card';
 import { ShiftDeviceDiagnostics } from '@features/shifts/details/shift-device-diagnostics';
 import { ShiftSettings } from '@features/shifts/details/shift-settings';
@@ -21,15 +22,20 @@ import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { useNow } from '@ui/motion/use-now';
+import { MenuItem } from '@ui/overlays/menu';
 import { RecordPage } from '@ui/page/record-page';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { AssignmentCard } from '../assignment-card';
 import { NextStep } from '../next-step';
 import { ShiftBlock } from '../shift-block';
 
 export const ShiftView = observer(function ShiftView() {
   const { modelTask } = useRoute(ShiftRoute);
+  const { isMemberOfBranch, isManagerOfCustomer } = useService(SessionUser);
   const formatDateTime = useFormatDateTime();
+  const [isCancelling, setIsCancelling] = useState(false);
 
   return (
     <RecordPage
@@ -42,10 +48,22 @@ export const ShiftView = observer(function ShiftView() {
         status: (shift.cancelledAt ?? shift.brokerShift) && (
           <ShiftProgressBadge shift={shift.brokerShift ?? shift} />
         ),
+        menu: shift.canBeCancelled &&
+          !shift.brokerShift?.idsOf('timeCards').length &&
+          (shift.isBrokerShift ? isMemberOfBranch : isManagerOfCustomer) && (
+            <MenuItem icon="ban" isDestructive onClick={() => setIsCancelling(true)}>
+              Cancel Shift
+            </MenuItem>
+          ),
         aside: <ShiftAside shift={shift} />,
       })}
     >
-      {(shift) => <ShiftBody shift={shift} reload={modelTask.reload} />}
+      {(shift) => (
+        <>
+          <ShiftBody shift={shift} reload={modelTask.reload} />
+          {isCancelling && <CancelShiftDialog shift={shift} onClose={() => setIsCancelling(false)} />}
+        </>
+      )}
     </RecordPage>
   );
 });
@@ -55,12 +73,14 @@ const ShiftBody = observer(function ShiftBody({ shift, reload }: ShiftProps & { 
     useService(SessionUser);
   const { brokerShift: worked, isBrokerShift } = shift;
   const canEdit = isBrokerShift ? isMemberOfBranch : isManagerOfCustomer;
+  const canAssign = isBrokerShift && isManagerOfTrucker && !shift.cancelledAt && !!shift.tender?.isAccepted;
   const tripId = shift.jobProductionPlan?.equipmentMovementTripId;
 
   return (
     <>
       {worked && <NextStep shift={worked} />}
-      <ShiftBlock shift={shift} canEdit={canEdit} />
+      <ShiftBlock shift={shift} canEdit={canEdit} hasAssignmentCard={canAssign} />
+      {canAssign && <AssignmentCard shift={shift} reload={reload} />}
 
       {tripId && (
         <TripStopsCard

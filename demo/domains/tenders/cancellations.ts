@@ -1,0 +1,28 @@
+import type { Row } from '@demo/database/row';
+import { invalid } from '@demo/engine/refusal';
+import { resource } from '@demo/engine/resource';
+import { leaveDriverDay } from './assignments';
+import { touch } from './touch';
+
+/** Cancels a tender's shift. When the customer calls its order off, the branch's offers to truckers go too. */
+export function cancelTenderShift(shift: Row): void {
+  const affected = shift.one('broker-tender')
+    ? [shift]
+    : shift.many('job-schedule-shift.tender-job-schedule-shifts');
+
+  for (const offer of affected.filter((each) => !each.get('cancelled-at'))) {
+    if (offer.one('time-cards')) throw invalid('A shift with a time card cannot be cancelled.');
+
+    offer.set({ 'cancelled-at': shift.db.calendar.now });
+    leaveDriverDay(offer);
+  }
+
+  touch(shift);
+}
+
+export const cancellations = resource('tender-job-schedule-shift-cancellations', {
+  required: ['tender-job-schedule-shift'],
+  onCreate(cancellation) {
+    for (const shift of cancellation.many('tender-job-schedule-shift')) cancelTenderShift(shift);
+  },
+});

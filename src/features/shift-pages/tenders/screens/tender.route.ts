@@ -1,0 +1,75 @@
+import { Route } from '@core/router/route';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+import { uniq } from '@lib/lists/uniq';
+import type { TenderStatus } from '@records/tenders/tender-statuses';
+import { pageTitle } from '@session/layout/title-bar';
+import { TRUCKER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
+
+const WORKED = ['seller-operations-contact', 'trailer', 'tractor'];
+const PLANNED = [
+  'start-site',
+  'trailer-classification',
+  'ready-to-work',
+  'accepted-broker-tender-job-schedule-shift',
+];
+
+const JOB = [
+  'customer',
+  'job-site',
+  'material-sites',
+  'material-types',
+  'job-production-plan.job-production-plan-material-types.material-type',
+];
+
+export class TenderRoute extends Route {
+  override behaviours = [pageTitle(() => `${this.isTruckers ? '' : 'Tender '}#${this.tenderId}`)];
+
+  override modelTask = modelTask(this, function* (): Flow<RecordOf<'tender'>> {
+    const toWorkingShift = this.isTruckers ? '' : 'accepted-broker-tender-job-schedule-shift.';
+
+    return yield* this.use(Store).find(this.isTruckers ? 'broker-tender' : 'customer-tender', this.tenderId, {
+      reload: true,
+      include: [
+        'buyer',
+        'seller',
+        'seller-financial-contact',
+        'tender-status-changes.changed-by',
+        {
+          job: JOB,
+          'tender-job-schedule-shifts': [
+            'lineup-trailer-classification',
+            { 'job-schedule-shift': PLANNED },
+            ...WORKED.map((path) => toWorkingShift + path),
+          ],
+        },
+      ],
+    });
+  });
+
+  get tenderId(): string {
+    return this.param('tender_id');
+  }
+
+  get isTruckers(): boolean {
+    return this.routeName.startsWith(TRUCKER);
+  }
+
+  /** Where the user may take the tender, the buyer's moves first. The branch's members are on both sides. */
+  get statusOptions(): TenderStatus[] {
+    const tender = this.modelTask.value;
+    if (!tender) return [];
+
+    const user = this.use(SessionUser);
+    const isBuyer = this.isTruckers ? user.isMemberOfBranch : user.isManagerOfCustomer;
+    const isSeller = this.isTruckers ? user.isManagerOfTrucker : user.isMemberOfBranch;
+
+    return uniq([
+      ...(isBuyer ? tender.buyerNewStatusOptions : []),
+      ...(isSeller ? tender.sellerNewStatusOptions : []),
+    ]);
+  }
+}

@@ -1,0 +1,109 @@
+import { useRoute } from '@core/router/use-route';
+import type { RecordOf } from '@core/store/record-types';
+import { TenderShiftDetails } from '@features/shifts/tender-shifts/tender-shift-details';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { TenderStatus } from '@records/tenders/tender-statuses';
+import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { RecordPage } from '@ui/page/record-page';
+import { StatusBadge } from '@ui/status/status-badge';
+import { StatusChangeDisplay } from '@ui/status/status-change-display';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { isForward, moveLabel, TenderStatusDialog } from '../tender-status-dialog';
+import { TenderRoute } from './tender.route';
+
+export const TenderView = observer(function TenderView() {
+  const { modelTask, statusOptions, isTruckers, tenderId } = useRoute(TenderRoute);
+  const [newStatus, setNewStatus] = useState<TenderStatus>();
+  const moves = [...statusOptions.filter((status) => !isForward(status)), ...statusOptions.filter(isForward)];
+
+  return (
+    <RecordPage
+      from={modelTask}
+      title={`Tender #${tenderId}`}
+      icon="tender"
+      header={(tender) => ({
+        title: formatJobLabel(tender.job?.jobProductionPlan) || `Tender #${tenderId}`,
+        subtitle: isTruckers ? (tender.seller?.companyName ?? 'Company Name') : tender.buyer?.companyName,
+        status: <StatusBadge status={tender.status} />,
+        actions: moves.map((status) => (
+          <Btn
+            key={status}
+            variant={isForward(status) ? 'primary' : 'secondary'}
+            onClick={() => setNewStatus(status)}
+          >
+            {moveLabel(status)}
+          </Btn>
+        )),
+        aside: <TenderFacts tender={tender} isTruckers={isTruckers} />,
+      })}
+    >
+      {(tender) => (
+        <>
+          <TenderShiftDetails tender={tender} perspective={isTruckers ? 'truckers' : 'customers'} />
+          {newStatus && (
+            <TenderStatusDialog
+              tender={tender}
+              newStatus={newStatus}
+              reload={modelTask.reload}
+              onClose={() => setNewStatus(undefined)}
+            />
+          )}
+        </>
+      )}
+    </RecordPage>
+  );
+});
+
+interface FactsProps {
+  tender: RecordOf<'tender'>;
+  isTruckers: boolean;
+}
+
+const TenderFacts = observer(function TenderFacts({ tender, isTruckers }: FactsProps) {
+  const formatDateTime = useFormatDateTime();
+  const history = sortByDate(tender.tenderStatusChanges, 'changedAt').toReversed();
+
+  return (
+    <>
+      <Card title="Details">
+        <CardRow label="From">{tender.buyer?.companyName}</CardRow>
+        <CardRow label="To">{tender.seller?.companyName}</CardRow>
+        {isTruckers && <CardRow label="Customer">{tender.job?.customer?.companyName}</CardRow>}
+        <CardRow label="Created">{formatDateTime(tender.createdAt, 'lll')}</CardRow>
+        {isTruckers && (
+          <CardRow
+            label="Financial contact"
+            valueIfBlank="Not set"
+            actions={
+              <BtnLinkTo
+                to="~tenders.show.edit"
+                variant="ghost"
+                size="sm"
+                icon="edit"
+                aria-label="Change financial contact"
+              />
+            }
+          >
+            {tender.sellerFinancialContact?.name}
+          </CardRow>
+        )}
+      </Card>
+
+      {history.length > 0 && (
+        <Card title="History">
+          {history.map((change) => (
+            <CardBody key={change.id}>
+              <StatusChangeDisplay statusChange={change} />
+            </CardBody>
+          ))}
+        </Card>
+      )}
+    </>
+  );
+});

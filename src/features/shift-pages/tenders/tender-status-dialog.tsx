@@ -1,0 +1,60 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { Store } from '@data/store/store';
+import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
+import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { lookUp } from '@lib/values/objects';
+import { getTenderActionModelNameFromNewStatus } from '@records/tenders/tender-action';
+import type { TenderStatus } from '@records/tenders/tender-statuses';
+import { followUp } from '@ui/forms/follow-up';
+import { observer } from 'mobx-react-lite';
+
+const VERBS = {
+  offered: 'Offer',
+  accepted: 'Accept',
+  rejected: 'Reject',
+  cancelled: 'Cancel',
+  returned: 'Return',
+};
+
+export const moveLabel = (status: TenderStatus) => `${lookUp(VERBS, status) ?? 'Change'} Tender`;
+export const isForward = (status: TenderStatus) => status === 'offered' || status === 'accepted';
+
+interface Props {
+  tender: RecordOf<'tender'>;
+  newStatus: TenderStatus;
+  /** Loads the tender again, with its shifts and its history. */
+  reload: () => void;
+  onClose: () => void;
+}
+
+export const TenderStatusDialog = observer(function TenderStatusDialog({
+  tender,
+  newStatus,
+  reload,
+  onClose,
+}: Props) {
+  const store = useService(Store);
+  const type = getTenderActionModelNameFromNewStatus(newStatus);
+  const isReturn = newStatus === 'returned';
+
+  return (
+    type && (
+      <StatusChangeForm
+        action={moveLabel(newStatus)}
+        description={
+          isReturn ? 'You are about to Return your Tender. Enter why to confirm this action.' : undefined
+        }
+        cancelLabel="Back"
+        isDestructive={!isForward(newStatus)}
+        requiresComment={isReturn}
+        onClose={onClose}
+        submit={function* ({ comment }): Flow {
+          yield* saveStatusAction(store.create(type, { tender, comment }));
+          yield* followUp(tender, reload);
+        }}
+      />
+    )
+  );
+});

@@ -1,0 +1,34 @@
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { SHIFT_LIST_FILTERS } from '@features/shifts/tender-shifts/shift-list-filters';
+import { endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { Clock } from '@platform/clock/clock';
+import { TENDER_STATUSES } from '@records/tenders/tender-statuses';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+
+const { jobNameOrNumber, ...SHIFT_FILTERS } = SHIFT_LIST_FILTERS;
+
+export class TendersScreen extends filteredScreen({
+  jobNameOrNumber,
+  status: filters.choice({ options: TENDER_STATUSES, default: 'all' }),
+  ...SHIFT_FILTERS,
+  materialSite: recordFilters.materialSite({ sentAs: 'material-site' }),
+  materialType: recordFilters.materialType({ sentAs: 'material-type' }),
+  trailerClassification: recordFilters.trailerClassification({ sentAs: 'trailer-classification' }),
+}) {
+  /** A single day wins over a range, and half a range counts for nothing. */
+  get dateFilter(): Record<string, string> {
+    const day = this.shiftStartDate;
+    const [first, last] = day ? [day, day] : [this.shiftStartMin, this.shiftStartMax];
+    if (!isValidIsoDate(first) || !isValidIsoDate(last)) return {};
+
+    const zone = this.use(Clock).timeZoneId;
+    const withOffset = (instant: Date) => formatInZone(instant, 'YYYY-MM-DD[T]HH:mm:ssZ', zone);
+
+    return {
+      'start-at-min': withOffset(startOfDay(first, zone)),
+      'start-at-max': withOffset(endOfDay(last, zone)),
+    };
+  }
+}

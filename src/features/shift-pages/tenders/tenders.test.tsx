@@ -1,0 +1,127 @@
+import type { Row, Rows } from '@demo/database/row';
+import { DEMO_USERS } from '@demo/demo-users';
+import { assignDriver } from '@demo/domains/tenders/assignments';
+import { getOfferedTenders } from '@features/shifts/tenders/dispatch-alerts';
+import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const TRUCKER = '/browse/branches/1/truckers/1';
+
+/** The tender of tomorrow's evening patching that has this status. */
+function patching(db: Rows, type: string, status: string): Row {
+  const [plan] = db.where('job-production-plans', {
+    'job-name': 'Evening Patching',
+    'start-on': db.calendar.day(1),
+  });
+  return db.where(type, { job: plan?.one('zombie-job'), status })[0] as Row;
+}
+
+test('a trucker answers an open offer; a refused answer stays chosen, with the reason', async () => {
+  const { user, demo } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
+  const open = () =>
+    demo.db.where('broker-tenders', { seller: demo.db.get('truckers', 1), status: 'offered' }).length;
+  const before = open();
+  const offers = within(await screen.findByRole('region', { name: 'Open offers' }));
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/tender-acceptances',
+    status: 422,
+    detail: 'Insurance expired',
+    times: 1,
+  });
+
+  await user.click(offers.getAllByRole('button', { name: 'Accept' })[0] as HTMLElement);
+  await user.click(offers.getByRole('button', { name: 'Yes, Accept' }));
+  await offers.findByText('Insurance expired');
+  await user.click(offers.getByRole('button', { name: 'Yes, Accept' }));
+
+  await offers.findByText(`Open offers (${before - 1})`);
+  expect(open()).toBe(before - 1);
+});
+
+test.each([
+  [
+    'shift-start-date=2030-05-14&shift-start-min=2030-01-01&shift-start-max=2030-01-09',
+    '2030-05-14',
+    '2030-05-14',
+  ],
+  ['shift-start-min=2030-01-01&shift-start-max=2030-01-09', '2030-01-01', '2030-01-09'],
+  ['shift-start-min=2030-01-01', '', ''],
+])('the days of %s', async (query, first, last) => {
+  const { demo } = await startApp({ at: `/browse/branches/1/customers/1/tenders?${query}` });
+  const request = await waitFor(() => {
+    const sent = demo.requests.find(({ address }) => address.startsWith('/v1/customer-tenders?'));
+    if (!sent) throw new Error('Not asked yet');
+    return new URLSearchParams(sent.address.split('?')[1]);
+  });
+
+  expect(request.get('filter[start-at-min]') ?? '').toMatch(first ? `${first}T00:00:00` : /^$/);
+  expect(request.get('filter[start-at-max]') ?? '').toMatch(last ? `${last}T23:59:59` : /^$/);
+});
+
+test("a bare id leads to the trucker's page, where a return needs a reason and frees the drivers", async () => {
+  const { user, demo, visit, router } = await startApp({ as: 'trucker' });
+  const tender = patching(demo.db, 'broker-tenders', 'accepted');
+  await visit(`/browse/tenders/${tender.id}`);
+
+  await user.click(await screen.findByRole('button', { name: 'Return Tender' }));
+  expect(router.current?.address).toBe(`${TRUCKER}/tenders/${tender.id}`);
+  expect(screen.queryByText('Cancel Tender')).toBeNull();
+
+  const dialog = within(screen.getByRole('dialog'));
+  await user.click(dialog.getByRole('button', { name: 'Return Tender' }));
+  expect(tender.text('status')).toBe('accepted');
+  await user.type(dialog.getByRole('textbox'), 'Two trucks are down');
+  await user.click(dialog.getByRole('button', { name: 'Return Tender' }));
+
+  await screen.findByText('Two trucks are down', { ignore: 'textarea' });
+  expect(tender.many('tender-job-schedule-shifts.seller-operations-contact')).toEqual([]);
+});
+
+test("cancelling a trucker's shift sends the flag, and goes to the trucker's tender", async () => {
+  const { user, demo, visit, router, app } = await startApp({ as: 'planner' });
+  const tender = patching(demo.db, 'broker-tenders', 'accepted');
+  const shift = tender.one('tender-job-schedule-shifts') as Row;
+  await visit(`${TRUCKER}/shifts/${shift.id}`);
+
+  await screen.findByText('Assignment');
+  await user.click(screen.getByRole('button', { name: /More/ }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Cancel Shift' }));
+  await user.click(await screen.findByRole('checkbox', { name: 'Do not notify the trucker' }));
+  await user.click(screen.getByRole('button', { name: 'Cancel Shift' }));
+
+  await waitFor(() => expect(router.current?.address).toBe(`${TRUCKER}/tenders/${tender.id}`));
+  expect(flashTexts(app)).toContain('The shift has been cancelled.');
+  expect(
+    demo.db.all('tender-job-schedule-shift-cancellations').at(-1)?.flag('skip-trucker-notifications'),
+  ).toBe(true);
+  expect(shift.get('cancelled-at')).toBeTruthy();
+});
+
+test('a driver who refuses a shift is taken off it', async () => {
+  const { user, demo, visit, app } = await startApp({ as: 'driver' });
+  const shift = patching(demo.db, 'broker-tenders', 'accepted')
+    .many('tender-job-schedule-shifts')
+    .at(-1) as Row;
+  assignDriver(shift, demo.db.get('users', DEMO_USERS.driver.id));
+  await visit(`${TRUCKER}/shifts/${shift.id}`);
+
+  await user.click(await screen.findByRole('button', { name: 'Refuse' }));
+  await user.type(screen.getByRole('textbox', { name: 'Reason' }), 'Dentist');
+  await user.click(screen.getByRole('button', { name: 'Refuse Shift' }));
+
+  await waitFor(() => expect(flashTexts(app)).toEqual(['The driver assignment was successfully refused.']));
+  expect([shift.one('seller-operations-contact'), shift.one('trucker-shift-set')]).toEqual([
+    undefined,
+    undefined,
+  ]);
+});
+
+test('an offer for 23:30 counts for that day in its own zone', () => {
+  const tenders = [
+    { status: 'offered', startAt: new Date('2030-05-15T06:30Z'), timeZoneId: 'America/Los_Angeles' },
+  ];
+  expect(['2030-05-14', '2030-05-15'].map((day) => getOfferedTenders(tenders, day).length)).toEqual([1, 0]);
+});

@@ -1,0 +1,218 @@
+import { Store } from '@data/store/store';
+import type { Row, Rows } from '@demo/database/row';
+import { driversOf } from '@demo/domains/people/members';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { addTender } from '@demo/domains/tenders/add-tender';
+import { assignDriver } from '@demo/domains/tenders/assignments';
+import { addTrailer } from '@demo/domains/vehicles/vehicles.seed';
+import { UiStorage } from '@platform/storage/ui-storage';
+import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
+import { freezeTime, settled } from '@testing/platform-app';
+import { startPiece } from '@testing/start-piece';
+import { describe, expect, test, vi } from 'vitest';
+import { ShiftCanceller } from '../cancelling/shift-canceller';
+import { TractorSwapDialog } from '../inline-editors/tractor-swap-dialog';
+import { AsyncDriverAssigner } from './async-driver-assigner';
+import { ChooseDriverDialog, ChooseTrailerDialog } from './choose-dialogs';
+import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
+
+const SHIFTS = '/v1/tender-job-schedule-shifts';
+
+/** A shift on a day that the demo company has left free. */
+function plannedShift(db: Rows, day = 40): Row {
+  const plan = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(day) });
+
+  return db.add('job-schedule-shifts', {
+    job: plan.one('zombie-job'),
+    'start-at': db.calendar.at(day, '10:00'),
+    'end-at': db.calendar.at(day, '14:00'),
+    'trailer-classification': plan.one('trailer-classifications'),
+  });
+}
+
+async function start() {
+  const piece = await startPiece({ as: 'planner' });
+  const { db } = piece.demo;
+  const trucker = db.get('truckers', 1);
+  const store = piece.app.use(Store);
+
+  return {
+    ...piece,
+    db,
+    store,
+    trucker,
+    drivers: driversOf(trucker) as [Row, Row, Row],
+    offer: (day?: number, status: 'offered' | 'accepted' = 'accepted') =>
+      addTender([plannedShift(db, day)], { seller: trucker, status })[0] as Row,
+    load: ({ id }: Row) =>
+      store.find('tender-job-schedule-shift', id, { include: 'trailer,tractor,tender.seller', reload: true }),
+  };
+}
+
+const row = (driver: Row) => screen.queryByRole('button', { name: new RegExp(driver.text('name')) });
+
+test('only the shifts of the same day make a driver busy, and a suggested trailer is saved with the driver', async () => {
+  const {
+    offer,
+    load,
+    drivers: [busy, free],
+    trucker,
+    show,
+    user,
+    app,
+  } = await start();
+  const [shift, sameDay, nextDay] = [offer(), offer(), offer(41)];
+  const trailer = addTrailer(trucker, shift.one('lineup-trailer-classification'));
+  assignDriver(sameDay, busy);
+  assignDriver(nextDay.set({ trailer }), free);
+  await app.use(OverlappingShiftsForShift).getAllForOrganization.perform(await load(nextDay));
+
+  const onClose = vi.fn<() => void>();
+  show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
+  await waitFor(() => expect(row(free)).not.toBeNull());
+  expect(row(busy)).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Show Busy' }));
+  expect(row(busy)?.closest('li')?.textContent).toContain('Busy');
+
+  await user.click(row(free) as HTMLElement);
+  await user.click(await screen.findByRole('button', { name: `Trailer ${trailer.text('number')}` }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect([shift.one('trucker-shift-set.driver'), shift.one('trailer')]).toEqual([free, trailer]);
+});
+
+test('the trailers offered are of the tendered class, and a refused one stays off the shift', async () => {
+  const { offer, load, trucker, db, show, user, demo } = await start();
+  const working = offer();
+  const fitting = addTrailer(trucker, working.one('lineup-trailer-classification')).text('number');
+  const lowboy = addTrailer(trucker, db.where('trailer-classifications', { abbreviation: 'lowboy' })[0]).text(
+    'number',
+  );
+  const shift = await load(working);
+  demo.faults.add({ method: 'PATCH', path: SHIFTS, status: 422, detail: 'It is in the shop.' });
+
+  show(<ChooseTrailerDialog shift={shift} submitAfterSelect onClose={() => {}} />);
+  await user.click(await screen.findByRole('button', { name: new RegExp(`Trailer ${fitting}`) }));
+
+  expect(await screen.findByText('It is in the shop.')).toBeTruthy();
+  expect(screen.queryByText(`Trailer ${lowboy}`)).toBeNull();
+  expect(shift.trailerId).toBeFalsy();
+});
+
+test("a failed load of the day's shifts is not remembered, and the shift that the request leaves out still counts", async () => {
+  const { offer, load, app, demo } = await start();
+  const [first, second] = [await load(offer()), await load(offer())];
+  const { getAllForOrganization } = app.use(OverlappingShiftsForShift);
+
+  demo.faults.add({ method: 'GET', path: SHIFTS, status: 500, times: 1 });
+  await expect(getAllForOrganization.perform(first)).rejects.toBeDefined();
+  expect((await getAllForOrganization.perform(first)).map(({ id }) => id)).toEqual([second.id]);
+
+  demo.faults.add({ method: 'GET', path: SHIFTS, status: 500 });
+  expect((await getAllForOrganization.perform(second)).map(({ id }) => id)).toEqual([first.id]);
+});
+
+test('a refused tractor swap leaves the trailer its tractor, and another try moves both', async () => {
+  const { offer, load, trucker, show, user, demo, app } = await start();
+  const [old, other] = trucker.many('tractors') as [Row, Row];
+  const working = offer();
+  working.set({
+    tractor: old,
+    trailer: addTrailer(trucker, working.one('lineup-trailer-classification'), old),
+  });
+  const shift = await load(working);
+  demo.faults.add({ method: 'PATCH', path: '/v1/trailers', status: 422, detail: 'No', times: 1 });
+
+  show(<TractorSwapDialog shift={shift} onClose={() => {}} />);
+  await pickOption(user, 'Tractor', new RegExp(`Tractor ${other.text('number')}`));
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+  await waitFor(() => expect(flashTexts(app)).toEqual(['Unable to change trailer tractor']));
+  expect([shift.tractorId, shift.trailer?.tractorId]).toEqual([old.id, old.id]);
+
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+  await waitFor(() => expect(shift.tractorId).toBe(other.id));
+  expect(working.one('tractor')).toBe(other);
+});
+
+describe('a queued assignment', () => {
+  async function queue(autoAcceptTender = false) {
+    freezeTime();
+    const piece = await start();
+    const offer = piece.offer(40, 'offered');
+    const [driver] = piece.drivers;
+    const jobScheduleShiftId = offer.one('job-schedule-shift')?.id ?? '';
+    const storage = piece.app.use(UiStorage);
+
+    async function pass(milliseconds = 0) {
+      await vi.advanceTimersByTimeAsync(milliseconds);
+      for (let turn = 0; turn < 20; turn++) await settled().then(() => vi.advanceTimersByTimeAsync(0));
+    }
+
+    piece.app
+      .use(AsyncDriverAssigner)
+      .addShiftAssignment({ jobScheduleShiftId, driverId: driver.id, autoAcceptTender });
+    await pass();
+
+    const stored = () => storage.get<{ pollingBracketIndex: number }[]>('asyncDriverAssignments');
+    return { offer, driver, storage, stored, pass, assigned: () => offer.one('seller-operations-contact') };
+  }
+
+  test('accepts the tender itself when told to', async () => {
+    const { assigned, driver, stored } = await queue(true);
+    expect([assigned(), stored()]).toEqual([driver, []]);
+  });
+
+  test('waits for the acceptance, more patiently from the tenth check on', async () => {
+    const { offer, assigned, driver, stored, pass } = await queue();
+    for (let check = 2; check <= 10; check++) await pass(5000);
+    expect(stored()).toMatchObject([{ pollingBracketIndex: 1 }]);
+
+    offer.one('tender')?.set({ status: 'accepted' });
+    await pass(25_000);
+    expect(assigned()).toBeUndefined();
+    await pass(5000);
+    expect([assigned(), stored()]).toEqual([driver, []]);
+  });
+
+  test('is dropped when the tender is rejected', async () => {
+    const { offer, stored, pass } = await queue();
+    offer.one('tender')?.set({ status: 'rejected' });
+    await pass(5000);
+    expect(stored()).toEqual([]);
+  });
+
+  test('assigns nobody once another tab has taken it out', async () => {
+    const { offer, assigned, storage, pass } = await queue();
+    storage.set('asyncDriverAssignments', []);
+    offer.one('tender')?.set({ status: 'accepted' });
+    await pass(5000);
+    expect(assigned()).toBeUndefined();
+  });
+});
+
+test('a shift whose tenders are not loaded is cancelled with them, and only one without any is deleted', async () => {
+  const { db, store, app, demo, trucker } = await start();
+  const [tendered, untendered] = [plannedShift(db), plannedShift(db)];
+  const shift = await store.find('job-schedule-shift', tendered.id);
+  const offers = [db.get('brokers', 1), trucker].flatMap((seller) =>
+    addTender([tendered], { seller, status: 'accepted' }),
+  );
+  const cancel = app.use(ShiftCanceller).cancelJobScheduleShiftTask;
+
+  demo.faults.add({ method: 'GET', path: '/v1/job-schedule-shifts', status: 500, detail: 'Down', times: 1 });
+  expect([await cancel.perform(shift), flashTexts(app), tendered.get('cancelled-at')]).toEqual([
+    false,
+    ['Down'],
+    null,
+  ]);
+
+  expect(await cancel.perform(shift)).toBe(true);
+  expect([tendered, ...offers].every((each) => each.get('cancelled-at'))).toBe(true);
+
+  await cancel.perform(await store.find('job-schedule-shift', untendered.id));
+  expect(db.find('job-schedule-shifts', untendered.id)).toBeUndefined();
+});

@@ -1,0 +1,155 @@
+import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
+import { sleep, waitUntil } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
+import { PollGate } from '@data/polling/poll-gate';
+import { Store } from '@data/store/store';
+import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { UiStorage } from '@platform/storage/ui-storage';
+import { SessionUser } from '@session/user/session-user';
+
+const STORAGE_KEY = 'asyncDriverAssignments';
+const CHECKS_PER_BRACKET = 10;
+const PAUSES = [5000, 30_000, 120_000, 300_000];
+const LAST_PAUSE = 1_800_000;
+
+interface Assignment {
+  jobScheduleShiftId: string;
+  driverId: string;
+  trailerId?: string | null;
+  autoAcceptTender: boolean;
+}
+
+interface QueuedAssignment extends Assignment {
+  createdAt: string;
+  pollingBracketIndex?: number;
+}
+
+/**
+ * Holds a driver and a trailer for a shift whose tender no trucker has accepted yet, and assigns them once one has.
+ * The queue survives a reload. Each shift is checked often at first, and then more and more rarely.
+ */
+export class AsyncDriverAssigner extends Service {
+  readonly #pollSchedulers = new Map<string, Run<void>>();
+
+  /** Replaces what was queued for the same shift. */
+  addShiftAssignment(assignment: Assignment): void {
+    const entry = { ...assignment, createdAt: this.use(Clock).now().toISOString() };
+
+    this.#store(entry.jobScheduleShiftId, entry);
+    this.#schedule(entry);
+  }
+
+  removeShiftFromStorage(jobScheduleShiftId: string): void {
+    this.#store(jobScheduleShiftId);
+    this.#pollSchedulers.get(jobScheduleShiftId)?.cancel();
+    this.#pollSchedulers.delete(jobScheduleShiftId);
+  }
+
+  /** Takes up the stored queue, once somebody is signed in. */
+  resumeTask = task(this, { policy: 'drop' }, function* (): Flow {
+    yield* waitUntil(() => !!this.use(SessionUser).user);
+    for (const entry of this.#entries) this.#schedule(entry);
+  });
+
+  /** Returns whether the entry is done with: assigned, refused, or without a tender to wait for. */
+  checkTenderAcceptanceTask = task(this, function* (entry: Assignment): Flow<boolean> {
+    try {
+      return yield* this.#assignIfAccepted(entry);
+    } catch (failure) {
+      if (!(failure instanceof ServerError)) throw failure;
+      if (isOutage(failure)) return false;
+
+      return this.#giveUp(errorObjectsOf(failure)[0]?.detail ?? 'The server refused it.');
+    }
+  });
+
+  get #entries(): QueuedAssignment[] {
+    return this.use(UiStorage).get<QueuedAssignment[]>(STORAGE_KEY) ?? [];
+  }
+
+  #store(shiftId: string, ...entry: QueuedAssignment[]): void {
+    const others = this.#entries.filter(({ jobScheduleShiftId }) => jobScheduleShiftId !== shiftId);
+    this.use(UiStorage).set(STORAGE_KEY, [...others, ...entry]);
+  }
+
+  #schedule({ jobScheduleShiftId: shiftId, pollingBracketIndex = 0 }: QueuedAssignment): void {
+    const attempts = CHECKS_PER_BRACKET * Math.max(0, pollingBracketIndex - 1);
+
+    this.#pollSchedulers.get(shiftId)?.cancel();
+    this.#pollSchedulers.set(
+      shiftId,
+      unlinked(() => spawn(this, () => this.#poll(shiftId, attempts))),
+    );
+  }
+
+  *#poll(shiftId: string, earlierAttempts: number): Flow {
+    let attempts = earlierAttempts;
+    const bracket = () => Math.floor(attempts / CHECKS_PER_BRACKET);
+
+    for (;;) {
+      if (this.use(PollGate).isSafeToPoll) {
+        // Another tab may have completed it, or taken it out.
+        const entry = this.#entries.find(({ jobScheduleShiftId }) => jobScheduleShiftId === shiftId);
+        if (!entry) break;
+
+        attempts++;
+        if (entry.pollingBracketIndex !== bracket())
+          this.#store(shiftId, { ...entry, pollingBracketIndex: bracket() });
+        if (yield* this.checkTenderAcceptanceTask.perform(entry)) break;
+      }
+
+      yield* sleep(PAUSES[bracket()] ?? LAST_PAUSE);
+    }
+
+    this.#pollSchedulers.delete(shiftId);
+    this.removeShiftFromStorage(shiftId);
+  }
+
+  *#assignIfAccepted(entry: Assignment): Flow<boolean> {
+    const store = this.use(Store);
+    const shift = yield* store.find('job-schedule-shift', entry.jobScheduleShiftId, {
+      include: 'job,tender-job-schedule-shifts.tender',
+      reload: true,
+    });
+    if (shift.cancelledAt) return this.#giveUp('The shift was cancelled.');
+
+    const offers = shift.tenderJobScheduleShifts.filter(({ isBrokerShift }) => isBrokerShift);
+    const standing = offers.filter(isStanding);
+    if (offers.length > 0 && standing.length === 0)
+      return this.#giveUp('The tender was rejected or withdrawn.');
+
+    const accepted = standing.find(({ tender }) => tender?.isAccepted);
+    const offer =
+      accepted ?? (entry.autoAcceptTender && standing.find(({ tender }) => tender?.status === 'offered'));
+    if (!offer) return false;
+
+    if (!accepted) yield* saveValues(store.create('tender-acceptance', { tender: offer.tender }));
+    yield* saveValues(
+      offer,
+      { sellerOperationsContactId: entry.driverId, ...(entry.trailerId && { trailerId: entry.trailerId }) },
+      { force: true },
+    );
+
+    this.use(FlashMessages).success('The tender was accepted, and the driver has been assigned.');
+    const planId = shift.job?.jobProductionPlanId;
+    if (planId) this.use(JobProductionPlanSummaryService).fetchJobScheduleShiftsTask.start(planId);
+
+    return true;
+  }
+
+  #giveUp(reason: string): true {
+    this.use(FlashMessages).warning(reason, { label: 'A waiting driver was not assigned' });
+    return true;
+  }
+}
+
+function isStanding({ cancelledAt, tender }: RecordOf<'tender-job-schedule-shift'>): boolean {
+  return !cancelledAt && !['rejected', 'cancelled', 'returned'].includes(tender?.status ?? '');
+}

@@ -1,0 +1,120 @@
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { saveValidValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
+import type { Shift } from '../frame/shift';
+
+export interface ChoiceProps {
+  /** A working shift. */
+  shift: Shift;
+  /** Saves as soon as one is picked, without offering suggestions. */
+  submitAfterSelect?: boolean;
+  afterSave?: () => void;
+  onClose: () => void;
+}
+
+export interface Candidate {
+  id: string;
+  label: string;
+  detail: Maybe<string>;
+  /** The other shift that keeps it busy that day. */
+  overLappingShift?: Shift;
+}
+
+export interface Suggestion {
+  id: string;
+  label: string;
+}
+
+type Side = 'sellerOperationsContactId' | 'trailerId';
+
+/**
+ * The choice of a shift's driver or of its trailer. Whichever is chosen suggests its usual partners, and one of
+ * those can be saved with it. The shift stays as it is until the save.
+ */
+export abstract class Choice<Options> extends ViewState<ChoiceProps> {
+  protected abstract readonly side: Side;
+  protected abstract readonly otherSide: Side;
+
+  /** Undefined until the user has picked or removed one. */
+  @tracked private accessor pickedId: string | null | undefined;
+  @tracked accessor suggestedId: string | undefined;
+  @tracked accessor filterUnassigned = true;
+  @tracked accessor searchQuery = '';
+
+  readonly options = computedTask(
+    this,
+    () => this.props.shift,
+    (shift) => this.loadOptions(shift),
+  );
+
+  protected abstract loadOptions(shift: Shift): Flow<Options>;
+  /** Loads one anew, with the statistics of its partners. */
+  protected abstract loadChosen(id: string): Run<unknown>;
+  /** Those that match the words and may take the shift, busy or not, in the order in which they are listed. */
+  protected abstract matching(words: readonly string[]): Candidate[];
+  abstract get chosenLabel(): Maybe<string>;
+  abstract get suggestions(): Suggestion[];
+
+  get chosenId(): Maybe<string> {
+    return this.pickedId === undefined ? this.props.shift[this.side] : this.pickedId;
+  }
+
+  get needsSaving(): boolean {
+    return this.pickedId !== undefined || this.suggestedId !== undefined;
+  }
+
+  get candidates(): Candidate[] {
+    const matches = this.matching(this.searchQuery.toLowerCase().split(' ').filter(Boolean));
+    return this.filterUnassigned ? matches.filter(({ overLappingShift }) => !overLappingShift) : matches;
+  }
+
+  /** A failed load leaves the choice as it was. Returns whether it was taken. */
+  selectTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (id: string): Flow<boolean> {
+      yield* this.loadChosen(id);
+
+      this.pickedId = id;
+      this.suggestedId = undefined;
+      return true;
+    },
+  );
+
+  /** A suggestion that was taken goes with it. */
+  readonly unset = (): void => {
+    this.pickedId = null;
+    this.suggestedId = undefined;
+  };
+
+  *save(): Flow {
+    if (!this.needsSaving) return;
+
+    yield* saveValidValues(this.props.shift, {
+      ...(this.pickedId !== undefined && { [this.side]: this.pickedId }),
+      ...(this.suggestedId && { [this.otherSide]: this.suggestedId }),
+    });
+  }
+
+  protected get store(): Store {
+    return this.use(Store);
+  }
+}
+
+/** The last partner first, then the most frequent. */
+export function usualPartners<Entry extends { id: number | string }>(
+  statistics: Maybe<{ previous: Entry | null; frequencies: readonly (Entry & { count: number })[] }>,
+): Entry[] {
+  const entries = compact<Entry>([
+    statistics?.previous,
+    ...sortByDescending(statistics?.frequencies, ({ count }) => count),
+  ]);
+  return uniqBy(entries, ({ id }) => String(id));
+}

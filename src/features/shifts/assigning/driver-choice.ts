@@ -1,0 +1,73 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { DriversAndTrailersForTrucker } from '@records/option-lists/drivers-and-trailers-for-trucker';
+import { TrailerOptions } from '@records/option-lists/vehicle-options';
+import type { Shift } from '../frame/shift';
+import { type Candidate, Choice, type Suggestion, usualPartners } from './choice';
+import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
+
+interface Options {
+  truckerId: string | undefined;
+  drivers: readonly RecordOf<'user'>[];
+  trailers: readonly RecordOf<'trailer'>[];
+  classifications: readonly RecordOf<'trailer-classification'>[];
+  otherShifts: readonly Shift[];
+}
+
+export class DriverChoice extends Choice<Options> {
+  protected readonly side = 'sellerOperationsContactId';
+  protected readonly otherSide = 'trailerId';
+
+  protected *loadOptions(shift: Shift): Flow<Options> {
+    const truckerId = (yield* shift.load('tender'))?.sellerId ?? undefined;
+
+    const lists = yield* all({
+      drivers: this.use(DriversAndTrailersForTrucker).driversForTrucker(truckerId).load(),
+      trailers: this.use(TrailerOptions).forTrucker(truckerId).load(),
+      classifications: shift.calculateValidTrailerClassificationsTask.perform(),
+      otherShifts: this.use(OverlappingShiftsForShift).getAllForOrganization.perform(shift),
+    });
+    return { truckerId, ...lists };
+  }
+
+  protected loadChosen(id: string) {
+    return this.store.find('user', id, { reload: true, meta: { user: 'trailer_coassignment_statistics' } });
+  }
+
+  protected matching(words: readonly string[]): Candidate[] {
+    const { drivers, otherShifts = [] } = this.options.value ?? {};
+
+    return sortByLetters(drivers, 'name')
+      .filter(
+        (driver) => words.length === 0 || words.some((word) => driver.matchesNameEmailOrMobileNumber(word)),
+      )
+      .map(({ id, name, mobileNumberFormatted }) => ({
+        id,
+        label: name ?? 'No name',
+        detail: mobileNumberFormatted,
+        overLappingShift: otherShifts.find(
+          ({ sellerOperationsContactId }) => sellerOperationsContactId === id,
+        ),
+      }));
+  }
+
+  get chosenLabel() {
+    return this.chosen?.name;
+  }
+
+  get suggestions(): Suggestion[] {
+    const { truckerId, trailers = [], classifications = [] } = this.options.value ?? {};
+
+    return usualPartners(this.chosen?.meta.trailer_coassignment_statistics)
+      .filter((entry) => String(entry.trucker_id) === truckerId)
+      .filter((entry) => classifications.some(({ name }) => name === entry.classification_name))
+      .flatMap((entry) => trailers.filter(({ id }) => id === String(entry.id)))
+      .map(({ id, number }) => ({ id, label: `Trailer ${number ?? ''}` }));
+  }
+
+  private get chosen() {
+    return this.chosenId ? this.store.peek('user', this.chosenId) : undefined;
+  }
+}

@@ -1,0 +1,74 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
+import { DriversAndTrailersForTrucker } from '@records/option-lists/drivers-and-trailers-for-trucker';
+import { TrailerOptions } from '@records/option-lists/vehicle-options';
+import type { Shift } from '../frame/shift';
+import { type Candidate, Choice, type Suggestion, usualPartners } from './choice';
+import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
+
+interface Options {
+  trailers: readonly RecordOf<'trailer'>[];
+  drivers: readonly RecordOf<'user'>[];
+  classifications: readonly RecordOf<'trailer-classification'>[];
+  otherShifts: readonly Shift[];
+}
+
+export class TrailerChoice extends Choice<Options> {
+  protected readonly side = 'trailerId';
+  protected readonly otherSide = 'sellerOperationsContactId';
+
+  protected *loadOptions(shift: Shift): Flow<Options> {
+    const truckerId = (yield* shift.load('tender'))?.sellerId;
+
+    return yield* all({
+      trailers: this.use(TrailerOptions).forTrucker(truckerId).load(),
+      drivers: this.use(DriversAndTrailersForTrucker).driversForTrucker(truckerId).load(),
+      classifications: shift.calculateValidTrailerClassificationsTask.perform(),
+      otherShifts: this.use(OverlappingShiftsForShift).getAllForOrganization.perform(shift),
+    });
+  }
+
+  protected loadChosen(id: string) {
+    return this.store.find('trailer', id, {
+      reload: true,
+      meta: { trailer: 'driver_coassignment_statistics' },
+    });
+  }
+
+  /** The busy ones come first. */
+  protected matching(words: readonly string[]): Candidate[] {
+    const { trailers, classifications = [], otherShifts = [] } = this.options.value ?? {};
+    const validIds = classifications.map(({ id }) => id);
+
+    const candidates = sortBy(trailers, 'numberInt')
+      .filter((trailer) => validIds.length === 0 || validIds.includes(trailer.trailerClassificationId ?? ''))
+      .filter((trailer) => trailer.matchesNumberOrTractorPlateNumber(words))
+      .map(({ id, number, trailerClassification, tractor }) => ({
+        id,
+        label: `Trailer ${number ?? ''}`,
+        detail: joinPresent([trailerClassification?.name, tractor?.plateNumber], ' · '),
+        overLappingShift: otherShifts.find(({ trailerId }) => trailerId === id),
+      }));
+
+    return sortBy(candidates, ({ overLappingShift }) => (overLappingShift ? 0 : 1));
+  }
+
+  get chosenLabel() {
+    return this.chosen && `Trailer ${this.chosen.number ?? ''}`;
+  }
+
+  get suggestions(): Suggestion[] {
+    const drivers = this.options.value?.drivers ?? [];
+
+    return usualPartners(this.chosen?.meta.driver_coassignment_statistics)
+      .flatMap((entry) => drivers.filter(({ id }) => id === String(entry.id)))
+      .map(({ id, name }) => ({ id, label: name ?? 'No name' }));
+  }
+
+  private get chosen() {
+    return this.chosenId ? this.store.peek('trailer', this.chosenId) : undefined;
+  }
+}

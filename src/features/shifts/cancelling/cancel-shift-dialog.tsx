@@ -1,0 +1,61 @@
+import { Router } from '@core/router/router';
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { observer } from 'mobx-react-lite';
+import type { ShiftProps } from '../frame/shift';
+import { tenderLink } from '../tenders/tender-link';
+
+/** Cancels one shift of a tender from that shift's page, and then goes to the tender. */
+export const CancelShiftDialog = observer(function CancelShiftDialog({
+  shift,
+  onClose,
+}: ShiftProps & { onClose: () => void }) {
+  const store = useService(Store);
+  const router = useService(Router);
+  const flash = useService(FlashMessages);
+
+  const form = useForm({
+    model: useFormValues({ skipTruckerNotifications: false }),
+    submit: (values) =>
+      saveValues(
+        store.create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift: shift }),
+        values,
+      ),
+
+    *afterSubmit(): Flow {
+      flash.add({ message: 'The shift has been cancelled.', timeout: 5000 });
+
+      const tender = yield* shift.load('tender');
+      if (tender) {
+        yield* all([tender.load('buyer'), tender.load('seller')]);
+        const { to, params } = tenderLink(tender);
+        router.transitionTo(to, { params });
+      }
+
+      onClose();
+    },
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title="Cancel Shift"
+      description="This cannot be undone."
+      submitLabel="Cancel Shift"
+      submittingLabel="Cancelling"
+      cancelLabel="Keep Shift"
+      isDestructive
+      onClose={onClose}
+    >
+      <Checkbox {...form.field('skipTruckerNotifications', { label: 'Do not notify the trucker' })} />
+    </FormDialog>
+  );
+});

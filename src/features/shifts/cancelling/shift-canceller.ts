@@ -1,0 +1,54 @@
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
+
+type PlannedShift = RecordOf<'job-schedule-shift'>;
+
+export class ShiftCanceller extends Service {
+  /**
+   * Cancels a planned shift with the customer's orders for it, or deletes one that was never tendered. Returns whether
+   * that went through. A failure is flashed and ends it where it stands, and another try goes on from there.
+   */
+  cancelJobScheduleShiftTask = task(this, function* (shift: Maybe<PlannedShift>): Flow<boolean> {
+    if (!shift || shift.isDeleted) return false;
+
+    try {
+      yield* this.cancel(shift);
+      return true;
+    } catch (failure) {
+      if (!(failure instanceof ServerError)) throw failure;
+
+      for (const { detail } of errorObjectsOf(failure)) this.use(FlashMessages).error(detail);
+      return false;
+    }
+  });
+
+  private *cancel(shift: PlannedShift): Flow {
+    // What the store holds may be incomplete, and a tendered shift must not pass for one that can be deleted.
+    yield* shift.reload({ include: 'tender-job-schedule-shifts.tender' });
+    const offers = shift.tenderJobScheduleShifts;
+
+    if (offers.length === 0) {
+      yield* shift.destroyRecord();
+      return;
+    }
+
+    for (const offer of offers.filter(
+      ({ tender, cancelledAt }) => tender?.isA('customer-tender') && !cancelledAt,
+    )) {
+      yield* saveValues(
+        this.use(Store).create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift: offer }),
+      );
+      yield* offer.reload();
+    }
+
+    yield* saveValues(shift, { cancelledAt: this.use(Clock).now() });
+  }
+}

@@ -1,0 +1,35 @@
+import { useViewState } from '@core/views/use-view-state';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Badge } from '@ui/badges/badge';
+import { observer } from 'mobx-react-lite';
+import { AcknowledgementWait, type AwaitedShift, RefusalWait } from './answer-wait';
+
+export const AcknowledgementStatus = observer(function AcknowledgementStatus(
+  props: AwaitedShift & { driverId: Maybe<string> },
+) {
+  const { acknowledgement } = useViewState(AcknowledgementWait, props);
+  const formatDateTime = useFormatDateTime();
+
+  return acknowledgement ? (
+    <Badge tone="green" icon="check">
+      Acknowledged {formatDateTime(acknowledgement.createdAt, 'MMM D, LT')}
+    </Badge>
+  ) : (
+    <Badge tone="yellow">Not acknowledged</Badge>
+  );
+});
+
+/** Who has refused the shift, and why. It draws nothing while nobody has. */
+export const RefusalStatus = observer(function RefusalStatus(props: AwaitedShift) {
+  const { refusals } = useViewState(RefusalWait, props);
+  const formatDateTime = useFormatDateTime();
+
+  return refusals.map(({ id, driver, createdAt, comment }) => (
+    <p key={id} className="min-w-0 wrap-anywhere">
+      <span className="font-medium text-danger-ink">Refused by {driver?.name ?? 'a driver'}</span>{' '}
+      <span className="text-ink-muted">{formatDateTime(createdAt, 'MMM D, LT')}</span>
+      {comment && <span className="block">{comment}</span>}
+    </p>
+  ));
+});

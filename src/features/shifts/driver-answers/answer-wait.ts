@@ -1,0 +1,87 @@
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
+
+const POLLING_FREQUENCY = 60_000;
+
+export interface AwaitedShift {
+  tenderJobScheduleShiftId: Maybe<string>;
+  /** The working shift or the planned one, or a copy of either. Once it has started or is cancelled, the wait ends. */
+  shift?: Maybe<{ startAt: Maybe<Date>; cancelledAt: Maybe<Date> }>;
+}
+
+/** Keeps a shift on the poller's list until its driver has answered. It never asks the server itself. */
+abstract class AnswerWait<Props> extends ViewState<AwaitedShift & Props> {
+  protected readonly poller = this.use(PostAssignmentDriverActionsPoller);
+
+  protected abstract get isAnswered(): boolean;
+  protected abstract register(shiftId: string): void;
+
+  protected readonly waitTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const id = this.props.tenderJobScheduleShiftId;
+
+    for (let pass = 0; id && !this.isAnswered && (pass === 0 || !this.preventRequery); pass++) {
+      this.register(id);
+      if (pass === 0) this.poller.pollTask.start();
+      yield* sleep(POLLING_FREQUENCY);
+    }
+  });
+
+  private get preventRequery(): boolean {
+    const { startAt, cancelledAt } = this.props.shift ?? {};
+    return !!startAt && (!!cancelledAt || this.use(Clock).now() > startAt);
+  }
+}
+
+export class AcknowledgementWait extends AnswerWait<{ driverId: Maybe<string> }> {
+  override setUp(): void {
+    this.watch(
+      () => `${this.props.tenderJobScheduleShiftId}/${this.props.driverId}`,
+      () => this.waitTask.start(),
+    );
+  }
+
+  get acknowledgement() {
+    const { tenderJobScheduleShiftId: shiftId, driverId } = this.props;
+
+    return this.poller.allDriverAssignmentAcknowledgements.find(
+      (answer) =>
+        !answer.isNew && answer.tenderJobScheduleShiftId === shiftId && answer.driverId === driverId,
+    );
+  }
+
+  protected get isAnswered(): boolean {
+    return !!this.acknowledgement;
+  }
+
+  protected register(shiftId: string): void {
+    this.poller.addTenderJobScheduleShiftIdsToFetchAcknowledgement([shiftId]);
+  }
+}
+
+export class RefusalWait extends AnswerWait<object> {
+  override setUp(): void {
+    this.watch(
+      () => this.props.tenderJobScheduleShiftId,
+      () => this.waitTask.start(),
+    );
+  }
+
+  get refusals() {
+    return this.poller.allDriverAssignmentRefusals.filter(
+      (answer) => !answer.isNew && answer.tenderJobScheduleShiftId === this.props.tenderJobScheduleShiftId,
+    );
+  }
+
+  protected get isAnswered(): boolean {
+    return this.refusals.length > 0;
+  }
+
+  protected register(shiftId: string): void {
+    this.poller.addTenderJobScheduleShiftIdToFetchRefusal(shiftId);
+  }
+}

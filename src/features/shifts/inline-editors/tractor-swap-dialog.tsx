@@ -1,0 +1,120 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { trySave } from '@data/persistence/try-save';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { TractorOptions } from '@records/option-lists/vehicle-options';
+import { Btn } from '@ui/buttons/btn';
+import { followUp } from '@ui/forms/follow-up';
+import type { Step } from '@ui/forms/step';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { Dialog } from '@ui/overlays/dialog';
+import { loadingProps } from '@ui/selects/loading-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import type { ShiftProps } from '../frame/shift';
+
+const NONE = 'none';
+
+interface Props extends ShiftProps {
+  reloadTrailers?: () => Step;
+  onComplete?: () => void;
+  onClose: () => void;
+}
+
+class TractorSwap extends ViewState<Props> {
+  @tracked accessor tractorIdStagedForSwap: string | null = null;
+  @tracked accessor isForTrailerToo = false;
+
+  /** Until the shift has ended its tractor follows its trailer's, so a swap that left the trailer alone would be lost. */
+  get movesTrailer(): boolean {
+    return this.isForTrailerToo || !this.props.shift.hasEnded;
+  }
+
+  get tractors() {
+    return this.use(TractorOptions).forTrucker(this.props.shift.acceptedTruckerId);
+  }
+
+  reassignShiftTractorTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { shift, reloadTrailers, onComplete, onClose } = this.props;
+    const values = { tractorId: this.tractorIdStagedForSwap === NONE ? null : this.tractorIdStagedForSwap };
+    const change = (failureMessage: string) =>
+      ({ failureMessage, failureType: 'warning', force: true }) as const;
+
+    if (this.movesTrailer && shift.trailer) {
+      if (!(yield* trySave(shift.trailer, values, change('Unable to change trailer tractor')))) return;
+      if (reloadTrailers) yield* followUp(this, reloadTrailers);
+    }
+
+    if (!(yield* trySave(shift, values, change('Unable to change shift tractor')))) return;
+    yield* followUp(this, () => shift.reload());
+
+    onComplete?.();
+    onClose();
+  });
+}
+
+export const TractorSwapDialog = observer(function TractorSwapDialog(props: Props) {
+  const { shift, onClose } = props;
+  const swap = useViewState(TractorSwap, props);
+  const { isRunning, start } = swap.reassignShiftTractorTask;
+  const canSwap = shift.hasEnded || !!shift.trailerId;
+
+  const tractors = sortByLetters(swap.tractors.value, 'number').map(({ id, number, plateNumber }) => ({
+    value: id,
+    label: `Tractor ${number ?? ''}`,
+    description: plateNumber,
+  }));
+
+  return (
+    <Dialog
+      title="Swap Tractor"
+      size="sm"
+      onClose={onClose}
+      staysOpen={isRunning}
+      actions={
+        <>
+          <Btn onClick={onClose}>Cancel</Btn>
+          <Btn
+            variant="primary"
+            isDisabled={!swap.tractorIdStagedForSwap}
+            isPending={isRunning}
+            onClick={() => start()}
+          >
+            Swap
+          </Btn>
+        </>
+      }
+    >
+      <div className="grid grid-cols-1 gap-4">
+        <Select<string>
+          label="Tractor"
+          hint={
+            canSwap
+              ? undefined
+              : 'Choose a trailer first. Until the shift has ended, its tractor is that of its trailer.'
+          }
+          isDisabled={!canSwap}
+          value={swap.tractorIdStagedForSwap ?? shift.tractorId}
+          selectedLabel={shift.tractor && `Tractor ${shift.tractor.number ?? ''}`}
+          onChange={(id: string) => (swap.tractorIdStagedForSwap = id)}
+          options={[{ value: NONE, label: 'No tractor' }, ...tractors]}
+          {...loadingProps(swap.tractors)}
+        />
+        {shift.trailer && (
+          <Checkbox
+            label={`Also make it the tractor of trailer ${shift.trailer.number ?? ''}`}
+            hint={
+              shift.hasEnded ? undefined : 'Until the shift has ended, its tractor is that of its trailer.'
+            }
+            isDisabled={!shift.hasEnded}
+            value={swap.movesTrailer}
+            onChange={(isOn) => (swap.isForTrailerToo = isOn)}
+          />
+        )}
+      </div>
+    </Dialog>
+  );
+});

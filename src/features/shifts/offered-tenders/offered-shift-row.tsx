@@ -1,0 +1,106 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { Store } from '@data/store/store';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Badge } from '@ui/badges/badge';
+import { ListItem } from '@ui/lists/list-item';
+import { MenuItem } from '@ui/overlays/menu';
+import { observer } from 'mobx-react-lite';
+import { RescheduleShiftDialog } from '../editing/reschedule-shift-dialog';
+import { SplitShiftDialog } from '../editing/split-shift-dialog';
+import type { OfferedShift, OfferedTender } from './records/offered-tender';
+import { OFFERED_TENDER } from './trucker-offered-tenders';
+
+const WORKING_SHIFT = 'accepted-broker-tender-job-schedule-shift';
+
+const AFTER_SPLIT = [
+  'tender-job-schedule-shifts',
+  'tender-job-schedule-shifts.job-schedule-shift',
+  'tender-job-schedule-shifts.job-schedule-shift.start-site',
+  `tender-job-schedule-shifts.job-schedule-shift.${WORKING_SHIFT}`,
+  'tender-job-schedule-shifts.seller-operations-contact',
+];
+
+type Planned = RecordOf<'job-schedule-shift'>;
+
+interface Props {
+  shift: OfferedShift;
+  tender: OfferedTender;
+}
+
+class ShiftRow extends ViewState<Props> {
+  @tracked accessor form: { kind: 'split' | 'reschedule'; planned: Planned } | undefined;
+
+  readonly close = () => (this.form = undefined);
+
+  /** The dialogs work on the whole planned shift, of which the card has only a light copy. */
+  openTask = task(this, { policy: 'restartable' }, function* (kind: 'split' | 'reschedule'): Flow {
+    const id = this.props.shift.jobScheduleShiftId ?? '';
+
+    this.form = { kind, planned: yield* this.use(Store).find('job-schedule-shift', id, { reload: true }) };
+  });
+
+  afterSplitSaveTask = task(this, function* (planned: Planned): Flow {
+    const { tender } = this.props;
+
+    yield* planned.reload();
+    yield* tender.reloadHasManyTask.perform('tenderJobScheduleShifts');
+    yield* this.use(Store).query(OFFERED_TENDER, { filter: { id: tender.id }, include: AFTER_SPLIT });
+  });
+
+  afterRescheduleSaveTask = task(this, function* ({ id }: Planned): Flow {
+    yield* this.use(Store).query('job-schedule-shift', {
+      filter: { id },
+      include: [WORKING_SHIFT, `${WORKING_SHIFT}.seller-operations-contact`],
+    });
+    yield* this.props.shift.reload();
+  });
+}
+
+export const OfferedShiftRow = observer(function OfferedShiftRow(props: Props) {
+  const { shift } = props;
+  const row = useViewState(ShiftRow, props);
+  const formatDateTime = useFormatDateTime();
+  const { form } = row;
+
+  return (
+    <ListItem
+      title={formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
+      subtitle={shift.tenderedTrailerClassification?.name}
+      aside={shift.isFlexible && <Badge>Flexible</Badge>}
+      menu={
+        <>
+          <MenuItem icon="layers" onClick={() => row.openTask.start('split')}>
+            Split
+          </MenuItem>
+          <MenuItem
+            icon="calendar-clock"
+            isDisabled={!shift.isFlexible}
+            onClick={() => row.openTask.start('reschedule')}
+          >
+            Reschedule
+          </MenuItem>
+        </>
+      }
+    >
+      {form?.kind === 'split' && (
+        <SplitShiftDialog
+          shift={form.planned}
+          afterSave={() => row.afterSplitSaveTask.start(form.planned)}
+          onClose={row.close}
+        />
+      )}
+      {form?.kind === 'reschedule' && (
+        <RescheduleShiftDialog
+          shift={form.planned}
+          afterSave={() => row.afterRescheduleSaveTask.start(form.planned)}
+          onClose={row.close}
+        />
+      )}
+    </ListItem>
+  );
+});

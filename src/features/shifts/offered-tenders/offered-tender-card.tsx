@@ -1,0 +1,147 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
+import { UiStorage } from '@platform/storage/ui-storage';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { followUp } from '@ui/forms/follow-up';
+import { List } from '@ui/lists/list';
+import { MapView } from '@ui/maps/map-view';
+import { SiteMarker } from '@ui/maps/markers/site-marker';
+import { TextLink } from '@ui/navigation/text-link';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { tenderLink } from '../tenders/tender-link';
+import { OfferedShiftRow } from './offered-shift-row';
+import type { OfferedTender } from './records/offered-tender';
+import { OFFERED_TENDER } from './trucker-offered-tenders';
+
+const MAP_FLAG = 'isOfferedTendersMapCollapsed';
+const MAP_MARGIN = 0.01;
+
+const ANSWERS = {
+  accepted: { type: 'tender-acceptance', verb: 'Accept', variant: 'primary' },
+  rejected: { type: 'tender-rejection', verb: 'Reject', variant: 'danger' },
+} as const;
+
+const AFTER_ANSWER = [
+  'tender-job-schedule-shifts',
+  'tender-job-schedule-shifts.seller-operations-contact',
+  'tender-job-schedule-shifts.job-schedule-shift',
+  'tender-job-schedule-shifts.job-schedule-shift.accepted-broker-tender-job-schedule-shift',
+];
+
+interface Props {
+  tender: OfferedTender;
+  afterSave?: (tender: OfferedTender) => void;
+}
+
+/** An open offer, with all that a trucker needs to answer it. */
+export const OfferedTenderCard = observer(function OfferedTenderCard({ tender, afterSave }: Props) {
+  const storage = useService(UiStorage);
+  const isMapCollapsed = storage.get(MAP_FLAG) === true;
+
+  const { jobSite, customer, jobProductionPlan: plan } = tender.job ?? {};
+  const hauls = plan?.jobProductionPlanMaterialTypes ?? [];
+  const materialSites = uniq(compact(hauls.map(({ materialSite }) => materialSite)));
+  const bounds = boundsOf(compact([jobSite, ...materialSites].map(latLngOfSite)), MAP_MARGIN);
+  const title = formatJobLabel(plan) || `Tender #${tender.id}`;
+
+  return (
+    <Card
+      title={<TextLink {...tenderLink(tender)}>{title}</TextLink>}
+      subtitle={customer?.companyName}
+      actions={
+        bounds && (
+          <Btn variant="ghost" size="sm" onClick={() => storage.set(MAP_FLAG, !isMapCollapsed)}>
+            {isMapCollapsed ? 'Show Map' : 'Hide Map'}
+          </Btn>
+        )
+      }
+    >
+      {bounds && !isMapCollapsed && (
+        <MapView label={`Sites of ${title}`} bounds={bounds} className="h-40">
+          {jobSite && <SiteMarker site={jobSite} icon="job-site" />}
+          {materialSites.map((site) => (
+            <SiteMarker key={site.id} site={site} icon="material-site" />
+          ))}
+        </MapView>
+      )}
+
+      {materialSites.map((site) => (
+        <CardRow key={site.id} label="Load at">
+          {joinPresent(
+            [site.name, hauls.find(({ materialSite }) => materialSite === site)?.materialType?.name],
+            ' · ',
+          )}
+        </CardRow>
+      ))}
+      <CardRow label="Deliver to">{joinPresent([jobSite?.name, jobSite?.addressBrief], ' · ')}</CardRow>
+
+      <List aria-label="Offered shifts">
+        {sortByDate(tender.tenderJobScheduleShifts, 'startAt').map((shift) => (
+          <OfferedShiftRow key={shift.id} shift={shift} tender={tender} />
+        ))}
+      </List>
+
+      <AnswerBar tender={tender} afterSave={afterSave} />
+    </Card>
+  );
+});
+
+const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
+  const store = useService(Store);
+  const [newStatusAction, setNewStatusAction] = useState<keyof typeof ANSWERS>();
+  const answer = newStatusAction && ANSWERS[newStatusAction];
+
+  const changeStatusTask = useTask({ policy: 'drop', captureErrors: true }, function* (): Flow {
+    if (!answer) return;
+
+    const action = store.create(answer.type);
+    action.pointAt('tender', tender);
+    yield* saveValues(action);
+    yield* followUp(tender, () =>
+      store.query(OFFERED_TENDER, { filter: { id: tender.id }, include: AFTER_ANSWER }),
+    );
+
+    setNewStatusAction(undefined);
+    afterSave?.(tender);
+  });
+
+  return (
+    <CardBody className="grid grid-cols-1 gap-3">
+      {answer && <ServerErrors errors={changeStatusTask.serverErrors} />}
+      <div className="flex flex-wrap items-center justify-end gap-2">
+        {answer && (
+          <output className="mr-auto font-medium">
+            {answer.verb} {countOf(tender.tenderJobScheduleShifts.length, 'shift')}?
+          </output>
+        )}
+        <Btn
+          isDisabled={changeStatusTask.isRunning}
+          onClick={() => setNewStatusAction(answer ? undefined : 'rejected')}
+        >
+          {answer ? 'Back' : 'Reject'}
+        </Btn>
+        <Btn
+          variant={answer?.variant ?? 'primary'}
+          isPending={changeStatusTask.isRunning}
+          onClick={() => (answer ? changeStatusTask.start() : setNewStatusAction('accepted'))}
+        >
+          {answer ? `Yes, ${answer.verb}` : 'Accept'}
+        </Btn>
+      </div>
+    </CardBody>
+  );
+});

@@ -1,0 +1,118 @@
+import { belongsTo, hasMany, string } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { type Day, dayOf } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+
+const FOLDER = 'trucker-offered-tenders';
+const INCLUDED = { sync: true } as const;
+const POSITION = ['addressLatitude', 'addressLongitude'] as const;
+
+export class OfferedTender extends lightCopy(FOLDER, 'broker-tender', ['status'], {
+  tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', INCLUDED),
+  job: belongsTo('job', INCLUDED),
+  buyer: belongsTo('organization', { polymorphic: true, sync: true }),
+  seller: belongsTo('organization', { polymorphic: true, sync: true }),
+}) {
+  get truckerId(): Maybe<string> {
+    return this.sellerId;
+  }
+
+  get hasFlexibleShifts(): boolean {
+    return this.tenderJobScheduleShifts.some(({ isFlexible }) => isFlexible);
+  }
+
+  get earliestTenderJobScheduleShift(): OfferedShift | undefined {
+    return sortByDate(this.tenderJobScheduleShifts, 'startAt')[0];
+  }
+
+  get startAt(): Maybe<Date> {
+    return this.earliestTenderJobScheduleShift?.startAt;
+  }
+
+  get timeZoneId(): Maybe<string> {
+    return this.earliestTenderJobScheduleShift?.timeZoneId;
+  }
+
+  /** By the device's calendar, not by that of the work. */
+  get startOn(): Maybe<Day> {
+    return this.startAt && dayOf(this.startAt, this.use(Clock).timeZoneId);
+  }
+}
+
+export class OfferedShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt', 'timeZoneId'], {
+  jobScheduleShift: belongsTo('job-schedule-shift', INCLUDED),
+  lineupTrailerClassification: belongsTo('trailer-classification', INCLUDED),
+}) {
+  get tenderedTrailerClassification(): OfferedTrailerClassification | null {
+    return this.lineupTrailerClassification;
+  }
+
+  get isFlexible(): boolean {
+    return this.jobScheduleShift?.isFlexible === true;
+  }
+}
+
+export class OfferedPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', ['isFlexible']) {}
+
+export class OfferedJob extends lightCopy(FOLDER, 'job', [], {
+  jobProductionPlan: belongsTo('job-production-plan', INCLUDED),
+  materialTypes: hasMany('material-type', INCLUDED),
+  materialSites: hasMany('material-site', INCLUDED),
+  trailerClassifications: hasMany('trailer-classification', INCLUDED),
+  customer: belongsTo('customer', INCLUDED),
+  jobSite: belongsTo('job-site', INCLUDED),
+}) {}
+
+export class OfferedPlan extends lightCopy(FOLDER, 'job-production-plan', ['jobName', 'jobNumber'], {
+  jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', INCLUDED),
+}) {}
+
+export class OfferedPlanMaterial extends lightCopy(FOLDER, 'job-production-plan-material-type', [], {
+  materialType: belongsTo('material-type', INCLUDED),
+  materialSite: belongsTo('material-site', INCLUDED),
+}) {}
+
+export class OfferedJobSite extends lightCopy(
+  FOLDER,
+  'job-site',
+  ['name', 'addressFormatted', 'address', 'addressCity', 'addressStateCode', ...POSITION],
+  { customer: belongsTo('customer') },
+) {
+  get addressBrief(): Maybe<string> {
+    return this.addressCity && this.addressStateCode
+      ? `${this.addressCity}, ${this.addressStateCode}`
+      : this.address;
+  }
+}
+
+export class OfferedMaterialSite extends lightCopy(FOLDER, 'material-site', [
+  'name',
+  'addressFormatted',
+  ...POSITION,
+]) {}
+
+export class OfferedMaterialType extends lightCopy(FOLDER, 'material-type', ['name']) {}
+
+export class OfferedTrailerClassification extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
+
+export class OfferedOrganization extends lightCopy(
+  FOLDER,
+  'organization',
+  [],
+  { companyName: string },
+  { abstract: true },
+) {}
+
+export class OfferedBranch extends lightCopy(FOLDER, 'broker', [], {}, { extends: OfferedOrganization }) {}
+
+export class OfferedCustomer extends lightCopy(
+  FOLDER,
+  'customer',
+  [],
+  {},
+  { extends: OfferedOrganization },
+) {}
+
+export class OfferedTrucker extends lightCopy(FOLDER, 'trucker', [], {}, { extends: OfferedOrganization }) {}

@@ -1,0 +1,55 @@
+import { cached } from '@core/reactive/cached';
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { addDays, dayOf, startOfDay } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import type { OfferedTender } from './records/offered-tender';
+
+export const OFFERED_TENDER = 'trucker-offered-tenders.broker-tender';
+
+const INCLUDES = [
+  'buyer',
+  'seller',
+  'tender-job-schedule-shifts',
+  'tender-job-schedule-shifts.job-schedule-shift',
+  'tender-job-schedule-shifts.lineup-trailer-classification',
+  'job',
+  'job.job-production-plan',
+  'job.job-production-plan.job-production-plan-material-types',
+  'job.job-production-plan.job-production-plan-material-types.material-type',
+  'job.job-production-plan.job-production-plan-material-types.material-site',
+  'job.material-types',
+  'job.customer',
+  'job.job-site',
+  'job.trailer-classifications',
+];
+
+/** The offers that truckers have not answered yet. They live in the store, so every screen sees the same ones. */
+export class TruckerOfferedTenders extends Service {
+  @cached get allOfferedTenders(): OfferedTender[] {
+    return this.use(Store)
+      .peekAll(OFFERED_TENDER)
+      .filter(({ status }) => status === 'offered');
+  }
+
+  fetchOfferedTendersTask = task(this, { policy: 'drop' }, function* (truckerId?: string): Flow {
+    const clock = this.use(Clock);
+    const weekAgo = startOfDay(addDays(dayOf(clock.now(), clock.timeZoneId), -7), clock.timeZoneId);
+
+    const loaded = yield* this.use(QueryAll).perform(OFFERED_TENDER, {
+      filter: { status: 'offered', start_at_min: weekAgo.toISOString(), seller: truckerId },
+      sort: '-created-at',
+      include: INCLUDES,
+    });
+
+    // Those that were answered elsewhere leave the set once their new status arrives.
+    const missingIds = this.allOfferedTenders
+      .filter((tender) => !loaded.includes(tender))
+      .map(({ id }) => id);
+    if (missingIds.length > 0)
+      yield* this.use(QueryAll).perform(OFFERED_TENDER, { filter: { id: missingIds.join(',') } });
+  });
+}

@@ -1,0 +1,61 @@
+import { type Day, dayOf } from '@lib/dates/day';
+import { addHours, DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+
+// What still needs a dispatcher's attention. Each board has its own copies, so these ask only for what they read.
+
+type Flagged<Name extends string> = Record<Name, Maybe<boolean>>;
+
+interface DatedTender {
+  status: Maybe<string>;
+  startAt: Maybe<Date>;
+  timeZoneId: Maybe<string>;
+}
+
+export const getAssignedShifts = <Shift extends Flagged<'hasDriver'>>(shifts: readonly Shift[]) =>
+  shifts.filter(({ hasDriver }) => hasDriver);
+
+export const getUnAssignedDriverShifts = <Shift extends Flagged<'hasDriver'>>(shifts: readonly Shift[]) =>
+  shifts.filter(({ hasDriver }) => !hasDriver);
+
+export const getUnAssignedTrailerShifts = <Shift extends Flagged<'hasTrailer'>>(shifts: readonly Shift[]) =>
+  shifts.filter(({ hasTrailer }) => !hasTrailer);
+
+export const getDriverRefusals = <Shift extends Flagged<'hasRefusals'>>(shifts: readonly Shift[]) =>
+  shifts.filter(({ hasRefusals }) => hasRefusals);
+
+export function getUnAcknowledgedShifts<
+  Shift extends Flagged<'hasAcknowledgement'> & {
+    acceptedTrucker: Maybe<Flagged<'manageDriverAssignmentAcknowledgement'>>;
+  },
+>(shifts: readonly Shift[]): Shift[] {
+  return shifts.filter(
+    (shift) => !shift.hasAcknowledgement && shift.acceptedTrucker?.manageDriverAssignmentAcknowledgement,
+  );
+}
+
+export function getAssignedMoreThanADayAgo<Shift extends { sellerOperationsContactAssignedAt: Maybe<Date> }>(
+  shifts: readonly Shift[],
+  now: Date,
+): Shift[] {
+  return shifts.filter(({ sellerOperationsContactAssignedAt: at }) => at && at <= addHours(now, -24));
+}
+
+export function getOfferedTenders<Tender extends DatedTender>(
+  tenders: readonly Tender[],
+  day: Day,
+): Tender[] {
+  return tenders.filter((tender) => tender.status === 'offered' && startsOn(tender, day));
+}
+
+/** Takes tenders that were rejected. */
+export function getRejectedTenders<Tender extends DatedTender>(
+  tenders: readonly Tender[],
+  day: Day,
+): Tender[] {
+  return tenders.filter((tender) => startsOn(tender, day));
+}
+
+function startsOn({ startAt, timeZoneId }: DatedTender, day: Day): boolean {
+  return !!startAt && dayOf(startAt, timeZoneId ?? DEFAULT_TIME_ZONE_ID) === day;
+}

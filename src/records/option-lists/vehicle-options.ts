@@ -1,0 +1,18 @@
+import { Service } from '@core/services/service';
+import { recordLists } from '@data/loading/record-list';
+
+/** A trucker's tractors that are in service. */
+export class TractorOptions extends Service {
+  readonly forTrucker = recordLists(this, 'tractor', (trucker) => ({
+    query: { filter: { trucker, 'in-service': true }, include: 'trucker' },
+    holds: (tractor) => tractor.inService && tractor.truckerId === trucker,
+  }));
+}
+
+/** A trucker's trailers that are in service. */
+export class TrailerOptions extends Service {
+  readonly forTrucker = recordLists(this, 'trailer', (trucker) => ({
+    query: { filter: { trucker, 'in-service': true }, include: 'trucker,tractor,trailer-classification' },
+    holds: (trailer, wasAnswered) => wasAnswered && trailer.inService && trailer.truckerId === trucker,
+  }));
+}
