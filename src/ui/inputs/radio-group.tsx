@@ -37,7 +37,7 @@ export function RadioGroup<Value>(props: Props<Value>) {
                 className="mt-0.5 size-4 shrink-0 appearance-none rounded-full border border-ink-subtle bg-surface checked:border-5 checked:border-accent checked:bg-on-accent touch:mt-0 touch:size-5"
               />
               {option.leading}
-              <span>
+              <span className="min-w-0 wrap-anywhere">
                 {option.label}
                 {option.description && (
                   <span className="block text-xs text-ink-subtle">{option.description}</span>

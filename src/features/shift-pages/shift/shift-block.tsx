@@ -54,7 +54,7 @@ export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssi
         </CardRow>
       )}
       <CardRow label="Truck">
-        <span className="flex flex-wrap gap-x-3">
+        <span className="flex flex-wrap gap-x-3 wrap-anywhere">
           {shift.requestedTrailerClassification?.name ?? 'Any class'}
           {!hasAssignmentCard && (
             <TrailerNumber trailer={worked?.trailer?.number} tractor={worked?.tractor?.number} />
