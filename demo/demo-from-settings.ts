@@ -1,4 +1,5 @@
 import { seedDemoCompany } from './demo-company';
+import { addHistory } from './domains/reports/add-history';
 import { DemoServer } from './server/demo-server';
 import type { Fault } from './server/faults';
 
@@ -10,6 +11,8 @@ export function demoFromSettings({
   DEMO_PAGE_CAP,
 }: NodeJS.ProcessEnv): DemoServer {
   const company = seedDemoCompany({ isLarge: DEMO_SCALE === 'large' });
+  addHistory(company.db);
+
   const demo = new DemoServer(company, { loginCode: DEMO_LOGIN_CODE || undefined });
 
   if (Number(DEMO_PAGE_CAP) > 0) demo.pageCap = { rows: Number(DEMO_PAGE_CAP) };

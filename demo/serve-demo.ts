@@ -1,6 +1,7 @@
 // What browser tests and benchmarks load: each gets a server, a port and a copy of the data of its own.
 import type { Database } from './database/database';
 import { seedDemoCompany } from './demo-company';
+import { addHistory } from './domains/reports/add-history';
 import type { Company } from './engine/company';
 import { DemoServer } from './server/demo-server';
 import { listen, type Listening } from './server/listen';
@@ -18,8 +19,9 @@ export interface DemoHost {
 }
 
 /** Seeds once, around `now`, which is also where the clock of each server starts. */
-export function demoHost({ isLarge = false, now = new Date() } = {}): DemoHost {
+export function demoHost({ isLarge = false, hasHistory = false, now = new Date() } = {}): DemoHost {
   const company = seedDemoCompany({ isLarge, now });
+  if (hasHistory) addHistory(company.db);
 
   function newServer(db = company.db): DemoServer {
     const offset = now.getTime() - Date.now();

@@ -29,7 +29,10 @@ export const test = base.extend<Fixtures, { host: DemoHost }>({
       const bundle: { demoHost: typeof demoHost } = await import(
         pathToFileURL(process.env.E2E_DEMO_BUNDLE ?? '').href
       );
-      await provide(bundle.demoHost({ isLarge: process.env.DEMO_SCALE === 'large', now: TEST_TIME }));
+      const { DEMO_SCALE, DEMO_HISTORY } = process.env;
+      await provide(
+        bundle.demoHost({ isLarge: DEMO_SCALE === 'large', hasHistory: !!DEMO_HISTORY, now: TEST_TIME }),
+      );
     },
     { scope: 'worker' },
   ],

@@ -45,7 +45,7 @@ function quantityOf(card: Row, unit: Row): number {
   return measure === 'Ton' ? tonsOfTickets(tickets) : tickets.length;
 }
 
-function addLine(card: Row, unit: Row): void {
+export function addLine(card: Row, unit: Row): void {
   const quantity = quantityOf(card, unit);
   const priced = (side: string, price: number | undefined) => ({
     [`quantity-${side}`]: quantity,

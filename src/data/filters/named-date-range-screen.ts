@@ -1,9 +1,9 @@
 import type { Behaviour } from '@core/router/behaviour';
 import type { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import type { Day } from '@lib/dates/day';
+import { type Day, isValidIsoDate } from '@lib/dates/day';
 import { DEFAULT_NAMED_DATE_RANGE, namedDateRanges, type NamedDateRange } from '@lib/dates/day-ranges';
-import { DEFAULT_TIME_ZONE_ID, toDate, type Instant } from '@lib/dates/instant';
+import { DEFAULT_TIME_ZONE_ID, isValidDate, toDate, type Instant } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
@@ -18,6 +18,12 @@ export class NamedDateRangeScreen<R extends Route = Route> extends Screen<R> {
 
   /** Leaves out the shifts that start later than this; only the range "today" has it. */
   @queryParam(RELOADS) accessor startAtMax: string | null = null;
+
+  /** `startAtMax` as an instant; nothing when the address has none that can be read. */
+  get latestStart(): Date | undefined {
+    const instant = new Date(this.startAtMax ?? '');
+    return isValidDate(instant) ? instant : undefined;
+  }
 
   /** Whose report it is. */
   get organization(): Maybe<{ defaultTimeZoneId?: Maybe<string> }> {
@@ -49,11 +55,12 @@ export class NamedDateRangeScreen<R extends Route = Route> extends Screen<R> {
   };
 }
 
-/** Fills in the days before the first load when the address has none. */
+/** Fills in the days before the first load when the address has none, or malformed ones. */
 export function defaultDateRange(): Behaviour {
   return {
     beforeModel({ screen }) {
-      if (!(screen instanceof NamedDateRangeScreen) || (screen.startOn && screen.endOn)) return;
+      if (!(screen instanceof NamedDateRangeScreen)) return;
+      if (isValidIsoDate(screen.startOn) && isValidIsoDate(screen.endOn)) return;
 
       const named = screen.namedDateRanges.find(({ name }) => name === screen.selectedNamedDateRange);
       screen.selectNamedDateRange(named?.name ?? DEFAULT_NAMED_DATE_RANGE);

@@ -14,7 +14,14 @@ interface Props {
 
 /** One filter of a screen: its control, or a chip when it has none and is set. */
 export const FilterControl = observer(function FilterControl({ screen, name, place, className }: Props) {
-  const { label = formatKey(name), isClearable = true, isSearch, input, title } = screen.filters[name] ?? {};
+  const {
+    label = formatKey(name),
+    isClearable = true,
+    isSearch,
+    isLeading,
+    input,
+    title,
+  } = screen.filters[name] ?? {};
   const value = screen.filterValue(name);
 
   if (!input) {
@@ -48,7 +55,7 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
   );
 
   if (place === 'form') return control;
-  if (isSearch) return <div className="min-w-40 flex-1 sm:w-72 sm:flex-none">{control}</div>;
+  if (isSearch ?? isLeading) return <div className="min-w-40 flex-1 sm:w-72 sm:flex-none">{control}</div>;
 
   return (
     <div

@@ -49,6 +49,8 @@ export interface Filter {
   isIgnored?: boolean;
   /** Leads the bar as a search box, without a caption. */
   isSearch?: boolean;
+  /** Stands where a search box would, and is never folded away: a report's period. */
+  isLeading?: boolean;
   /** Another parameter that this filter's control edits too: the end of a range. */
   companion?: string;
   input?: (props: FilterInputProps, context: FilterContext) => ReactNode;

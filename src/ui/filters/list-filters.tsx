@@ -30,9 +30,11 @@ export const ListFilters = observer(function ListFilters(props: Props) {
 
   const foldable = screen.searchParams.filter((name) => {
     const filter = screen.filters[name];
-    return filter?.input && !filter.isSearch;
+    return filter?.input && !filter.isSearch && !filter.isLeading;
   });
-  const hasSearchBox = screen.searchParams.some((name) => screen.filters[name]?.isSearch);
+  const hasLeadingBox = screen.searchParams.some(
+    (name) => screen.filters[name]?.isSearch ?? screen.filters[name]?.isLeading,
+  );
   const foldedOnPhone = foldable.filter((name) => !used.includes(name));
   const folded = foldable.slice(shownCount).filter((name) => !used.includes(name));
 
@@ -56,7 +58,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
           className={cn(folded.length === 0 && 'sm:hidden')}
           onClick={() => setExpanded(!isExpanded)}
         >
-          <span className={cn(hasSearchBox && 'max-sm:sr-only')}>
+          <span className={cn(hasLeadingBox && 'max-sm:sr-only')}>
             {isExpanded ? 'Fewer filters' : 'More filters'}
           </span>
         </Btn>

@@ -8,10 +8,13 @@ import { Btn } from '@ui/buttons/btn';
 import { cn } from '@ui/theme/cn';
 import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useDeferredValue, useState } from 'react';
 import { type Column, keyOf, nextSort, type Sort, sortRows } from './column';
 import { Table, type TableProps } from './table';
 import { alignOf, Cell, HeaderCell, Row, RowCell, TableHeader } from './table-parts';
+
+/** A long table shows this many rows at once, and the rest a moment later. */
+const FIRST_ROWS = 60;
 
 const UNFOLD_CELL = 'w-0 py-0 pr-0 first:pl-2 touch:first:pl-0';
 
@@ -55,11 +58,13 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   const columns = props.columns.filter(({ hidden }) => !hidden);
   const rows = props.isSortedByServer ? props.rows : sortRows(props.rows, columns, sort);
 
+  const drawnCount = useDeferredValue(Math.max(rows.length, FIRST_ROWS), FIRST_ROWS);
+
   const details = rows.some((item) => props.details?.render(item)) ? props.details : undefined;
   const colSpan = columns.length + (showIndex ? 1 : 0) + (details ? 1 : 0);
 
   return (
-    <Table {...props}>
+    <Table {...props} isIncomplete={drawnCount < rows.length}>
       <TableHeader>
         <tr>
           {details && (
@@ -88,7 +93,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
       </TableHeader>
 
       <tbody>
-        {rows.map((item, index) => (
+        {rows.slice(0, drawnCount).map((item, index) => (
           <DataRow
             key={rowKey(item) || `row-${index}`}
             {...{ item, columns, rowOptions, details, colSpan }}

@@ -25,6 +25,8 @@ export interface TableProps extends ExportOptions {
   /** The name of its sheet, when that is not the title. */
   exportTitle?: string;
   isExportable?: boolean;
+  /** Rows are still being drawn, so the export must wait. */
+  isIncomplete?: boolean;
   /** Small buttons beside the title. */
   actions?: ReactNode;
   /** Tables beneath this one, which its workbook takes along as sheets. So does a table inside a row. */
@@ -61,7 +63,7 @@ export const Table = observer(function Table(props: TableProps) {
               {isExportable && (
                 <Menu
                   trigger={
-                    <Btn icon="download" isPending={exportTask.isRunning}>
+                    <Btn icon="download" isPending={exportTask.isRunning || props.isIncomplete}>
                       Export
                     </Btn>
                   }

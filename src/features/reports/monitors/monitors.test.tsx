@@ -21,3 +21,11 @@ test.each([
 
   expect(router.isActive('monitor')).toBe(isAdmitted);
 });
+
+test('a section’s address leads to one of its own reports, or else to the index', async () => {
+  const monitor = '/browse/branches/1/customers/1/monitor';
+  const { router, answered } = await startApp({ as: 'planner', at: `${monitor}/volume` });
+  await answered();
+
+  expect(router.current?.path).toMatch(new RegExp(`^${monitor}(/volume/.+)?$`));
+});

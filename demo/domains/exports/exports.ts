@@ -1,0 +1,104 @@
+import type { Row } from '@demo/database/row';
+import { resource, type Rules } from '@demo/engine/resource';
+import { tonsOfTickets } from '../tickets/tickets';
+
+const FORMATTING_TIME = 6000;
+
+type Line = Record<string, string | number | undefined>;
+
+const ticketLine = (ticket: Row): Line => ({
+  Ticket: ticket.text('ticket-number'),
+  Time: ticket.text('transaction-at'),
+  Job: ticket.one('job-production-plan')?.text('job-number'),
+  Material: ticket.one('material-type')?.text('name'),
+  Tons: tonsOfTickets([ticket]),
+});
+
+const planLine = (plan: Row): Line => ({
+  Job: plan.text('job-number'),
+  Date: plan.text('start-on'),
+  Tons: plan.number('tons'),
+});
+
+const plainLine = (row: Row): Line => ({ Id: row.id, Status: row.text('status') });
+
+/** What each kind of file holds. */
+const LINES: Record<string, (file: Row) => Line[]> = {
+  'material-transactions-exports': (file) => file.many('material-transactions').map(ticketLine),
+  'project-actuals-exports': (file) => file.many('job-production-plans').map(planLine),
+  'time-sheets-exports': (file) => file.many('time-sheets').map(plainLine),
+  'organization-invoices-batch-files': (file) =>
+    file.many('organization-invoices-batch.invoices').map(plainLine),
+};
+
+/** Ends a formatter's run. Its text is never run here: one that has a `throw` fails, and any other writes a CSV. */
+export function finishFormatting(file: Row): void {
+  if (/\bthrow\b/.test(file.one('organization-formatter')?.text('formatter-function') ?? '')) {
+    file.set({
+      status: 'not_processed',
+      'formatter-errors-details': { message: 'Error: No cost code for this job' },
+    });
+    return;
+  }
+
+  const lines = LINES[file.type]?.(file) ?? [];
+  const rows = [Object.keys(lines[0] ?? {}), ...lines.map((line) => Object.values(line))];
+  const field = (value: string | number = '') => `"${String(value).replaceAll('"', '""')}"`;
+
+  file.set({
+    status: 'processed',
+    body: rows.map((row) => `${row.map((value) => field(value)).join(',')}\r\n`).join(''),
+    'file-name': `${file.type.replace(/s$/, '')}-${file.id}.csv`,
+    'mime-type': 'text/csv',
+  });
+}
+
+const FORMATTING: Rules = {
+  required: ['organization-formatter'],
+  onCreate(file, { later }) {
+    const organization = file.one('organization-formatter.organization');
+
+    file.set({ status: 'processing' });
+    if (file.has('organization')) file.set({ organization, broker: organization });
+    later(FORMATTING_TIME, () => finishFormatting(file));
+  },
+};
+
+export const formattedFiles = Object.keys(LINES).map((type) => resource(type, FORMATTING));
+
+export const ticketsToExport = resource('material-transactions', {
+  filters: { broker: 'material-supplier.broker' },
+});
+
+export const formatters = resource('organization-formatters', {
+  required: ['description', 'formatter-function', 'formatter-type', 'organization'],
+});
+
+export const sentProjectActuals = resource('organization-project-actuals-exports', {
+  required: ['project-actuals-export'],
+  onCreate(sending) {
+    const plans = sending.many('project-actuals-export.job-production-plans');
+    const unnumbered = plans.filter((plan) => !plan.text('job-number'));
+
+    sending.set({
+      'export-errors': unnumbered.map((plan) => [plan.id, plan.text('job-name'), 'has no job number']),
+      'export-results': plans.map((plan) => [plan.text('job-number'), plan.text('start-on')]),
+    });
+  },
+});
+
+const location = (id: number, description: string) => ({ 'location-id': id, description });
+
+export const firmsOwnExports = [
+  resource('corvane-inbound-material-transaction-exports', {
+    topMeta: () => ({ 'default-to-addresses': ['tickets@corvane.example'] }),
+  }),
+  resource('pellmar-zerith-viewpoint-ticket-exports', {
+    topMeta: () => ({
+      'qzk-locations': [location(11, 'Batavia Plant'), location(12, 'Elburn Quarry')],
+      'vendor-locations': [location(41, 'Sycamore Pit')],
+      'qzk-template-names': ['qzRAZ Asphalt', 'qzRAZ Aggregate'],
+      'vendor-template-names': ['Vendor Tickets'],
+    }),
+  }),
+];

@@ -1,0 +1,172 @@
+import type { Row, Rows } from '@demo/database/row';
+import { Random } from '@demo/engine/random';
+import { weekdayOf } from '@lib/dates/day';
+import { range } from '@lib/lists/range';
+import { driversOf } from '../people/members';
+import { addPlan } from '../plans/add-plan';
+import type { KindOfWork } from '../plans/kinds-of-work';
+import { Lookups } from '../plans/lookups';
+import { addTicket } from '../tickets/add-ticket';
+import { addLine } from '../time-cards/time-cards.seed';
+
+const WEEKS = 61;
+const TONS_PER_LOAD = 21;
+const FIRST_TICKET_NUMBER = 310_000;
+const MATERIALS = [
+  ['Patching', 'Binder', 'Tri-Axle'],
+  ['Surface Paving', 'Surface', 'Live Bottom'],
+  ['Stone Base', 'CA-6', 'Quad Axle'],
+] as const;
+
+/**
+ * Adds a small finished plan for each week of the last 14 months, in each branch, so that reports have a past.
+ * It is no seed: it comes after them all, and a test has it only by asking: `prepare: ({ db }) => addHistory(db)`.
+ */
+export function addHistory(db: Rows): void {
+  const history = new History(db);
+  const monday = db.calendar.day(-((weekdayOf(db.calendar.today) + 6) % 7));
+
+  for (const branch of db.all('brokers')) {
+    const sites = branch.many('customers.job-sites');
+
+    for (const week of sites.length > 0 ? range(2, WEEKS) : []) {
+      const day = db.calendar.day(history.random.integer(0, 4) - 7 * week, monday);
+      history.addDay(history.random.pick(sites), day);
+    }
+  }
+}
+
+class History {
+  readonly random = new Random('history');
+  readonly #lookups = new Lookups();
+  #ticketNumber = FIRST_TICKET_NUMBER;
+
+  constructor(private readonly db: Rows) {}
+
+  addDay(jobSite: Row, day: string): void {
+    const { db, random } = this;
+    const [name, material, trailer] = random.pick(MATERIALS);
+    const truckCount = random.integer(1, 3);
+    const tons = truckCount * 4 * TONS_PER_LOAD;
+    const work: KindOfWork = {
+      name,
+      trailer,
+      startTime: random.pick(['06:30', '07:00', '08:00']),
+      steps: [{ description: name, material, tons, perHour: tons / random.pick([4, 5, 6]) }],
+    };
+
+    const customer = jobSite.one('customer');
+    const contractors = db.where('contractors', { broker: customer?.one('broker') });
+    const createdAt = db.calendar.minutesAfter(-3 * 24 * 60, `${day}T15:00:00.000Z`);
+    const values = {
+      status: 'complete',
+      'start-on': day,
+      'created-at': createdAt,
+      'updated-at': createdAt,
+      'business-unit': db.where('business-unit-customers', { customer })[0]?.one('business-unit'),
+      contractor: contractors.length > 0 && random.chance(0.4) ? random.pick(contractors) : undefined,
+    };
+
+    const plan = addPlan(jobSite, values, work, this.#lookups);
+    for (const shift of this.#addShifts(plan, truckCount)) this.#work(plan, shift);
+  }
+
+  #addShifts(plan: Row, count: number): Row[] {
+    const { db, random } = this;
+    const [job, branch] = [plan.one('zombie-job'), plan.one('broker')];
+    const trucker = random.pick(plan.many('broker.truckers'));
+    const accepted = { job, status: 'accepted', 'created-at': plan.get('created-at') };
+
+    const order = db.add('customer-tenders', { ...accepted, buyer: plan.one('customer'), seller: branch });
+    const tender = db.add('broker-tenders', { ...accepted, buyer: branch, seller: trucker });
+    const planned = {
+      job,
+      'start-at': plan.get('start-at'),
+      'end-at': plan.get('end-at'),
+      'start-site': plan.one('start-site'),
+      'trailer-classification': plan.one('trailer-classifications'),
+      'is-managed': true,
+    };
+
+    return random.sample(driversOf(trucker), count).map((driver) => {
+      const shared = {
+        'job-schedule-shift': db.add('job-schedule-shifts', planned),
+        'is-expecting-time-card': true,
+      };
+      db.add('tender-job-schedule-shifts', { ...shared, tender: order });
+
+      return db.add('tender-job-schedule-shifts', {
+        ...shared,
+        tender,
+        'seller-operations-contact': driver,
+        'trucker-shift-set': db.add('trucker-shift-sets', { 'odometer-unit-of-measure': 'mile' }),
+      });
+    });
+  }
+
+  /** Some drivers check in late and some not at all; all of them haul and are paid. */
+  #work(plan: Row, shift: Row): void {
+    const { db, random } = this;
+    const driver = shift.one('seller-operations-contact');
+
+    if (random.chance(0.9)) {
+      const at = db.calendar.minutesAfter(random.integer(-25, 6), shift.text('start-at'));
+      const checkIn = { kind: 'ready_to_work', 'occurred-at': at, 'created-at': at, 'created-by': driver };
+      db.add('service-events', { ...checkIn, 'tender-job-schedule-shift': shift });
+    }
+
+    this.#haul(plan, shift);
+    this.#addCard(shift);
+  }
+
+  #haul(plan: Row, shift: Row): void {
+    const { db, random } = this;
+    const materialSite = plan.one('job-production-plan-segments.material-site');
+    const materialType = plan.one('job-production-plan-segments.material-type');
+    if (!materialSite || !materialType) return;
+
+    const cycleMinutes = Math.round(plan.number('span-hours') * 15 * random.decimal(0.85, 1.1));
+    const ends = { origin: materialSite, destination: plan.one('job-site') };
+    const startAt = shift.text('start-at');
+
+    for (const index of range(0, random.pick([2, 3, 3, 3]))) {
+      const at = db.calendar.minutesAfter(8 + index * cycleMinutes, startAt);
+      const tons = random.decimal(TONS_PER_LOAD - 1, TONS_PER_LOAD + 1.5);
+
+      addTicket(
+        db,
+        { at, tons, materialSite, materialType, status: 'accepted', ticketNumber: ++this.#ticketNumber },
+        {
+          source: shift.one('seller-operations-contact'),
+          'job-production-plan': plan,
+          'sales-customer': plan.one('customer'),
+          'cycle-minutes': index > 0 ? cycleMinutes : null,
+          trip: db.add('trips', { ...ends, 'tender-job-schedule-shift': shift, 'origin-at': at }),
+        },
+      );
+    }
+  }
+
+  #addCard(shift: Row): void {
+    const { db, random } = this;
+    const endAt = db.calendar.minutesAfter(random.integer(-1, 3) * 15, shift.text('end-at'));
+
+    const card = db.add('time-cards', {
+      'tender-job-schedule-shift': shift,
+      'broker-tender': shift.one('tender'),
+      status: 'approved',
+      'ticket-number': String(++this.#ticketNumber),
+      'start-at': shift.text('start-at'),
+      'end-at': endAt,
+      'is-processed': true,
+      'created-at': endAt,
+    });
+    for (const unit of card.many('job.service-type-unit-of-measures')) addLine(card, unit);
+
+    const minutesAfterEnd = { submitted: random.integer(5, 240), approved: random.integer(300, 1800) };
+    for (const [status, minutes] of Object.entries(minutesAfterEnd)) {
+      const changedAt = db.calendar.minutesAfter(minutes, endAt);
+      db.add('time-card-status-changes', { 'time-card': card, status, 'changed-at': changedAt });
+    }
+  }
+}

@@ -1,0 +1,66 @@
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { trySave } from '@data/persistence/try-save';
+import { poll } from '@data/polling/poll';
+import { Store } from '@data/store/store';
+import type { Formatter } from '@features/record-controls/formatters/use-formatters';
+import type { Maybe } from '@lib/values/presence';
+import { Btn } from '@ui/buttons/btn';
+import { observer } from 'mobx-react-lite';
+import { type Export, type ExportType, setResourceIds } from './formatted-file';
+
+const POLL_INTERVAL = 5000;
+
+interface Props {
+  modelName: ExportType;
+  selectedFormatter: Maybe<Formatter>;
+  /** Records, or light copies, of what this type of export holds. */
+  selectedResources: readonly { id: string }[];
+  hideExports?: () => void;
+  afterSave?: (created: Export) => void;
+}
+
+class ExportCreation extends ViewState<Props> {
+  readonly createExportTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { modelName, selectedFormatter, selectedResources, hideExports, afterSave } = this.props;
+    hideExports?.();
+
+    const created = this.use(Store).create(modelName, { organizationFormatter: selectedFormatter });
+    setResourceIds(
+      created,
+      selectedResources.map(({ id }) => id),
+    );
+    if (!(yield* trySave(created))) return;
+
+    afterSave?.(created);
+    this.pollFindExportTask.start(created);
+  });
+
+  private readonly pollFindExportTask = task(this, {}, function* (created: Export): Flow {
+    const until = () => created.status !== 'processing';
+
+    yield* poll(this, { every: POLL_INTERVAL, startsAtOnce: true, until }, () =>
+      created.reload({ include: 'organization' }),
+    );
+  });
+}
+
+/** Starts an export, and follows it for as long as the button is shown. */
+export const CreateExport = observer(function CreateExport(props: Props) {
+  const { createExportTask } = useViewState(ExportCreation, props);
+
+  return (
+    <Btn
+      variant="primary"
+      icon="plus"
+      className="max-w-full"
+      isDisabled={!props.selectedFormatter || props.selectedResources.length === 0}
+      isPending={createExportTask.isRunning}
+      onClick={createExportTask.start}
+    >
+      <span className="truncate">Create {props.selectedFormatter?.description}</span>
+    </Btn>
+  );
+});

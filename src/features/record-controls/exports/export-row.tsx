@@ -1,0 +1,63 @@
+import { isObject } from '@lib/values/objects';
+import { isBlank } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Badge } from '@ui/badges/badge';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
+import { ListItem } from '@ui/lists/list-item';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { downloadFile, type FormattedFile } from './formatted-file';
+
+/** One run of a formatter. Its body is only ever downloaded, never shown. */
+export const ExportRow = observer(function ExportRow({
+  file,
+  actions,
+}: {
+  file: FormattedFile;
+  actions?: ReactNode;
+}) {
+  const formatDateTime = useFormatDateTime();
+  const isProcessed = file.status === 'processed';
+  const hasFailed = file.status === 'not_processed';
+
+  return (
+    <ListItem
+      icon="file-spreadsheet"
+      title={file.organizationFormatter?.name ?? 'Export'}
+      subtitle={<Facts of={[formatDateTime(file.createdAt, 'lll'), file.createdBy?.name, file.fileName]} />}
+      aside={
+        !isProcessed && (
+          <Badge hasDot tone={hasFailed ? 'red' : 'blue'}>
+            {hasFailed ? 'Not Processed' : 'Processing'}
+          </Badge>
+        )
+      }
+      actions={
+        isProcessed && (
+          <>
+            {actions}
+            <ClickTaskButton icon="download" onClick={() => downloadFile(file)}>
+              Download
+            </ClickTaskButton>
+          </>
+        )
+      }
+    >
+      {hasFailed && (
+        <AlertBox tone="red" size="sm" className="mt-2 whitespace-pre-wrap wrap-anywhere">
+          {linesOf(file.formatterErrorsDetails).join('\n') || 'The formatter gave no reason.'}
+        </AlertBox>
+      )}
+    </ListItem>
+  );
+});
+
+/** The details are whatever the formatter threw: a text, a list or an object. */
+function linesOf(details: unknown): string[] {
+  if (Array.isArray(details)) return details.flatMap(linesOf);
+  if (isObject(details)) return Object.values(details).flatMap(linesOf);
+
+  return isBlank(details) ? [] : [typeof details === 'string' ? details : JSON.stringify(details)];
+}

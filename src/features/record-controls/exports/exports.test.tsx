@@ -1,0 +1,116 @@
+import { Page } from '@platform/page/page';
+import { PellmarZerithViewpointTicketExportMetadata } from '@records/ticket-exports/export-metadata';
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
+import { expect, test, vi } from 'vitest';
+import { Exports } from './exports';
+
+const BRANCH = '/browse/branches/1';
+const EXPORTS = `${BRANCH}/material-transactions/formatted-exports`;
+
+test('a formatter needs a description, is sent without a library flag, and is then listed among the branch’s own', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: `${BRANCH}/organization-formatters?selectedFormatterType=TimeSheetsExportFormatter`,
+  });
+  await screen.findByText('Payroll CSV');
+
+  await user.click(screen.getByRole('button', { name: 'New Formatter' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
+  await screen.findAllByText(/Must be present/);
+
+  await user.type(screen.getByRole('textbox', { name: /Description/ }), 'Union Hours');
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await screen.findByRole('button', { name: 'Union Hours' });
+
+  const [saved] = demo.db.where('organization-formatters', { description: 'Union Hours' });
+  expect(saved?.stored['is-library'] ?? null).toBeNull();
+  expect(saved?.text('formatter-type')).toBe('TimeSheetsExportFormatter');
+  expect(saved?.text('formatter-function')).toMatch(/^function format\(line_items\) \n\{ \n\treturn/);
+});
+
+test('only a processed export downloads, under a default name if it has none; a failed one says why', async () => {
+  const { user, app } = await startApp({
+    as: 'planner',
+    at: EXPORTS,
+    prepare({ db }) {
+      for (const file of db.all('material-transactions-exports'))
+        file.set({ body: '<b>secret</b>', 'file-name': null, 'mime-type': null });
+    },
+  });
+  const download = vi.spyOn(app.use(Page), 'download').mockResolvedValue();
+
+  await screen.findByText(/No cost code for this job/);
+  await user.click(screen.getByRole('button', { name: 'Download' }));
+
+  const [content, name] = download.mock.calls[0] ?? [];
+  expect([await content?.text(), content?.type, name]).toEqual([
+    '<b>secret</b>',
+    'text/plain;charset=utf-8',
+    'material-transactions-export.csv',
+  ]);
+  expect(document.body.textContent).not.toContain('secret');
+});
+
+test.each([
+  ['24-100', /^Export successful: 24-100 /, 'Exported'],
+  [null, /^Export error: .* has no job number$/, 'Export'],
+])(
+  'project actuals with the job number %s are handed on, and the outcome is told',
+  async (number, notice, label) => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const plan = demo.db.get('job-production-plans', 1).set({ 'job-number': number });
+    demo.db.add('project-actuals-exports', {
+      organization: 'Broker|1',
+      status: 'processed',
+      'job-production-plans': [plan],
+    });
+
+    show(<Exports brokerId="1" modelName="project-actuals-export" resourceIds={['1']} />);
+    const row = await screen.findByRole('listitem');
+    await user.click(within(row).getByRole('button', { name: 'Export' }));
+
+    await screen.findByText(notice);
+    await waitFor(() => within(row).getByRole('button', { name: label }));
+  },
+);
+
+test('a file that stays in processing is asked for seven times, and then the user is told', async () => {
+  const { demo, show, answered } = await startPiece({ as: 'planner' });
+  const stuck = demo.db.add('time-sheets-exports', { organization: 'Broker|1', status: 'processing' });
+  const reloads = () =>
+    demo.requests.filter(({ address }) => address.includes(`/time-sheets-exports/${stuck.id}`));
+
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  show(<Exports brokerId="1" modelName="time-sheets-export" />);
+
+  for (const [pass, seconds] of [11, 12, 14, 18, 26, 42, 74].entries()) {
+    await waitFor(() => expect(reloads()).toHaveLength(pass + 1));
+    await act(answered);
+    await act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
+  }
+
+  await screen.findByText(/taking longer than usual/);
+  expect(reloads()).toHaveLength(7);
+});
+
+test('Pellmar’s choices are put into words, and a list that the server lacks stays undefined', async () => {
+  const { app, demo } = await startPiece();
+  const meta = {
+    'qzk-locations': [{ 'location-id': 3, description: 'Pit' }],
+    'qzk-template-names': ['qzRAZ A qzRAZ'],
+  };
+  demo.faults.add({
+    path: '/v1/pellmar-zerith-viewpoint-ticket-exports',
+    status: 200,
+    body: JSON.stringify({ data: [], meta }),
+  });
+
+  const metadata = app.use(PellmarZerithViewpointTicketExportMetadata);
+  await metadata.load();
+
+  expect(metadata.qzkLocations).toEqual([{ id: 3, description: 'Pit' }]);
+  expect(metadata.qzkTemplateNames).toEqual([{ name: 'qzRAZ A qzRAZ', description: 'RAZ A qzRAZ' }]);
+  expect(metadata.vendorLocations).toBeUndefined();
+});

@@ -1,0 +1,121 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { Formatter } from '@features/record-controls/formatters/use-formatters';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { dasherize } from '@lib/text/casing';
+import { compact, type Maybe } from '@lib/values/presence';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Btn } from '@ui/buttons/btn';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ExportRow } from './export-row';
+import { type Export, EXPORTED_RESOURCES, type ExportType } from './formatted-file';
+import { sendProjectActuals } from './send-project-actuals';
+import { useFormattingFilesRefresher } from './use-formatting-files-refresher';
+
+interface Props {
+  brokerId: string;
+  modelName: ExportType;
+  /** Only the exports that hold one of these. */
+  resourceIds?: readonly string[];
+  selectedFormatter?: Maybe<Formatter>;
+  /** The export that was just created: the list loads again when this changes. */
+  newest?: Export;
+  isInset?: boolean;
+}
+
+/** A branch's exports of one type, the newest first. */
+export const Exports = observer(function Exports(props: Props) {
+  const { brokerId, modelName, resourceIds, selectedFormatter, newest, isInset } = props;
+  const queryAll = useService(QueryAll);
+  const [formatterName, setFormatterName] = useState<string | null>(null);
+
+  const filter = {
+    organization: `Broker|${brokerId}`,
+    [dasherize(EXPORTED_RESOURCES[modelName])]: resourceIds?.join(',') || undefined,
+    'organization-formatter': selectedFormatter?.id,
+  };
+
+  const load = useComputedTask([modelName, filter, newest?.id], function* (): Flow<readonly Export[]> {
+    return yield* queryAll.perform(modelName, { filter, include: 'organization-formatter,created-by' });
+  });
+
+  const exports = sortByDescending(load.value, 'createdAt');
+  const names = uniq(compact(exports.map((each) => each.organizationFormatter?.name))).toSorted();
+  const isNarrowed = formatterName !== null && names.includes(formatterName);
+
+  const files = exports.filter(({ status }) => status === 'processing');
+  const refresher = useFormattingFilesRefresher({
+    files,
+    fetchProcessingFiles: () => all(files.map((file) => file.reload())),
+  });
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      {names.length > 1 && (
+        <Select
+          label="Formatter"
+          isLabelHidden
+          isClearable
+          blankLabel="All formatters"
+          className="sm:max-w-xs"
+          options={names.map((name) => ({ value: name, label: name }))}
+          value={isNarrowed ? formatterName : null}
+          onChange={setFormatterName}
+        />
+      )}
+
+      {!refresher.isFormattingCompletedForAllFiles && refresher.delayMilliSeconds === undefined && (
+        <AlertBox tone="yellow" actions={<Btn onClick={refresher.refreshTask.start}>Check again</Btn>}>
+          The server is taking longer than usual to format these files.
+        </AlertBox>
+      )}
+
+      <LoadedList
+        from={load}
+        items={exports.filter((each) => !isNarrowed || each.organizationFormatter?.name === formatterName)}
+        isInset={isInset}
+        empty={{
+          icon: 'file-download',
+          title: 'No exports yet',
+          description: 'Files made by a formatter are kept here.',
+        }}
+      >
+        {(file) => (
+          <ExportRow
+            file={file}
+            actions={file.isA('project-actuals-export') && <SendButton actuals={file} />}
+          />
+        )}
+      </LoadedList>
+    </div>
+  );
+});
+
+const SendButton = observer(function SendButton({
+  actuals,
+}: {
+  actuals: RecordOf<'project-actuals-export'>;
+}) {
+  const sendTask = useTask({ policy: 'drop' }, () => sendProjectActuals(actuals));
+  const isSent = actuals.isorganizationProjectActualsExportSuccessful;
+
+  return (
+    <Btn
+      icon={isSent ? 'check' : 'paper-plane'}
+      isDisabled={isSent}
+      isPending={sendTask.isRunning}
+      onClick={sendTask.start}
+    >
+      {isSent ? 'Exported' : 'Export'}
+    </Btn>
+  );
+});

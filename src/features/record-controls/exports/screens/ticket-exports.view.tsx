@@ -1,0 +1,26 @@
+import { useParam } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { PageLayout } from '@ui/page/page-layout';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { Exports } from '../exports';
+import type { Export } from '../formatted-file';
+import { NewTicketExport } from './new-ticket-export';
+
+export const TicketExportsView = observer(function TicketExportsView() {
+  const brokerId = useParam('branch_id');
+  const { branch } = useService(NavHierarchy);
+  const [newest, setNewest] = useState<Export>();
+
+  return (
+    <PageLayout
+      title="Material Transaction Formatted Exports"
+      subtitle={branch?.companyName}
+      icon="file-download"
+    >
+      <NewTicketExport brokerId={brokerId} afterSave={setNewest} />
+      <Exports modelName="material-transactions-export" isInset {...{ brokerId, newest }} />
+    </PageLayout>
+  );
+});

@@ -1,0 +1,42 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { type Loadable, mapLoadable } from '@core/tasks/loadable';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import type { FORMATTER_TYPES } from '@records/ticket-exports/organization-formatter';
+
+export type Formatter = RecordOf<'organization-formatter'>;
+export type FormatterType = (typeof FORMATTER_TYPES)[number]['type'];
+
+interface Scope {
+  brokerId: string;
+  formatterType: FormatterType;
+  status?: 'active' | 'inactive' | 'all';
+  isLibrary?: boolean;
+}
+
+/** A branch's formatters of one type, by default those that can make an export. It follows what is saved meanwhile. */
+export function useFormatters(scope: Scope): Loadable<Formatter[]> {
+  const { brokerId, formatterType, status = 'active', isLibrary = false } = scope;
+  const [store, queryAll] = [useService(Store), useService(QueryAll)];
+
+  const filter = {
+    organization: `Broker|${brokerId}`,
+    'formatter-type': formatterType,
+    status: status === 'all' ? undefined : status,
+  };
+
+  const load = useComputedTask(filter, function* () {
+    return yield* queryAll.perform('organization-formatter', { filter });
+  });
+
+  const stored = store.peekAll('organization-formatter').filter((each) => each.organizationId === brokerId);
+  const formatters = uniq([...(load.value ?? []), ...stored])
+    .filter((each) => !each.isNew && each.formatterType === formatterType)
+    .filter((each) => (status === 'all' || each.status === status) && Boolean(each.isLibrary) === isLibrary);
+
+  return { ...mapLoadable(load, () => sortByLetters(formatters, 'name')), isLoading: load.isComputing };
+}

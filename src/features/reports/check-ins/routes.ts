@@ -1,0 +1,21 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+
+const title = 'Check-Ins';
+const sidebar = { reportHeading: 'Time', icon: 'clipboard-check' } as const;
+
+export const routes = [
+  mount(BRANCH, {
+    'monitor.check-ins': {
+      title,
+      page: () => import('./screens/branch-check-ins.view'),
+      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
+    },
+  }),
+  mount(CUSTOMER, {
+    'monitor.check-ins': { title, sidebar, page: () => import('./screens/customer-check-ins.view') },
+  }),
+  mount(TRUCKER, {
+    'monitor.check-ins': { title, sidebar, page: () => import('./screens/trucker-check-ins.view') },
+  }),
+];

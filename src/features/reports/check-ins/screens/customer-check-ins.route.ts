@@ -1,0 +1,49 @@
+import { tracked } from '@core/reactive/tracked';
+import { Route } from '@core/router/route';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { defaultDateRange } from '@data/filters/named-date-range-screen';
+import { modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+import type { Comparison } from '@records/report-cards/comparison';
+import { CheckInsScreen } from '../check-ins-screen';
+
+export class CustomerCheckInsScreen extends CheckInsScreen {
+  /** The trucker whose drivers are shown. */
+  @tracked accessor drillDown: { trucker: RecordOf<'trucker'>; driverComparison: Comparison } | undefined;
+
+  readonly showTruckerByDriverReportCardTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (id: string): Flow {
+      const filters = { trucker: id, customer: this.param('customer_id') };
+      const driverComparison = yield* this.compare('driver', { filters });
+
+      this.drillDown = { driverComparison, trucker: yield* this.use(Store).find('trucker', id) };
+    },
+  );
+
+  readonly resetDriverComparison = (): void => {
+    this.showTruckerByDriverReportCardTask.cancelAll();
+    this.drillDown = undefined;
+  };
+}
+
+export class CustomerCheckInsRoute extends Route {
+  override screen = this.screenState(CustomerCheckInsScreen);
+  override behaviours = [defaultDateRange()];
+
+  override modelTask = modelTask(this, function* () {
+    return yield* this.screen.compareBy('trucker');
+  });
+
+  // The drivers' grades are for the days and the customer that were showing.
+  override setup(): void {
+    this.screen.resetDriverComparison();
+  }
+
+  override deactivate(): void {
+    this.screen.resetDriverComparison();
+  }
+}

@@ -1,0 +1,32 @@
+import { sumBy } from '@lib/numbers/statistics';
+import { figureIn, type SummaryRow } from '@records/summaries/summary-table';
+
+/** What one plan, or several together, made against the goal. A ratio without a base is null. */
+export function productionOf(rows: readonly SummaryRow[]) {
+  const sum = (column: string) => sumBy(rows, (row) => figureIn(row, column));
+  const [tons, goalTons] = [sum('tons_sum'), sum('goal_tons_sum')];
+  const [hours, goalHours] = [sum('production_hours_sum'), sum('goal_production_hours_sum')];
+
+  return {
+    tons,
+    goalTons,
+    hours,
+    goalHours,
+    goalShare: ratio(tons, goalTons),
+    tonsPerHour: ratio(tons, hours),
+    goalTonsPerHour: ratio(goalTons, goalHours),
+  };
+}
+
+export type Production = ReturnType<typeof productionOf>;
+
+function ratio(part: number, whole: number): number | null {
+  return whole > 0 ? part / whole : null;
+}
+
+/** Only a shortfall has a colour. */
+export function shortfallTone(goalShare: number | null): 'red' | 'orange' | undefined {
+  if (goalShare === null || goalShare >= 0.95) return undefined;
+
+  return goalShare < 0.8 ? 'red' : 'orange';
+}

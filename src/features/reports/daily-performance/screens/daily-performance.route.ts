@@ -1,0 +1,57 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { modelTask } from '@data/loading/model-task';
+import { poll } from '@data/polling/poll';
+import { monitoredFilter } from '@features/reports/monitors/monitored';
+import { addDays, isValidIsoDate } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { loadSummary } from '@records/summaries/load-summary';
+
+const REFRESH_INTERVAL = 60_000;
+
+const PLAN_LEVELS = [
+  'job_production_plan',
+  'job_number',
+  'job_name',
+  'planner',
+  'is_contractor_not_default',
+  'contractor',
+  'status',
+  'material_type_ultimate_parent_qualified_names',
+];
+
+export class DailyPerformanceScreen extends Screen {
+  @queryParam({ refreshModel: true, replace: true }) accessor startDate = '';
+}
+
+export class DailyPerformanceRoute extends Route {
+  override screen = this.screenState(DailyPerformanceScreen);
+
+  override modelTask = modelTask(this, function* () {
+    const organization = monitoredFilter(this.params);
+
+    return yield* loadSummary(this, 'job-production-plan-summary', {
+      startOn: this.screen.startDate,
+      endOn: this.screen.startDate,
+      groupBy: organization.customer ? PLAN_LEVELS : ['customer', ...PLAN_LEVELS],
+      filters: { ...organization, status: 'approved,complete' },
+    });
+  });
+
+  private readonly pollerTask = task(this, { policy: 'drop' }, function* (): Flow {
+    yield* poll(this, { every: REFRESH_INTERVAL }, function* () {
+      this.modelTask.reload();
+    });
+  });
+
+  override beforeModel(): void {
+    if (!isValidIsoDate(this.screen.startDate))
+      this.screen.startDate = addDays(this.use(DateTimeFormatter).today(), -1);
+  }
+
+  override activate(): void {
+    this.pollerTask.start();
+  }
+}

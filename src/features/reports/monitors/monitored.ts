@@ -1,0 +1,9 @@
+import type { Params } from '@core/router/route-name';
+
+/** Whose monitor an address lies in, as a summary's filter: `{ customer: '7' }`. The administrators' has none. */
+export function monitoredFilter({ branch_id, customer_id, trucker_id }: Params): Record<string, string> {
+  if (trucker_id) return { trucker: trucker_id };
+  if (customer_id) return { customer: customer_id };
+
+  return branch_id ? { broker: branch_id } : {};
+}

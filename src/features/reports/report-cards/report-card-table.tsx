@@ -1,0 +1,128 @@
+import { gradeColor } from '@lib/colors/status-colors';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+import type { Comparison } from '@records/report-cards/comparison';
+import { convertScoreToGrade, type ReportCard } from '@records/report-cards/report-card';
+import { Badge } from '@ui/badges/badge';
+import { CardCell } from '@ui/cards/card-cells';
+import { Figures } from '@ui/reports/figures';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+
+const SHARE = { format: '0%' };
+
+interface Props {
+  comparison: Comparison;
+  title: string;
+  /** What is graded: "Trucker". */
+  header: string;
+  /** Makes the names buttons. */
+  onOpen?: (id: string) => void;
+  actions?: ReactNode;
+}
+
+/** A row for each card. Those that would raise the whole grade most come first. */
+export const ReportCardTable = observer(function ReportCardTable(props: Props) {
+  const { comparison, title, header, onOpen, actions } = props;
+
+  const columns: Column<ReportCard>[] = [
+    {
+      header,
+      value: (card) => card.label,
+      cell: ({ label, levelId }) =>
+        onOpen ? (
+          <button
+            type="button"
+            className="link cursor-pointer text-left"
+            onClick={() => onOpen(String(levelId))}
+          >
+            {label}
+          </button>
+        ) : (
+          label
+        ),
+      className: 'min-w-32 whitespace-normal wrap-anywhere sm:w-1/3',
+      total: () => 'Total',
+    },
+    {
+      header: 'Grade',
+      value: (card) => card.score,
+      cell: (card) => <Grade score={card.score} />,
+      total: () => <Grade score={comparison.score} />,
+    },
+    {
+      header: 'Score',
+      type: 'number',
+      format: SHARE,
+      value: (card) => card.score,
+      total: () => formatNumber(comparison.score, SHARE),
+    },
+    { header: 'Shifts', type: 'number', value: (card) => card.weight, total: 'sum' },
+    ...comparison.dimensions.map((dimension, index): Column<ReportCard> => ({
+      header: dimension.title,
+      type: 'number',
+      format: SHARE,
+      value: (card) => card.weightedScores[index]?.score,
+      total: () => formatNumber(meanOf(comparison, index), SHARE),
+    })),
+    {
+      header: 'Opportunity',
+      type: 'number',
+      format: { precision: 1 },
+      value: (card) => card.opportunity,
+      total: 'sum',
+    },
+  ];
+
+  return (
+    <DataTable
+      {...{ title, columns, actions }}
+      isExportable
+      rows={comparison.reportCards}
+      defaultSort={{ by: 'Opportunity', direction: 'descending' }}
+      emptyText="No shifts in this period"
+    />
+  );
+});
+
+/** The grade of all cards together, and what it is made of. */
+export const ComparisonFigures = observer(function ComparisonFigures({
+  comparison,
+}: {
+  comparison: Comparison;
+}) {
+  const grade = convertScoreToGrade(comparison.score);
+
+  return (
+    <Figures>
+      <CardCell
+        label="Grade"
+        tone={gradeColor(grade)}
+        hint={`Score ${formatNumber(comparison.score, SHARE)}`}
+      >
+        {grade}
+      </CardCell>
+      <CardCell label="Shifts">{formatNumber(comparison.reportCardsWeightTotal)}</CardCell>
+      {comparison.dimensions.map(({ title, description }, index) => (
+        <CardCell key={title} label={title} hint={description}>
+          {formatNumber(meanOf(comparison, index), SHARE)}
+        </CardCell>
+      ))}
+    </Figures>
+  );
+});
+
+function Grade({ score }: { score: Maybe<number> }) {
+  const grade = convertScoreToGrade(score);
+
+  return grade && <Badge tone={gradeColor(grade)}>{grade}</Badge>;
+}
+
+function meanOf({ reportCards, reportCardsWeightTotal }: Comparison, dimension: number): number {
+  const sum = sumBy(reportCards, (card) => card.weight * (card.weightedScores[dimension]?.score ?? 0));
+
+  return sum / reportCardsWeightTotal;
+}

@@ -1,0 +1,158 @@
+import type { DemoServer } from '@demo/server/demo-server';
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { describe, expect, test } from 'vitest';
+
+const BRANCH = '/browse/branches/1';
+const SHIFT_SUMMARIES = { method: 'POST', path: '/v1/shift-summaries' };
+
+/** What the client has asked for, oldest first. */
+const asked = ({ db }: DemoServer, type = 'shift-summaries') =>
+  db.all(type).map((row) => ({
+    days: [row.text('start-on'), row.text('end-on')],
+    groupBy: row.get('group-by'),
+    filters: row.get('filters'),
+    startAtMax: row.stored['start-at-max'] ?? null,
+  }));
+
+const firstCells = (table: HTMLElement) =>
+  [...table.querySelectorAll('td:first-child')].map((cell) => cell.textContent);
+
+describe('Shift Analytics', () => {
+  const ANALYTICS = `${BRANCH}/monitor/shifts`;
+
+  test('sends the branch and the filters of the address, and the default for what is malformed', async () => {
+    const { demo, answered } = await startApp({
+      as: 'planner',
+      at: `${ANALYTICS}?startOn=2024-13-45&levels=customer,nonsense,date&trucker=2&job-number=24-1&businessUnit=1`,
+    });
+    await answered();
+
+    await waitFor(() =>
+      expect(asked(demo)).toMatchObject([
+        {
+          days: [demo.db.calendar.day(-7), demo.db.calendar.today],
+          groupBy: ['customer', 'date'],
+          filters: { broker: '1', trucker: '2', job_number: '24-1', business_unit: '1' },
+        },
+      ]),
+    );
+  });
+
+  test('a sort drops the total row and asks for nothing; a further level asks again', async () => {
+    const { user, demo, router, answered } = await startApp({ as: 'planner', at: ANALYTICS });
+    const table = await screen.findByRole('table', { name: 'Shifts' });
+    expect(firstCells(table).at(-1)).toBe('Total');
+
+    await user.click(within(table).getByRole('button', { name: 'Tons' }));
+    await answered();
+    expect(firstCells(table)).not.toContain('Total');
+    expect(router.current?.query.sort).toBe('-tons_sum');
+    expect(asked(demo)).toHaveLength(1);
+
+    await user.click(screen.getByRole('button', { name: 'Add Level' }));
+    await user.click(await screen.findByRole('menuitem', { name: 'Driver' }));
+    await within(table).findByRole('button', { name: 'Driver' });
+    expect(asked(demo).at(-1)?.groupBy).toEqual(['trucker', 'driver']);
+  });
+
+  test('a slow answer never replaces a newer one, and a refusal leaves the figures beside the error', async () => {
+    const { demo, visit, answered } = await startApp({ as: 'planner', at: ANALYTICS });
+    const table = await screen.findByRole('table', { name: 'Shifts' });
+
+    const release = demo.faults.hold({ ...SHIFT_SUMMARIES, times: 1 });
+    await visit(`${ANALYTICS}?levels=planner`);
+    await visit(`${ANALYTICS}?levels=customer`);
+    await within(table).findByRole('button', { name: 'Customer' });
+    release();
+    await act(answered);
+    expect(firstCells(table)).toContain('Tri-Cities Paving');
+
+    demo.faults.add({ ...SHIFT_SUMMARIES, status: 422, detail: 'Too many days' });
+    await visit(`${ANALYTICS}?levels=date`);
+    await screen.findByText(/Too many days/);
+    expect(firstCells(table)).toContain('Tri-Cities Paving');
+  });
+
+  test('a trucker is not shown what the customers are charged', async () => {
+    const { demo } = await startApp({ as: 'trucker', at: `${BRANCH}/truckers/1/monitor/shifts` });
+    const table = await screen.findByRole('table', { name: 'Shifts' });
+
+    expect(within(table).queryByRole('button', { name: 'Revenue' })).toBeNull();
+    expect(asked(demo)[0]?.filters).toEqual({ trucker: '1' });
+  });
+});
+
+describe('check-ins', () => {
+  test('a trucker’s card leads to its drivers’, for the same range', async () => {
+    const { user, demo, router } = await startApp({
+      as: 'planner',
+      at: `${BRANCH}/monitor/check-ins?selectedNamedDateRange=last_one_week&startOn=junk&startAtMax=junk`,
+    });
+    const days = [demo.db.calendar.day(-8), demo.db.calendar.day(-1)];
+
+    await user.click(await screen.findByRole('button', { name: 'Maldonado Trucking' }));
+    await screen.findByRole('table', { name: 'By Driver' });
+
+    expect(router.current?.query.selectedNamedDateRange).toBe('last_one_week');
+    expect(asked(demo)).toEqual([
+      { days, startAtMax: null, groupBy: ['customer'], filters: { broker: '1' } },
+      { days, startAtMax: null, groupBy: ['trucker'], filters: { broker: '1' } },
+      { days, startAtMax: null, groupBy: ['driver'], filters: { trucker: '1' } },
+    ]);
+  });
+
+  test('a refused summary of the customers is not followed by that of the truckers', async () => {
+    const { demo, visit } = await startApp({ as: 'planner', at: `${BRANCH}/monitor` });
+    demo.faults.add({ ...SHIFT_SUMMARIES, status: 422, detail: 'Too many days', times: 1 });
+
+    await visit(`${BRANCH}/monitor/check-ins`);
+    await screen.findByText(/Too many days/);
+    expect(asked(demo)).toEqual([]);
+  });
+
+  test('a customer opens one trucker’s drivers in place, and they are gone after leaving', async () => {
+    const address = `${BRANCH}/customers/1/monitor/check-ins`;
+    const { user, demo, visit } = await startApp({ as: 'customer', at: address });
+
+    await user.click(await screen.findByRole('button', { name: 'Maldonado Trucking' }));
+    await screen.findByRole('table', { name: 'Drivers of Maldonado Trucking' });
+    expect(asked(demo).at(-1)).toMatchObject({
+      groupBy: ['driver'],
+      filters: { trucker: '1', customer: '1' },
+    });
+
+    await visit(`${BRANCH}/customers/1/monitor`);
+    await visit(address);
+    await screen.findByRole('table', { name: 'By Trucker' });
+    expect(screen.getAllByRole('table')).toHaveLength(1);
+  });
+});
+
+test('Daily Performance opens on yesterday, asks once, and links each plan that was worked', async () => {
+  const { demo, router } = await startApp({ as: 'planner', at: `${BRANCH}/monitor/plans/by-date` });
+  const table = await screen.findByRole('table', { name: 'Plans' });
+  const yesterday = demo.db.calendar.day(-1);
+
+  const worked = demo.db
+    .where('job-production-plans', { 'start-on': yesterday, broker: demo.db.get('brokers', 1) })
+    .filter((plan) => ['approved', 'complete'].includes(plan.text('status')))
+    .map((plan) => `#${BRANCH}/customers/${plan.one('customer')?.id}/job-production-plans/${plan.id}`);
+  const links = within(table).getAllByRole('link');
+
+  expect(router.current?.query.startDate).toBe(yesterday);
+  expect(demo.db.all('job-production-plan-summaries')).toHaveLength(1);
+  expect(links.map((link) => link.getAttribute('href'))).toEqual(expect.arrayContaining(worked));
+  expect(links).toHaveLength(worked.length);
+});
+
+test('a long table ends up with every row, so that its export is whole', async () => {
+  const { demo } = await startApp({
+    at: '/monitor/admin/shifts?startOn=2000-01-01&levels=date,driver,job_number',
+  });
+  const table = await screen.findByRole('table', { name: 'Shifts' });
+  const values = demo.db.all('shift-summaries')[0]?.get('values') as unknown[];
+
+  expect(values.length).toBeGreaterThan(100);
+  await waitFor(() => expect(firstCells(table)).toHaveLength(values.length));
+});

@@ -1,0 +1,62 @@
+import { formatDay } from '@lib/dates/format-in-zone';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
+import { metrics } from '@records/summaries/metrics';
+import { figureIn, type SummaryTable } from '@records/summaries/summary-table';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { Card, CardBody } from '@ui/cards/card';
+import { BarChart } from '@ui/charts/bar-chart';
+import { useState } from 'react';
+import { isCalendarLevel, isLevel, labelIn, LEVELS } from './levels';
+
+/** Those that can be added up over the deeper levels. */
+const CHARTED = ['shift_count', 'hours_sum', 'tons_sum'] as const;
+const MAX_BARS = 12;
+
+/** One figure by the first level: in calendar order, or else the largest first. */
+export function LevelChart({ table }: { table: SummaryTable }) {
+  const [metric, setMetric] = useState<(typeof CHARTED)[number]>('shift_count');
+  const { label, format } = metrics[metric];
+
+  const level = table.levels.find(isLevel);
+  if (!level) return null;
+
+  const all = [...groupToMap(table.rows, (row) => row[level])].map(([key, rows]) => ({
+    key,
+    name: level === 'date' ? formatDay(String(key), 'MMM D') : labelIn(rows[0] ?? {}, level),
+    value: sumBy(rows, (row) => figureIn(row, metric)),
+  }));
+  if (all.length < 2) return null;
+
+  const bars = isCalendarLevel(level)
+    ? sortBy(all, 'key')
+    : sortByDescending(all, 'value').slice(0, MAX_BARS);
+
+  return (
+    <Card
+      title={`${label} by ${LEVELS[level]}`}
+      subtitle={bars.length < all.length && `The largest ${bars.length} of ${all.length}`}
+      actions={
+        <BtnGrp
+          aria-label="Charted figure"
+          size="sm"
+          options={CHARTED.map((value) => ({ value, label: metrics[value].label }))}
+          selected={metric}
+          onSelect={setMetric}
+        />
+      }
+    >
+      <CardBody>
+        <BarChart
+          items={bars}
+          nameOf={({ name }) => name}
+          xLabel={LEVELS[level]}
+          yLabel={label.toLowerCase()}
+          series={[{ label, color: 'blue', value: ({ value }) => value }]}
+          format={format}
+        />
+      </CardBody>
+    </Card>
+  );
+}

@@ -1,0 +1,61 @@
+import { without } from '@lib/lists/membership';
+import { Btn } from '@ui/buttons/btn';
+import { Menu, MenuItem } from '@ui/overlays/menu';
+import { isLevel, type Level, LEVELS } from './levels';
+
+interface Props {
+  value: readonly Level[];
+  onChange: (levels: readonly Level[]) => void;
+}
+
+/** The levels in their order, as a sentence: "Group by Customer then Trucker". Each is a menu that swaps it for another. */
+export function LevelPicker({ value, onChange }: Props) {
+  const others = Object.keys(LEVELS)
+    .filter(isLevel)
+    .filter((level) => !value.includes(level));
+
+  const choices = (pick: (level: Level) => readonly Level[]) =>
+    others.map((level) => (
+      <MenuItem key={level} onClick={() => onChange(pick(level))}>
+        {LEVELS[level]}
+      </MenuItem>
+    ));
+
+  return (
+    <section aria-label="Levels" className="flex flex-wrap items-center gap-2">
+      {value.map((level, index) => (
+        <div key={index} className="flex items-center gap-2">
+          <span className="text-[0.8125rem] font-medium text-ink-muted">
+            {index === 0 ? 'Group by' : 'then'}
+          </span>
+          <Menu
+            trigger={
+              <Btn size="sm" iconEnd="chevron-down">
+                {LEVELS[level]}
+              </Btn>
+            }
+          >
+            {value.length > 1 && (
+              <MenuItem icon="times" onClick={() => onChange(without(value, level))}>
+                Remove
+              </MenuItem>
+            )}
+            {choices((other) => value.with(index, other))}
+          </Menu>
+        </div>
+      ))}
+
+      {others.length > 0 && (
+        <Menu
+          trigger={
+            <Btn size="sm" variant="ghost" icon="plus">
+              Add Level
+            </Btn>
+          }
+        >
+          {choices((other) => [...value, other])}
+        </Menu>
+      )}
+    </section>
+  );
+}

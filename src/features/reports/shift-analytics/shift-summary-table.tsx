@@ -1,0 +1,61 @@
+import { useService } from '@core/services/use-service';
+import type { MetricKey } from '@records/summaries/metrics';
+import type { SummaryRow, SummaryTable } from '@records/summaries/summary-table';
+import { FinancialRights } from '@session/rights/financial-rights';
+import { metricColumn } from '@ui/reports/figures';
+import type { Column, Sort } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { isLevel, labelIn, LEVELS } from './levels';
+
+const METRICS: readonly MetricKey[] = [
+  'shift_count',
+  'driver_days',
+  'hours_sum',
+  'hours_per_driver_day',
+  'tons_sum',
+  'revenue_sum',
+  'cost_sum',
+  'check_in_pct',
+  'on_time_check_in_pct',
+  'time_card_submission_pct',
+];
+
+interface Props {
+  table: SummaryTable;
+  sort: Sort | null;
+  onSort: (sort: Sort) => void;
+}
+
+/** The total shows only while the rows are in the server's order. */
+export const ShiftSummaryTable = observer(function ShiftSummaryTable({ table, sort, onSort }: Props) {
+  const rights = useService(FinancialRights);
+  const total = sort ? undefined : table.total;
+
+  const isAllowed: Partial<Record<MetricKey, boolean>> = {
+    revenue_sum: rights.canUserViewCustomerFinancials,
+    cost_sum: rights.canUserViewTruckerFinancials,
+  };
+
+  const levels = table.levels.filter(isLevel).map((level, index): Column<SummaryRow> => ({
+    key: level,
+    header: LEVELS[level],
+    value: (row) => row[`${level}_name`] ?? row[level],
+    cell: (row) => labelIn(row, level),
+    className: 'max-w-64 truncate max-sm:max-w-40',
+    total: total && index === 0 ? () => 'Total' : undefined,
+  }));
+
+  const figures = METRICS.filter((metric) => table.headers.includes(metric) && isAllowed[metric] !== false);
+
+  return (
+    <DataTable
+      title="Shifts"
+      isExportable
+      hasStickyHeader
+      rows={table.rows}
+      columns={[...levels, ...figures.map((metric) => metricColumn(metric, total))]}
+      {...{ sort, onSort }}
+    />
+  );
+});

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { SummaryTable } from './summary-table';
+
+const answer = {
+  levels: ['broker', 'customer'],
+  headers: ['broker', 'broker_name', 'customer', 'customer_name', 'tons_sum'],
+  values: [
+    [1, 'Ovan North of Ovan Lake', 7, 'Acme', 10],
+    [1, 'Renamed', 7, 'Acme', 99],
+    [2, 'South', null, null, 5],
+    [null, null, null, null, 114],
+  ],
+};
+
+test('the total is kept apart from the groups, but a group with one blank level is not taken for it', () => {
+  const table = new SummaryTable({ ...answer, hasTotal: true });
+
+  expect(table.rows.map((row) => row.tons_sum)).toEqual([10, 99, 5]);
+  expect(table.total?.tons_sum).toBe(114);
+  expect(new SummaryTable(answer).rows).toHaveLength(4);
+});
+
+test('lookups and member lists take the first row of an id, whether it is given as text or as a number', () => {
+  const table = new SummaryTable({ ...answer, hasTotal: true });
+
+  expect(table.getMetric(['1', 7], 'tons_sum')).toBe(10);
+  expect(table.getMetric([1, 8], 'tons_sum')).toBeUndefined();
+  expect(table.getMetric([1, 7], 'hours_sum')).toBeUndefined();
+  expect(table.membersOf('customer')).toEqual([{ id: '7', name: 'Acme' }]);
+  expect(table.membersOf('broker').map(({ name }) => name)).toEqual(['North of Ovan Lake', 'South']);
+});

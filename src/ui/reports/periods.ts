@@ -1,0 +1,47 @@
+import { addDays, addToDay, type Day, firstDayOf, isValidIsoDate, lastDayOf } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import type { DateRangeOption, OpenDayRange } from '@ui/dates/day-range';
+
+/** How a report's days are chosen. */
+export interface Period {
+  /** Shown while the address names no days. */
+  default: (today: Day) => DayRange;
+  presets?: (today: Day) => readonly DateRangeOption[];
+  /** One press in the calendar picks a single day. */
+  offersSingleDay?: boolean;
+}
+
+export const PAST_WEEK = {
+  default: (today) => ({ startOn: addDays(today, -7), endOn: today }),
+  offersSingleDay: true,
+} satisfies Period;
+
+export const THIS_YEAR = {
+  default: (today) => ({ startOn: firstDayOf('year', today), endOn: today }),
+
+  presets: (today) => {
+    const monthsAgo = (months: number) => addToDay(firstDayOf('month', today), { months: -months });
+
+    return [
+      { label: 'Previous Month', ...whole('month', monthsAgo(1)) },
+      { label: 'Past 3 Months', startOn: monthsAgo(2), endOn: today },
+      { label: 'Past 6 Months', startOn: monthsAgo(5), endOn: today },
+      { label: 'This Year', startOn: firstDayOf('year', today), endOn: today },
+      { label: 'Previous Year', ...whole('year', monthsAgo(12)) },
+    ];
+  },
+} satisfies Period;
+
+function whole(unit: 'month' | 'year', day: Day): DayRange {
+  return { startOn: firstDayOf(unit, day), endOn: lastDayOf(unit, day) };
+}
+
+/** The days of an address. An end that is missing or malformed is the default's, and so are both if that is no range. */
+export function daysOrDefault({ startOn, endOn }: OpenDayRange, fallback: DayRange): DayRange {
+  const days = {
+    startOn: startOn && isValidIsoDate(startOn) ? startOn : fallback.startOn,
+    endOn: endOn && isValidIsoDate(endOn) ? endOn : fallback.endOn,
+  };
+
+  return days.startOn <= days.endOn ? days : fallback;
+}

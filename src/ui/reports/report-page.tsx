@@ -1,0 +1,65 @@
+import { useService } from '@core/services/use-service';
+import type { Loadable } from '@core/tasks/loadable';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Card } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { LoadingBar } from '@ui/loading/loading-bar';
+import { LoadingRows } from '@ui/loading/loading-rows';
+import { PageLayout, type PageLayoutProps } from '@ui/page/page-layout';
+import { EmptyState, type EmptyStateProps } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+
+interface Props<T> extends Omit<PageLayoutProps, 'children'> {
+  /** With `isComputing`, the earlier figures fade while new ones load. */
+  from: Loadable<T> & { readonly isComputing?: boolean };
+  isEmpty: (value: NonNullable<T>) => boolean;
+  empty: EmptyStateProps;
+  /** `Figures`, then a chart, then the table. */
+  children: (value: NonNullable<T>) => ReactNode;
+}
+
+/** A report under the name of the organization in view, in all its states: loading, empty, failed and full. */
+export const ReportPage = observer(function ReportPage<T>(props: Props<T>) {
+  const { from, isEmpty, empty, children, ...page } = props;
+  const { branchId, branch, customer, trucker } = useService(NavHierarchy);
+  const subtitle = branchId ? (trucker ?? customer ?? branch)?.companyName : 'Admin';
+  const isStale = from.isComputing && !from.isLoading;
+
+  return (
+    <PageLayout subtitle={subtitle} isLoading={isStale} {...page}>
+      <Loaded from={from} skeleton={<Skeleton />} empty={empty}>
+        {(value) => (
+          <div aria-busy={isStale} className={cn('grid grid-cols-1 gap-4', isStale && 'opacity-60')}>
+            {isEmpty(value) ? (
+              <Card>
+                <EmptyState icon={page.icon} {...empty} />
+              </Card>
+            ) : (
+              children(value)
+            )}
+          </div>
+        )}
+      </Loaded>
+    </PageLayout>
+  );
+});
+
+function Skeleton() {
+  return (
+    <>
+      <Card>
+        <CardCells>
+          {[1, 2, 3, 4].map((key) => (
+            <CardCell key={key} label={<LoadingBar className="h-3 w-20" />} isLoading />
+          ))}
+        </CardCells>
+      </Card>
+      <Card>
+        <LoadingRows count={6} />
+      </Card>
+    </>
+  );
+}

@@ -1,0 +1,65 @@
+import type { Route } from '@core/router/route';
+import type { Router } from '@core/router/router';
+import type { RouteNode } from '@core/router/tree/route-node';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import type { Filter, FilterHost } from '@ui/filters/filter';
+import { type FilteredScreen, filteredScreen } from '@ui/filters/filtered-screen';
+import { daysOrDefault, type Period } from './periods';
+
+interface ReportPeriod extends Period {
+  /** The names of its two ends in the address; `startOn` and `endOn` unless given. */
+  as?: readonly [start: string, end: string];
+}
+
+type ReportScreenClass<Table> = new <R extends Route = Route>(
+  router: Router,
+  node: RouteNode,
+) => FilteredScreen<R> & { -readonly [Name in keyof Table]: string } & {
+  /** Always two valid days in order, whatever the address says. */
+  readonly period: DayRange;
+};
+
+/** A `filteredScreen` that leads with a period: `class VolumeScreen extends reportScreen(THIS_YEAR, { … }) {}`. */
+export function reportScreen<Table extends Readonly<Record<string, Filter>>>(
+  period: ReportPeriod,
+  filters?: Table,
+): ReportScreenClass<Table> {
+  const [startKey, endKey] = period.as ?? ['startOn', 'endOn'];
+  const todayOf = (screen: FilterHost) => screen.use(DateTimeFormatter).today();
+
+  const daysOf = (screen: FilterHost) =>
+    daysOrDefault(
+      { startOn: screen.filterValue('startOn'), endOn: screen.filterValue('endOn') },
+      period.default(todayOf(screen)),
+    );
+
+  const startOn: Filter = {
+    label: 'Dates',
+    as: startKey,
+    sentAs: false,
+    companion: 'endOn',
+    isLeading: true,
+    input: ({ label, isLabelHidden }, { screen }) => (
+      <DateRangeFilter
+        {...{ label, isLabelHidden }}
+        value={daysOf(screen)}
+        offersSingleDay={period.offersSingleDay}
+        dateRangeOptions={period.presets?.(todayOf(screen))}
+        onChange={(days) => {
+          screen.changeParam('startOn', days.startOn);
+          screen.changeParam('endOn', days.endOn);
+        }}
+      />
+    ),
+  };
+
+  const Base = filteredScreen({ startOn, endOn: { as: endKey, sentAs: false }, ...filters });
+
+  return class extends Base {
+    get period(): DayRange {
+      return daysOf(this);
+    }
+  } as unknown as ReportScreenClass<Table>;
+}

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { getColorClass } from './get-color-class';
+import { daysOrDefault, THIS_YEAR } from './periods';
+
+test('the presets count in whole months and years, also across a new year', () => {
+  expect(THIS_YEAR.presets('2024-03-15').map(Object.values)).toEqual([
+    ['Previous Month', '2024-02-01', '2024-02-29'],
+    ['Past 3 Months', '2024-01-01', '2024-03-15'],
+    ['Past 6 Months', '2023-10-01', '2024-03-15'],
+    ['This Year', '2024-01-01', '2024-03-15'],
+    ['Previous Year', '2023-01-01', '2023-12-31'],
+  ]);
+  expect(THIS_YEAR.presets('2024-01-31')[0]).toMatchObject({ startOn: '2023-12-01', endOn: '2023-12-31' });
+});
+
+test.each([
+  ['2024-02-01', '2024-02-03', '2024-02-01', '2024-02-03'],
+  ['2024-02-30', '2024-03-10', '2024-03-08', '2024-03-10'],
+  ['2024-02-01', 'soon', '2024-02-01', '2024-03-15'],
+  ['2024-02-03', '2024-02-01', '2024-03-08', '2024-03-15'],
+])('the address %s to %s shows %s to %s', (startOn, endOn, ...shown) => {
+  const fallback = { startOn: '2024-03-08', endOn: '2024-03-15' };
+
+  expect(Object.values(daysOrDefault({ startOn, endOn }, fallback))).toEqual(shown);
+});
+
+const SHARE = { multiplier: 100, better: 'higherIsBetter' } as const;
+const WAIT = { multiplier: 1, better: 'lowerIsBetter' } as const;
+
+test.each([
+  [0.5, 0.8, SHARE, 'font-bold text-danger-ink'],
+  [0.6, 0.8, SHARE, 'text-warning-ink'],
+  [0.81, 0.8, SHARE, 'text-success-ink'],
+  [0.805, 0.8, SHARE, ''],
+  [0.5, null, SHARE, ''],
+  [16, 10, WAIT, 'font-bold text-danger-ink'],
+  [15, 10, WAIT, 'text-warning-ink'],
+  [9, 10, WAIT, 'text-success-ink'],
+])('%s against an earlier %s is coloured by the better direction', (current, previous, metric, expected) => {
+  expect(getColorClass(current, previous, metric)).toBe(expected);
+});
