@@ -7,7 +7,7 @@ import { isEditableStatus } from '@records/time-cards/time-card-statuses';
 import { calculateTotalMinutes } from '@records/time-cards/total-minutes';
 
 /** Time cards and time sheets go the same way. */
-export const reviewActionsOf = (subject: string) =>
+export const reviewActionsOf = (subject: string, { approvesFrom = ['submitted'] } = {}) =>
   statusActions({
     subject,
     history: `${subject}-status-changes`,
@@ -15,7 +15,7 @@ export const reviewActionsOf = (subject: string) =>
       [`${subject}-submissions`]: { from: ['editing', 'rejected'], to: 'submitted' },
       [`${subject}-unsubmissions`]: { from: ['submitted'], to: 'editing' },
       [`${subject}-rejections`]: { from: ['submitted'], to: 'rejected' },
-      [`${subject}-approvals`]: { from: ['submitted'], to: 'approved' },
+      [`${subject}-approvals`]: { from: approvesFrom, to: 'approved' },
       [`${subject}-unapprovals`]: { from: ['approved'], to: 'submitted' },
     },
   });

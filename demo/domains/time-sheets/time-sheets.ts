@@ -1,17 +1,92 @@
+import type { Row } from '@demo/database/row';
+import type { Context } from '@demo/engine/context';
+import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
+import { minutesBetween } from '@lib/dates/instant';
+import { sortBy } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
+import { isEditableStatus } from '@records/time-cards/time-card-statuses';
+import { managesAny } from '../time-cards/reviewers';
 import { reviewActionsOf } from '../time-cards/time-cards';
+export const timeSheetActions = reviewActionsOf('time-sheet', { approvesFrom: ['editing', 'submitted'] });
 
-export const timeSheetActions = reviewActionsOf('time-sheet');
+/** A driver's day is reviewed by the trucker or its branch, a crew's hours by the customer or its branch. */
+function reviewersOf(sheet: Row): Row[] {
+  const paths = sheet.one('subject')?.is('trucker-shift-sets')
+    ? ['trucker', 'broker']
+    : ['job-production-plan.customer', 'job-production-plan.customer.broker'];
+
+  return paths.flatMap((path) => sheet.many(`subject.${path}`));
+}
+
+const mayReview =
+  (status: string) =>
+  (sheet: Row, { user }: Context) =>
+    sheet.text('status') === status && managesAny(user, reviewersOf(sheet));
 
 export const timeSheets = resource('time-sheets', {
   required: ['subject'],
-  dependents: ['time-sheet-line-items', 'time-sheet-status-changes', 'time-sheet-no-shows'],
+  dependents: [
+    'time-sheet-line-items',
+    'time-sheet-status-changes',
+    'time-sheet-no-shows',
+    'time-sheet-cost-code-allocation',
+  ],
   defaults: { status: 'editing' },
   computed: { 'time-zone-id': (sheet) => sheet.db.calendar.zone },
   meta: {
-    current_user_can_submit: (sheet) => ['editing', 'rejected'].includes(sheet.text('status')),
-    current_user_can_approve: (sheet) => sheet.text('status') === 'submitted',
-    current_user_can_reject: (sheet) => sheet.text('status') === 'submitted',
-    current_user_can_unapprove: (sheet) => sheet.text('status') === 'approved',
+    current_user_can_submit: (sheet) => isEditableStatus(sheet.text('status')),
+    current_user_can_approve: mayReview('submitted'),
+    current_user_can_reject: mayReview('submitted'),
+    current_user_can_unapprove: mayReview('approved'),
   },
+});
+
+const timeOf = (item: Row, key: string) => Date.parse(item.text(key));
+const othersOf = (item: Row) =>
+  item.many('time-sheet.time-sheet-line-items').filter((other) => other !== item);
+
+/** A sheet runs from its first line item to its last, and the gaps between them count as breaks. */
+export function deriveTimes(sheet: Row | undefined, items: readonly Row[]): void {
+  const ordered = sortBy(items, (item) => timeOf(item, 'start-at'));
+  const [first, last] = [ordered[0], ordered.at(-1)];
+  const minutesOf = (from: Row, until: Row) => minutesBetween(from.text('start-at'), until.text('end-at'));
+  const worked = sumBy(items, (item) => minutesOf(item, item) - item.number('break-minutes'));
+
+  sheet?.set({
+    'start-at': first?.get('start-at') ?? null,
+    'end-at': last?.get('end-at') ?? null,
+    'break-minutes': first && last ? minutesOf(first, last) - worked : 0,
+  });
+}
+
+const afterSave = (item: Row) => deriveTimes(item.one('time-sheet'), [item, ...othersOf(item)]);
+
+function implicitPlanOf(item: Row): Row | undefined {
+  const subject = item.one('time-sheet.subject');
+
+  if (!subject?.is('trucker-shift-sets')) return subject?.one('job-production-plan');
+
+  const shifts = sortBy(subject.many('tender-job-schedule-shifts'), (shift) => timeOf(shift, 'start-at'));
+  const worked = shifts.findLast((shift) => timeOf(shift, 'start-at') < timeOf(item, 'end-at')) ?? shifts[0];
+
+  return worked?.one('job-schedule-shift.job-production-plan');
+}
+
+export const timeSheetLineItems = resource('time-sheet-line-items', {
+  required: ['time-sheet', 'start-at', 'end-at'],
+  computed: {
+    'implicit-job-production-plan': implicitPlanOf,
+    'job-production-plan': (item) => item.one('explicit-job-production-plan') ?? implicitPlanOf(item),
+  },
+  validate(item) {
+    const [start, end] = [timeOf(item, 'start-at'), timeOf(item, 'end-at')];
+
+    if (end <= start) throw invalid({ 'end-at': 'must be after the start' });
+    if (othersOf(item).some((other) => timeOf(other, 'start-at') < end && start < timeOf(other, 'end-at')))
+      throw invalid('Line items of a time sheet cannot overlap.');
+  },
+  onCreate: afterSave,
+  onUpdate: afterSave,
+  onDelete: (item) => deriveTimes(item.one('time-sheet'), othersOf(item)),
 });

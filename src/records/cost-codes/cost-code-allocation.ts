@@ -10,6 +10,7 @@ export interface AllocationDetail {
   cost_code_id: Numeric;
   /** A fraction: 0.25 is a quarter. */
   percentage: Numeric;
+  project_cost_classification_id?: Numeric | null;
 }
 
 /** Splits the cost of a time card, a time sheet or a ticket over cost codes. Assign new `details` to edit it. */

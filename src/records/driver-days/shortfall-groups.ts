@@ -7,8 +7,11 @@ export interface ShortfallGroup {
   is_shortfall_allocatable?: boolean;
   is_shortfall_allocated?: boolean;
   shortfall_not_allocatable_reasons?: unknown;
+  shortfall_amount?: Numeric;
+  shortfall_allocation_id?: number | null;
   constrained_driver_day_tender_job_schedule_shift_ids?: readonly number[];
   driver_day_time_card_constraint_details?: readonly {
+    id?: number;
     constraint_type: string;
     constrained_amount: Numeric;
   }[];

@@ -94,6 +94,7 @@ export class ShiftScope extends record('shift-scope', {
   materialSiteIds: integerIds,
   customerIds: integerIds,
   costCodeIds: integerIds,
+  driverIds: integerIds,
   tenderJobScheduleShiftIds: integerIds,
 }) {
   @lazy get trailerClassifications(): ComputedTask<RecordOf<'trailer-classification'>[]> {

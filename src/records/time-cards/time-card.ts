@@ -34,6 +34,8 @@ export class TimeCard extends record(
     skipQuantityValidation: boolean({ sent: 'whileOn' }),
     explicitIsTrailerRequiredForApproval: boolean,
     explicitIsInvoiceableWhenApproved: boolean,
+    /** Set when this card is approved otherwise than its plan's. Read `approvalProcess`. */
+    explicitApprovalProcess: string({ key: 'approval-process' }),
     /** The status that the card is about to be given, for the rules that only hold then. */
     targetStatus: string<TimeCardStatus>({ clientOnly: true }),
     /** Whether implausibly many hours or tons are refused. A form turns it off once the user has confirmed them. */
@@ -115,7 +117,11 @@ export class TimeCard extends record(
   }
 
   get approvalProcess(): string {
-    return this.tenderJobScheduleShift?.defaultTimeCardApprovalProcess ?? DEFAULT_APPROVAL_PROCESS;
+    return (
+      this.explicitApprovalProcess ??
+      this.tenderJobScheduleShift?.defaultTimeCardApprovalProcess ??
+      DEFAULT_APPROVAL_PROCESS
+    );
   }
 
   get latestStatusChange(): RecordOf<'time-card-status-change'> | undefined {

@@ -64,7 +64,11 @@ test("a shift's new card gets one line for each of the job's units, however ofte
 
 test('a time change needs a value, where 0 counts, and travels under underscored names', async () => {
   const { store, demo } = await startServices();
-  const change = store.create('time-card-time-change', { timeCardId: '1', comment: 'Flat tire' });
+  const change = store.create('time-card-time-change', {
+    timeCardId: '1',
+    comment: 'Flat tire',
+    skipTimeCardNotEditable: true,
+  });
   expect(change.validations.messages).toEqual(['Must have at least one time change attribute set.']);
 
   change.timeChangesAttributes.downMinutes = 0;

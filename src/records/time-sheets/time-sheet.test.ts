@@ -16,8 +16,8 @@ test("a driver day's sheet counts its minutes and changes status only as the ser
   expect(day.timeSheet).toBe(sheet);
   expect(sheet.subjectName).toBe(day.driver?.name);
 
-  await expect(sheet.changeStatusTask.perform('approve')).rejects.toBeDefined();
-  expect(store.peekAll('time-sheet-approval')).toEqual([]);
+  await expect(sheet.changeStatusTask.perform('reject')).rejects.toBeDefined();
+  expect(store.peekAll('time-sheet-rejection')).toEqual([]);
 
   await sheet.changeStatusTask.perform('submit', 'Long day');
   expect([sheet.status, sheet.latestStatusChange?.comment, sheet.meta.current_user_can_approve]).toEqual([

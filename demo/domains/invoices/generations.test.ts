@@ -1,0 +1,35 @@
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+
+test('a generation invoices the approved cards once, and none while one lacks a rate', async () => {
+  const { store, demo } = await startServices();
+  const open = () =>
+    demo.db.where('time-cards', { status: 'approved' }).filter((card) => card.many('invoices').length === 0);
+  const cards = open();
+  const heldHours = demo.db.where('service-type-unit-of-measures', { name: 'Transportation Held Hour' })[0];
+  const line = store.create('service-type-unit-of-measure-quantity', {
+    quantifies: await store.find('time-card', cards[0]?.id ?? ''),
+    serviceTypeUnitOfMeasureId: heldHours?.id,
+    quantity: 2,
+  });
+
+  async function generate() {
+    const generation = await store
+      .create('invoice-generation', { organizationId: '1', organizationModelName: 'broker' })
+      .save();
+
+    expect(generation.isProcessing).toBe(true);
+    demo.finishWork();
+
+    return generation.reload();
+  }
+
+  await line.save();
+  expect((await generate()).generationErrors).toEqual([expect.stringContaining('Transportation Held Hour')]);
+  expect(open()).toEqual(cards);
+
+  await line.destroyRecord();
+  expect((await generate()).status).toBe('successful');
+  await generate();
+  expect(cards.map((card) => card.many('invoices').length)).toEqual(cards.map(() => 2));
+});

@@ -1,0 +1,80 @@
+import type { Row } from '@demo/database/row';
+import { invalid } from '@demo/engine/refusal';
+import { resource } from '@demo/engine/resource';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { isEditableStatus } from '@records/time-cards/time-card-statuses';
+import { rateFor } from '../rates/matching';
+
+export type Side = 'customer' | 'broker';
+
+export const SIDES: readonly Side[] = ['customer', 'broker'];
+export const LINES = 'service-type-unit-of-measure-quantities';
+
+/** The shift under the tender that prices this side of a card. */
+export function shiftOn(card: Row, side: Side): Row | undefined {
+  return card.one(
+    side === 'customer' ? 'accepted-customer-tender-job-schedule-shift' : 'tender-job-schedule-shift',
+  );
+}
+
+export const serviceOf = (line: Row) => line.one('service-type-unit-of-measure.service-type')?.text('name');
+
+function priceLine(line: Row, card: Row): void {
+  const unit = line.one('service-type-unit-of-measure');
+
+  if (serviceOf(line) === 'Shortfall') return;
+  if (unit?.text('name') === 'Transportation Hour')
+    line.set({ 'calculated-quantity': card.number('total-hours'), quantity: card.number('total-hours') });
+
+  const quantity = line.number(line.get('explicit-quantity') === null ? 'quantity' : 'explicit-quantity');
+
+  for (const side of SIDES) {
+    const shift = shiftOn(card, side);
+    const rate = shift && rateFor(shift, unit);
+    const isMissing = !rate && shift && quantity > 0 && serviceOf(line) === 'Transportation';
+
+    line.set({
+      [`quantity-${side}`]: quantity,
+      [`rate-amount-${side}`]: rate?.number('price-per-unit') ?? null,
+      [`rate-status-${side}`]: isMissing ? 'missing' : (rate?.text('status') ?? null),
+      [`amount-${side}`]: roundTo(quantity * (rate?.number('price-per-unit') ?? 0), 2),
+    });
+  }
+}
+
+export function priceCard(card: Row): void {
+  for (const line of card.many(LINES)) priceLine(line, card);
+}
+
+const priceOwner = (line: Row) => line.many('quantifies').forEach(priceCard);
+
+export const pricedLines = resource(LINES, {
+  defaults: { 'show-on-time-card': true },
+  computed: { 'calculated-amount-customer': (line) => line.number('amount-customer') },
+  onCreate: priceOwner,
+  onUpdate: priceOwner,
+});
+
+export const pricedCards = resource('time-cards', { onUpdate: priceCard });
+
+export const timeChanges = resource('time-card-time-changes', {
+  required: ['time-card', 'comment'],
+  onCreate(change) {
+    const asked = Object.entries(change.get('time-changes-attributes') ?? {})
+      .filter(([, value]) => value !== null)
+      .map(([key, value]): [string, unknown] => [key.replaceAll('_', '-'), value]);
+
+    for (const card of change.many('time-card')) {
+      if (!isEditableStatus(card.text('status')) && !change.flag('skip-time-card-not-editable'))
+        throw invalid({ 'time-card': 'is not editable' });
+
+      change.set({
+        'is-processed': true,
+        'time-changes-details': Object.fromEntries(
+          asked.map(([key, value]) => [key, [card.get(key), value]]),
+        ),
+      });
+      priceCard(card.set(Object.fromEntries(asked)));
+    }
+  },
+});

@@ -1,0 +1,38 @@
+import { Route } from '@core/router/route';
+import { Screen, queryParam } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import type { CostIndex } from '@records/rates/cost-index';
+
+export class CostIndexesScreen extends Screen {
+  @queryParam({ replace: true }) accessor costIndexSearchQuery = '';
+}
+
+export class CostIndexesRoute extends Route {
+  override screen = this.screenState(CostIndexesScreen);
+
+  /** Null among the administrators' screens, which keep the indexes that belong to no branch. */
+  get branchId(): string | null {
+    return this.params.branch_id ?? null;
+  }
+
+  override modelTask = modelTask(this, function* (): Flow<readonly CostIndex[]> {
+    return yield* this.use(QueryAll).perform('cost-index', {
+      filter: { broker: this.branchId ?? undefined },
+      include: 'broker,entries',
+    });
+  });
+
+  get costIndexes(): CostIndex[] {
+    const search = this.screen.costIndexSearchQuery.toLowerCase();
+
+    return this.use(Store)
+      .peekAll('cost-index')
+      .filter(
+        ({ isNew, brokerId, name }) =>
+          !isNew && brokerId === this.branchId && (name ?? '').toLowerCase().includes(search),
+      );
+  }
+}

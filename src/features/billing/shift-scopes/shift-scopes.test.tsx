@@ -1,0 +1,68 @@
+import { screen } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { MatchingTenders } from './matching-tenders';
+import { ShiftScopeMatchForm } from './shift-scope-match-form';
+import { ShiftScopeRows } from './shift-scope-rows';
+
+test('a scope lists what is set, a "No" too but not a 0, and its customers by name', async () => {
+  const { show, store, demo } = await startPiece();
+  const names = ['1', '2'].map((id) => demo.db.get('customers', id).text('company-name')).toSorted();
+  const scope = store.create('shift-scope', {
+    minuteMin: 0,
+    minuteMax: 390,
+    loadedMilesMax: 25,
+    isFirstInDriverDay: false,
+    customerIds: ['2', '1'],
+  });
+
+  show(<ShiftScopeRows shiftScope={scope} />);
+
+  await screen.findByText(names.join(', '));
+  for (const text of ['25 mi', 'No', /^06:30/]) screen.getByText(text);
+  expect(screen.queryByText('Earliest time of day')).toBeNull();
+});
+
+test('a rate scoped to one job matches the tenders of that job only', async () => {
+  const {
+    show,
+    user,
+    demo: { db },
+  } = await startPiece();
+  const tender = db.all('broker-tenders').find((row) => row.many('tender-job-schedule-shifts').length > 0);
+  const plan = tender
+    ?.many('tender-job-schedule-shifts.job-schedule-shift.job-production-plan')[0]
+    ?.set({ 'job-number': 'N-1' });
+  const agreement = db.add('rate-agreements', {
+    name: 'Night work',
+    status: 'active',
+    buyer: tender?.one('buyer'),
+    seller: tender?.one('seller'),
+  });
+  const rate = db.add('rates', {
+    rated: agreement,
+    status: 'active',
+    name: 'Nights',
+    'shift-scope': db.add('shift-scopes', { 'job-number': 'N-1' }),
+  });
+
+  show(
+    <>
+      <ShiftScopeMatchForm
+        tenderId={tender?.id ?? ''}
+        organizationId={tender?.one('seller')?.id}
+        perspective="truckers"
+      />
+      <MatchingTenders rateId={rate.id} />
+    </>,
+  );
+  await pickOption(user, 'Rate Agreement', 'Night work');
+  await screen.findAllByText(/^Nights/);
+  await user.click(screen.getByRole('button', { name: 'Check' }));
+  await screen.findByText(/applies to (\d+) of \1 shifts/);
+
+  await user.click(screen.getByRole('button', { name: 'Find Tenders' }));
+  await screen.findAllByText(plan?.text('job-name') ?? '');
+  expect(db.all('shift-scope-tenders').at(-1)?.many('tenders')).toEqual([tender]);
+});

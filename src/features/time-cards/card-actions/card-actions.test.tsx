@@ -1,0 +1,96 @@
+import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startPiece } from '@testing/start-piece';
+import { Card } from '@ui/cards/card';
+import { expect, test } from 'vitest';
+import { ApprovalProcessRow, PayrollCertificationToggle, TrailerRequiredToggle } from './card-toggles';
+import { TimeCardActions } from './time-card-actions';
+import { TimeChangeDraft } from './time-change-draft';
+import { TimeChanges } from './time-changes';
+
+async function startCard(status: string) {
+  const piece = await startPiece({ as: 'planner' });
+  const row = piece.demo.db
+    .where('time-cards', { status })
+    .findLast((card) =>
+      card
+        .many('service-type-unit-of-measure-quantities.service-type-unit-of-measure')
+        .some((unit) => unit.text('name') === 'Transportation Hour'),
+    );
+
+  if (!row) throw new Error(`No hourly card is ${status}`);
+
+  return { ...piece, row, card: await piece.store.find('time-card', row.id) };
+}
+
+test('a refused status change keeps the comment, and the next one enters the history with it', async () => {
+  const { show, user, demo, row, card } = await startCard('approved');
+
+  show(<TimeCardActions timeCard={card} />);
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/time-card-unapprovals',
+    status: 422,
+    detail: 'Not today',
+    times: 1,
+  });
+  await user.type(screen.getByRole('textbox', { name: 'Comment' }), 'Wrong ticket');
+  await user.click(await screen.findByRole('button', { name: 'Unapprove' }));
+  await screen.findByText('Not today');
+  await user.click(screen.getByRole('button', { name: 'Unapprove' }));
+
+  await screen.findByText('Wrong ticket', { selector: 'p' });
+  expect(row.text('status')).toBe('submitted');
+});
+
+test('a time change on a locked card needs a reason, and prices the card anew', async () => {
+  const { show, user, row, card } = await startCard('approved');
+  const before = row.number('broker-amount');
+
+  show(<TimeChanges timeCard={card} canChange />);
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+  await user.clear(screen.getByLabelText('Down minutes'));
+  await user.type(screen.getByLabelText('Down minutes'), '120');
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+  await screen.findByRole('alert');
+  await user.type(screen.getByRole('textbox', { name: /Comment/ }), 'Flat tire');
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+
+  await screen.findByText(/120 min down/);
+  expect(card.brokerAmount).toBeLessThan(before);
+  expect(card.brokerAmount).toBeGreaterThan(0);
+});
+
+test('a time change of 30 hours lasts 6', async () => {
+  const { app, card } = await startCard('approved');
+  const draft = new TimeChangeDraft(app, { timeCard: card });
+
+  draft.setEndAtViaDuration(30);
+  expect(draft.hours).toBe(6);
+});
+
+test('the toggles save at once, and a refused one shows the stored value again', async () => {
+  const { show, user, demo, row, card } = await startCard('approved');
+  const saved: string[][] = [];
+
+  show(
+    <Card>
+      <PayrollCertificationToggle timeCard={card} afterSave={(ids) => saved.push(ids)} />
+      <TrailerRequiredToggle timeCard={card} value={false} />
+      <ApprovalProcessRow timeCard={card} />
+    </Card>,
+  );
+  await user.click(screen.getByRole('button', { name: 'Certify?' }));
+  await waitFor(() => expect(saved).toHaveLength(1));
+  await user.click(screen.getByRole('button', { name: 'Certified' }));
+  await waitFor(() => expect(saved).toHaveLength(2));
+  expect(row.one('time-card-payroll-certification')).toBeUndefined();
+
+  await pickOption(user, 'Approval process', 'Field');
+  await waitFor(() => expect(row.text('approval-process')).toBe('field'));
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/time-cards', status: 422, detail: 'Invoiced already' });
+  await user.click(screen.getByRole('switch'));
+  await screen.findAllByText(/Invoiced already/);
+  expect(card.explicitIsTrailerRequiredForApproval).toBe(false);
+});

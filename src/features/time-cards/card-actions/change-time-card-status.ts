@@ -1,0 +1,35 @@
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
+import type { TimeCard } from '@records/time-cards/time-card';
+import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/time-card-action';
+import { followUp } from '@ui/forms/follow-up';
+
+interface Change {
+  newStatus: string;
+  comment?: Maybe<string>;
+  skipQuantityValidation?: boolean;
+}
+
+/** Saves the action that leads to a status, then reloads the card and its history. Fails when the server refuses. */
+export function* changeTimeCardStatus(timeCard: TimeCard, { newStatus, ...values }: Change): Flow {
+  const type = getTimeCardActionModelNameFromNewStatus(newStatus);
+
+  if (!type) throw new Error(`No action makes a time card "${newStatus}"`);
+  yield* saveValues(timeCard.use(Store).create(type, { timeCardId: timeCard.id, ...values }));
+  yield* followUp(timeCard, () =>
+    timeCard.reload({ include: 'time-card-status-changes,time-card-status-changes.changed-by' }),
+  );
+}
+
+/** Where the user may move a card from its present status. The server has the last word. */
+export function statusOptionsOf(card: TimeCard): string[] {
+  const { isEditable, isSubmitted, isApproved } = card;
+  const mayReview = card.currentUserCanApprove || card.isUserAdmin || card.isUserBranchMember;
+
+  if (isEditable) return ['submitted'];
+  if (isSubmitted) return mayReview ? ['unsubmitted', 'rejected', 'approved'] : ['unsubmitted'];
+
+  return isApproved && mayReview ? ['unapproved'] : [];
+}

@@ -1,0 +1,145 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { humanize, titleize } from '@lib/text/casing';
+import type { Maybe } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { Form } from '@ui/forms/form';
+import { type Step, finish } from '@ui/forms/step';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { TextArea } from '@ui/inputs/text-area';
+import { StatusBadge } from '@ui/status/status-badge';
+import { StatusChangeDisplay } from '@ui/status/status-change-display';
+import { observer } from 'mobx-react-lite';
+
+type Model = BaseModel & { status?: Maybe<string> };
+type HistoryEntry = RecordOf<'status-change'>;
+
+export interface RequestedStatus {
+  newStatus: string;
+  comment: string | null;
+}
+
+interface Props {
+  model: Model;
+  statusOptions: readonly string[];
+  /** Makes the change, or fails with the reason. */
+  changeStatus: (change: RequestedStatus) => Step;
+  /** Left out where the host shows the history itself. */
+  history?: readonly HistoryEntry[];
+  /** For a model that keeps it in another field than `status`. */
+  status?: Maybe<string>;
+  title?: string;
+  /** Offers to post the text as a plain comment, without changing the status. */
+  isCommentable?: boolean;
+  timeZoneId?: Maybe<string>;
+}
+
+const COMMENT = 'comment';
+
+const VERBS: Record<string, string> = {
+  submitted: 'Submit',
+  unsubmitted: 'Unsubmit',
+  approved: 'Approve',
+  unapproved: 'Unapprove',
+  rejected: 'Reject',
+  offered: 'Offer',
+  accepted: 'Accept',
+  cancelled: 'Cancel',
+  returned: 'Return',
+};
+
+const FORWARD = new Set(['submitted', 'approved', 'offered', 'accepted']);
+
+/** A record's status and history, and a button for each status that it may move to. One comment serves them all. */
+export const StatusActionsCard = observer(function StatusActionsCard(props: Props) {
+  const { model, statusOptions, changeStatus, history, isCommentable = false, status = model.status } = props;
+  const store = useService(Store);
+  const sessionUser = useService(SessionUser);
+  const tracking = useService(DriverShiftTracking);
+  const type = model.recordSchema.resource;
+
+  const form = useForm({
+    model: useFormValues({ comment: '' }),
+    *submit(values, action): Flow {
+      const comment = values.comment.trim() || null;
+
+      if (action === COMMENT && comment) {
+        yield* saveValues(
+          store.create('comment', {
+            commentableModelName: type,
+            commentableId: model.id,
+            createdById: sessionUser.userId,
+            body: comment,
+          }),
+        );
+      } else if (action && statusOptions.includes(action)) {
+        yield* finish(changeStatus({ newStatus: action, comment }));
+
+        // The driver's next shift may be under way already.
+        if (
+          sessionUser.isDriver &&
+          (action === 'submitted' || (action === 'approved' && type === 'time-card'))
+        )
+          tracking.activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
+        if (model.isA('time-card') && !model.validations.isValid) return;
+      } else return;
+
+      values.comment = '';
+    },
+  });
+
+  const buttons = (
+    <div className="flex flex-wrap justify-end gap-2">
+      {isCommentable && (
+        <Btn
+          variant="ghost"
+          isDisabled={form.isSubmitting || !form.model.comment.trim()}
+          onClick={() => form.submit(COMMENT)}
+        >
+          Add Comment
+        </Btn>
+      )}
+      {statusOptions.map((option) => (
+        <Btn
+          key={option}
+          variant={FORWARD.has(option) ? 'primary' : 'secondary'}
+          isDisabled={form.isSubmitting}
+          onClick={() => form.submit(option)}
+        >
+          {VERBS[option] ?? humanize(option)}
+        </Btn>
+      ))}
+    </div>
+  );
+
+  return (
+    <Card
+      title={
+        props.title ?? `${titleize(humanize(type.replace(/^(broker|customer)-tender$/, 'tender')))} Actions`
+      }
+      actions={<StatusBadge status={status} />}
+    >
+      {(statusOptions.length > 0 || isCommentable) && (
+        <CardBody>
+          <Form form={form} label="Change status" footer={buttons}>
+            <TextArea {...form.field('comment')} />
+          </Form>
+        </CardBody>
+      )}
+      {sortByDescending(history, 'changedAt').map((change) => (
+        <CardBody key={change.id} className="wrap-anywhere">
+          <StatusChangeDisplay statusChange={change} timeZoneId={props.timeZoneId ?? undefined} />
+        </CardBody>
+      ))}
+    </Card>
+  );
+});

@@ -1,0 +1,74 @@
+import { assign } from '@core/reactive/assign';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { addHours, hoursBetween } from '@lib/dates/instant';
+import { normalizeEndAt } from '@lib/dates/time-ranges';
+import { roundTo } from '@lib/numbers/arithmetic';
+import type { TimeCard } from '@records/time-cards/time-card';
+import { TimeChangesAttributes } from '@records/time-cards/time-changes-attributes';
+import { checkSomeTimeChanges } from '@records/validators/time-card-rules';
+import { followUp } from '@ui/forms/follow-up';
+
+export interface TimeChangeProps {
+  timeCard: TimeCard;
+  /** Asks the server to change the card although it is submitted or approved. */
+  skipTimeCardNotEditable?: boolean;
+}
+
+/** New times for a card, starting from its present ones, and the reason for them. */
+export class TimeChangeDraft extends ViewState<TimeChangeProps> {
+  readonly times = timesOf(this.props.timeCard);
+  @tracked accessor comment = '';
+
+  readonly validations: Validations = validations(this, () => ({
+    times: validates.inline(() => checkSomeTimeChanges(this.times)),
+    comment: validates.presence(),
+  }));
+
+  get hours(): number | null {
+    const { startAt, endAt } = this.times;
+
+    return startAt && endAt ? roundTo(hoursBetween(startAt, endAt), 2) : null;
+  }
+
+  readonly setStartAt = (startAt: Date): void => {
+    this.times.startAt = startAt;
+    if (this.times.endAt) this.setEndAt(this.times.endAt);
+  };
+
+  /** A card lasts at most a day, so the end is brought within a day after the start. */
+  readonly setEndAt = (endAt: Date): void => {
+    this.times.endAt = this.times.startAt ? normalizeEndAt(this.times.startAt, endAt) : endAt;
+  };
+
+  readonly setEndAtViaDuration = (hours: number | null): void => {
+    if (hours !== null && this.times.startAt) this.setEndAt(addHours(this.times.startAt, hours));
+  };
+
+  *save(): Flow {
+    const { timeCard, skipTimeCardNotEditable = false } = this.props;
+
+    yield* saveValues(
+      this.use(Store).create('time-card-time-change', {
+        timeCard,
+        skipTimeCardNotEditable,
+        comment: this.comment,
+        timeChangesAttributes: this.times,
+      }),
+    );
+    yield* followUp(this, () => timeCard.reload({ include: 'service-type-unit-of-measure-quantities' }));
+  }
+}
+
+function timesOf({ startAt, endAtDate, downMinutes }: TimeCard): TimeChangesAttributes {
+  const times = new TimeChangesAttributes();
+
+  assign(times, { startAt, endAt: endAtDate, downMinutes });
+
+  return times;
+}

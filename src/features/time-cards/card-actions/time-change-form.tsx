@@ -1,0 +1,73 @@
+import { useService } from '@core/services/use-service';
+import { useViewState } from '@core/views/use-view-state';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { Form } from '@ui/forms/form';
+import { FormGrid } from '@ui/forms/form-section';
+import { useForm } from '@ui/forms/use-form';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+import { TimeChangeDraft, type TimeChangeProps } from './time-change-draft';
+
+interface Props extends TimeChangeProps {
+  /** Leaves the travel minutes out. */
+  showMinimal?: boolean;
+  showDurationHours?: boolean;
+  afterSave: () => void;
+  onCancel: () => void;
+}
+
+export const TimeChangeForm = observer(function TimeChangeForm({
+  showMinimal,
+  showDurationHours,
+  afterSave,
+  onCancel,
+  ...props
+}: Props) {
+  const flashMessages = useService(FlashMessages);
+  const draft = useViewState(TimeChangeDraft, props);
+  const timeZoneId = props.timeCard.addressTimeZoneId || DEFAULT_TIME_ZONE_ID;
+  const form = useForm({
+    model: draft,
+    afterSubmit() {
+      flashMessages.success('Time Change has been done.');
+      afterSave();
+    },
+  });
+
+  return (
+    <Form
+      form={form}
+      label="Time change"
+      submitLabel="Change Times"
+      submittingLabel="Saving"
+      onCancel={onCancel}
+    >
+      <FormGrid>
+        <DateTimeInput
+          {...form.fieldOf(draft.times, 'startAt', { label: 'Start' })}
+          timeZoneId={timeZoneId}
+          onChange={draft.setStartAt}
+        />
+        <DateTimeInput
+          {...form.fieldOf(draft.times, 'endAt', { label: 'End' })}
+          timeZoneId={timeZoneId}
+          onChange={draft.setEndAt}
+        />
+        {showDurationHours && (
+          <NumberInput
+            label="Duration"
+            suffix="hours"
+            value={draft.hours}
+            onChange={draft.setEndAtViaDuration}
+          />
+        )}
+        <NumberInput {...form.fieldOf(draft.times, 'downMinutes')} />
+        {!showMinimal && <NumberInput {...form.fieldOf(draft.times, 'submittedTravelMinutes')} />}
+        <TextArea {...form.field('comment')} hint="Why the times change." className="col-span-full" />
+      </FormGrid>
+    </Form>
+  );
+});

@@ -1,0 +1,72 @@
+import { AppContext } from '@core/services/use-service';
+import { SessionUser } from '@session/user/session-user';
+import { cleanup, render, screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { FinancialCalculations } from './financial-calculations';
+import { SORT_STUOMQS, calculateRevenue } from './quantity-lines';
+
+test.each([
+  ['planner', true, true],
+  ['trucker', false, true],
+  ['driver', false, false],
+] as const)(
+  "the %s sees the customer's side: %s, and the trucker's: %s",
+  async (as, seesCustomer, seesTrucker) => {
+    const { app, store, demo } = await startApp({ as, at: '/browse/branches/1/truckers/1' });
+    const id = demo.db.all('time-cards').find((card) => card.one('trucker')?.id === '1')?.id ?? '';
+    const card = await store.find('time-card', id);
+
+    await waitFor(() =>
+      expect(app.use(SessionUser).isMemberOfTrucker || app.use(SessionUser).isMemberOfBranch).toBe(true),
+    );
+    cleanup();
+    render(
+      <AppContext value={app}>
+        <FinancialCalculations timeCards={[card]} routePerspective="trucker" />
+      </AppContext>,
+    );
+    await screen.findAllByRole('table');
+
+    expect(screen.queryAllByText(/Billed to the customer/).length > 0).toBe(seesCustomer);
+    expect(screen.queryAllByText(/Paid to the trucker/).length > 0).toBe(seesTrucker);
+    expect(screen.queryAllByText(/\$/).length > 0).toBe(seesTrucker);
+  },
+);
+
+test('hours and travel lead the lines, and a shortfall ends them even when it is in hours', () => {
+  const line = (label: string, ...flags: string[]) => ({
+    label,
+    isShortfall: flags.includes('shortfall'),
+    isTransportationHour: flags.includes('hour'),
+    isTravelBeforeHour: flags.includes('before'),
+    isTravelDuringHour: false,
+    isTravelAfterHour: flags.includes('after'),
+  });
+  const lines = [
+    line('A', 'shortfall', 'hour'),
+    line('C'),
+    line('B'),
+    line('X', 'after'),
+    line('Y', 'before'),
+    line('Z', 'hour'),
+  ];
+
+  expect(
+    SORT_STUOMQS(lines)
+      .map(({ label }) => label)
+      .join(''),
+  ).toBe('ZYXBCA');
+});
+
+test.each([
+  [false, false, 12],
+  [false, true, 30],
+  [true, false, 112],
+])('revenue when cost plus is %s and shortfall is %s', (isCostPlus, isShortfall, revenue) => {
+  const line = { isShortfall, amountBroker: 100, amountCustomer: 130, calculatedAmountCustomer: 112 };
+
+  expect(calculateRevenue(line, { isManagementService: isCostPlus, isCustomerCostPlus: isCostPlus })).toBe(
+    revenue,
+  );
+});

@@ -1,0 +1,51 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { sumBy } from '@lib/numbers/statistics';
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { PlanCostCodeSelect } from './line-item-selects';
+import type { TimeSheetForm } from './time-sheet-form';
+
+interface Props {
+  sheet: TimeSheetForm;
+  planIds: readonly string[];
+  driverId: string;
+}
+
+/** Offers to cut a driver's line items around the time spent on the job site, which is often paid differently. */
+export const JobSiteTimeSplit = observer(function JobSiteTimeSplit({ sheet, planIds, driverId }: Props) {
+  const queryAll = useService(QueryAll);
+  const [costCodeId, setCostCodeId] = useState<string | null>(null);
+  const loaded = useComputedTask(planIds.join(','), function* (ids) {
+    return yield* queryAll.perform('job-site-time', {
+      filter: { job_production_plan: ids },
+      include: 'user,job-production-plan',
+    });
+  });
+  const times = (loaded.value ?? []).filter(({ userId }) => userId === driverId);
+
+  if (times.length === 0) return <ServerErrors errors={loaded.errors} onRetry={loaded.retry} />;
+
+  return (
+    <div className="flex flex-wrap items-end gap-3 rounded-card bg-sunken p-3">
+      <p className="min-w-48 flex-1 self-center">
+        {formatHoursMinutes(sumBy(times, 'hours') * 60)} on the job site
+      </p>
+      <PlanCostCodeSelect
+        label="Job site cost code"
+        size="sm"
+        className="w-56"
+        planId={times[0]?.jobProductionPlanId}
+        value={costCodeId}
+        onChange={setCostCodeId}
+      />
+      <Btn size="sm" onClick={() => sheet.splitAround(times, costCodeId)}>
+        Split Line Items
+      </Btn>
+    </div>
+  );
+});

@@ -1,0 +1,140 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useTask } from '@core/views/use-task';
+import { CraftClassPicker } from '@features/record-controls/pickers/classification-pickers';
+import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { LocalSettings } from '@platform/storage/local-settings';
+import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import type { FormController } from '@ui/forms/form-controller';
+import { FormGrid } from '@ui/forms/form-section';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { HoursMinutesInput } from '@ui/inputs/hours-minutes-input';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextInput } from '@ui/inputs/text-input';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import type { TimeSheetLineItemForm } from './line-item-form';
+import { LineItemOptions } from './line-item-options';
+import { EquipmentRequirementSelect, PlanCostCodeSelect } from './line-item-selects';
+import type { TimeSheetForm } from './time-sheet-form';
+
+export const AS_DURATION_SETTING = 'isEnteringTimeSheetLineItemAsDuration';
+
+const SUBJECT_TYPES: Record<string, string> = {
+  'trucker-shift-set': 'DriverDay',
+  'labor-requirement': 'LaborRequirement',
+  'equipment-requirement': 'EquipmentRequirement',
+};
+
+/** What a sheet's subject lets its line items be charged to. */
+export interface LineItemChoices {
+  /** A crew has one plan; a driver's day may have several. */
+  plans: readonly RecordOf<'job-production-plan'>[];
+  brokerId?: Maybe<string>;
+  costItems?: readonly RecordOf<'project-phase-cost-item'>[];
+}
+
+interface Props extends LineItemChoices {
+  form: FormController<TimeSheetForm, TimeSheet>;
+  item: TimeSheetLineItemForm;
+}
+
+export const LineItemFields = observer(function LineItemFields({
+  form,
+  item,
+  plans,
+  brokerId,
+  costItems = [],
+}: Props) {
+  const { subject, timeZoneId } = form.model;
+  const isAsDuration = useService(LocalSettings).isOn(null, AS_DURATION_SETTING);
+  const classifications = useService(LineItemOptions).classificationsFor(
+    SUBJECT_TYPES[subject?.recordSchema.resource ?? ''],
+  );
+  const chargeTask = useTask({ policy: 'restartable' }, (id: string | null) =>
+    item.setProjectCostClassification(id),
+  );
+  const planId = item.jobProductionPlanId ?? plans[0]?.id;
+  const end = form.fieldOf(item, 'endAt', { label: 'End' });
+  const costItem = costItems.find(
+    (each) =>
+      each.costCodeId === item.costCodeId &&
+      each.projectCostClassificationId === item.projectCostClassificationId,
+  );
+
+  return (
+    <FormGrid>
+      <DateTimeInput
+        {...form.fieldOf(item, 'startAt', { label: 'Start' })}
+        onChange={item.setStartAt}
+        timeZoneId={timeZoneId}
+      />
+      {isAsDuration ? (
+        <HoursMinutesInput
+          {...end}
+          label="Duration"
+          unit="minutes"
+          value={item.endAt ? item.minutes : null}
+          onChange={item.setDuration}
+        />
+      ) : (
+        <DateTimeInput {...end} timeZoneId={timeZoneId} />
+      )}
+      <NumberInput {...form.fieldOf(item, 'breakMinutes', { label: 'Break' })} suffix="min" />
+      {plans.length > 1 && (
+        <Select<string>
+          {...form.fieldOf(item, 'explicitJobProductionPlanId', { label: 'Plan' })}
+          isClearable
+          blankLabel="The plan worked at the time"
+          options={idOptions(plans, ({ jobNumber, jobName }) => joinPresent([jobNumber, jobName], ' '))}
+        />
+      )}
+      <PlanCostCodeSelect {...form.fieldOf(item, 'costCodeId', { label: 'Cost code' })} planId={planId} />
+      {costItems.length > 0 && (
+        <Select<string>
+          label="Project cost item"
+          isClearable
+          isDisabled={form.isSubmitting}
+          value={costItem?.id}
+          onChange={(id) => chargeTask.start(id)}
+          options={idOptions(costItems, ({ projectCostClassification, costCode }) =>
+            joinPresent([projectCostClassification?.name, costCode?.code], ' · '),
+          )}
+        />
+      )}
+      <RecordPicker
+        {...form.fieldOf(item, 'timeSheetLineItemClassificationId', { label: 'Classification' })}
+        isClearable
+        model="time-sheet-line-item-classification"
+        from={classifications}
+        labelOf="name"
+      />
+      {brokerId && !subject?.isA('equipment-requirement') && (
+        <CraftClassPicker
+          {...form.fieldOf(item, 'craftClassId', { label: 'Craft class' })}
+          isClearable
+          branchId={brokerId}
+        />
+      )}
+      {subject?.isA('labor-requirement') && (
+        <EquipmentRequirementSelect
+          {...form.fieldOf(item, 'equipmentRequirementId', { label: 'Equipment Requirement' })}
+          planId={planId}
+        />
+      )}
+      <TextInput {...form.fieldOf(item, 'description', { blankAsNull: true })} />
+      {item.equipmentRequirementId && !item.isCopiedToEquipment && (
+        <Checkbox
+          {...form.fieldOf(item, 'autoCreatedEquipmentTimeSheet', {
+            label: "Add these hours to the machine's time sheet",
+          })}
+          className="col-span-full"
+        />
+      )}
+    </FormGrid>
+  );
+});

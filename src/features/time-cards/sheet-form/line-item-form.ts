@@ -1,0 +1,198 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { assign } from '@core/reactive/assign';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { addMinutes, minutesBetween } from '@lib/dates/instant';
+import { normalizeEndAt } from '@lib/dates/time-ranges';
+import type { Maybe } from '@lib/values/presence';
+import { workedMinutes } from '@records/time-sheets/worked-minutes';
+import { draftOf } from '@ui/forms/draft';
+
+type LineItem = RecordOf<'time-sheet-line-item'>;
+
+const FIELDS = [
+  'startAt',
+  'endAt',
+  'breakMinutes',
+  'description',
+  'costCodeId',
+  'craftClassId',
+  'timeSheetLineItemClassificationId',
+  'projectCostClassificationId',
+  'equipmentRequirementId',
+  'explicitJobProductionPlanId',
+] as const;
+
+const SAVE_INCLUDES = [
+  'time-sheet',
+  'cost-code',
+  'time-sheet-line-item-classification',
+  'project-cost-classification',
+  'equipment-requirement',
+  'job-production-plan',
+  'implicit-job-production-plan',
+  'explicit-job-production-plan',
+];
+
+export type LineItemValues = Partial<Pick<LineItem, (typeof FIELDS)[number] | 'implicitJobProductionPlanId'>>;
+
+interface Props {
+  /** The saved line item, or what a new one starts with. */
+  values: LineItemValues;
+  timeSheetLineItem?: LineItem;
+}
+
+/** One stretch of a time sheet while it is edited. Make it through the sheet's form. */
+export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELDS, {
+  from: ({ values }: Props) => values,
+}) {
+  /** Kept once created, so that a second save makes no twin. */
+  @tracked accessor timeSheetLineItem = this.props.timeSheetLineItem;
+  @tracked accessor markedForDeletion = false;
+  /** The next save also writes these hours on the machine's own sheet. */
+  @tracked accessor autoCreatedEquipmentTimeSheet = false;
+  @tracked accessor isCopiedToEquipment = false;
+  @tracked accessor serverErrors: readonly ErrorObject[] = [];
+
+  readonly key = crypto.getRandomValues(new Uint32Array(2)).join('-');
+
+  readonly validations: Validations = validations(this, () => ({
+    startAt: validates.presence(),
+    endAt: [
+      validates.presence(),
+      validates.inline(() => this.endsAfterStart || 'The end must be after the start'),
+    ],
+    breakMinutes: [
+      validates.number({ integer: true, gte: 0, allowBlank: true }),
+      validates.inline(
+        () => !this.endsAfterStart || this.minutes >= 0 || 'The break is longer than the line item',
+      ),
+    ],
+  }));
+
+  get isNew(): boolean {
+    return !this.timeSheetLineItem;
+  }
+
+  /** Without the break. */
+  get minutes(): number {
+    return workedMinutes(this);
+  }
+
+  get jobProductionPlanId(): Maybe<string> {
+    return (
+      this.explicitJobProductionPlanId ??
+      (this.timeSheetLineItem ?? this.props.values).implicitJobProductionPlanId
+    );
+  }
+
+  get hasDirtyAttributes(): boolean {
+    const stored = this.timeSheetLineItem;
+
+    return !stored || Object.keys(this.changesTo(stored)).length > 0 || this.awaitsCopy;
+  }
+
+  /** A start that passes the end takes the end along. */
+  readonly setStartAt = (startAt: Date): void => {
+    const { startAt: before, endAt } = this;
+
+    if (endAt) {
+      const isPassed = before && startAt > endAt;
+
+      this.endAt = normalizeEndAt(
+        startAt,
+        isPassed ? addMinutes(startAt, minutesBetween(before, endAt)) : endAt,
+      );
+    }
+
+    this.startAt = startAt;
+  };
+
+  /** The minutes worked, to which the break is added. */
+  readonly setDuration = (minutes: number | null): void => {
+    this.endAt =
+      this.startAt && minutes !== null ? addMinutes(this.startAt, minutes + (this.breakMinutes ?? 0)) : null;
+  };
+
+  /** Charges the line to a project's cost item. Without one the cost code stays. */
+  *setProjectCostClassification(costItemId: Maybe<string>): Flow {
+    if (!costItemId) {
+      this.projectCostClassificationId = null;
+
+      return;
+    }
+
+    const { projectCostClassificationId, costCodeId } = yield* this.use(Store).find(
+      'project-phase-cost-item',
+      costItemId,
+      {
+        reload: true,
+        include: 'project-cost-classification,cost-code',
+      },
+    );
+
+    assign<TimeSheetLineItemForm>(this, { projectCostClassificationId, costCodeId });
+  }
+
+  /** Saves it, or deletes it when it is marked. A refusal is left in `serverErrors`. */
+  *saveTo(timeSheetId: string): Flow {
+    this.serverErrors = [];
+
+    try {
+      if (this.markedForDeletion) {
+        if (this.timeSheetLineItem) yield* this.timeSheetLineItem.destroyRecord();
+
+        return;
+      }
+
+      const record =
+        this.timeSheetLineItem ?? this.use(Store).create('time-sheet-line-item', { timeSheetId });
+
+      this.timeSheetLineItem = yield* saveValues(record, this.changesTo(record), { include: SAVE_INCLUDES });
+      if (this.awaitsCopy) yield* this.copyToEquipment(record);
+    } catch (failure) {
+      this.serverErrors = errorObjectsOf(failure);
+    }
+  }
+
+  private get endsAfterStart(): boolean {
+    return !this.startAt || !this.endAt || this.endAt > this.startAt;
+  }
+
+  private get awaitsCopy(): boolean {
+    return (
+      this.autoCreatedEquipmentTimeSheet && Boolean(this.equipmentRequirementId) && !this.isCopiedToEquipment
+    );
+  }
+
+  private *copyToEquipment(saved: LineItem): Flow {
+    const store = this.use(Store);
+    const requirement = yield* saved.load('equipmentRequirement');
+
+    if (!requirement) return;
+
+    const timeSheet =
+      (yield* requirement.load('timeSheet')) ??
+      (yield* saveValues(
+        store.create('time-sheet', { subjectId: requirement.id, subjectModelName: 'equipment-requirement' }),
+      ));
+    const { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId } = this;
+
+    yield* saveValues(
+      store.create('time-sheet-line-item', {
+        timeSheet,
+        startAt,
+        endAt,
+        breakMinutes,
+        costCodeId,
+        projectCostClassificationId,
+      }),
+    );
+    this.isCopiedToEquipment = true;
+  }
+}

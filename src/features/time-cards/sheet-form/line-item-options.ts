@@ -1,0 +1,15 @@
+import { Service } from '@core/services/service';
+import { recordLists } from '@data/loading/record-list';
+
+export class LineItemOptions extends Service {
+  readonly costCodesOfPlan = recordLists(this, 'job-production-plan-cost-code', (planId) => ({
+    query: { filter: { job_production_plan: planId }, include: 'job-production-plan,cost-code' },
+    holds: (link) => link.jobProductionPlanId === planId,
+  }));
+
+  readonly classificationsFor = recordLists(this, 'time-sheet-line-item-classification', (subjectType) => ({
+    query: {},
+    holds: ({ subjectTypes }) => subjectTypes.some((type) => type === subjectType),
+    orderBy: ({ name }) => name,
+  }));
+}

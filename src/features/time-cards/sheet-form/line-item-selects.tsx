@@ -1,0 +1,54 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useRecord } from '@data/loading/use-record';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
+import { type Maybe, compact } from '@lib/values/presence';
+import type { InputProps } from '@ui/inputs/input-props';
+import { loadingProps } from '@ui/selects/loading-props';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { LineItemOptions } from './line-item-options';
+
+type SelectProps = InputProps<string, string | null> & { planId: Maybe<string> };
+
+/** The cost codes of a plan. It is left out while there is nothing to choose. */
+export const PlanCostCodeSelect = observer(function PlanCostCodeSelect({ planId, ...field }: SelectProps) {
+  const links = useService(LineItemOptions).costCodesOfPlan(planId);
+  const chosen = useRecord('cost-code', field.value);
+  const costCodes = uniqBy(compact([...(links.value ?? []).map(({ costCode }) => costCode), chosen]), 'id');
+
+  if (costCodes.length === 0 && links.errors.length === 0) return null;
+
+  return (
+    <Select<string> {...field} {...loadingProps(links)} isClearable options={idOptions(costCodes, 'label')} />
+  );
+});
+
+export function machineLabel({ resource, classificationName }: RecordOf<'equipment-requirement'>): string {
+  return joinPresent(
+    [resource?.displayName ?? 'Unassigned', classificationName && `(${classificationName})`],
+    ' ',
+  );
+}
+
+/** The machines of a plan. */
+export const EquipmentRequirementSelect = observer(function EquipmentRequirementSelect({
+  planId,
+  ...field
+}: SelectProps) {
+  const machines = sortBy(
+    useRecord('job-production-plan', planId)?.equipmentRequirements,
+    ({ resource }) => resource?.nickname,
+  );
+
+  if (machines.length === 0) return null;
+
+  return (
+    <div translate="no" className="min-w-0">
+      <Select<string> {...field} isClearable options={idOptions(machines, machineLabel)} />
+    </div>
+  );
+});

@@ -1,0 +1,110 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { type Maybe, compact } from '@lib/values/presence';
+import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { CrewLinks } from './crew-links';
+import type { LineItemChoices } from './line-item-fields';
+import type { LineItemsProps } from './line-items-editor';
+import { TimeSheetEditor, type TimeSheetEditorProps } from './time-sheet-editor';
+import { type TimeSheetForm, openTimeSheetForm } from './time-sheet-form';
+
+interface Props extends TimeSheetEditorProps, Pick<LineItemsProps, 'actuals' | 'costItems'> {
+  subjectModelName: 'trucker-shift-set' | 'crew-requirement';
+  subjectId: string;
+  /** Without one, the first save creates the sheet. */
+  timeSheet?: Maybe<TimeSheet>;
+}
+
+const DRIVER_DAY_INCLUDES =
+  'driver,tender-job-schedule-shifts.time-cards,tender-job-schedule-shifts.job-schedule-shift.job.job-production-plan';
+const REQUIREMENT_INCLUDES = 'resource,resource-classification,job-production-plan.customer';
+
+/** The time sheet of a driver's day, a laborer or a machine, with all that its editor needs. Put it in a card. */
+export const SubjectTimeSheet = observer(function SubjectTimeSheet({
+  subjectModelName,
+  subjectId,
+  timeSheet,
+  ...editor
+}: Props) {
+  const store = useService(Store);
+  const [deletedCount, setDeletedCount] = useState(0);
+
+  // The sheet is no part of the key: when the form's own save creates it, the form must stay.
+  const loaded = useComputedTask([subjectModelName, subjectId, deletedCount], function* () {
+    const held = timeSheet?.isDeleted ? undefined : timeSheet;
+
+    return yield* subjectModelName === 'trucker-shift-set'
+      ? openDriverDay(store, subjectId, held)
+      : openRequirement(store, subjectId, held);
+  });
+
+  function afterDestroy() {
+    setDeletedCount(deletedCount + 1);
+    editor.afterDestroy?.();
+  }
+
+  return (
+    <Loaded from={loaded}>
+      {({ sheet, plans, brokerId }) => (
+        <>
+          <TimeSheetEditor {...editor} {...{ sheet, plans, brokerId, afterDestroy }} />
+          {sheet.subject?.isA('crew-requirement') && sheet.isEditable && (
+            <CrewLinks requirement={sheet.subject} />
+          )}
+        </>
+      )}
+    </Loaded>
+  );
+});
+
+type Opened = LineItemChoices & { sheet: TimeSheetForm };
+
+function* openDriverDay(store: Store, subjectId: string, timeSheet: Maybe<TimeSheet>): Flow<Opened> {
+  const day = yield* store.find('trucker-shift-set', subjectId, {
+    reload: true,
+    include: DRIVER_DAY_INCLUDES,
+  });
+  const shifts = day.tenderJobScheduleShifts;
+  const sheet = yield* openTimeSheetForm(store.app, {
+    timeSheet,
+    subjectId,
+    subjectModelName: 'trucker-shift-set',
+    startAt: day.earliestStartAt,
+    endAt: sortBy(shifts, 'endAt').at(-1)?.endAt,
+    timeZoneId: day.timeZoneId,
+  });
+
+  return {
+    sheet,
+    brokerId: day.brokerId,
+    plans: uniqBy(compact(shifts.map((shift) => shift.jobProductionPlan)), 'id'),
+  };
+}
+
+function* openRequirement(store: Store, subjectId: string, timeSheet: Maybe<TimeSheet>): Flow<Opened> {
+  const requirement = yield* store.find('crew-requirement', subjectId, {
+    reload: true,
+    include: REQUIREMENT_INCLUDES,
+  });
+  const plan = requirement.jobProductionPlan;
+
+  if (requirement.isA('labor-requirement')) yield* requirement.load('equipmentRequirements');
+
+  const sheet = yield* openTimeSheetForm(store.app, {
+    timeSheet,
+    subjectId,
+    subjectModelName: requirement.recordSchema.resource,
+    startAt: requirement.startAtEffective,
+    endAt: requirement.endAtEffective,
+    timeZoneId: requirement.timeZoneId,
+  });
+
+  return { sheet, brokerId: plan?.customer?.brokerId, plans: compact([plan]) };
+}

@@ -1,0 +1,126 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
+import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
+import { useUploads } from '@features/record-controls/attachments/uploads';
+import { FastMenu } from '@features/shell/fast-menu/fast-menu';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { CardBody } from '@ui/cards/card';
+import { Form } from '@ui/forms/form';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { TextArea } from '@ui/inputs/text-area';
+import { List } from '@ui/lists/list';
+import { StatusBadge } from '@ui/status/status-badge';
+import { observer } from 'mobx-react-lite';
+import { JobSiteTimeSplit } from './job-site-time-split';
+import { LineItemsEditor, type LineItemsProps } from './line-items-editor';
+import { type TimeSheetForm, attachUploads } from './time-sheet-form';
+import { TimeSheetStatusActions } from './time-sheet-status';
+
+const HOW_TO_USE = 'Hey Brivo, I am a driver. Explain to me how the time sheet and line items works.';
+
+export interface TimeSheetEditorProps {
+  /** Also called when the sheet's status has changed. */
+  afterSave?: (timeSheet: TimeSheet) => void;
+  afterDestroy?: () => void;
+}
+
+type Props = TimeSheetEditorProps & LineItemsProps & { sheet: TimeSheetForm };
+
+/** A sheet's status, line items, notes and files, as rows of a card. Once it is submitted, only files can be added. */
+export const TimeSheetEditor = observer(function TimeSheetEditor({
+  sheet,
+  afterSave,
+  afterDestroy,
+  ...lineItems
+}: Props) {
+  const { timeSheet, subject, isEditable } = sheet;
+  const fastMenu = useService(FastMenu);
+  const flashMessages = useService(FlashMessages);
+  const uploads = useUploads();
+  const hasUploads = uploads.list.length > 0;
+  const driverId = subject?.isA('trucker-shift-set') && subject.driverId;
+  const isUnsaved = isEditable && sheet.hasChanges;
+
+  const form = useForm({
+    model: sheet,
+    shouldValidateModel: isEditable,
+    relationLabels: { keptLineItems: 'Line items' },
+    *submit(): Flow<TimeSheet> {
+      if (isEditable || !timeSheet) return yield* sheet.save(uploads);
+      yield* attachUploads(uploads, timeSheet);
+
+      return timeSheet;
+    },
+    afterSubmit: (_sheet, saved) => afterSave?.(saved),
+  });
+
+  function forgetSheet() {
+    for (const item of sheet.lineItems) item.timeSheetLineItem?.unloadRecord();
+    flashMessages.success('Time Sheet has been destroyed.');
+    afterDestroy?.();
+  }
+
+  return (
+    <>
+      {timeSheet && (
+        <CardBody className="flex flex-wrap items-center gap-x-3 gap-y-2">
+          <StatusBadge status={timeSheet.status} />
+          <span className="flex-1 text-sm text-ink-muted">{isUnsaved && 'Unsaved changes'}</span>
+          <TimeSheetStatusActions
+            timeSheet={timeSheet}
+            isDisabled={isUnsaved}
+            afterSave={() => afterSave?.(timeSheet)}
+          />
+        </CardBody>
+      )}
+      <CardBody>
+        <Form
+          form={form}
+          label="Time sheet"
+          {...SAVE_LABELS}
+          footer={isEditable || hasUploads ? undefined : null}
+          secondaryActions={
+            isEditable &&
+            timeSheet && <DeleteBtn model={timeSheet} label="Delete Time Sheet" afterDestroy={forgetSheet} />
+          }
+        >
+          <LineItemsEditor form={form} {...lineItems} />
+          {isEditable && driverId && lineItems.plans.length > 0 && (
+            <JobSiteTimeSplit
+              sheet={sheet}
+              driverId={driverId}
+              planIds={lineItems.plans.map(({ id }) => id)}
+            />
+          )}
+          {isEditable ? (
+            <TextArea {...form.field('notes')} />
+          ) : (
+            sheet.notes && <p className="wrap-anywhere whitespace-pre-line">{sheet.notes}</p>
+          )}
+          {timeSheet && timeSheet.fileAttachments.length > 0 && (
+            <List aria-label="Attachments">
+              {timeSheet.fileAttachments.map((attachment) => (
+                <FileAttachmentItem
+                  key={attachment.clientId}
+                  attachment={attachment}
+                  isReadOnly={!isEditable}
+                />
+              ))}
+            </List>
+          )}
+          <AttachmentField uploads={uploads} />
+          {driverId && fastMenu.isAvailable && (
+            <Btn variant="ghost" size="sm" onClick={() => fastMenu.open(HOW_TO_USE)}>
+              How do I use this?
+            </Btn>
+          )}
+        </Form>
+      </CardBody>
+    </>
+  );
+});

@@ -1,0 +1,166 @@
+import { assign } from '@core/reactive/assign';
+import { spawn } from '@core/tasks/spawn';
+import { Store } from '@data/store/store';
+import { addHours } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { startSession } from '@testing/start-session';
+import { expect, test } from 'vitest';
+import type { LineItemValues } from './line-item-form';
+import { splitAroundJobSiteTimes } from './split-line-items';
+import { openTimeSheetForm, TimeSheetForm } from './time-sheet-form';
+
+const at = (time: string) => new Date(`2030-05-14T${time}:00Z`);
+const clockOf = (time: Maybe<Date>) => time?.toISOString().slice(11, 16);
+const spansOf = (items: readonly LineItemValues[]) =>
+  items.map(({ startAt, endAt }) => `${clockOf(startAt)}-${clockOf(endAt)}`);
+
+function span(text: string, values: LineItemValues = {}): LineItemValues {
+  const [start = '', end = ''] = text.split('-');
+
+  return { startAt: at(start), endAt: at(end), ...values };
+}
+
+/** The form of an operator's sheet that holds these line items. */
+async function startForm(...spans: string[]) {
+  const { app, store, demo } = await startSession();
+  const { db } = demo;
+  const machine = db
+    .all('equipment-requirements')
+    .find((row) => row.one('labor-requirement') && !row.one('labor-requirement.time-sheet'));
+  const subjectId = machine?.one('labor-requirement')?.id ?? '';
+  const row = db.add('time-sheets', { subject: db.get('labor-requirements', subjectId), status: 'editing' });
+
+  for (const { startAt, endAt } of spans.map((text) => span(text)))
+    db.add('time-sheet-line-items', {
+      'time-sheet': row,
+      'start-at': startAt?.toISOString(),
+      'end-at': endAt?.toISOString(),
+    });
+
+  await store.find('labor-requirement', subjectId, { include: 'equipment-requirements' });
+  const options = {
+    timeSheet: await store.find('time-sheet', row.id),
+    subjectId,
+    subjectModelName: 'labor-requirement',
+    startAt: at('08:00'),
+    endAt: at('16:00'),
+  };
+  const form = await spawn(store, () => openTimeSheetForm(app, options));
+  const stored = (sheet = row) =>
+    sheet
+      .many('time-sheet-line-items')
+      .map((item) => ['start-at', 'end-at'].map((key) => clockOf(new Date(item.text(key)))).join('-'))
+      .toSorted();
+
+  return { app, demo, form, row, stored, machine };
+}
+
+test.each([
+  ['over the start', '09:00-12:00', ['08:00-10:00', '14:00-15:00'], ['09:00-10:00', '10:00-12:00'], [0, 30]],
+  [
+    'wholly inside, loaded out of order',
+    '08:00-16:00',
+    ['13:00-14:00', '09:00-10:00'],
+    ['08:00-09:00', '09:00-10:00', '10:00-13:00', '13:00-14:00', '14:00-16:00'],
+    [0, 0, 30, 0, 0],
+  ],
+  ['only touching', '09:00-12:00', ['08:00-09:00', '12:00-13:00'], ['09:00-12:00'], [30]],
+  ['side by side', '10:00-12:00', ['10:00-11:00', '11:00-12:00'], ['10:00-12:00'], [30]],
+])(
+  'a split around job-site times %s counts no time and no break twice',
+  (_case, item, times, spans, breaks) => {
+    const result = splitAroundJobSiteTimes(
+      [span(item, { breakMinutes: 30 })],
+      times.map((time) => span(time)),
+      '7',
+    ).map(({ values }) => values);
+
+    expect(spansOf(result)).toEqual(spans);
+    expect(result.map(({ breakMinutes }) => breakMinutes ?? 0)).toEqual(breaks);
+  },
+);
+
+test('line items that both move later are saved without ever overlapping', async () => {
+  const { form, stored } = await startForm('08:00-10:00', '10:00-12:00');
+
+  for (const item of form.lineItems)
+    assign(item, { startAt: addHours(item.startAt ?? 0, 2), endAt: addHours(item.endAt ?? 0, 2) });
+  await form.save();
+
+  expect(stored()).toEqual(['10:00-12:00', '12:00-14:00']);
+});
+
+test('a refused deletion fails the save, and the next save deletes the replaced item and doubles nothing', async () => {
+  const { app, form, demo, stored } = await startForm('08:00-12:00');
+
+  form.splitAround(
+    [app.use(Store).create('job-site-time', { startAt: at('09:00'), endAt: at('10:00') })],
+    null,
+  );
+  form.addLineItem(1);
+  demo.faults.add({
+    method: 'DELETE',
+    path: '/v1/time-sheet-line-items',
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
+
+  await expect(form.save()).rejects.toThrow('Locked');
+  expect(stored()).toEqual(['08:00-12:00', '12:00-13:00']);
+
+  await form.save();
+  expect(stored()).toEqual(['08:00-09:00', '09:00-10:00', '10:00-12:00', '12:00-13:00']);
+  expect(form.hasChanges).toBe(false);
+});
+
+test('the allocation follows the cost codes as they are at the save, and goes with the last of them', async () => {
+  const { form, demo, row } = await startForm('00:00-03:00', '03:00-05:00', '05:00-10:00');
+  const setCodes = (...ids: (string | null)[]) =>
+    form.lineItems.forEach((item, index) => (item.costCodeId = ids[index] ?? null));
+
+  setCodes('1');
+  expect(form.validations.isValid).toBe(false);
+
+  setCodes('1', '2', '1');
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/time-sheet-cost-code-allocations',
+    status: 422,
+    detail: 'Closed',
+    times: 1,
+  });
+  await expect(form.save()).rejects.toThrow('Closed');
+  await form.save();
+  expect(row.one('time-sheet-cost-code-allocation')?.get('details')).toMatchObject([
+    { cost_code_id: 1, percentage: 0.8 },
+    { cost_code_id: 2, percentage: 0.2 },
+  ]);
+
+  setCodes();
+  await form.save();
+  expect(row.one('time-sheet-cost-code-allocation')).toBeUndefined();
+});
+
+test("an operator's line item takes the machine, and is copied to its sheet only once", async () => {
+  const { form, machine, stored } = await startForm();
+
+  for (const description of ['Paving', 'Paving the ramp']) {
+    for (const item of form.lineItems) assign(item, { description, autoCreatedEquipmentTimeSheet: true });
+    await form.save();
+  }
+
+  expect(stored()).toEqual(['08:00-16:00']);
+  expect(machine?.many('time-sheet').map(stored)).toEqual([['08:00-16:00']]);
+});
+
+test('moving a start past the end, or copying to another day, keeps the duration', async () => {
+  const { app, form } = await startForm('07:00-15:00');
+
+  form.lineItems[0]?.setStartAt(at('16:00'));
+  expect(spansOf(form.lineItems)).toEqual(['16:00-00:00']);
+
+  const [copy] = form.cloneLineItems(new TimeSheetForm(app, { startAt: addHours(at('08:30'), 24) }));
+
+  expect([copy?.startAt, copy?.minutes, copy?.isNew]).toEqual([addHours(at('16:30'), 24), 480, true]);
+});

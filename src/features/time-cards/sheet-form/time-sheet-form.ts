@@ -1,0 +1,356 @@
+import { ServerError, errorObjectsOf } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
+import { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Uploads } from '@features/record-controls/attachments/uploads';
+import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
+import { DEFAULT_TIME_ZONE_ID, addHours, minutesBetween, startOfMinute } from '@lib/dates/instant';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
+import { splitAroundJobSiteTimes } from './split-line-items';
+
+type LineItemForm = TimeSheetLineItemForm;
+
+const SHARE_DECIMALS = 6;
+
+const SAVE_INCLUDES = [
+  'subject',
+  'time-sheet-cost-code-allocation',
+  'time-sheet-line-items',
+  'time-sheet-line-items.cost-code',
+  'time-sheet-line-items.craft-class',
+  'time-sheet-line-items.time-sheet',
+  'time-sheet-line-items.time-sheet-line-item-classification',
+];
+
+export interface TimeSheetOptions {
+  timeSheet?: Maybe<TimeSheet>;
+  subjectId?: Maybe<string>;
+  subjectModelName?: Maybe<string>;
+  /** The times of the first line item of an empty sheet. */
+  startAt?: Maybe<Date>;
+  endAt?: Maybe<Date>;
+  timeZoneId?: Maybe<string>;
+}
+
+/** Makes the form of a sheet, after loading its line items if the store has none. */
+export function* openTimeSheetForm(app: App, options: TimeSheetOptions): Flow<TimeSheetForm> {
+  const { timeSheet } = options;
+
+  if (timeSheet && storedLineItems(timeSheet).length === 0)
+    yield* app
+      .use(QueryAll)
+      .perform('time-sheet-line-item', { filter: { 'time-sheet': timeSheet.id }, include: 'cost-code' });
+
+  return new TimeSheetForm(app, options);
+}
+
+function storedLineItems(timeSheet: TimeSheet): RecordOf<'time-sheet-line-item'>[] {
+  const held = timeSheet.use(Store).peekAll('time-sheet-line-item');
+
+  return sortBy(
+    held.filter((item) => item.timeSheetId === timeSheet.id && !item.isNew && !item.isDeleted),
+    'startAt',
+  );
+}
+
+/** One time sheet while it is edited: its line items, its notes and the cost-code allocation that follows from them. */
+export class TimeSheetForm extends Owner {
+  /** Empty until the first save has created it. */
+  @tracked accessor timeSheet: Maybe<TimeSheet>;
+  @tracked accessor notes: Maybe<string>;
+  /** With those that the next save deletes. */
+  @tracked accessor lineItems: readonly LineItemForm[] = [];
+
+  /** An allocation that the line items did not bring about is not this form's to delete. */
+  private ownsAllocation: boolean;
+  private savedNotes: Maybe<string>;
+
+  constructor(
+    app: App,
+    private readonly options: TimeSheetOptions,
+  ) {
+    super(app);
+    this.timeSheet = options.timeSheet;
+    this.notes = this.savedNotes = options.timeSheet?.notes;
+    this.lineItems = this.firstLineItems();
+    this.ownsAllocation = this.lineItems.some(({ costCodeId }) => costCodeId);
+  }
+
+  readonly validations: Validations = validations(this, () => ({
+    keptLineItems: validates.hasMany(),
+    lineItems: validates.inline(
+      () =>
+        uniq(this.keptLineItems.map(({ costCodeId }) => Boolean(costCodeId))).length < 2 ||
+        'All line items must have cost codes assigned if any one line item has a code code',
+    ),
+  }));
+
+  get isNew(): boolean {
+    return !this.timeSheet;
+  }
+
+  get isEditable(): boolean {
+    return this.timeSheet?.isEditable ?? true;
+  }
+
+  get hasChanges(): boolean {
+    return (
+      (this.notes ?? '') !== (this.savedNotes ?? '') ||
+      this.lineItems.some((item) => item.markedForDeletion || item.hasDirtyAttributes)
+    );
+  }
+
+  get timeZoneId(): string {
+    return this.options.timeZoneId || this.timeSheet?.timeZoneId || DEFAULT_TIME_ZONE_ID;
+  }
+
+  get startAt(): Date {
+    return this.options.startAt ?? this.timeSheet?.startAt ?? startOfMinute(this.use(Clock).now());
+  }
+
+  /** From the store only. */
+  get subject() {
+    const { subjectId, subjectModelName: name } = this.options;
+    const store = this.use(Store);
+
+    if (name === 'trucker-shift-set' || name === 'job-production-plan') return store.peek(name, subjectId);
+
+    return name?.endsWith('-requirement') ? store.peek('crew-requirement', subjectId) : undefined;
+  }
+
+  get keptLineItems(): LineItemForm[] {
+    return this.lineItems.filter((item) => !item.markedForDeletion);
+  }
+
+  get minutes(): number {
+    return sumBy(this.keptLineItems, 'minutes');
+  }
+
+  /** Each cost code's share of the time. The last takes the rest, so that they add up to exactly 1. */
+  get costCodeAllocationDetails() {
+    const groups = [
+      ...groupToMap(
+        this.keptLineItems.filter(({ costCodeId }) => costCodeId),
+        (item) => item.costCodeId,
+      ).values(),
+    ];
+    const shares = groups
+      .slice(0, -1)
+      .map((items) => roundTo(sumBy(items, 'minutes') / (this.minutes || 1), SHARE_DECIMALS));
+
+    return groups.map(([{ costCodeId, projectCostClassificationId }], index) => ({
+      cost_code_id: Number(costCodeId),
+      percentage: shares[index] ?? roundTo(1 - sumBy(shares, (share) => share), SHARE_DECIMALS),
+      project_cost_classification_id: toNumber(projectCostClassificationId),
+    }));
+  }
+
+  /** `position` counts the kept line items only. */
+  addLineItem(hours: number, position = this.keptLineItems.length): LineItemForm {
+    const kept = this.keptLineItems;
+    const startAt = kept[position - 1]?.endAt ?? addHours(this.startAt, -1);
+    const item = this.newLineItem({ startAt, endAt: addHours(startAt, hours) });
+
+    this.replaceLineItems([...kept.slice(0, position), item, ...kept.slice(position)]);
+
+    return item;
+  }
+
+  removeLineItem(item: LineItemForm): void {
+    this.replaceLineItems(this.keptLineItems.filter((each) => each !== item));
+  }
+
+  /** Saved line items that are not among these stay in the form, marked, so that the next save deletes them. */
+  replaceLineItems(items: readonly LineItemForm[]): void {
+    const replaced = this.lineItems.filter((item) => !item.isNew && !items.includes(item));
+
+    for (const item of replaced) item.markedForDeletion = true;
+    this.lineItems = [...items, ...replaced];
+  }
+
+  /** This sheet's line items for another, moved by the time between their starts. Hand them to its `replaceLineItems`. */
+  cloneLineItems(target: TimeSheetForm): LineItemForm[] {
+    const seconds = Math.trunc(minutesBetween(this.startAt, target.startAt) * 60);
+    const moved = (time: Maybe<Date>) => time && new Date(time.getTime() + seconds * 1000);
+
+    return this.keptLineItems.map(({ values }) =>
+      target.newLineItem({
+        ...values,
+        startAt: moved(values.startAt),
+        endAt: moved(values.endAt),
+        equipmentRequirementId: undefined,
+        explicitJobProductionPlanId: undefined,
+      }),
+    );
+  }
+
+  splitAround(jobSiteTimes: readonly RecordOf<'job-site-time'>[], costCodeId: Maybe<string>): void {
+    const entries = splitAroundJobSiteTimes(this.keptLineItems, jobSiteTimes, costCodeId);
+
+    this.replaceLineItems(entries.map(({ kept, values }) => kept ?? this.newLineItem(values)));
+  }
+
+  /**
+   * Check `validations` first, as `useForm` does. After a refused line item or allocation the other steps still run,
+   * and it then fails with every refusal. A second try sends only what is missing. It goes on if the caller is cancelled.
+   */
+  save(uploads?: Uploads): Run<TimeSheet> {
+    return this.saveTask.performUnlinked(uploads);
+  }
+
+  private readonly saveTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (uploads?: Uploads): Flow<TimeSheet> {
+      const timeSheet = yield* this.saveSheet();
+
+      if (uploads) yield* attachUploads(uploads, timeSheet);
+
+      for (const item of this.lineItems) item.serverErrors = [];
+      for (const item of this.lineItems.filter((each) => each.markedForDeletion))
+        yield* item.saveTo(timeSheet.id);
+      this.lineItems = this.lineItems.filter(
+        (item) => !item.markedForDeletion || item.serverErrors.length > 0,
+      );
+      yield* this.saveLineItems(timeSheet);
+
+      const errors = this.lineItems.flatMap((item) => item.serverErrors);
+
+      try {
+        yield* this.saveAllocation(timeSheet);
+      } catch (failure) {
+        errors.push(...errorObjectsOf(failure));
+      }
+
+      if (errors.length > 0) throw new ServerError(errors);
+
+      return timeSheet;
+    },
+  );
+
+  private *saveSheet(): Flow<TimeSheet> {
+    const { subjectId, subjectModelName } = this.options;
+    const { notes } = this;
+    const timeSheet = this.timeSheet ?? this.use(Store).create('time-sheet', { subjectId, subjectModelName });
+
+    if (timeSheet.isNew || notes !== this.savedNotes)
+      yield* saveValues(timeSheet, { notes }, { include: SAVE_INCLUDES });
+    this.savedNotes = notes;
+    this.timeSheet = timeSheet;
+
+    return timeSheet;
+  }
+
+  /** One after the other, in an order in which the server never sees two of them overlap. */
+  private *saveLineItems(timeSheet: TimeSheet): Flow {
+    const putAside: LineItemForm[] = [];
+
+    for (const item of this.keptLineItems.filter((each) => each.hasDirtyAttributes)) {
+      if (storedLineItems(timeSheet).some((stored) => conflicts(item, stored))) putAside.push(item);
+      else yield* item.saveTo(timeSheet.id);
+    }
+
+    const now = this.use(Clock).now();
+    const movesLater = putAside.some(
+      ({ startAt, timeSheetLineItem }) => startAt && startAt > (timeSheetLineItem?.startAt ?? now),
+    );
+
+    for (const item of movesLater ? sortByDescending(putAside, 'startAt') : putAside)
+      yield* item.saveTo(timeSheet.id);
+  }
+
+  private *saveAllocation(timeSheet: TimeSheet): Flow {
+    const details = this.costCodeAllocationDetails;
+
+    if (details.length === 0 && !this.ownsAllocation) return;
+    yield* timeSheet.load('timeSheetCostCodeAllocation');
+
+    const allocation = new CostCodeAllocationForm(this.app, {
+      subjectModelName: 'time-sheet',
+      subjectIds: [timeSheet.id],
+      costCodeAllocation: { details },
+    });
+
+    yield* (allocation.isValid ? allocation.saveTask : allocation.destroyTask).perform();
+    this.ownsAllocation = allocation.isValid;
+  }
+
+  private firstLineItems(): LineItemForm[] {
+    const { timeSheet, subject, startAt } = this;
+    const stored = timeSheet ? storedLineItems(timeSheet) : [];
+
+    if (stored.length > 0)
+      return stored.map(
+        (item) => new TimeSheetLineItemForm(this.app, { values: item, timeSheetLineItem: item }),
+      );
+    if (!this.isEditable) return [];
+    if (timeSheet || !subject?.isA('trucker-shift-set'))
+      return [this.newLineItem({ startAt, endAt: this.options.endAt })];
+
+    return subject.tenderJobScheduleShifts.map((shift) =>
+      this.newLineItem({
+        startAt: shift.timeCards[0]?.startAt ?? shift.startAt,
+        endAt: shift.timeCards[0]?.endAtDate ?? shift.endAt,
+        implicitJobProductionPlanId: shift.jobProductionPlan?.id,
+      }),
+    );
+  }
+
+  private newLineItem(values: LineItemValues): LineItemForm {
+    return new TimeSheetLineItemForm(this.app, {
+      values: { ...values, equipmentRequirementId: this.machineAt(values.startAt) },
+    });
+  }
+
+  /** A laborer stays on the machine of the line item before. */
+  private machineAt(time: Maybe<Date>): string | undefined {
+    const { subject, keptLineItems: items } = this;
+
+    if (!subject?.isA('labor-requirement')) return undefined;
+
+    const before = items.findLast(({ startAt }) => startAt && time && startAt < time) ?? items[0];
+
+    return before?.equipmentRequirementId ?? subject.equipmentRequirements[0]?.id;
+  }
+}
+
+/** Fails unless every file has joined the sheet. */
+export function* attachUploads(uploads: Uploads, timeSheet: TimeSheet): Flow {
+  if (uploads.list.length === 0) return;
+  if (!(yield* uploads.attachTo(timeSheet)))
+    throw new ServerError([
+      { status: '422', detail: 'A file could not be attached. Try it again, or remove it.' },
+    ]);
+  timeSheet.use(FlashMessages).success('Attachment successfully saved');
+}
+
+function conflicts(
+  { startAt, endAt, timeSheetLineItem }: LineItemForm,
+  stored: RecordOf<'time-sheet-line-item'>,
+): boolean {
+  const { startAt: from, endAt: until } = stored;
+
+  if (!startAt || !endAt || !from || !until) return false;
+
+  return stored === timeSheetLineItem
+    ? startAt < from || endAt > until
+    : [startAt, endAt].some((time) => from < time && time < until);
+}

@@ -1,0 +1,68 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Fetch } from '@data/persistence/fetch';
+import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { capitalize } from '@lib/text/casing';
+import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import type { TimeSheetActionName } from '@records/time-sheets/time-sheet-action';
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+const PERMISSIONS =
+  'current_user_can_submit,current_user_can_reject,current_user_can_approve,current_user_can_unapprove';
+
+interface Props {
+  timeSheet: TimeSheet;
+  isDisabled?: boolean;
+  afterSave?: () => void;
+}
+
+/** The status changes that the server allows this user. Each asks for a comment. */
+export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
+  timeSheet,
+  isDisabled,
+  afterSave,
+}: Props) {
+  const fetch = useService(Fetch);
+  const [chosen, setChosen] = useState<TimeSheetActionName>();
+  const permissions = useComputedTask([timeSheet.id, timeSheet.status], function* () {
+    return yield* fetch.meta('time-sheet', timeSheet.id, PERMISSIONS);
+  });
+
+  // No flag speaks of taking a submission back: the server decides when it is tried.
+  const offered = (['unsubmit', 'unapprove', 'reject', 'submit', 'approve'] as const).filter((name) =>
+    name === 'unsubmit'
+      ? timeSheet.status === 'submitted'
+      : !permissions.isLoading && permissions.value?.[`current_user_can_${name}`],
+  );
+
+  return (
+    <div className="flex flex-wrap justify-end gap-2">
+      <ServerErrors errors={permissions.errors} onRetry={permissions.retry} />
+      {offered.map((name) => (
+        <Btn
+          key={name}
+          size="sm"
+          variant={name === 'submit' || name === 'approve' ? 'primary' : 'secondary'}
+          isDisabled={isDisabled}
+          onClick={() => setChosen(name)}
+        >
+          {capitalize(name)}
+        </Btn>
+      ))}
+      {chosen && (
+        <StatusChangeForm
+          action={`${capitalize(chosen)} Time Sheet`}
+          submit={function* ({ comment }): Flow {
+            yield* timeSheet.changeStatusTask.perform(chosen, comment);
+            afterSave?.();
+          }}
+          onClose={() => setChosen(undefined)}
+        />
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,59 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { uniqBy } from '@lib/lists/uniq';
+import { findDriverDay } from '@records/driver-days/find-driver-day';
+import { SessionUser } from '@session/user/session-user';
+import { Badge } from '@ui/badges/badge';
+import { Card, CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { observer } from 'mobx-react-lite';
+import { ShortfallDetails } from './shortfall-details';
+
+interface Props {
+  shiftId: string;
+  perspective: 'customer' | 'trucker';
+}
+
+/** The shortfalls of the day that a shift belongs to, for those who manage it. It shows nothing on a day without any. */
+export const DriverDayShortfallStatus = observer(function DriverDayShortfallStatus({
+  shiftId,
+  perspective,
+}: Props) {
+  const user = useService(SessionUser);
+  const loaded = useComputedTask(shiftId, (id) => findDriverDay(user.app, id));
+  const driverDay = loaded.value;
+
+  if (!driverDay) return <ServerErrors errors={loaded.errors} onRetry={loaded.retry} />;
+
+  const isOfBranch = user.isAdmin || user.isMemberOfBranch;
+  const canManage =
+    isOfBranch ||
+    (perspective === 'trucker' ? user.isManagerMemberOfTrucker : user.isManagerMemberOfCustomer);
+  const pending = uniqBy(driverDay.pendingShortfallGroups, (group) =>
+    JSON.stringify(group.shortfall_not_allocatable_reasons),
+  );
+  const groups = {
+    customer: driverDay.customerShortfallCalculationDetails,
+    broker: driverDay.brokerShortfallCalculationDetails,
+  };
+  const sides = (['customer', 'broker'] as const).filter(
+    (side) =>
+      canManage &&
+      (isOfBranch || (side === 'customer') === (perspective === 'customer')) &&
+      groups[side].some((group) => group.is_on_shortfall_tender && group.is_tender_amount_constrained),
+  );
+
+  if (sides.length === 0 && pending.length === 0) return null;
+
+  return (
+    <Card
+      title="Driver Day Shortfall"
+      actions={pending.length > 0 && <Badge tone="yellow">{pending.length} pending</Badge>}
+    >
+      {sides.length === 0 && <CardBody>A shortfall of this day has not been allocated yet.</CardBody>}
+      {sides.map((side) => (
+        <ShortfallDetails key={side} driverDay={driverDay} perspective={side} canManage={canManage} />
+      ))}
+    </Card>
+  );
+});

@@ -1,0 +1,99 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { compact } from '@lib/values/presence';
+import type { ShortfallGroup } from '@records/driver-days/shortfall-groups';
+import { TimeCardShortfallAllocationQuantity } from '@records/driver-days/time-card-shortfall-allocation-quantity';
+import { UnitOptions } from '@records/option-lists/unit-options';
+import type { TimeCard } from '@records/time-cards/time-card';
+
+export interface ShortfallProps {
+  driverDay: RecordOf<'trucker-shift-set'>;
+  /** "broker" is the side on which the trucker is paid. */
+  perspective: 'customer' | 'broker';
+}
+
+/** Spreads one shortfall over the cards of its shifts, at first evenly. */
+export class ShortfallAllocationForm extends ViewState<ShortfallProps & { group: ShortfallGroup }> {
+  readonly amount = toNumber(this.props.group.shortfall_amount) ?? 0;
+
+  readonly timeCards = this.props.driverDay.timeCards.filter(({ tenderJobScheduleShiftId }) =>
+    this.props.group.constrained_driver_day_tender_job_schedule_shift_ids?.includes(
+      Number(tenderJobScheduleShiftId),
+    ),
+  );
+
+  /** Whole percentages, by card id. */
+  @tracked accessor percents: Readonly<Record<string, number>> = evenPercents(this.timeCards);
+
+  readonly validations: Validations = validations(this, () => ({
+    percents: validates.inline(() => {
+      const percents = Object.values(this.percents);
+
+      return (
+        (sumBy(percents, (each) => each) === 100 && percents.every(Number.isInteger)) ||
+        'The shares must be whole percents that add up to 100.'
+      );
+    }),
+  }));
+
+  setPercent(card: TimeCard, percent: number): void {
+    this.percents = { ...this.percents, [card.id]: percent };
+  }
+
+  /** Rounded as a running total, so that the cents add up to the whole. */
+  get shares() {
+    let percentSoFar = 0;
+    const amountSoFar = () => roundTo((this.amount * percentSoFar) / 100, 2);
+
+    return this.timeCards.map((card) => {
+      const before = amountSoFar();
+      const percent = this.percents[card.id] ?? 0;
+
+      percentSoFar += percent;
+
+      return { card, percent, quantity: roundTo(amountSoFar() - before, 2) };
+    });
+  }
+
+  *save(): Flow {
+    const { group, perspective } = this.props;
+    const units = yield* this.use(UnitOptions).billableUnits.load();
+    const constraintIds = compact(group.driver_day_time_card_constraint_details?.map(({ id }) => id) ?? []);
+    const allocation = this.use(Store).create('driver-day-shortfall-allocation', {
+      quantity: this.amount,
+      timeCards: this.timeCards,
+      timeCardIds: this.timeCards.map(({ id }) => id),
+      shiftSetTimeCardConstraintIds: constraintIds,
+      serviceTypeUnitOfMeasure: units.find((unit) =>
+        perspective === 'customer' ? unit.isShortfallCustomerAmount : unit.isShortfallBrokerAmount,
+      ),
+      timeCardShortfallAllocationQuantitiesAttributes: this.shares.map(
+        ({ card, percent, quantity }) =>
+          new TimeCardShortfallAllocationQuantity(this.app, {
+            time_card_id: card.id,
+            percentage: percent / 100,
+            quantity,
+          }),
+      ),
+    });
+
+    yield* saveValues(allocation);
+  }
+}
+
+function evenPercents(cards: readonly TimeCard[]): Record<string, number> {
+  const even = Math.floor(100 / cards.length);
+
+  return Object.fromEntries(
+    cards.map(({ id }, index) => [id, index === 0 ? 100 - even * (cards.length - 1) : even]),
+  );
+}

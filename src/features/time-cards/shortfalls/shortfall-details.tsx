@@ -1,0 +1,141 @@
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { useViewState } from '@core/views/use-view-state';
+import { Store } from '@data/store/store';
+import { formatCurrency } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { findDriverDay } from '@records/driver-days/find-driver-day';
+import { type ShortfallGroup, isPendingAllocation } from '@records/driver-days/shortfall-groups';
+import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { CardRow } from '@ui/cards/card-row';
+import { followUp } from '@ui/forms/follow-up';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { NumberInput } from '@ui/inputs/number-input';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { DriverDayConstraint } from './driver-day-constraint';
+import { ShortfallAllocationForm, type ShortfallProps } from './shortfall-allocation-form';
+
+/** What a driver's day falls short of its minimums on one side, as rows of a card. Load the day with `findDriverDay`. */
+export const ShortfallDetails = observer(function ShortfallDetails({
+  canManage,
+  ...props
+}: ShortfallProps & { canManage: boolean }) {
+  const { driverDay, perspective } = props;
+  const groups =
+    perspective === 'customer'
+      ? driverDay.customerShortfallCalculationDetails
+      : driverDay.brokerShortfallCalculationDetails;
+
+  return groups
+    .filter((group) => group.is_on_shortfall_tender && group.is_tender_amount_constrained)
+    .map((group) => (
+      <ShortfallRows
+        key={String(group.constrained_driver_day_tender_job_schedule_shift_ids)}
+        {...props}
+        {...{ group, canManage }}
+      />
+    ));
+});
+
+type GroupProps = ShortfallProps & { group: ShortfallGroup };
+
+const ShortfallRows = observer(function ShortfallRows({
+  canManage,
+  ...props
+}: GroupProps & { canManage: boolean }) {
+  const { group, driverDay, perspective } = props;
+  const [isAllocating, setIsAllocating] = useState(false);
+  const { value: allocation } = useComputedTask(group.shortfall_allocation_id, function* (id) {
+    return id ? yield* driverDay.use(Store).find('driver-day-shortfall-allocation', String(id)) : undefined;
+  });
+  const reloadTask = useTask(() =>
+    followUp(driverDay, () => findDriverDay(driverDay.app, String(driverDay.orderedShiftIds[0]))),
+  );
+  const reasons = [group.shortfall_not_allocatable_reasons]
+    .flat()
+    .filter((reason) => typeof reason === 'string');
+
+  const actions = isPendingAllocation(group) ? (
+    <Btn size="sm" isDisabled={reloadTask.isRunning} onClick={() => setIsAllocating(true)}>
+      Allocate
+    </Btn>
+  ) : (
+    allocation && (
+      <DeleteBtn
+        model={allocation}
+        size="sm"
+        label="Delete Allocation"
+        afterDestroy={() => reloadTask.start()}
+      />
+    )
+  );
+
+  return (
+    <>
+      <CardRow
+        label={perspective === 'customer' ? 'Customer shortfall' : 'Trucker shortfall'}
+        actions={canManage && actions}
+      >
+        {joinPresent(
+          [
+            formatCurrency(group.shortfall_amount),
+            group.is_shortfall_allocated ? 'Allocated' : 'Not allocated',
+            ...reasons,
+          ],
+          ' · ',
+        )}
+      </CardRow>
+      {group.driver_day_time_card_constraint_details?.map(
+        ({ id }) => id && <DriverDayConstraint key={id} constraintId={String(id)} />,
+      )}
+      {isAllocating && (
+        <AllocationDialog
+          {...props}
+          afterSave={() => reloadTask.start()}
+          onClose={() => setIsAllocating(false)}
+        />
+      )}
+    </>
+  );
+});
+
+const AllocationDialog = observer(function AllocationDialog({
+  afterSave,
+  onClose,
+  ...props
+}: GroupProps & { afterSave: () => void; onClose: () => void }) {
+  const allocation = useViewState(ShortfallAllocationForm, props);
+  const form = useForm({
+    model: allocation,
+    afterSubmit() {
+      afterSave();
+      onClose();
+    },
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title="Allocate Shortfall"
+      description={`${formatCurrency(allocation.amount)} over the day's time cards`}
+      submitLabel="Allocate"
+      submittingLabel="Allocating"
+      onClose={onClose}
+    >
+      {allocation.shares.map(({ card, percent, quantity }) => (
+        <NumberInput
+          key={card.id}
+          label={`Time card ${card.ticketNumber ?? `#${card.id}`}`}
+          suffix="%"
+          blankAsZero
+          hint={formatCurrency(quantity)}
+          value={percent}
+          onChange={(value: number) => allocation.setPercent(card, value)}
+        />
+      ))}
+    </FormDialog>
+  );
+});

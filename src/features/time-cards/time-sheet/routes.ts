@@ -1,0 +1,5 @@
+import { mount } from '@core/router/tree/mount';
+
+export const routes = mount('browse', {
+  'time-sheets.show': { title: 'Time Sheet', page: () => import('./screens/time-sheet.view') },
+});

@@ -1,0 +1,55 @@
+import { FastMenu } from '@features/shell/fast-menu/fast-menu';
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+async function openSheet(kind: string) {
+  const started = await startApp({ as: 'planner' });
+  const sheet = started.demo.db
+    .where('time-sheets', { status: 'editing' })
+    .find((row) => row.one('subject')?.is(kind));
+
+  await started.visit(`/browse/time-sheets/${sheet?.id}`);
+  await screen.findByRole('list', { name: 'Line items' });
+
+  return { ...started, sheet };
+}
+
+test("a driver's sheet is saved before it can be submitted, and is then locked", async () => {
+  const { app, user, sheet } = await openSheet('trucker-shift-sets');
+  const questions: unknown[] = [];
+
+  expect(screen.queryByRole('button', { name: 'How do I use this?' })).toBeNull();
+  app.use(FastMenu).listen((question) => questions.push(question));
+  await user.click(await screen.findByRole('button', { name: 'How do I use this?' }));
+  expect(questions).toEqual([expect.stringContaining('Hey Brivo')]);
+
+  await user.click(screen.getByRole('button', { name: 'Add Line Item' }));
+  expect(await screen.findByRole('button', { name: 'Submit' })).toHaveProperty('disabled', true);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Submit' })).toHaveProperty('disabled', false),
+  );
+  expect(sheet?.many('time-sheet-line-items')).toHaveLength(3);
+
+  await user.click(screen.getByRole('button', { name: 'Submit' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Comment' }), 'All there');
+  await user.click(screen.getByRole('button', { name: 'Submit Time Sheet' }));
+
+  await screen.findByRole('button', { name: 'Approve' });
+  await screen.findByText('All there', { selector: 'p' });
+  expect(screen.queryByRole('button', { name: 'Add Line Item' })).toBeNull();
+});
+
+test("a file is called saved only once the crew sheet's save has attached it", async () => {
+  const { user, sheet, demo } = await openSheet('labor-requirements');
+  const picker = document.querySelector<HTMLInputElement>('input[type=file]');
+
+  if (picker) await user.upload(picker, new File(['hours'], 'hours.png', { type: 'image/png' }));
+  await screen.findByText('hours.png');
+  expect(screen.queryByText('Attachment successfully saved')).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findAllByText('Attachment successfully saved');
+  expect(demo.db.all('file-attachments').at(-1)?.one('attached-to')).toBe(sheet);
+});
