@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { tenderLink } from '@features/time-cards/shortfalls/tender-link';
+import { tenderLink } from '@features/shifts/tenders/tender-link';
 import { joinPresent } from '@lib/text/join';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';

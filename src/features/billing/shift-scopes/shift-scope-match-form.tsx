@@ -14,7 +14,7 @@ import { Store } from '@data/store/store';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { Card, CardBody } from '@ui/cards/card';
+import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { Form } from '@ui/forms/form';
 import { FormGrid } from '@ui/forms/form-section';
@@ -73,7 +73,7 @@ class MatchQuestion extends ViewState<Props> {
   }
 }
 
-/** Asks the server whether a rate applies to a tender, and why. */
+/** Asks the server whether a rate applies to a tender, and why. Put it in a card. */
 export const ShiftScopeMatchForm = observer(function ShiftScopeMatchForm(props: Props) {
   const queryAll = useService(QueryAll);
   const question = useViewState(MatchQuestion, props);
@@ -100,7 +100,7 @@ export const ShiftScopeMatchForm = observer(function ShiftScopeMatchForm(props: 
   });
 
   return (
-    <Card title="Does a Rate Apply?">
+    <>
       <CardBody>
         <Form form={form} label="Rate match" submitLabel="Check" submittingLabel="Checking">
           <FormGrid>
@@ -137,6 +137,6 @@ export const ShiftScopeMatchForm = observer(function ShiftScopeMatchForm(props: 
             <ServerAnswer value={value} />
           </CardRow>
         ))}
-    </Card>
+    </>
   );
 });

@@ -2,13 +2,13 @@ import { useService } from '@core/services/use-service';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
+import { tenderLink } from '@features/shifts/tenders/tender-link';
 import { formatKey } from '@lib/labels/key-labels';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { CardRow } from '@ui/cards/card-row';
 import { TextLink } from '@ui/navigation/text-link';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { tenderLink } from './tender-link';
 
 /** One constraint by its id, with a link to the tender that it belongs to. */
 export const DriverDayConstraint = observer(function DriverDayConstraint({

@@ -1,14 +1,18 @@
 import { useRoute } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import { ShiftScopeMatchForm } from '@features/billing/shift-scopes/shift-scope-match-form';
 import { TenderShiftDetails } from '@features/shifts/tender-shifts/tender-shift-details';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { TenderStatus } from '@records/tenders/tender-statuses';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
+import { CardSection } from '@ui/cards/card-section';
 import { RecordPage } from '@ui/page/record-page';
 import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
@@ -19,6 +23,8 @@ import { TenderRoute } from './tender.route';
 
 export const TenderView = observer(function TenderView() {
   const { modelTask, statusOptions, isTruckers, tenderId } = useRoute(TenderRoute);
+  const { isMemberOfBranch } = useService(SessionUser);
+  const perspective = isTruckers ? 'truckers' : 'customers';
   const [newStatus, setNewStatus] = useState<TenderStatus>();
   const moves = [...statusOptions.filter((status) => !isForward(status)), ...statusOptions.filter(isForward)];
 
@@ -45,7 +51,18 @@ export const TenderView = observer(function TenderView() {
     >
       {(tender) => (
         <>
-          <TenderShiftDetails tender={tender} perspective={isTruckers ? 'truckers' : 'customers'} />
+          <TenderShiftDetails tender={tender} perspective={perspective} />
+          {isMemberOfBranch && (
+            <Card>
+              <CardSection title="Does a Rate Apply?">
+                <ShiftScopeMatchForm
+                  tenderId={tender.id}
+                  organizationId={isTruckers ? tender.sellerId : tender.buyerId}
+                  perspective={perspective}
+                />
+              </CardSection>
+            </Card>
+          )}
           {newStatus && (
             <TenderStatusDialog
               tender={tender}
