@@ -26,3 +26,12 @@ export function addMember(organization: Row, user: Row, values: Values = {}): Ro
   const type = organization.type.replace(/s$/, '-memberships');
   return organization.db.add(type, { organization, user, broker: branchOf(organization), ...values });
 }
+
+/** Who can be put on its work: each member's id, name and role. */
+export function teamMemberOptionsOf(organization: Row): string[][] {
+  return membershipsOf(organization).flatMap((membership) =>
+    membership
+      .many('user')
+      .map((user) => [user.id, user.text('name'), user.flag('is-admin') ? 'admin' : membership.text('kind')]),
+  );
+}

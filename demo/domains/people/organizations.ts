@@ -8,22 +8,11 @@ import {
   CUSTOMER_SETTING_FIELDS,
   TRUCKER_SETTING_FIELDS,
 } from '@records/settings/setting-fields';
-import { membershipsOf } from './members';
+import { teamMemberOptionsOf } from './members';
 import { addSetting } from './organizations.seed';
 
 export const organizations = resource('organizations', {
-  meta: {
-    team_member_options: (organization) =>
-      membershipsOf(organization).flatMap((membership) =>
-        membership
-          .many('user')
-          .map((user) => [
-            user.id,
-            user.text('name'),
-            user.flag('is-admin') ? 'admin' : membership.text('kind'),
-          ]),
-      ),
-  },
+  meta: { team_member_options: teamMemberOptionsOf },
 });
 
 export const brokers = resource(

@@ -1,6 +1,6 @@
 import type { Row, Values } from '@demo/database/row';
 import type { Context } from '@demo/engine/context';
-import { resource } from '@demo/engine/resource';
+import { type Resource, resource } from '@demo/engine/resource';
 import { underscore } from '@lib/text/casing';
 
 const VERSIONED = [
@@ -11,13 +11,16 @@ const VERSIONED = [
 ];
 
 /** The history of edits that a plan's activity feed shows. */
-export const versions = VERSIONED.map((type) =>
-  resource(type, {
+export const versions = VERSIONED.map(versioned);
+
+/** Has a type keep its edits, and send them as `version_changes`. */
+export function versioned(type: string): Resource {
+  return resource(type, {
     meta: { version_changes: versionsOf },
     onCreate: (row, context) => addVersion(row, context, 'create', {}),
     onUpdate: recordUpdate,
-  }),
-);
+  });
+}
 
 /** For a rule that edits a plan or its parts on the user's behalf: a plain `set` leaves no history. */
 export function setWithVersion(row: Row, values: Values, context: Context): void {

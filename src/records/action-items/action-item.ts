@@ -76,6 +76,10 @@ export class ActionItem extends record(
     return this.status === 'complete' || isPresent(this.completedOn);
   }
 
+  get isIncidentSource(): boolean {
+    return this.sourceModelName?.split('-').at(-1) === 'incident';
+  }
+
   get computedStatus(): string {
     return computedStatus(this, this.use(DateTimeFormatter).today());
   }

@@ -1,6 +1,8 @@
+import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { CommentEntry } from './comment-entry';
 import { CommentForm, type CommentFormProps } from './comment-form';
 import { type CommentsPollerProps, useComments } from './comments-poller';
@@ -9,6 +11,8 @@ interface Props extends CommentFormProps, Omit<CommentsPollerProps, 'commentable
   title?: string;
   teamMemberNames?: readonly string[];
   isReadOnly?: boolean;
+  /** Shows only the newest comment until the user asks for all. */
+  isCollapsed?: boolean;
 }
 
 /** The card of a record's discussion, which keeps itself current. */
@@ -22,13 +26,24 @@ export const CommentThread = observer(function CommentThread(props: Props) {
     isReadOnly,
   } = props;
   const comments = useComments({ commentable, modelName, refreshInterval });
+  const [isShowingAll, setShowingAll] = useState(!props.isCollapsed);
+  const visible = comments.value.filter((comment) => comment.isVisible);
 
   return (
-    <Card title={title} icon="comment">
+    <Card
+      title={title}
+      icon="comment"
+      actions={
+        !isShowingAll &&
+        visible.length > 1 && (
+          <Btn size="sm" onClick={() => setShowingAll(true)}>{`Show All ${visible.length}`}</Btn>
+        )
+      }
+    >
       <LoadedList
         aria-label={title}
         from={comments}
-        items={comments.value.filter((comment) => comment.isVisible)}
+        items={isShowingAll ? visible : visible.slice(-1)}
         empty={{ title: 'No comments yet', isCompact: true }}
       >
         {(comment) => <CommentEntry {...{ comment, teamMemberNames }} />}

@@ -1,0 +1,205 @@
+import { UiStorage } from '@platform/storage/ui-storage';
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
+import { type AppOptions, startApp } from '@testing/start-app';
+import { spy } from 'mobx';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { nextStatuses } from './lists/filter-rules';
+
+const LIST = '/browse/branches/1/management/action-items';
+const MINE = '/browse/users/me/action-items?selectedTab=';
+
+/** Only these items exist, and the planner is on the team of each. */
+async function start(at: string, options?: AppOptions) {
+  const started = await startApp({
+    as: 'planner',
+    at,
+    prepare({ db }) {
+      for (const item of db.all('action-items')) item.remove();
+
+      const items = {
+        901: { title: 'Zeta open', 'responsible-person': 2 },
+        902: { title: 'Zeta done', status: 'complete', 'completed-on': '2026-01-05' },
+        903: { title: 'Zeta deleted', 'deleted-at': db.calendar.now },
+        904: { title: 'Zeta late', status: 'overdue', 'responsible-organization': 'Customer|1' },
+        905: { title: 'Zeta safety', source: db.all('safety-incidents')[0] },
+        906: { title: 'Zeta project', source: db.all('projects')[0] },
+      };
+      for (const [id, values] of Object.entries(items)) {
+        const item = db.add('action-items', {
+          id,
+          status: 'open',
+          'responsible-organization': 'Broker|1',
+          ...values,
+        });
+        db.add('action-item-team-members', {
+          'action-item': item,
+          user: 2,
+          'is-responsible-person': id === '901',
+        });
+      }
+    },
+    ...options,
+  });
+  await started.answered();
+
+  return started;
+}
+
+const listed = () =>
+  screen
+    .queryAllByText(/^Zeta /)
+    .map((each) => each.textContent.slice(5))
+    .toSorted()
+    .join(' ');
+const button = (name: string) => screen.getByRole('button', { name });
+
+test.each([
+  [LIST, 'late open safety'],
+  [`${LIST}?statusFilters=all`, 'done late open safety'],
+  [`${LIST}?statusFilters=all&completedOnMin=2026-01-05&completedOnMax=2026-01-05`, 'done'],
+  [`${LIST}?stake=responsible_person`, 'open'],
+  ['/browse/branches/1/projects/action-items', 'late open project safety'],
+  ['/browse/branches/1/customers/1/management/action-items', 'late'],
+  ['/browse/branches/1/management', 'open'],
+  [`${MINE}all`, 'late open project safety'],
+  [`${MINE}overdue`, 'late'],
+  [`${MINE}is-responsible`, 'open'],
+  [`${MINE}closed`, 'done'],
+  [`${MINE}incidents`, 'safety'],
+  [`${MINE}organization&organizationModelName=customer&organizationId=1`, 'late'],
+])('%s lists: %s, whatever else the store holds', async (address, expected) => {
+  const { store } = await start(address);
+  await act(async () => {
+    await store.query('action-item', {
+      include: 'responsible-organization,source,action-item-team-members',
+    });
+  });
+
+  await waitFor(() => expect(listed()).toBe(expected));
+});
+
+test.each([
+  [['open'], ['open', 'all'], ['all']],
+  [['all'], ['all', 'open'], ['open']],
+  [['all'], [], []],
+])('statuses %j, picked as %j, become %j', (before, picked, expected) => {
+  expect(nextStatuses(before, picked)).toEqual(expected);
+});
+
+test('a search shows only what the server found', async () => {
+  const { visit } = await start(LIST);
+  await visit(`${LIST}?q=late`);
+
+  await waitFor(() => expect(listed()).toBe('late'));
+});
+
+test('a poll that brings nothing new draws no row', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo, answered } = await start(LIST);
+  const drawn: string[] = [];
+  onTestFinished(
+    spy(
+      (event) => event.type === 'reaction' && /Row|ListItem/.test(event.name) && void drawn.push(event.name),
+    ),
+  );
+
+  async function pass() {
+    await act(() => vi.advanceTimersByTimeAsync(60_000));
+    await answered();
+  }
+
+  await pass();
+  expect(drawn).toEqual([]);
+
+  demo.db.get('action-items', 901).set({ title: 'Zeta renamed' });
+  await pass();
+  expect(listed()).toContain('renamed');
+  expect(drawn).not.toEqual([]);
+});
+
+test('only a user’s own visit counts as viewed', async () => {
+  const { app, visit, answered } = await start('/browse/users/8/action-items?selectedTab=all');
+  const viewedAt = () => app.use(UiStorage).get('lastViewedOpenActionItemsAt');
+  expect(viewedAt()).toBeUndefined();
+
+  await visit(`${MINE}all`);
+  await answered();
+  await waitFor(() => expect(viewedAt()).toBeDefined());
+});
+
+test('a new item gets its team, and a second try after a refusal makes no twin', async () => {
+  const { app, user, demo, router } = await start(`${LIST}/new`);
+  await user.type(await screen.findByRole('textbox', { name: 'Title' }), 'Order cones');
+  await pickOption(user, 'Responsible Person', 'Omar Whitlock');
+  await user.click(screen.getByRole('checkbox', { name: /Notify me/ }));
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/action-item-team-members',
+    status: 422,
+    detail: 'Not now',
+    times: 1,
+  });
+  await user.click(button('Save'));
+  await screen.findByText(/Not now/);
+  await user.click(button('Save'));
+  await waitFor(() => expect(router.current?.address).toMatch(/action-items\/\d+$/));
+
+  const saved = demo.db.where('action-items', { title: 'Order cones' });
+  expect(
+    saved.map((item) => [item.one('responsible-person')?.id, item.many('action-item-team-members').length]),
+  ).toEqual([['8', 2]]);
+  expect(flashTexts(app)).toEqual(['Subscribed! You will be notified of updates to this action item']);
+});
+
+test('cancelling a new item leads to the list, and leaves nothing behind', async () => {
+  const { user, router, store } = await start(`${LIST}/new`);
+  await user.click(await screen.findByRole('button', { name: 'Cancel' }));
+
+  await waitFor(() => expect(router.current?.address).toBe(LIST));
+  expect(store.peekAll('action-item').filter(({ isNew }) => isNew)).toEqual([]);
+});
+
+test('a refused completion or delete claims nothing, and does not go out with the next save', async () => {
+  const { app, user, demo, answered } = await start(`${LIST}/901`);
+  demo.faults.add({ method: 'PATCH', path: '/v1/action-items', status: 422, detail: 'Locked', times: 2 });
+
+  await user.click(await screen.findByRole('button', { name: 'Mark Complete' }));
+  await answered();
+  await user.click(button('More actions'));
+  await user.click(await screen.findByRole('menuitem', { name: 'Delete' }));
+  await user.click(await screen.findByRole('button', { name: 'Delete Action Item' }));
+  await waitFor(() => expect(flashTexts(app)).toEqual(['Locked', 'Locked']));
+
+  await user.click(await screen.findByRole('button', { name: 'Mark Complete' }));
+  await waitFor(() => expect(flashTexts(app)).toContain('Marked as complete'));
+
+  const row = demo.db.get('action-items', 901);
+  expect([row.text('status'), row.get('deleted-at')]).toEqual(['complete', null]);
+});
+
+test('the team has one responsible person, and lines are added one after another', async () => {
+  const { app, user, demo, answered } = await start(`${LIST}/901`);
+  await screen.findByRole('list', { name: 'Team' });
+  await pickOption(user, 'Add a team member', 'Omar Whitlock');
+  await answered();
+  await pickOption(user, 'Responsible person', 'Omar Whitlock');
+  await waitFor(() => expect(flashTexts(app)).toEqual(['Omar Whitlock is now the responsible person!']));
+
+  const team = within(screen.getByRole('list', { name: 'Team' })).getAllByRole('listitem');
+  expect(team.map((row) => row.textContent.includes('Responsible'))).toEqual([true, false]);
+
+  for (const title of ['Call', 'Write']) {
+    await user.type(screen.getByRole('textbox', { name: 'Title' }), `${title}{Enter}`);
+    await screen.findByRole('checkbox', { name: title });
+  }
+  expect(
+    demo.db
+      .get('action-items', 901)
+      .many('action-item-line-items')
+      .map((line) => line.text('status')),
+  ).toEqual(['open', 'open']);
+});

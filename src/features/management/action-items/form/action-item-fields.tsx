@@ -1,0 +1,77 @@
+import { useService } from '@core/services/use-service';
+import { memberChoices, useMemberOptions } from '@features/management/assignees/member-options';
+import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
+import { ActionItemMetadata } from '@records/action-items/action-item-metadata';
+import { DateInput } from '@ui/dates/date-input';
+import { FormGrid } from '@ui/forms/form-section';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextInput } from '@ui/inputs/text-input';
+import { MarkdownEditor } from '@ui/markdown-editor/markdown-editor';
+import { loadingProps } from '@ui/selects/loading-props';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { keyOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import type { ActionItemEditor } from './action-item-editor';
+
+export const ActionItemFields = observer(function ActionItemFields({
+  form,
+  team,
+  uploads,
+}: ActionItemEditor) {
+  const { kinds, priorities, statuses, metadata } = useService(ActionItemMetadata);
+  const item = form.model;
+
+  const choice = (name: 'kind' | 'priority' | 'status', keys: string[]) => (
+    <Select
+      {...form.field(name)}
+      {...loadingProps(metadata)}
+      options={keyOptions(keys)}
+      selectedLabel={item[name]}
+      isClearable
+    />
+  );
+
+  return (
+    <FormGrid>
+      <TextInput {...form.field('title')} className="col-span-full" takesFocus={team.isOffered} />
+      <MarkdownEditor {...form.field('description')} className="col-span-full" onPasteFiles={uploads.add} />
+
+      <DateInput {...form.field('dueOn', { label: 'Due' })} isClearable />
+      {choice('priority', priorities)}
+      {choice('kind', kinds)}
+      {choice('status', statuses)}
+
+      {team.isOffered && <TeamFields form={form} team={team} />}
+      {!item.isSessionUserTeamMember && (
+        <Checkbox
+          {...form.fieldOf(team, 'subscribes', { label: 'Notify me of updates' })}
+          hint="You join its team."
+          className="col-span-full"
+        />
+      )}
+
+      <div className="col-span-full">
+        <AttachmentField uploads={uploads} />
+      </div>
+    </FormGrid>
+  );
+});
+
+const TeamFields = observer(function TeamFields({ form, team }: Omit<ActionItemEditor, 'uploads'>) {
+  const { responsibleOrganizationModelName: type, responsibleOrganizationId: id } = form.model;
+  const members = useMemberOptions({ type, id });
+  const choices = { ...loadingProps(members), options: memberChoices(members.value) };
+
+  return (
+    <>
+      <Select
+        {...form.fieldOf(team, 'responsibleId', { label: 'Responsible Person' })}
+        {...choices}
+        blankLabel="Nobody yet"
+        isClearable
+      />
+      <MultiSelect {...form.fieldOf(team, 'memberIds', { label: 'Team Members' })} {...choices} />
+    </>
+  );
+});

@@ -1,0 +1,25 @@
+import { useNavigate } from '@core/router/use-route';
+import type { RecordOf } from '@core/store/record-types';
+import { Form } from '@ui/forms/form';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { observer } from 'mobx-react-lite';
+import { useActionItemEditor } from './action-item-editor';
+import { ActionItemFields } from './action-item-fields';
+
+/** The form of the new and the edit screen. It leaves for the item's page, or for the list while there is no item. */
+export const ActionItemForm = observer(function ActionItemForm({ item }: { item: RecordOf<'action-item'> }) {
+  const navigate = useNavigate();
+  const editor = useActionItemEditor(item, leave);
+
+  function leave() {
+    const link = item.id ? item.showLink : undefined;
+
+    navigate(link?.to ?? '~action-items', link);
+  }
+
+  return (
+    <Form form={editor.form} onCancel={leave} {...SAVE_LABELS}>
+      <ActionItemFields {...editor} />
+    </Form>
+  );
+});

@@ -1,0 +1,28 @@
+import type { RecordOf } from '@core/store/record-types';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { observer } from 'mobx-react-lite';
+import { useActionItemEditor } from './action-item-editor';
+import { ActionItemFields } from './action-item-fields';
+
+interface Props {
+  /** From `useNewRecord`, with its responsible organization and what it is raised from. */
+  item: RecordOf<'action-item'>;
+  afterSave: () => void;
+  onClose: () => void;
+}
+
+/** Adds an action item without leaving the page of the incident, meeting or project that it comes from. */
+export const NewActionItemDialog = observer(function NewActionItemDialog({
+  item,
+  afterSave,
+  onClose,
+}: Props) {
+  const editor = useActionItemEditor(item, afterSave);
+
+  return (
+    <FormDialog form={editor.form} title="New Action Item" size="lg" onClose={onClose} {...SAVE_LABELS}>
+      <ActionItemFields {...editor} />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,45 @@
+import type { RecordOf } from '@core/store/record-types';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatKey } from '@lib/labels/key-labels';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { incidentTitle } from '@records/incidents/incident-title';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { TextLink } from '@ui/navigation/text-link';
+import { observer } from 'mobx-react-lite';
+import { ResponsiblePersonPicker } from './responsible-person-picker';
+
+export const ActionItemDetails = observer(function ActionItemDetails({
+  item,
+}: {
+  item: RecordOf<'action-item'>;
+}) {
+  const formatDateTime = useFormatDateTime();
+  const { incident, rootCause, meeting, project } = item;
+
+  return (
+    <Card title="Details">
+      <CardRow label="Responsible">
+        {item.isEditable ? <ResponsiblePersonPicker item={item} /> : item.responsiblePerson?.name}
+      </CardRow>
+      <CardRow label="Due">{formatDay(item.dueOn, 'll')}</CardRow>
+      {item.completedOn && <CardRow label="Completed">{formatDay(item.completedOn, 'll')}</CardRow>}
+      <CardRow label="Priority">{formatKey(item.priority)}</CardRow>
+      <CardRow label="Kind">{formatKey(item.kind)}</CardRow>
+      {incident && (
+        <CardRow label="Incident">
+          <TextLink to="browse.incidents.show" params={{ incident_id: incident.id }}>
+            {incidentTitle(incident)}
+          </TextLink>
+        </CardRow>
+      )}
+      {rootCause && <CardRow label="Root cause">{rootCause.title}</CardRow>}
+      {meeting && <CardRow label="Meeting">{meeting.subject}</CardRow>}
+      {project && <CardRow label="Project">{project.name}</CardRow>}
+      <CardRow label="Created">
+        {joinPresent([formatDateTime(item.createdAt, 'll'), item.createdBy?.name], ' by ')}
+      </CardRow>
+    </Card>
+  );
+});

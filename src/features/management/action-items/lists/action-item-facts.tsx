@@ -1,0 +1,50 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { countOf } from '@lib/text/pluralize';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { Icon } from '@ui/icons/icon';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  item: RecordOf<'action-item'>;
+}
+
+/** When it is due, in red once that has passed; or when it was done. */
+export const DueDay = observer(function DueDay({ item, prefix = 'Due ' }: Props & { prefix?: string }) {
+  const today = useService(DateTimeFormatter).today();
+  const short = (day: string) => formatDay(day, day.slice(0, 4) === today.slice(0, 4) ? 'MMM D' : 'll');
+
+  if (item.completedOn) return <span className="text-ink-muted">Done {short(item.completedOn)}</span>;
+  if (!item.dueOn) return null;
+
+  return (
+    <span className={item.dueOn < today && !item.isCompleted ? 'font-medium text-danger-ink' : undefined}>
+      {prefix}
+      {short(item.dueOn)}
+    </span>
+  );
+});
+
+/** How far its checklist is, and how much has been said. Include the line items and the comments. */
+export const ActionItemProgress = observer(function ActionItemProgress({ item }: Props) {
+  const lines = item.actionItemLineItems;
+  const comments = item.comments.filter((comment) => comment.isVisible).length;
+
+  return (
+    <span className="inline-flex gap-3 text-xs font-normal whitespace-nowrap text-ink-muted tabular-nums empty:hidden">
+      {lines.length > 0 && (
+        <span className="inline-flex items-center gap-1" title="Line items done">
+          <Icon name="list-check" size="sm" />
+          {lines.filter((line) => line.isCompleted).length}/{lines.length}
+        </span>
+      )}
+      {comments > 0 && (
+        <span className="inline-flex items-center gap-1" title={countOf(comments, 'comment')}>
+          <Icon name="comment" size="sm" />
+          {comments}
+        </span>
+      )}
+    </span>
+  );
+});

@@ -1,0 +1,39 @@
+import type { RecordOf } from '@core/store/record-types';
+import { ListItem } from '@ui/lists/list-item';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { organizationName } from '../responsible-organization';
+import { DueDay } from './action-item-facts';
+
+interface Props {
+  item: RecordOf<'action-item'>;
+  showsOrganization?: boolean;
+  showsDescription?: boolean;
+}
+
+/** One row of any list of action items, which leads to the item's page. */
+export const ActionItemListItem = observer(function ActionItemListItem({
+  item,
+  showsOrganization,
+  showsDescription,
+}: Props) {
+  const facts = [
+    (item.dueOn ?? item.completedOn) && <DueDay key="due" item={item} />,
+    item.responsiblePerson?.name ?? 'Nobody responsible',
+    showsOrganization && organizationName(item.responsibleOrganization),
+  ];
+
+  return (
+    <ListItem
+      link={item.showLink}
+      title={item.title || 'Untitled'}
+      subtitle={<Facts of={facts} />}
+      aside={<StatusBadge status={item.computedStatus} />}
+    >
+      {showsDescription && item.description && (
+        <p className="line-clamp-3 text-sm wrap-anywhere text-ink-muted">{item.description}</p>
+      )}
+    </ListItem>
+  );
+});

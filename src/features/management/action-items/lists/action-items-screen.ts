@@ -1,0 +1,138 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { Store } from '@data/store/store';
+import { isValidIsoDate } from '@lib/dates/day';
+import { sortByDescending, sortByLetters } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { SessionUser } from '@session/user/session-user';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import type { Option } from '@ui/selects/option';
+import {
+  belongsToOrganization,
+  organizationFilter,
+  organizationName,
+  organizationOf,
+  type ResponsibleOrganization,
+  responsibleReferenceOf,
+} from '../responsible-organization';
+import { hasChosenStatus, heldActionItems, isChosen, isIncidentRelated } from './filter-rules';
+import { responsiblePeopleOf, SHARED_FILTERS } from './shared-filters';
+
+type ActionItem = RecordOf<'action-item'>;
+
+const STAKES = { team_member: 'On my team', responsible_person: 'Mine to do' };
+
+/** The options of a filter that come from the list itself. */
+const fromList =
+  (name: 'stakeOptions' | 'peopleOptions' | 'organizationOptions') =>
+  (screen: object): Option<string>[] =>
+    screen instanceof ActionItemsScreen ? screen[name] : [];
+
+const FILTERS = {
+  ...SHARED_FILTERS,
+  stake: filters.choice({ label: 'My Stake', options: fromList('stakeOptions') }),
+  responsiblePerson: filters.choice({ label: 'Responsible', options: fromList('peopleOptions') }),
+  completedOnMin: filters.dayRange({ label: 'Completed', end: 'completedOnMax' }),
+  completedOnMax: filters.day(),
+  listStyle: { default: 'table', isIgnored: true },
+};
+
+/** An organization's list. It reads the store, so an item takes its place whichever screen loaded or changed it. */
+export class ActionItemsScreen extends filteredScreen(
+  namedAsWritten({ ...FILTERS, organization: filters.choice({ options: fromList('organizationOptions') }) }),
+) {
+  @tracked accessor isShowingIncidentRelatedItems = true;
+  @tracked accessor isShowingProjectSourced = this.routeName.endsWith('.projects.action-items');
+  @tracked accessor isShowingDescription = false;
+
+  get inView(): ResponsibleOrganization {
+    return organizationOf(this);
+  }
+
+  /** Only a branch's list has the items of several organizations to choose between. */
+  override get searchParams(): string[] {
+    return super.searchParams.filter((name) => name !== 'organization' || this.inView.type === 'broker');
+  }
+
+  get serverFilter(): object {
+    const range = this.completedRange;
+
+    return {
+      ...organizationFilter(this.inView),
+      q: this.q.trim() || undefined,
+      'not-source-type': this.isShowingIncidentRelatedItems ? undefined : 'Incident',
+      'completed-on-min': range?.min,
+      'completed-on-max': range?.max,
+    };
+  }
+
+  @cached get filteredActionItems(): ActionItem[] {
+    return this.ofChosenSources.filter(
+      (item) =>
+        hasChosenStatus(this.statusFilters, item) &&
+        isChosen(this.kindFilters, item.kind) &&
+        isChosen(this.responsiblePerson, item.responsiblePersonId) &&
+        this.hasStake(item, this.stake) &&
+        (this.q !== '' || this.isCompletedInRange(item)),
+    );
+  }
+
+  get stakeOptions(): Option<string>[] {
+    const counted = this.ofChosenSources.filter((item) => this.isCompletedInRange(item));
+
+    return Object.entries(STAKES).map(([value, label]) => ({
+      value,
+      label: `${label} (${counted.filter((item) => this.hasStake(item, value)).length})`,
+    }));
+  }
+
+  get peopleOptions(): Option<string>[] {
+    return responsiblePeopleOf(this.actionItems);
+  }
+
+  get organizationOptions(): Option<string>[] {
+    const options = this.actionItems.map((item) => ({
+      value: responsibleReferenceOf(item),
+      label: organizationName(item.responsibleOrganization) ?? '',
+    }));
+
+    return sortByLetters(uniqBy(options, 'value'), 'label');
+  }
+
+  @cached private get actionItems(): ActionItem[] {
+    const { inView } = this;
+    const items = heldActionItems(this.use(Store)).filter((item) => belongsToOrganization(item, inView));
+
+    return sortByDescending(items, (item) => item.lastActivityAt?.getTime() ?? 0);
+  }
+
+  private get ofChosenSources(): ActionItem[] {
+    return this.actionItems.filter(
+      (item) =>
+        (this.isShowingIncidentRelatedItems || !isIncidentRelated(item)) &&
+        (this.isShowingProjectSourced || item.sourceModelName !== 'project') &&
+        isChosen(this.organization, responsibleReferenceOf(item)),
+    );
+  }
+
+  private get completedRange(): { min: string; max: string } | undefined {
+    const { completedOnMin: min, completedOnMax: max } = this;
+
+    return isValidIsoDate(min) && isValidIsoDate(max) ? { min, max } : undefined;
+  }
+
+  private isCompletedInRange({ completedOn }: ActionItem): boolean {
+    const range = this.completedRange;
+
+    return !range || (!!completedOn && range.min <= completedOn && completedOn <= range.max);
+  }
+
+  private hasStake(item: ActionItem, stake: string): boolean {
+    if (stake === 'team_member') return item.isSessionUserTeamMember;
+
+    return stake !== 'responsible_person' || item.responsiblePersonId === this.use(SessionUser).userId;
+  }
+}

@@ -1,0 +1,77 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { ACTION_ITEM_INDEX_INCLUDES } from '@records/action-items/action-item';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card } from '@ui/cards/card';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import {
+  MANAGEMENT_ROUTES,
+  referenceTo,
+  type ResponsibleOrganization,
+  responsibleReferenceOf,
+} from '../responsible-organization';
+import { ActionItemListItem } from './action-item-list-item';
+import { heldActionItems } from './filter-rules';
+
+const SHOWN_COUNT = 10;
+
+interface Props {
+  organization: ResponsibleOrganization;
+  /** Only this project's. Without one, those that come from incidents, meetings and projects are left out. */
+  projectId?: string;
+}
+
+export const RecentOpenActionItems = observer(function RecentOpenActionItems({
+  organization,
+  projectId,
+}: Props) {
+  const queryAll = useService(QueryAll);
+  const reference = referenceTo(organization);
+
+  const load = useComputedTask([reference, projectId], function* ([responsible, project]) {
+    return yield* queryAll.perform('action-item', {
+      filter: {
+        'is-completed': false,
+        'responsible-organization': responsible,
+        ...(project ? { project } : { 'not-source-type': 'Incident,Meeting,Project' }),
+      },
+      sort: '-created-at',
+      include: [...ACTION_ITEM_INDEX_INCLUDES, 'project', 'source'],
+      loadSinglePage: true,
+    });
+  });
+
+  const open = heldActionItems(useService(Store)).filter(
+    (item) =>
+      !item.completedOn &&
+      responsibleReferenceOf(item) === reference &&
+      (projectId
+        ? item.projectId === projectId
+        : !item.isIncidentSource && !['project', 'meeting'].includes(item.sourceModelName ?? '')),
+  );
+
+  return (
+    <Card
+      title="Recent Open Action Items"
+      icon="action-item"
+      actions={
+        <BtnLinkTo to={`${MANAGEMENT_ROUTES[organization.type]}.action-items`} size="sm">
+          View All
+        </BtnLinkTo>
+      }
+    >
+      <LoadedList
+        aria-label="Recent open action items"
+        from={load}
+        items={sortByDescending(open, (item) => item.createdAt?.getTime()).slice(0, SHOWN_COUNT)}
+        empty={{ title: 'No open action items' }}
+      >
+        {(item) => <ActionItemListItem item={item} />}
+      </LoadedList>
+    </Card>
+  );
+});

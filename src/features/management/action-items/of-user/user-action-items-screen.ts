@@ -1,0 +1,29 @@
+import { Store } from '@data/store/store';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { heldActionItems } from '../lists/filter-rules';
+import { responsiblePeopleOf, SHARED_FILTERS } from '../lists/shared-filters';
+import { hasActionItems, type ResponsibleOrganization } from '../responsible-organization';
+
+export class UserActionItemsScreen extends filteredScreen(
+  namedAsWritten({
+    ...SHARED_FILTERS,
+    responsiblePerson: filters.choice({
+      label: 'Responsible',
+      options: (screen) => responsiblePeopleOf(heldActionItems(screen.use(Store))),
+    }),
+    selectedTab: { default: 'recent-activity', isIgnored: true },
+    organizationId: { isIgnored: true },
+    organizationModelName: { isIgnored: true },
+  }),
+) {
+  get organization(): ResponsibleOrganization | undefined {
+    const { organizationModelName: type, organizationId: id } = this;
+
+    return id && hasActionItems(type) ? { type, id } : undefined;
+  }
+
+  /** Clears the filters, and stays on the tab. */
+  override readonly reset = (): void => this.resetQuery(...this.searchParams);
+}

@@ -1,0 +1,185 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Loadable } from '@core/tasks/loadable';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { InfiniteScroll } from '@data/paging/infinite-scroll';
+import type { Query } from '@data/server/query';
+import { Store } from '@data/store/store';
+import { addDays, dayOf, startOfDay } from '@lib/dates/day';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { Clock } from '@platform/clock/clock';
+import { UiStorage } from '@platform/storage/ui-storage';
+import { ACTION_ITEM_INDEX_INCLUDES } from '@records/action-items/action-item';
+import { SessionUser } from '@session/user/session-user';
+import { hasChosenStatus, heldActionItems, isChosen } from '../lists/filter-rules';
+import { belongsToOrganization, organizationFilter } from '../responsible-organization';
+import type { UserActionItemsScreen } from './user-action-items-screen';
+
+type ActionItem = RecordOf<'action-item'>;
+
+export const TAB_TITLES = {
+  'recent-activity': 'This Week',
+  all: 'Team Member Of',
+  overdue: 'Overdue',
+  'is-responsible': 'Responsible For',
+  closed: 'Completed',
+  incidents: 'Related to Incidents',
+  organization: 'Organization',
+};
+
+/** These load a page at a time and show what the store holds. The others show what their last load returned. */
+const PAGED_TABS = ['all', 'closed', 'organization'];
+
+const SEARCH = 'search';
+const META = { action_item: 'statuses,kinds,priorities' };
+const QUERY = { sort: '-created-at', include: ACTION_ITEM_INDEX_INCLUDES } satisfies Query;
+
+/** The action items that concern one user, on the tab or in the search that the address names. */
+export class UserActionItems extends ViewState<{ userId: string; screen: UserActionItemsScreen }> {
+  @tracked private accessor answers: Readonly<Partial<Record<string, ActionItem[]>>> = {};
+
+  private readonly pages = new InfiniteScroll(this, 'action-item');
+
+  private readonly loadTask = task(this, { policy: 'restartable', captureErrors: true }, function* (): Flow {
+    const { shown } = this;
+    const items = yield* this.load();
+
+    this.answers = { ...this.answers, [shown]: items };
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => [
+        this.props.userId,
+        this.shown,
+        this.props.screen.q,
+        JSON.stringify(this.props.screen.organization),
+      ],
+      () => this.loadTask.start(),
+    );
+  }
+
+  get title(): string {
+    const titles: Partial<Record<string, string>> = { ...TAB_TITLES, [SEARCH]: 'Search Results' };
+
+    return titles[this.shown] ?? 'Action Items';
+  }
+
+  get list(): Loadable<readonly ActionItem[]> {
+    if (this.isPaged) return this.pages;
+
+    const { isRunning, serverErrors, start } = this.loadTask;
+    return { value: this.answers[this.shown], isLoading: isRunning, errors: serverErrors, retry: start };
+  }
+
+  get items(): ActionItem[] {
+    const { statusFilters, kindFilters, responsiblePerson } = this.props.screen;
+
+    return (this.isPaged ? this.heldItems : (this.answers[this.shown] ?? [])).filter(
+      (item) =>
+        !item.isActionItemDeleted &&
+        isChosen(statusFilters, item.status) &&
+        isChosen(kindFilters, item.kind) &&
+        isChosen(responsiblePerson, item.responsiblePersonId),
+    );
+  }
+
+  private get shown(): string {
+    const { q, selectedTab } = this.props.screen;
+
+    return q.trim() ? SEARCH : selectedTab;
+  }
+
+  private get isPaged(): boolean {
+    return (
+      PAGED_TABS.includes(this.shown) && (this.shown !== 'organization' || !!this.props.screen.organization)
+    );
+  }
+
+  private get heldItems(): ActionItem[] {
+    const { userId, screen } = this.props;
+    const { organization } = screen;
+
+    const isOnTab = (item: ActionItem) =>
+      this.shown === 'organization'
+        ? organization &&
+          belongsToOrganization(item, organization) &&
+          hasChosenStatus(screen.statusFilters, item)
+        : item.isCompleted === (this.shown === 'closed');
+
+    return sortByDescending(
+      heldActionItems(this.use(Store)).filter(
+        (item) => item.actionItemTeamMembersIds.includes(userId) && isOnTab(item),
+      ),
+      (item) => item.createdAt?.getTime(),
+    );
+  }
+
+  /** Returns nothing for a paged tab, whose items come from the store. */
+  private *load(): Flow<ActionItem[]> {
+    const { userId, screen } = this.props;
+    const onTeam = { 'team-member': userId };
+    const open = { ...onTeam, 'is-completed': false };
+
+    switch (this.shown) {
+      case SEARCH:
+        return yield* this.loadAll({ filter: { ...onTeam, q: screen.q.trim() } });
+      case 'recent-activity':
+        return yield* this.loadAll({
+          filter: { ...open, 'updated-at-min': this.aWeekAgo },
+          meta: META,
+          sort: '-updated-at',
+        });
+      case 'incidents':
+        return yield* this.loadAll({ filter: { ...onTeam, 'source-type': 'Incident' } });
+      case 'overdue': {
+        const overdue = (yield* this.loadAll({ filter: open })).filter(({ status }) => status === 'overdue');
+        return overdue.length > 0
+          ? yield* this.loadAll({ filter: { ...open, id: overdue.map(({ id }) => id) } })
+          : [];
+      }
+      case 'is-responsible': {
+        const items = yield* this.loadAll({
+          filter: { 'responsible-person-id': userId, 'is-completed': false },
+        });
+        this.noteViewed('lastViewedResponsibleActionItemsAt');
+        return items;
+      }
+      case 'all':
+        yield* this.loadFirstPage({ filter: open, meta: META });
+        this.noteViewed('lastViewedOpenActionItemsAt');
+        return [];
+      case 'closed':
+        yield* this.loadFirstPage({ filter: { ...onTeam, 'is-completed': true } });
+        return [];
+      case 'organization':
+        if (screen.organization)
+          yield* this.loadFirstPage({ filter: { ...onTeam, ...organizationFilter(screen.organization) } });
+        return [];
+      default:
+        return [];
+    }
+  }
+
+  private loadAll(query: Query): Run<ActionItem[]> {
+    return this.use(QueryAll).perform('action-item', { ...QUERY, ...query });
+  }
+
+  private loadFirstPage(query: Query): Run<unknown> {
+    return this.pages.loadFirstPage({ ...QUERY, ...query, page: { limit: 10 } });
+  }
+
+  private get aWeekAgo(): Date {
+    const clock = this.use(Clock);
+
+    return startOfDay(addDays(dayOf(clock.now(), clock.timeZoneId), -7), clock.timeZoneId);
+  }
+
+  private noteViewed(key: string): void {
+    if (this.props.userId === this.use(SessionUser).userId)
+      this.use(UiStorage).set(key, this.use(Clock).now());
+  }
+}

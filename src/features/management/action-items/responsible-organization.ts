@@ -1,0 +1,60 @@
+import type { RouteMember } from '@core/router/route-member';
+import type { RecordOf } from '@core/store/record-types';
+import { classify } from '@lib/text/casing';
+import type { Maybe } from '@lib/values/presence';
+import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
+
+/** The kinds of organization that have action items, and where their pages lie. */
+export const MANAGEMENT_ROUTES = {
+  broker: `${BRANCH}.management`,
+  customer: `${CUSTOMER}.management`,
+  'material-supplier': `${MATERIAL_SUPPLIER}.management`,
+} as const;
+
+export interface ResponsibleOrganization {
+  type: keyof typeof MANAGEMENT_ROUTES;
+  id: string;
+}
+
+export function hasActionItems(type: Maybe<string>): type is ResponsibleOrganization['type'] {
+  return Object.hasOwn(MANAGEMENT_ROUTES, type ?? '');
+}
+
+/** The innermost organization in a route's address. */
+export function organizationOf(route: RouteMember): ResponsibleOrganization {
+  if (route.routeName.startsWith(CUSTOMER)) return { type: 'customer', id: route.param('customer_id') };
+  if (route.routeName.startsWith(MATERIAL_SUPPLIER))
+    return { type: 'material-supplier', id: route.param('material_supplier_id') };
+
+  return { type: 'broker', id: route.param('branch_id') };
+}
+
+/** As the server's filters name it: "Customer|1". */
+export function referenceTo({ type, id }: { type: Maybe<string>; id: Maybe<string> }): string {
+  return `${classify(type ?? '')}|${id ?? ''}`;
+}
+
+export function responsibleReferenceOf(item: RecordOf<'action-item'>): string {
+  return referenceTo({ type: item.responsibleOrganizationModelName, id: item.responsibleOrganizationId });
+}
+
+/** A branch's items include those of its customers and suppliers. */
+export function belongsToOrganization(
+  item: RecordOf<'action-item'>,
+  organization: ResponsibleOrganization,
+): boolean {
+  return organization.type === 'broker'
+    ? item.brokerId === organization.id
+    : responsibleReferenceOf(item) === referenceTo(organization);
+}
+
+/** The server's filter for the same rule. */
+export function organizationFilter(organization: ResponsibleOrganization): object {
+  return organization.type === 'broker'
+    ? { broker: organization.id }
+    : { 'responsible-organization': referenceTo(organization) };
+}
+
+export function organizationName(organization: Maybe<RecordOf<'organization'>>): Maybe<string> {
+  return organization?.isA('material-supplier') ? organization.name : organization?.companyName;
+}

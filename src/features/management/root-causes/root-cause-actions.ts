@@ -1,0 +1,53 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { tryDelete, trySave } from '@data/persistence/try-save';
+import type { ResponsibleOrganization } from '@features/management/action-items/responsible-organization';
+import { Confirm } from '@ui/overlays/confirm';
+
+/** What can be done with one cause in the tree. */
+export class RootCauseActions extends ViewState<{
+  incident: RecordOf<'incident'>;
+  cause: RecordOf<'root-cause'>;
+}> {
+  @tracked accessor openForm: 'edit' | 'child' | null = null;
+
+  readonly closeForm = (): void => {
+    this.openForm = null;
+  };
+
+  readonly toggleTriagedTask = task(this, { policy: 'enqueue' }, function* (): Flow {
+    yield* trySave(this.props.cause, { isTriaged: !this.props.cause.isTriaged });
+  });
+
+  readonly deleteTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const question = {
+      title: 'Delete this root cause?',
+      confirmLabel: 'Delete Root Cause',
+      isDestructive: true,
+    };
+
+    if (yield* this.use(Confirm).ask(question)) yield* tryDelete(this.props.cause);
+  });
+
+  readonly afterSaveActionItemTask = task(this, function* (): Flow {
+    const { incident } = this.props;
+
+    yield* incident.reloadHasManyTask.perform('allActionItems');
+    yield* incident.reloadHasManyTask.perform('rootCauses', ['action-items']);
+  });
+
+  /** Who takes on the work that follows from the incident. */
+  get organization(): ResponsibleOrganization | undefined {
+    const { subject, customer, broker } = this.props.incident;
+    const site = subject?.isA('material-site') ? subject : undefined;
+    const supplierId = subject?.isA('material-supplier') ? subject.id : site?.materialSupplierId;
+
+    if (supplierId) return { type: 'material-supplier', id: supplierId };
+    if (customer) return { type: 'customer', id: customer.id };
+
+    return broker ? { type: 'broker', id: broker.id } : undefined;
+  }
+}

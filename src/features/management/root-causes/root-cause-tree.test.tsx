@@ -1,0 +1,40 @@
+import { AppContext } from '@core/services/use-service';
+import { INCIDENT_SHOW_INCLUDES } from '@records/incidents/incident';
+import { render, screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { RootCauseTree } from './root-cause-tree';
+
+test('a cause gets a cause beneath it and an action item, and a refused triage is taken back', async () => {
+  const { app, user, demo, store, answered } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/management',
+  });
+  demo.db.add('safety-incidents', { id: 901, subject: 'Broker|1', broker: 1, 'created-by': 2 });
+  const incident = await store.find('incident', '901', { include: INCIDENT_SHOW_INCLUDES });
+  render(
+    <AppContext value={app}>
+      <RootCauseTree incident={incident} />
+    </AppContext>,
+  );
+
+  await user.click(screen.getByRole('button', { name: 'Add Cause' }));
+  await user.type(screen.getByRole('textbox', { name: 'Cause' }), 'Short taper{Enter}');
+  const top = within(await screen.findByRole('listitem', { name: 'Short taper' }));
+
+  demo.faults.add({ method: 'PATCH', status: 422, times: 1 });
+  await user.click(top.getByRole('checkbox', { name: 'Triaged' }));
+  await answered();
+  await waitFor(() => expect(incident.rootCauses[0]?.isTriaged).toBe(false));
+
+  await user.click(top.getByRole('button', { name: 'Ask Why' }));
+  await user.type(screen.getByRole('textbox', { name: 'Why did that happen?' }), 'Too few cones{Enter}');
+  const child = within(await top.findByRole('listitem', { name: 'Too few cones' }));
+
+  await user.click(child.getByRole('button', { name: 'Actions for this cause' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Add Action Item' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Title' }), 'Order cones{Enter}');
+
+  await child.findByText('Order cones');
+  await waitFor(() => expect(incident.actionItems.map(({ title }) => title)).toEqual(['Order cones']));
+});
