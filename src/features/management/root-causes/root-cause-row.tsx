@@ -21,8 +21,11 @@ interface Props {
   onAdded: (id: string) => void;
 }
 
-/** One cause with its action items, and beneath it the causes that explain it. */
-export const RootCauseRow = observer(function RootCauseRow(props: Props) {
+/**
+ * One cause with its action items, and beneath it the causes that explain it.
+ * The inner function has another name, or the nested rows would be that function and observe nothing.
+ */
+export const RootCauseRow = observer(function ObservedRow(props: Props) {
   const { incident, branch, addedId, onAdded } = props;
   const { cause, children } = branch;
   const actions = useViewState(RootCauseActions, { incident, cause });
