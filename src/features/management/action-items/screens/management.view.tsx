@@ -1,14 +1,12 @@
-import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { PageLayout } from '@ui/page/page-layout';
 import { RecentOpenActionItems } from '../lists/recent-open-action-items';
-import { MANAGEMENT_ROUTES, organizationOf } from '../responsible-organization';
-
-class ManagementRoute extends Route {}
+import { MANAGEMENT_ROUTES } from '../responsible-organization';
+import { ManagementRoute } from './management.route';
 
 export const ManagementView = routeView(ManagementRoute, ({ route }) => {
-  const organization = organizationOf(route);
+  const { organization } = route;
   const management = MANAGEMENT_ROUTES[organization.type];
 
   return (
