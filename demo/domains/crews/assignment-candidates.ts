@@ -1,19 +1,6 @@
 import type { Row } from '@demo/database/row';
-import { resource } from '@demo/engine/resource';
-import { clashOf } from './crew-requirements';
-
-function isAwayDuring(requirement: Row, candidate: Row): boolean {
-  const at = (row: Row, key: string) => Date.parse(row.text(key));
-  const subject = candidate.is('laborers') ? candidate.one('user') : candidate;
-
-  return requirement.db
-    .where('resource-unavailabilities', { resource: subject })
-    .some(
-      (period) =>
-        at(period, 'start-at') < at(requirement, 'end-at-effective') &&
-        at(requirement, 'start-at-effective') < at(period, 'end-at'),
-    );
-}
+import { type Filter, resource } from '@demo/engine/resource';
+import { bookingsOf, clashesOf, isAway, spanOf } from './availability';
 
 /** The active people or machines of its classification, of the customer or its branch, that are free at the time. */
 function candidatesOf(requirement: Row): Row[] {
@@ -28,11 +15,24 @@ function candidatesOf(requirement: Row): Row[] {
       (candidate) =>
         candidate.flag('is-active') &&
         [customer, customer?.one('broker')].includes(candidate.one('organization')) &&
-        !clashOf(requirement, candidate) &&
-        !isAwayDuring(requirement, candidate),
+        clashesOf(requirement, candidate).length === 0 &&
+        !isAway(candidate, spanOf(requirement)),
     );
 }
 
 export const assignmentCandidates = resource('crew-requirements', {
   meta: { assignment_candidates: (requirement) => candidatesOf(requirement).map(({ id }) => Number(id)) },
+  filters: { 'is-assignment-candidate-for': (requirement, { names }) => names(candidatesOf(requirement)) },
+});
+
+const availableBetween: Filter = (candidate, { text }) => {
+  const [start = '', end = ''] = text.split('|');
+
+  return bookingsOf(candidate, [start, end]).length === 0 && !isAway(candidate, [start, end]);
+};
+
+export const availableLaborers = resource('laborers', { filters: { 'available-between': availableBetween } });
+
+export const availableEquipment = resource('equipments', {
+  filters: { 'available-between': availableBetween },
 });

@@ -1,10 +1,8 @@
 import type { Row } from '@demo/database/row';
-import { invalid } from '@demo/engine/refusal';
 import { type Filter, resource } from '@demo/engine/resource';
 import { compact } from '@lib/values/presence';
 import { endOf, jobSiteStartOf, zoneOf } from '../plans/plan-times';
-
-const CALLED_OFF = new Set(['cancelled', 'abandoned', 'scrapped']);
+import { refuseUnlessFree } from './availability';
 
 /** Its own start, else when work begins at the job site, moved by the plan's offset for crews. */
 function effectiveStartOf(requirement: Row): string | null {
@@ -24,41 +22,18 @@ function effectiveEndOf(requirement: Row): string | null {
   return requirement.text('end-at') || (plan ? endOf(plan) : null);
 }
 
-function overlap(first: Row, second: Row): boolean {
-  const startsBeforeEnd = (a: Row, b: Row) =>
-    Date.parse(effectiveStartOf(a) ?? '') < Date.parse(effectiveEndOf(b) ?? '');
-
-  return startsBeforeEnd(first, second) && startsBeforeEnd(second, first);
-}
-
-/** The other requirement that keeps a person or a machine from taking this one. */
-export function clashOf(requirement: Row, assigned: Row | undefined): Row | undefined {
-  if (!assigned || !requirement.flag('is-validating-overlapping')) return undefined;
-
-  return assigned
-    .many(assigned.is('laborers') ? 'labor-requirements' : 'equipment-requirements')
-    .filter(
-      (other) =>
-        other !== requirement && !CALLED_OFF.has(other.one('job-production-plan')?.text('status') ?? ''),
-    )
-    .find((other) => overlap(requirement, other));
-}
-
-function refuseDoubleBooking(requirement: Row): void {
-  const clash = clashOf(requirement, requirement.one('resource'));
-
-  if (clash)
-    throw invalid({
-      resource: `is already assigned to ${clash.one('job-production-plan')?.text('job-name')} at that time`,
-    });
-}
-
-/** A filter on the day of its effective start. */
+/** A filter on the day of its effective start. It takes a day or an instant. */
 const startDay =
   (test: (day: string, asked: string) => boolean): Filter =>
   (requirement, { text }) => {
     const start = effectiveStartOf(requirement);
-    return start !== null && test(requirement.db.calendar.dayOf(start), text);
+    return (
+      start !== null &&
+      test(
+        requirement.db.calendar.dayOf(start),
+        text.includes('T') ? requirement.db.calendar.dayOf(text) : text,
+      )
+    );
   };
 
 /** A new one for each assignment, so that a confirmation does not pass to the next person. */
@@ -100,9 +75,9 @@ export const crewRequirements = resource('crew-requirements', {
     'start-on-effective-min': startDay((day, first) => day >= first),
     'start-on-effective-max': startDay((day, last) => day <= last),
   },
-  onCreate: refuseDoubleBooking,
+  onCreate: refuseUnlessFree,
   onUpdate(requirement, _context, previous) {
-    if (['resource', 'start-at', 'end-at'].some((key) => key in previous)) refuseDoubleBooking(requirement);
+    if (['resource', 'start-at', 'end-at'].some((key) => key in previous)) refuseUnlessFree(requirement);
   },
 });
 
@@ -118,7 +93,15 @@ const placeOf = (way: 'inbound' | 'outbound', axis: 'latitude' | 'longitude') =>
   requirement.one('job-production-plan.job-site')?.get(`address-${axis}`);
 
 export const equipmentRequirements = resource('equipment-requirements', {
+  declares: {
+    relationships: [
+      { key: 'equipment-requirements', target: 'equipment-requirements', isMany: true },
+      { key: 'job-site', target: 'job-sites', isMany: false },
+    ],
+  },
   computed: {
+    'equipment-requirements': () => [],
+    'job-site': (requirement) => requirement.one('job-production-plan.job-site'),
     'inbound-latitude': placeOf('inbound', 'latitude'),
     'inbound-longitude': placeOf('inbound', 'longitude'),
     'outbound-latitude': placeOf('outbound', 'latitude'),

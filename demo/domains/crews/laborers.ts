@@ -26,6 +26,7 @@ export const laborClassifications = resource('labor-classifications', {
 export const laborers = resource('laborers', {
   required: ['user', 'organization', 'labor-classification'],
   dependents: ['business-unit-laborers'],
+  filters: { 'business-unit': 'business-unit-laborers.business-unit' },
   computed: {
     'effective-external-laborer-id': (laborer) =>
       laborer.text('external-laborer-id') ||

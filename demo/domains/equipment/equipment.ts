@@ -4,6 +4,13 @@ import { branchOf } from '../people/members';
 
 export const MOBILIZATION_METHODS = ['itself', 'trailer', 'lowboy'];
 
+const MODELS_BY_MANUFACTURER = {
+  Brandvold: ['S70', 'S95'],
+  Halvorsen: ['HP-8', 'HP-10'],
+  Kerrigan: ['K200'],
+  Tamwell: ['DD110', 'DD140'],
+};
+
 function methodOf(classification: Row | undefined): string | null {
   return classification
     ? classification.text('mobilization-method') || methodOf(classification.one('parent'))
@@ -19,6 +26,7 @@ export const equipmentClassifications = resource('equipment-classifications', {
 export const equipments = resource('equipments', {
   required: ['organization', 'equipment-classification'],
   dependents: ['equipment-location-events', 'resource-unavailabilities'],
+  topMeta: () => ({ 'models-by-manufacturer': MODELS_BY_MANUFACTURER }),
   computed: {
     'calculated-mobilization-method': (piece) =>
       piece.text('mobilization-method') || methodOf(piece.one('equipment-classification')),

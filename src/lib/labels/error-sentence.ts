@@ -1,4 +1,5 @@
 import { humanize } from '../text/casing';
+import { withoutConflictData } from './conflict-in-error';
 
 const LEADING_KEY = /^([a-z][\w-]*) - /;
 
@@ -7,5 +8,7 @@ const LEADING_KEY = /^([a-z][\w-]*) - /;
  * for the whole record. The rest stays as written, since it may hold names, numbers and further dashes.
  */
 export function errorSentence(detail: string): string {
-  return detail.replace(LEADING_KEY, (_, key: string) => (key === 'base' ? '' : `${humanize(key)}: `));
+  return withoutConflictData(detail).replace(LEADING_KEY, (_, key: string) =>
+    key === 'base' ? '' : `${humanize(key)}: `,
+  );
 }

@@ -5,12 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
 import { record } from '@data/records/record';
-import { inZone } from '@lib/dates/instant';
-import { range } from '@lib/lists/range';
 import { isBlank, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
-
-const FIRST_MODEL_YEAR = 1970;
 
 /** One machine of a branch or a customer. */
 export class Equipment extends record(
@@ -72,11 +67,6 @@ export class Equipment extends record(
 
   get lastTimesheetableRequirementStartAtEffective(): Maybe<string> {
     return this.meta.last_timesheetable_requirement_start_at_effective;
-  }
-
-  get yearOptions(): string[] {
-    const clock = this.use(Clock);
-    return range(FIRST_MODEL_YEAR, inZone(clock.now(), clock.timeZoneId).year).map(String);
   }
 
   /** Where a trip last picked it up or dropped it, once `fetchLastStopCompletionTask` has run. */

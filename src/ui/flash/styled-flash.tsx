@@ -5,6 +5,7 @@ import type { ReactNode } from 'react';
 import { Btn } from '../buttons/btn';
 import { BtnLinkTo } from '../buttons/btn-link-to';
 import { BtnWell } from '../buttons/btn-well';
+import { ConflictingRecords } from '../errors/conflicting-records';
 import { Icon, type IconSource } from '../icons/icon';
 import { Spinner } from '../loading/spinner';
 import { cn } from '../theme/cn';
@@ -60,6 +61,7 @@ export function StyledFlash<Data>({ flash, icon, actions, className, children }:
         {label && <p className="font-semibold">{label}</p>}
         <div className={cn('max-h-[50vh] overflow-y-auto whitespace-pre-line', !label && 'font-medium')}>
           {children ?? message}
+          <ConflictingRecords error={{ detail: flash.message }} />
         </div>
 
         <BtnWell size="sm" variant="outline" className="mt-2.5">

@@ -1,9 +1,12 @@
 import { useService } from '@core/services/use-service';
+import { QueryAll } from '@data/loading/query-all';
 import { useRecord } from '@data/loading/use-record';
 import { useNewRecord } from '@data/persistence/use-new-record';
 import { Store } from '@data/store/store';
+import { addDays } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import type { JobSite } from '@records/jobs/job-site';
+import { useToday } from '@ui/dates/use-today';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
@@ -15,25 +18,33 @@ import { observer } from 'mobx-react-lite';
 import { JobSiteAddress } from './job-site-address';
 
 const MOST_OFFERED = 50;
+const RECENT_DAYS = 15;
 
 interface OfCustomer {
   customerId: Maybe<string>;
+  /** Until the user types, lists only the sites worked on in the last two weeks, but all of those. */
+  offersRecent?: boolean;
 }
 
 /** A plan's job site: holds the id of one of the customer's active ones, and adds one that is missing. */
 export const JobSitePicker = observer(function JobSitePicker(props: ClearableProps<string> & OfCustomer) {
-  const { customerId, value } = props;
+  const { customerId, value, offersRecent } = props;
+  const queryAll = useService(QueryAll);
+  const today = useToday();
   const store = useService(Store);
   const added = useNewRecord('job-site');
 
   const { records, ...search } = useServerSearch(
-    (q) =>
-      store.query('job-site', {
-        filter: { customer: customerId, 'is-active': true, q },
-        sort: '-created-at',
-        page: { limit: MOST_OFFERED },
-      }),
-    { minLength: 1 },
+    (q) => {
+      const filter = { customer: customerId, 'is-active': true };
+      const sort = '-created-at';
+      if (!offersRecent)
+        return store.query('job-site', { filter: { ...filter, q }, sort, page: { limit: MOST_OFFERED } });
+
+      const narrowing = q ? { q } : { 'active-since': addDays(today, -RECENT_DAYS) };
+      return queryAll.perform('job-site', { filter: { ...filter, ...narrowing }, sort });
+    },
+    { minLength: 1, debounce: offersRecent ? 400 : undefined },
   );
 
   return (

@@ -8,7 +8,7 @@ import { FormSection } from '@ui/forms/form-section';
 import { Switch } from '@ui/inputs/switch';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
-import { JobFields } from './job-fields';
+import { JobFields, type JobFieldsProps } from './job-fields';
 import type { PlanFormSource } from './job-production-plan-form';
 import { MaterialLines } from './material-lines';
 import { type SaveHooks, usePlanForm } from './use-plan-form';
@@ -20,14 +20,28 @@ interface Props extends Omit<PlanFormSource, 'plan'>, SaveHooks {
 /** The few things that a plan needs in order to exist. Any screen can embed it. */
 export const InlinePlanForm = observer(function InlinePlanForm({ onCancel, ...props }: Props) {
   const form = usePlanForm(props);
+
+  return (
+    <Form
+      form={form}
+      submitLabel={form.model.isTemplate ? 'Create Template' : 'Create Plan'}
+      onCancel={onCancel}
+    >
+      <PlanFields form={form} />
+    </Form>
+  );
+});
+
+export const PlanFields = observer(function PlanFields(props: JobFieldsProps) {
+  const { form } = props;
   const { model } = form;
   const zone = model.startAtComputed && timeZoneAbbreviation(model.timeZoneId, model.startAtComputed);
   const startsAfterNoon = !!model.startTime && model.startTime >= '12:00';
 
   return (
-    <Form form={form} submitLabel={model.isTemplate ? 'Create Template' : 'Create Plan'} onCancel={onCancel}>
+    <>
       <FormSection title="Job" columns={2}>
-        <JobFields form={form} />
+        <JobFields {...props} />
       </FormSection>
 
       <FormSection title="When" description={zone && `Times are in ${zone}.`}>
@@ -62,6 +76,6 @@ export const InlinePlanForm = observer(function InlinePlanForm({ onCancel, ...pr
         <Switch {...form.field('isExpectingSafetyMeeting', { label: 'Expect a safety meeting' })} />
         <TextArea {...form.field('notes')} rows={2} className="col-span-full" />
       </FormSection>
-    </Form>
+    </>
   );
 });

@@ -12,8 +12,12 @@ import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 import type { PlanFieldsProps } from './job-production-plan-form';
 
+export interface JobFieldsProps extends PlanFieldsProps {
+  offersRecentJobSites?: boolean;
+}
+
 /** For a grid of two columns. */
-export const JobFields = observer(function JobFields({ form }: PlanFieldsProps) {
+export const JobFields = observer(function JobFields({ form, offersRecentJobSites }: JobFieldsProps) {
   const { model } = form;
   const { isNew, isTemplate, linkedBusinessUnitIds } = model;
   const { customerId } = model.props;
@@ -34,7 +38,11 @@ export const JobFields = observer(function JobFields({ form }: PlanFieldsProps) 
       <TextInput {...form.field('jobName')} onChange={model.setJobName} />
       <JobNameOptions form={form} />
 
-      <JobSitePicker {...form.field('jobSiteId')} customerId={customerId} />
+      <JobSitePicker
+        {...form.field('jobSiteId')}
+        customerId={customerId}
+        offersRecent={offersRecentJobSites}
+      />
       <BusinessUnitPicker
         {...form.field('businessUnitId')}
         only={({ id }) => linkedBusinessUnitIds.length === 0 || linkedBusinessUnitIds.includes(id)}

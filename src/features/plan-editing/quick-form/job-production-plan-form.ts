@@ -54,6 +54,8 @@ export interface PlanFormSource {
   initial?: Partial<Pick<Plan, (typeof PLAN_FIELDS)[number]>>;
   /** The zone of a new plan's times, where it is not that of the job site. */
   timeZoneId?: string;
+  /** A chosen project replaces the job name and the project manager, rather than filling in blanks. */
+  projectOverwrites?: boolean;
 }
 
 export interface PlanFieldsProps {
@@ -154,9 +156,11 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     if (this.isNew) this.suggestJobNameTask.start(jobNumber.trim());
   };
 
-  readonly setProjectTask = task(this, { policy: 'restartable' }, function* (projectId: Maybe<string>) {
+  readonly setProjectTask = task(this, { policy: 'restartable' }, function* (projectId: Maybe<string>): Flow {
     this.projectId = projectId;
-    assign<JobProductionPlanForm>(this, yield* projectValues(this.use(Store), this, projectId));
+
+    const kept = this.props.projectOverwrites ? { jobName: null, projectManagerId: null } : this;
+    assign<JobProductionPlanForm>(this, yield* projectValues(this.use(Store), kept, projectId));
   });
 
   readonly setTemplateIdTask = task(this, { policy: 'restartable' }, function* (id: string | null) {

@@ -1,3 +1,4 @@
+import type { Flow } from '@core/tasks/run';
 import { waitUntil } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
@@ -7,18 +8,24 @@ import { JobProductionPlanForm, type PlanFormSource } from './job-production-pla
 export interface SaveHooks {
   /** The last chance to set what the form does not ask for. */
   beforeSave?: (form: JobProductionPlanForm) => void;
+  /** Further records that belong to the save. The form shows their failure, and a second try makes no second plan. */
+  alsoSave?: (plan: Plan) => Flow;
   afterSave: (plan: Plan) => void;
 }
 
-export function usePlanForm({ beforeSave, afterSave, ...source }: PlanFormSource & SaveHooks) {
+export function usePlanForm({ beforeSave, alsoSave, afterSave, ...source }: PlanFormSource & SaveHooks) {
   const model = useViewState(JobProductionPlanForm, source);
 
   return useForm({
     model,
     beforeValidate: () => waitUntil(() => model.setProjectTask.isIdle && model.setTemplateIdTask.isIdle),
-    submit() {
+    *submit(): Flow<Plan> {
       beforeSave?.(model);
-      return model.save();
+
+      const plan = yield* model.save();
+      if (alsoSave) yield* alsoSave(plan);
+
+      return plan;
     },
     afterSubmit: (_values, saved) => afterSave(saved),
   });

@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
+import { CrewPlanDialog } from '@features/plan-editing/quick-form/crew-plan-dialog';
 import { QuickEditDialog } from '@features/plan-editing/quick-form/quick-edit-dialog';
 import { DayChoice } from '@features/plans/duplication/day-choice';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
@@ -35,6 +36,7 @@ export function BoardDialogs({ dialog, onClose }: Closable & { dialog: BoardDial
   if (dialog.kind === 'copy-plan') return <CopyPlan plan={dialog.plan} onClose={onClose} />;
   if (dialog.kind === 'copy-plans') return <CopyPlans planIds={dialog.planIds} onClose={onClose} />;
   if (dialog.kind === 'copy-lineup') return <CopyLineup lineup={dialog.lineup} onClose={onClose} />;
+  if (dialog.kind === 'new-plan') return <NewPlan day={dialog.day} onClose={onClose} />;
 
   return <NewLineupForm day={dialog.day} onClose={onClose} />;
 }
@@ -103,6 +105,24 @@ const QuickEdit = observer(function QuickEdit({ plan, onClose }: Closable & { pl
   }
 
   return <QuickEditDialog planId={plan.id} afterSave={close} onCancel={close} />;
+});
+
+const NewPlan = observer(function NewPlan({ day, onClose }: Closable & { day: Day }) {
+  const { moves, owner } = useBoard();
+
+  function show(plan: { id: string }) {
+    moves.afterChangeTask.start(plan);
+    onClose();
+  }
+
+  return (
+    <CrewPlanDialog
+      customerId={owner.organizationModelName === 'customer' ? owner.organizationId : null}
+      startOn={day}
+      afterSave={show}
+      onCancel={onClose}
+    />
+  );
 });
 
 function CopyPlans({ planIds, onClose }: Closable & { planIds: readonly string[] }) {

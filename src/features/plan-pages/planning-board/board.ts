@@ -25,6 +25,7 @@ export type BoardDialog =
   | { kind: 'copy-plan'; plan: BoardPlan }
   | { kind: 'copy-plans'; planIds: readonly string[] }
   | { kind: 'copy-lineup'; lineup: ListedLineup }
+  | { kind: 'new-plan'; day: Day }
   | { kind: 'new-lineup'; day: Day };
 
 /** All of the planning board's state, in a part for each concern. */

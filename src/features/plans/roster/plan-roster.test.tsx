@@ -20,7 +20,7 @@ test('a crew member sees the crew by kind, and confirms by looking and then by s
       .where('crew-assignment-confirmations', { 'confirmed-by': 1 })
       .map((row) => row.flag('is-explicit'));
 
-  await screen.findByText('No time sheet yet');
+  await screen.findByText('Your Time Sheet');
   await screen.findByText('Seen');
   expect(confirmations()).toEqual([false]);
 

@@ -1,8 +1,10 @@
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
 import type { Maybe } from '@lib/values/presence';
 import { CraftClassOptions } from '@records/crews/craft-class-options';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
 import { UnitOptions } from '@records/option-lists/unit-options';
+import type { InputProps } from '@ui/inputs/input-props';
 import { observer } from 'mobx-react-lite';
 import { type PickerProps, RecordPicker } from './record-picker';
 import { type InBranch, useBranchId } from './use-branch-id';
@@ -31,6 +33,26 @@ export const EquipmentClassificationPicker = observer(function EquipmentClassifi
   const options = useService(ClassificationOptions);
 
   return <RecordPicker {...props} model="equipment-classification" from={options.equipment} labelOf="name" />;
+});
+
+/** Sets the classification of a laborer or a machine. Its own form saves it. */
+export const ClassificationSelect = observer(function ClassificationSelect({
+  parentModel,
+  ...look
+}: Omit<InputProps<string>, 'value' | 'onChange'> & { parentModel: RecordOf<'laborer' | 'equipment'> }) {
+  const input = { ...look, isClearable: true, value: parentModel.classificationId } as const;
+
+  return parentModel.crewType === 'labor' ? (
+    <LaborClassificationPicker
+      {...input}
+      onChange={(id: string | null) => (parentModel.laborClassificationId = id)}
+    />
+  ) : (
+    <EquipmentClassificationPicker
+      {...input}
+      onChange={(id: string | null) => (parentModel.equipmentClassificationId = id)}
+    />
+  );
 });
 
 export const CraftClassPicker = observer(function CraftClassPicker(

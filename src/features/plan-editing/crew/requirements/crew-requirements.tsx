@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
+import { InboundMovementsDialog } from '@features/plan-editing/movements/inbound-movements-dialog';
 import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
@@ -21,10 +22,16 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
   const section = useViewState(CrewSection, props);
   const confirm = useService(Confirm);
   const [isAdding, setIsAdding] = useState(false);
+  const [isMovingIn, setIsMovingIn] = useState(false);
 
   const { requirements, selectedRequirements: selected, isBulkSelecting, availability } = section;
   const title = capitalize(props.resourceType);
   const assignedCount = requirements.filter(({ isAssigned }) => isAssigned).length;
+
+  const branchId = props.plan.customer?.brokerId;
+  const toMoveIn = selected
+    .filter((each) => each.crewType === 'equipment')
+    .filter((each) => each.isAssigned && !each.inboundMovementRequirementId);
 
   const deleteTask = useTask({ policy: 'drop' }, function* (doomed: readonly Requirement[]) {
     const question = {
@@ -72,6 +79,11 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
               onChange={section.setCostClassificationTask.start}
             />
           )}
+          {props.resourceType === 'equipment' && (
+            <Btn size="sm" isDisabled={toMoveIn.length === 0} onClick={() => setIsMovingIn(true)}>
+              Move In
+            </Btn>
+          )}
           <Btn
             size="sm"
             icon="trash-alt"
@@ -110,6 +122,13 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
       />
 
       {isAdding && <AddRequirements section={section} onClose={() => setIsAdding(false)} />}
+      {isMovingIn && branchId && (
+        <InboundMovementsDialog
+          branchId={branchId}
+          requirements={toMoveIn}
+          onClose={() => setIsMovingIn(false)}
+        />
+      )}
     </Card>
   );
 });

@@ -9,6 +9,7 @@ import { all } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { conflictInError } from '@lib/labels/conflict-in-error';
 import { errorSentence } from '@lib/labels/error-sentence';
 import { groupRecordsBy } from '@lib/lists/group-by';
 import { toggled } from '@lib/lists/membership';
@@ -140,6 +141,13 @@ export class CrewSection extends CrewChoices {
   private handleRefusal(message: string, failure: unknown): void {
     // Often the cause is that somebody else has changed the crew.
     this.loaded.retry();
+
+    // The notice names the other booking, for which it needs the server's own words.
+    const conflict = errorObjectsOf(failure).find(conflictInError);
+    if (conflict) {
+      this.use(FlashMessages).error(conflict.detail, { label: message });
+      return;
+    }
 
     const reasons = errorObjectsOf(failure)
       .map(({ detail }) => errorSentence(detail))

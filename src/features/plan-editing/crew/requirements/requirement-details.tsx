@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { RequirementMovements } from '@features/plan-editing/movements/requirement-movements';
 import { joinPresent } from '@lib/text/join';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
@@ -51,6 +52,7 @@ export const RequirementDetails = observer(function RequirementDetails({ section
     }),
   };
 
+  const branchId = section.props.plan.customer?.brokerId;
   const resetTimings = () => newForm().resetTimings().saveTask.start({ throwErrors: true });
 
   return (
@@ -67,6 +69,10 @@ export const RequirementDetails = observer(function RequirementDetails({ section
           <OperatorSelect section={section} requirement={requirement} />
         )}
       </RequirementFields>
+
+      {requirement.crewType === 'equipment' && branchId && (
+        <RequirementMovements {...{ requirement, branchId }} />
+      )}
     </div>
   );
 });

@@ -58,15 +58,24 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
         <span className="min-h-4 grow whitespace-nowrap text-ink-muted tabular-nums @4xl:@max-6xl:basis-[calc(100%-3.25rem)] touch:basis-auto">
           {tons > 0 && `${formatNumber(Math.round(tons))} t`}
         </span>
-        <Btn
-          size="xs"
-          variant="ghost"
-          icon="plus"
-          aria-label={`New lineup on ${name}`}
-          tooltip="New lineup"
-          className="absolute right-0 bg-inherit opacity-0 group-hover/day:opacity-100 focus:opacity-100 touch:static touch:opacity-100"
-          onClick={() => openDialog({ kind: 'new-lineup', day })}
-        />
+        <div className="absolute right-0 flex bg-inherit opacity-0 group-hover/day:opacity-100 focus-within:opacity-100 touch:static touch:opacity-100">
+          <Btn
+            size="xs"
+            variant="ghost"
+            icon="plus"
+            aria-label={`New plan on ${name}`}
+            tooltip="New plan"
+            onClick={() => openDialog({ kind: 'new-plan', day })}
+          />
+          <Btn
+            size="xs"
+            variant="ghost"
+            icon="lineup"
+            aria-label={`New lineup on ${name}`}
+            tooltip="New lineup"
+            onClick={() => openDialog({ kind: 'new-lineup', day })}
+          />
+        </div>
       </div>
 
       {groups.map((group) => (

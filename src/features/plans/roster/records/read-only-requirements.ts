@@ -91,6 +91,8 @@ export class ReadOnlyCrewPlan extends lightCopy(
     'colorHex',
     'isNotifyingCrew',
     'customer',
+    'laborRequirements',
+    'equipmentRequirements',
   ],
   { meta: meta<{ current_user_can_update: boolean }>() },
 ) {

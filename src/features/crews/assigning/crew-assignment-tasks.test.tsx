@@ -1,0 +1,99 @@
+import { NotifyCrew } from '@features/plans/notify-crew/notify-crew';
+import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { startCrews } from '@testing/start-crews';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { CrewAssignmentTasks } from './crew-assignment-tasks';
+
+const LABOR = 'crew-assignment-only.labor-requirement';
+const PLAN = 'crew-assignment-only.job-production-plan';
+const WHOLE = { reload: true, include: 'resource,resource-classification,job-production-plan' };
+
+test('a requirement is assigned in order, goes back to its holder when refused, and is unassigned', async () => {
+  const { app, store, sourceRow, place, hire } = await startCrews();
+  const [first, second, busy] = [hire('Flagger', 1), hire('Flagger', 2), hire('Flagger', 3)];
+  const row = place(sourceRow, first, { resource: null });
+  place(sourceRow, busy);
+
+  const tasks = app.use(CrewAssignmentTasks);
+  const requirement = await store.find(LABOR, row.id, WHOLE);
+
+  await tasks.fetchAssignmentCandidatesForRequirement.perform(requirement);
+  expect([first, busy].map(({ id }) => requirement.assignmentCandidates.includes(id))).toEqual([true, false]);
+
+  tasks.assignRequirementTask.start(first, requirement);
+  await tasks.assignRequirementTask.perform(second, requirement);
+  expect(row.one('resource')).toBe(second);
+
+  expect(await tasks.assignRequirementTask.perform(busy, requirement)).toBe(false);
+  expect(requirement.resource?.nickname).toBe('Hand 2');
+  expect(flashTexts(app).join()).toContain('must not overlap another active assignment');
+
+  requirement.newResourceId = busy.id;
+  expect(await requirement.checkAssignabilityTask.perform(0)).toBe(false);
+  expect(await requirement.checkAssignabilityTask.perform(1)).toBe(true);
+
+  await tasks.assignRequirementTask.perform(null, requirement);
+  expect([row.one('resource'), requirement.isAssigned]).toEqual([undefined, false]);
+});
+
+test("a cell holds a plan once, on the day of the plan's zone, until the plan moves", async () => {
+  const { store, sourceRow, place, hire } = await startCrews();
+  const laborer = hire('Flagger', 1);
+  const lateEvening = { 'start-at': '2031-05-13T04:30:00Z' };
+  const rows = [place(sourceRow, laborer, lateEvening), place(sourceRow, laborer, lateEvening)];
+
+  const load = () =>
+    store.query(LABOR, { filter: { job_production_plan: sourceRow.id }, include: WHOLE.include });
+  const cell = (day: string) =>
+    store
+      .peek(`${LABOR}-date-context`, `${laborer.one('labor-classification')?.id}-${laborer.id}-${day}`)
+      ?.jobProductionPlans.map(({ id }) => id);
+  const plansOn = (day: string) => store.peek('crew-assignment-only.date', day)?.jobProductionPlans.length;
+
+  await load();
+  expect([cell('2031-05-12'), plansOn('2031-05-12')]).toEqual([[sourceRow.id], 1]);
+
+  sourceRow.set({ 'start-on': '2031-05-20' });
+  for (const row of rows) row.set({ 'start-at': null });
+  await load();
+  expect([cell('2031-05-12'), cell('2031-05-20')]).toEqual([[], [sourceRow.id]]);
+  expect([plansOn('2031-05-12'), plansOn('2031-05-20')]).toEqual([0, 1]);
+});
+
+test('an action item is overdue only after its due day', async () => {
+  const { store, db } = await startCrews();
+  const dueIn = (days: number) =>
+    store.find(
+      'crew-assignment-only.action-item',
+      db.add('action-items', { 'due-on': db.calendar.day(days) }).id,
+    );
+
+  expect([(await dueIn(-1)).isOverdue, (await dueIn(0)).isOverdue]).toEqual([true, false]);
+});
+
+test('notifying is switched for all day jobs at once, and a refused plan shows as it is on the server', async () => {
+  const { show, user, store, demo } = await startPiece();
+  const rows = demo.db.all('job-production-plans').slice(0, 3);
+  for (const [index, row] of rows.entries())
+    row.set({ 'is-notifying-crew': false, 'start-time': index === 2 ? '21:00' : '07:00' });
+
+  const plans = await store.query(PLAN, {
+    filter: { id: rows.map(({ id }) => id).join() },
+    include: 'labor-requirements,equipment-requirements',
+  });
+  show(<NotifyCrew plans={plans} />);
+
+  demo.faults.add({
+    method: 'PATCH',
+    path: `/v1/job-production-plans/${rows[1]?.id}`,
+    status: 422,
+    detail: 'Locked',
+  });
+  await user.click(screen.getByRole('switch', { name: 'Notify the crews of all day jobs' }));
+  await screen.findByText('Locked');
+
+  await waitFor(() => expect(plans.map((plan) => plan.isNotifyingCrew)).toEqual([true, false, false]));
+  expect(rows.map((row) => row.flag('is-notifying-crew'))).toEqual([true, false, false]);
+});

@@ -1,0 +1,59 @@
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { trySave } from '@data/persistence/try-save';
+import type { Maybe } from '@lib/values/presence';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { followUp } from '@ui/forms/follow-up';
+
+/** A laborer and the machines that they run belong together, so each side brings the other along. */
+const PARTNERS = {
+  laborer: ['equipment-requirements', 'equipment-requirements.resource'],
+  equipment: ['labor-requirement', 'labor-requirement.resource'],
+};
+
+const PERSON = ['laborer.user', 'laborer.user.memberships', 'laborer.user.memberships.organization'];
+
+/** What every crew screen does to one requirement. Assignments are saved in the order in which they were made. */
+export class CrewAssignmentTasks extends Service {
+  /** Fills the requirement's `assignmentCandidates`. */
+  readonly fetchAssignmentCandidatesForRequirement = task(
+    this,
+    { policy: 'restartable' },
+    function* (requirement: Maybe<AssignableRequirement>): Flow {
+      if (!requirement) return;
+
+      yield* requirement.reload({
+        meta: { [requirement.fullModelName.replace('-', '_')]: 'assignment_candidates' },
+      });
+    },
+  );
+
+  readonly reloadRequirementsTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (requirement: AssignableRequirement): Flow {
+      yield* requirement.reload({ include: ['resource', ...PARTNERS[requirement.crewType]] });
+    },
+  );
+
+  /** Without a resource it unassigns. A refusal is flashed, and the requirement then shows whom the server holds. */
+  readonly assignRequirementTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (resource: Maybe<{ id: string }>, requirement: AssignableRequirement): Flow<boolean> {
+      const { crewType } = requirement;
+      const include = ['resource', ...(crewType === 'laborer' ? PERSON : []), ...PARTNERS[crewType]];
+
+      const isSaved = yield* trySave(
+        requirement,
+        { resourceId: resource?.id ?? null },
+        { force: true, include },
+      );
+      if (!isSaved && !requirement.isNew)
+        yield* followUp(this, () => requirement.reload({ include: 'resource' }));
+
+      return isSaved;
+    },
+  );
+}

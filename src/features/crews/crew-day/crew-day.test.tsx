@@ -1,0 +1,98 @@
+import { useViewState } from '@core/views/use-view-state';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { loadReadOnlyCrew, assignmentOf } from '@features/plans/roster/read-only-crew';
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test, vi } from 'vitest';
+import { ConfirmAssignment } from './confirm-assignment';
+import { CrewRequirementsAlert } from './crew-requirements-alert';
+import { EquipmentLocationForm } from './equipment-location-form';
+import { EquipmentLocationReport } from './equipment-location-report';
+import { TimeSheetSubmit } from './time-sheet-submit';
+
+const DAY = '2031-05-12';
+
+async function startWithCrews() {
+  const started = await startPiece();
+  const { db } = started.demo;
+
+  const staff = (nickname: string, status: string) =>
+    db.add('labor-requirements', {
+      'job-production-plan': addPlan(db.get('job-sites', 1), { 'start-on': DAY, status }),
+      'resource-classification': 1,
+      resource: db.add('laborers', { user: 1, nickname, 'labor-classification': 1 }),
+    });
+
+  return { ...started, working: staff('Ada', 'approved'), calledOff: staff('Bo', 'cancelled') };
+}
+
+test("the day's crews leave out a cancelled plan, also one that another screen loaded or that is cancelled later", async () => {
+  const { show, user, store, working, calledOff } = await startWithCrews();
+  await loadReadOnlyCrew(store, calledOff.one('job-production-plan')?.id ?? '');
+
+  show(<CrewRequirementsAlert selectedDate={DAY} isOpen setIsOpen={vi.fn()} />);
+  await screen.findByText('Ada');
+  expect(screen.queryByText('Bo')).toBeNull();
+
+  working.one('job-production-plan')?.set({ status: 'cancelled' });
+  await user.click(screen.getByRole('button', { name: 'Refresh the crews' }));
+  await screen.findByText('Nobody is assigned on this day');
+});
+
+test('a crew member confirms the assignment and submits the time sheet', async () => {
+  const { show, user, store, demo, working } = await startWithCrews();
+  const planId = working.one('job-production-plan')?.id ?? '';
+  await loadReadOnlyCrew(store, planId);
+
+  const requirement = assignmentOf(store, planId, '1');
+  const sheet = demo.db.add('time-sheets', { subject: working, status: 'editing' });
+  const afterSubmit = vi.fn();
+  show(
+    <>
+      {requirement && <ConfirmAssignment requirement={requirement} />}
+      <TimeSheetSubmit timeSheet={await store.find('time-sheet', sheet.id)} afterSubmit={afterSubmit} />
+    </>,
+  );
+
+  await user.click(screen.getByRole('button', { name: 'Confirm Assignment' }));
+  await screen.findByText('Confirmed');
+  expect(working.one('crew-assignment-confirmation')?.flag('is-explicit')).toBe(true);
+
+  await user.click(await screen.findByRole('button', { name: 'Submit Time Sheet' }));
+  await waitFor(() => expect(afterSubmit).toHaveBeenCalledOnce());
+  expect(sheet.text('status')).toBe('submitted');
+});
+
+test('a device without a position warns, and offers nothing to save', async () => {
+  const { show, user } = await startPiece();
+  show(<EquipmentLocationForm equipmentId="1" />);
+
+  await user.click(screen.getByRole('button', { name: 'Use Current Location' }));
+  await screen.findByText('Not able to obtain your current location.');
+  expect(screen.getByRole('button', { name: 'Save Location' })).toBeDisabled();
+});
+
+test('a refused position stays chosen and is not reported as stored', async () => {
+  const { show, demo } = await startPiece();
+  const afterSave = vi.fn();
+  const reports: EquipmentLocationReport[] = [];
+  const Host = () => {
+    reports.push(useViewState(EquipmentLocationReport, { equipmentId: '1', afterSave }));
+    return null;
+  };
+  show(<Host />);
+
+  const report = reports.at(-1);
+  if (!report) throw new Error('Nothing was rendered');
+  report.coordinates = { latitude: 41.5, longitude: -88.5 };
+
+  demo.faults.add({ method: 'POST', status: 422, times: 1 });
+  await Promise.allSettled([report.saveEquipmentLocationTask.perform()]);
+  expect([report.latLngValid, report.stored, afterSave.mock.calls.length]).toEqual([true, null, 0]);
+
+  await report.saveEquipmentLocationTask.perform();
+  expect([report.latLngValid, afterSave.mock.calls.length]).toEqual([false, 1]);
+  expect(demo.db.get('equipments', 1).one('last-equipment-location-event')?.text('event-latitude')).toBe(
+    '41.5',
+  );
+});

@@ -1,0 +1,123 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { poll } from '@data/polling/poll';
+import { Store } from '@data/store/store';
+import {
+  CONFIRMATION_META,
+  type CrewView,
+  ofKind,
+  type ReadOnlyRequirement,
+} from '@features/plans/roster/read-only-crew';
+import { type Day, dayOf } from '@lib/dates/day';
+import { MS_PER_MINUTE } from '@lib/dates/instant';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { Clock } from '@platform/clock/clock';
+
+const PLAN = 'crew-requirement.read-only.job-production-plan';
+const STATUSES = ['approved', 'complete'];
+const REFRESH_MINUTES = 20;
+const OPENING_PAUSE_MS = 50;
+
+const INCLUDES = [
+  'customer',
+  'labor-requirements.user',
+  ...['labor', 'equipment'].flatMap((kind) =>
+    ['resource', 'resource-classification', 'crew-assignment-confirmation'].map(
+      (part) => `${kind}-requirements.${part}`,
+    ),
+  ),
+];
+
+export interface CrewOfDayProps {
+  /** Today by default. */
+  selectedDate?: Day;
+  isOpen: boolean;
+}
+
+/** Who and what is assigned on a day's approved and complete plans. It loads only while its panel is open. */
+export class CrewOfDay extends ViewState<CrewOfDayProps> {
+  @tracked accessor searchQuery = '';
+  @tracked accessor crewView: CrewView = 'both';
+
+  readonly fetchPlansTask = task(this, { policy: 'restartable', captureErrors: true }, function* (): Flow {
+    yield* sleep(OPENING_PAUSE_MS);
+    if (!this.props.isOpen) return;
+
+    const shownBefore = this.jobProductionPlans;
+    const answered = yield* this.use(QueryAll).perform(PLAN, {
+      filter: { 'start-on': this.day, status: STATUSES.join(','), 'has-crew-requirements': true },
+      sort: 'start-time',
+      include: INCLUDES,
+      meta: { ...CONFIRMATION_META, job_production_plan: 'current_user_can_update' },
+    });
+
+    // One that is no longer answered was cancelled or moved. Its own row says which.
+    const missing = shownBefore.filter((plan) => !answered.includes(plan));
+    if (missing.length > 0)
+      yield* this.use(QueryAll).perform(PLAN, { filter: { id: missing.map(({ id }) => id).join(',') } });
+  });
+
+  private readonly pollForPlansTask = task(this, function* (): Flow {
+    yield* poll(this, { every: REFRESH_MINUTES * MS_PER_MINUTE }, () => this.fetchPlansTask.perform());
+  });
+
+  override setUp(): void {
+    const load = () => this.props.isOpen && this.fetchPlansTask.start();
+
+    load();
+    this.watch(() => this.props.isOpen && this.day, load);
+    this.pollForPlansTask.start();
+  }
+
+  get day(): Day {
+    const clock = this.use(Clock);
+
+    return this.props.selectedDate ?? dayOf(clock.now(), clock.timeZoneId);
+  }
+
+  get jobProductionPlans(): RecordOf<typeof PLAN>[] {
+    return this.use(Store)
+      .peekAll(PLAN)
+      .filter((plan) => plan.startOn === this.day && STATUSES.includes(plan.status ?? ''));
+  }
+
+  /** Labor first, and within each kind the later start first. */
+  get filteredRequirements(): ReadOnlyRequirement[] {
+    const store = this.use(Store);
+
+    return [
+      store.peekAll('crew-requirement.read-only.labor-requirement'),
+      store.peekAll('crew-requirement.read-only.equipment-requirement'),
+    ].flatMap((held: readonly ReadOnlyRequirement[]) =>
+      sortByDescending(
+        ofKind(held, this.crewView).filter((each) => this.isOfDay(each) && this.matchesSearch(each)),
+        'startAtEffective',
+      ),
+    );
+  }
+
+  private isOfDay(requirement: ReadOnlyRequirement): boolean {
+    return (
+      requirement.isAssigned &&
+      requirement.startOnEffective === this.day &&
+      STATUSES.includes(requirement.jobProductionPlan?.status ?? '')
+    );
+  }
+
+  private matchesSearch(requirement: ReadOnlyRequirement): boolean {
+    const query = this.searchQuery.trim().toLowerCase();
+    const texts = [
+      requirement.resource?.nickname,
+      requirement.crewType === 'equipment' ? requirement.resource?.externalId : null,
+      requirement.classificationName,
+      requirement.jobProductionPlan?.jobName,
+    ];
+
+    return !query || texts.some((text) => text?.toLowerCase().includes(query));
+  }
+}

@@ -1,0 +1,41 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { Fetch } from '@data/persistence/fetch';
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  timeSheet: RecordOf<'time-sheet'>;
+  afterSubmit?: () => void;
+}
+
+/** Shows only while the sheet is open and the server lets this user submit it. */
+export const TimeSheetSubmit = observer(function TimeSheetSubmit({ timeSheet, afterSubmit }: Props) {
+  const fetch = useService(Fetch);
+
+  const canSubmit = useComputedTask(
+    { id: timeSheet.id, isEditable: timeSheet.isEditable },
+    function* ({ id, isEditable }) {
+      return !!id && isEditable && !!(yield* fetch.meta('time-sheet', id, 'current_user_can_submit'));
+    },
+  );
+
+  const submitTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
+    yield* timeSheet.changeStatusTask.perform('submit');
+    afterSubmit?.();
+  });
+
+  if (!timeSheet.isEditable || !canSubmit.value) return null;
+
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <ServerErrors errors={submitTask.serverErrors} />
+      <Btn variant="primary" size="lg" isPending={submitTask.isRunning} onClick={() => submitTask.start()}>
+        Submit Time Sheet
+      </Btn>
+    </div>
+  );
+});

@@ -1,0 +1,47 @@
+import { useService } from '@core/services/use-service';
+import { CrewAssignmentTasks } from '@features/crews/assigning/crew-assignment-tasks';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { LaborerLoader } from '@records/crews/laborer-loader';
+import { EquipmentLoader } from '@records/equipment/equipment-loader';
+import { loadingProps } from '@ui/selects/loading-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+
+/** Who fills a requirement. Opening it asks the server who is free; a pick is saved at once. */
+export const AssigneeSelect = observer(function AssigneeSelect({
+  requirement,
+}: {
+  requirement: AssignableRequirement;
+}) {
+  const { fetchAssignmentCandidatesForRequirement: fetchCandidates, assignRequirementTask } =
+    useService(CrewAssignmentTasks);
+  const laborers = useService(LaborerLoader);
+  const equipment = useService(EquipmentLoader);
+
+  const customer = requirement.jobProductionPlan?.customer;
+  const resources =
+    requirement.crewType === 'laborer'
+      ? laborers.forCustomer(customer?.id)
+      : equipment.forBranch(customer?.brokerId);
+  const candidates = new Set(requirement.assignmentCandidates);
+
+  return (
+    <Select<string>
+      label={requirement.resourceClassification?.name ?? 'Assigned'}
+      size="sm"
+      className="min-w-0"
+      isClearable
+      blankLabel="Open"
+      emptyText="None is free at that time"
+      {...loadingProps(resources)}
+      isLoading={resources.isLoading || fetchCandidates.isRunning}
+      onOpen={() => fetchCandidates.start(requirement)}
+      options={(resources.value ?? []).flatMap(({ id, label }) =>
+        candidates.has(id) ? { value: id, label } : [],
+      )}
+      selectedLabel={requirement.resource?.nickname}
+      value={requirement.resourceId}
+      onChange={(id) => assignRequirementTask.start(id ? { id } : null, requirement)}
+    />
+  );
+});

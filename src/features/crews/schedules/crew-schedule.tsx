@@ -1,0 +1,124 @@
+import { useService } from '@core/services/use-service';
+import { all } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { addDays } from '@lib/dates/day';
+import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { planZone } from '@records/plans/plan-zone';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Badge } from '@ui/badges/badge';
+import { Card, CardBody } from '@ui/cards/card';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { useToday } from '@ui/dates/use-today';
+import { Switch } from '@ui/inputs/switch';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { AssigneeSelect } from './assignee-select';
+import { loadSchedule } from './load-schedule';
+import { PlanLink } from './plan-link';
+
+/** A customer's crews over a range of days: a card for each day, and in it each plan's people and machines. */
+export const CrewSchedule = observer(function CrewSchedule({ customerId }: { customerId: string }) {
+  const queryAll = useService(QueryAll);
+  const today = useToday(useService(NavHierarchy).timeZoneId);
+
+  const [range, setRange] = useState({ startOn: today, endOn: addDays(today, 6) });
+  const [isAssigning, setIsAssigning] = useState(false);
+
+  const loading = useComputedTask({ ...range, customerId }, function* () {
+    const query = { filter: { customer: customerId } };
+
+    return (yield* all([
+      loadSchedule(queryAll, 'labor', range, query),
+      loadSchedule(queryAll, 'equipment', range, query),
+    ])).flat();
+  });
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <div className="flex flex-wrap items-center justify-between gap-3">
+        <DateRangeFilter label="Days" isLabelHidden className="w-64" value={range} onChange={setRange} />
+        <Switch label="Assignment options" value={isAssigning} onChange={setIsAssigning} />
+      </div>
+
+      <LoadedItems
+        from={loading}
+        empty={{
+          icon: 'crew',
+          title: 'No crews on these days',
+          description: 'Add labor and equipment to a plan, and they show here.',
+        }}
+      >
+        {(requirements) => (
+          <div className="grid grid-cols-1 gap-4">
+            {sortBy([...groupToMap(requirements, (each) => each.startOnEffective)], ([day]) => day).map(
+              ([day, ofDay]) => (
+                <Card
+                  key={day}
+                  title={formatDay(day, 'dddd, MMM D')}
+                  actions={<OpenCount requirements={ofDay} />}
+                >
+                  {sortBy(
+                    [...groupToMap(ofDay, (each) => each.jobProductionPlanId)],
+                    ([, [first]]) => first.startAtEffective,
+                  ).map(([planId, crew]) => (
+                    <Crew key={planId} {...{ crew, isAssigning }} />
+                  ))}
+                </Card>
+              ),
+            )}
+          </div>
+        )}
+      </LoadedItems>
+    </div>
+  );
+});
+
+const OpenCount = observer(function OpenCount({
+  requirements,
+}: {
+  requirements: readonly AssignableRequirement[];
+}) {
+  const count = requirements.filter((each) => !each.isAssigned).length;
+
+  return count > 0 && <Badge tone="yellow">{count} open</Badge>;
+});
+
+const Crew = observer(function Crew(props: {
+  crew: [AssignableRequirement, ...AssignableRequirement[]];
+  isAssigning: boolean;
+}) {
+  const [first] = props.crew;
+
+  return (
+    <CardBody className="grid grid-cols-1 gap-3 lg:grid-cols-[15rem_1fr]">
+      <div className="min-w-0 wrap-break-word">
+        <p className="font-medium">
+          <PlanLink plan={first.jobProductionPlan} />
+        </p>
+        <p className="text-xs text-ink-muted">
+          {formatInZone(first.startAtEffective, 'LT', planZone(first))}
+        </p>
+      </div>
+
+      <div className="grid grid-cols-2 gap-x-4 gap-y-2 sm:grid-cols-4">
+        {props.crew.map((requirement) =>
+          props.isAssigning ? (
+            <AssigneeSelect key={requirement.clientId} requirement={requirement} />
+          ) : (
+            <div key={requirement.clientId} className="min-w-0">
+              <p className="truncate text-xs text-ink-muted">{requirement.resourceClassification?.name}</p>
+              <p className="truncate">
+                {requirement.isAssigned ? requirement.resource?.nickname : <Badge tone="yellow">Open</Badge>}
+              </p>
+            </div>
+          ),
+        )}
+      </div>
+    </CardBody>
+  );
+});

@@ -1,0 +1,78 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { addDays } from '@lib/dates/day';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Card } from '@ui/cards/card';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { useToday } from '@ui/dates/use-today';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { loadSchedule } from './load-schedule';
+import { PlanLink } from './plan-link';
+
+const PRESET_DAYS = [7, 30, 90];
+
+/** The plans that a machine has worked on, latest first. */
+export const EquipmentRequirementHistory = observer(function EquipmentRequirementHistory({
+  equipmentId,
+}: {
+  equipmentId: string;
+}) {
+  const queryAll = useService(QueryAll);
+  const store = useService(Store);
+  const today = useToday(useService(NavHierarchy).timeZoneId);
+
+  const lastDays = (days: number) => ({ startOn: addDays(today, -days), endOn: today });
+  const [range, setRange] = useState(lastDays(30));
+
+  const loading = useComputedTask({ ...range, equipmentId }, function* () {
+    return yield* loadSchedule(queryAll, 'equipment', range, {
+      filter: { job_production_plan_status: 'approved,complete', resource: `Equipment|${equipmentId}` },
+      meta: { equipment_requirements: 'assignment_candidates' },
+    });
+  });
+
+  const requirements = store
+    .peekAll('crew-assignment-only.equipment-requirement')
+    .filter(
+      ({ resourceId, startOnEffective: day }) =>
+        resourceId === equipmentId && day && range.startOn <= day && day <= range.endOn,
+    );
+
+  return (
+    <Card
+      title="History"
+      actions={
+        <DateRangeFilter
+          label="Days of the history"
+          isLabelHidden
+          size="sm"
+          dateRangeOptions={PRESET_DAYS.map((days) => ({ label: `Last ${days} Days`, ...lastDays(days) }))}
+          value={range}
+          onChange={setRange}
+        />
+      }
+    >
+      <LoadedList
+        aria-label="History"
+        from={loading}
+        items={sortByDescending(requirements, 'startAtEffective')}
+        empty={{ title: 'On no plan in these days' }}
+      >
+        {({ jobProductionPlan, timingEffective, timeSheet }) => (
+          <ListItem
+            title={<PlanLink plan={jobProductionPlan} />}
+            subtitle={timingEffective}
+            aside={timeSheet && formatHoursMinutes(Math.round(timeSheet.durationMinutes))}
+          />
+        )}
+      </LoadedList>
+    </Card>
+  );
+});

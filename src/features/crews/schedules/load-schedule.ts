@@ -1,0 +1,40 @@
+import type { Run } from '@core/tasks/run';
+import type { QueryAll } from '@data/loading/query-all';
+import type { Query } from '@data/server/query';
+import type { Day } from '@lib/dates/day';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+
+export type CrewKind = 'labor' | 'equipment';
+
+// oxfmt-ignore
+const SHARED_INCLUDES = [
+  'resource', 'resource-classification', 'job-production-plan', 'job-production-plan.customer',
+  'job-production-plan.customer.broker', 'equipment-requirements', 'equipment-requirements.resource',
+];
+
+const INCLUDES = {
+  labor: [...SHARED_INCLUDES, 'equipment-requirements.resource-classification', 'user'],
+  equipment: [...SHARED_INCLUDES, 'time-sheet'],
+};
+
+/** Plans that are still being written count too: they hold their people. */
+const SCHEDULED_STATUSES = 'editing,submitted,approved,complete';
+
+/** The requirements that start on these days. */
+export function loadSchedule(
+  queryAll: QueryAll,
+  kind: CrewKind,
+  { startOn, endOn }: { startOn: Day; endOn: Day },
+  { filter, meta }: Pick<Query, 'filter' | 'meta'>,
+): Run<AssignableRequirement[]> {
+  return queryAll.perform(`crew-assignment-only.${kind}-requirement`, {
+    filter: {
+      'start-on-effective-min': startOn,
+      'start-on-effective-max': endOn,
+      job_production_plan_status: SCHEDULED_STATUSES,
+      ...filter,
+    },
+    meta,
+    include: INCLUDES[kind],
+  });
+}

@@ -1,0 +1,110 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { CrewAssignmentTasks } from '@features/crews/assigning/crew-assignment-tasks';
+import { addDays, type Day, dayOf, daysBetween, firstDayOf, lastDayOf } from '@lib/dates/day';
+import { sortBy } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
+import { capitalize } from '@lib/text/casing';
+import { Clock } from '@platform/clock/clock';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { crewIsActiveOn } from '@records/crews/crew-is-active-on';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { loadSchedule } from './load-schedule';
+
+type Resource = RecordOf<'laborer' | 'equipment'>;
+
+/** One week of a machine, or of a person in all of their classifications. */
+export class ResourceWeek extends ViewState<{ resources: readonly Resource[] }> {
+  @tracked accessor day: Day = dayOf(this.use(Clock).now(), this.use(NavHierarchy).timeZoneId);
+  @tracked accessor isShowingAssignmentOptions = false;
+
+  readonly schedule = computedTask(
+    this,
+    () => [this.days[0], this.isShowingAssignmentOptions, this.props.resources.map(({ id }) => id)].join(),
+    function* (): Flow<AssignableRequirement[]> {
+      const lists = yield* all(
+        this.props.resources.flatMap((resource) => [
+          this.loadAssigned(resource),
+          ...(this.isShowingAssignmentOptions ? [this.loadOpen(resource)] : []),
+        ]),
+      );
+
+      return sortBy([...new Set(lists.flat())], 'startAtEffective');
+    },
+  );
+
+  get days(): Day[] {
+    return daysBetween(firstDayOf('week', this.day), lastDayOf('week', this.day));
+  }
+
+  get assigned(): AssignableRequirement[] {
+    return (this.schedule.value ?? []).filter(({ resourceId }) =>
+      this.props.resources.some(({ id }) => id === resourceId),
+    );
+  }
+
+  get timeSheetMinutes(): number {
+    const ofWeek = this.assigned.filter(({ startOnEffective }) => this.days.includes(startOnEffective ?? ''));
+
+    return sumBy(ofWeek, ({ timeSheet }) => timeSheet?.durationMinutes ?? 0);
+  }
+
+  assignedOn(day: Day): AssignableRequirement[] {
+    return crewIsActiveOn(day, this.assigned);
+  }
+
+  /** The day's open requirements that the server would let this resource fill. */
+  optionsOn(day: Day): AssignableRequirement[] {
+    if (!this.isShowingAssignmentOptions) return [];
+
+    return (this.schedule.value ?? []).filter(
+      (each) => !each.isAssigned && each.startOnEffective === day && this.candidateFor(each),
+    );
+  }
+
+  /** One assignment changes what else is possible, so the week is loaded again. */
+  readonly assignTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (requirement: AssignableRequirement, isAssigning: boolean): Flow {
+      const resource = isAssigning ? this.candidateFor(requirement) : null;
+      if (resource !== undefined)
+        yield* this.use(CrewAssignmentTasks).assignRequirementTask.perform(resource, requirement);
+
+      this.schedule.retry();
+    },
+  );
+
+  private candidateFor({ assignmentCandidates }: AssignableRequirement): Resource | undefined {
+    return this.props.resources.find(({ id }) => assignmentCandidates.includes(id));
+  }
+
+  private loadAssigned(resource: Resource): Run<AssignableRequirement[]> {
+    // From the day before, for a night shift that runs into the week.
+    const range = { startOn: addDays(firstDayOf('week', this.day), -1), endOn: lastDayOf('week', this.day) };
+
+    return loadSchedule(this.use(QueryAll), resource.crewType, range, {
+      filter: { resource: `${capitalize(resource.modelName)}|${resource.id}` },
+    });
+  }
+
+  private loadOpen(resource: Resource): Run<AssignableRequirement[]> {
+    const { crewType: kind, classificationId, organizationId, organizationModelName } = resource;
+    const range = { startOn: firstDayOf('week', this.day), endOn: lastDayOf('week', this.day) };
+
+    return loadSchedule(this.use(QueryAll), kind, range, {
+      filter: {
+        [organizationModelName === 'broker' ? 'broker' : 'customer']: organizationId,
+        resource_classification: `${capitalize(kind)}Classification|${classificationId}`,
+        has_resource: false,
+      },
+      meta: { [`${kind}_requirements`]: 'assignment_candidates' },
+    });
+  }
+}

@@ -1,0 +1,10 @@
+import { mount } from '@core/router/tree/mount';
+import { CUSTOMER } from '@session/navigation/perspectives';
+
+export const routes = mount(CUSTOMER, {
+  'crew-schedule': {
+    title: 'Crew Schedule',
+    page: () => import('./screens/crew-schedule.view'),
+    sidebar: { beside: 'Plans', icon: 'crew' },
+  },
+});

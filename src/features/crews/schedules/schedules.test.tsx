@@ -1,0 +1,119 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { ClassificationSelect } from '@features/record-controls/pickers/classification-pickers';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { EquipmentRequirementHistory } from './equipment-requirement-history';
+import { EquipmentSchedule, LaborerSchedule } from './resource-schedule';
+
+test('a laborer is assigned from their week, and a refusal names the booking that came between', async () => {
+  const { show, user, store, demo } = await startPiece();
+  const { db } = demo;
+  const trade = db.add('labor-classifications', { name: 'Raker' });
+  const row = db.add('laborers', {
+    user: 1,
+    nickname: 'Sam',
+    organization: 'Customer|1',
+    'labor-classification': trade,
+  });
+  const [elm, oak] = ['Elm Street', 'Oak Street'].map((name) =>
+    db.add('labor-requirements', {
+      'job-production-plan': addPlan(db.get('job-sites', 1), { 'job-name': name, status: 'approved' }),
+      'resource-classification': trade,
+      'is-validating-overlapping': true,
+    }),
+  );
+
+  show(<LaborerSchedule laborers={[await store.find('laborer', row.id)]} />);
+  await user.click(screen.getByRole('switch', { name: 'Assignment options' }));
+  const [assignToElm] = await screen.findAllByRole('button', { name: 'Assign' });
+
+  oak?.set({ resource: row });
+  if (assignToElm) await user.click(assignToElm);
+  await screen.findByText(/^Sam · .*Oak Street/);
+  expect(elm?.one('resource')).toBeUndefined();
+
+  await user.click(await screen.findByRole('button', { name: 'Unassign' }));
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Assign' })).toHaveLength(2));
+  await user.click(screen.getAllByRole('button', { name: 'Assign' })[0] ?? document.body);
+  await screen.findByRole('button', { name: 'Unassign' });
+  expect([elm, oak].filter((each) => each?.one('resource') === row)).toHaveLength(1);
+});
+
+test('a machine shows its absences in its week, and its own approved plans in its history', async () => {
+  const { show, user, store, demo } = await startPiece();
+  const { db } = demo;
+  const row = db.add('equipments', { organization: 'Customer|1', 'equipment-classification': 3 });
+  db.add('resource-unavailabilities', {
+    resource: row,
+    description: 'Shop',
+    'start-at': db.calendar.at(1, '08:00'),
+    'end-at': db.calendar.at(1, '23:59'),
+  });
+
+  for (const [name, status, day] of [
+    ['First', 'complete', -30],
+    ['Last', 'approved', 0],
+    ['Off', 'cancelled', -2],
+    ['Early', 'complete', -31],
+  ] as const) {
+    const plan = addPlan(db.get('job-sites', 1), {
+      'job-name': name,
+      status,
+      'start-on': db.calendar.day(day),
+    });
+    db.add('equipment-requirements', {
+      'job-production-plan': plan,
+      'resource-classification': 3,
+      resource: row,
+    });
+  }
+
+  const equipment = await store.find('equipment', row.id, { include: 'resource-unavailabilities' });
+  show(
+    <>
+      <EquipmentSchedule equipment={equipment} />
+      <EquipmentRequirementHistory equipmentId={row.id} />
+      <ClassificationSelect label="Classification" parentModel={equipment} />
+    </>,
+  );
+
+  await screen.findByText('From 8:00 AM · Shop');
+  const history = within(await screen.findByRole('list', { name: 'History' }));
+  await waitFor(() =>
+    expect(history.getAllByRole('listitem').map((item) => item.textContent.slice(0, 4))).toEqual([
+      'Last',
+      'Firs',
+    ]),
+  );
+
+  await pickOption(user, 'Classification', 'Skid Steer');
+  expect(equipment.classificationName).toBe('Skid Steer');
+});
+
+test('the crew schedule offers only those who are free', async () => {
+  const { user, demo } = await startApp({
+    at: '/browse/branches/1/customers/1/crew-schedule',
+    prepare({ db }) {
+      const trade = db.add('labor-classifications', { name: 'Raker' });
+      const plan = addPlan(db.get('job-sites', 1), { status: 'approved' });
+      db.add('labor-requirements', { 'job-production-plan': plan, 'resource-classification': trade });
+      db.add('laborers', {
+        user: 1,
+        nickname: 'Sam',
+        organization: 'Customer|1',
+        'labor-classification': trade,
+      });
+    },
+  });
+
+  await user.click(await screen.findByRole('switch', { name: 'Assignment options' }));
+  await screen.findByText('Raker');
+  await pickOption(user, 'Raker', /Sam/);
+
+  await waitFor(() =>
+    expect(demo.db.where('laborers', { nickname: 'Sam' })[0]?.many('labor-requirements')).toHaveLength(1),
+  );
+});

@@ -1,0 +1,63 @@
+import { isListed } from '@data/loading/record-list';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Resource } from './resource';
+import { ResourcePageBtn } from './resource-page-btn';
+import { UnavailabilityDialog } from './unavailability-dialog';
+import { UnavailabilityItem } from './unavailability-item';
+
+interface Props {
+  /** Load it with `resource-unavailabilities` and `resource-unavailabilities.created-by`. */
+  resource: Resource;
+  title?: string;
+  /** For a list that is not on the resource's own page. */
+  linksToResource?: boolean;
+  /** Also called after a delete. */
+  afterSave?: () => void;
+}
+
+/** The times in which one person, machine or vehicle cannot be scheduled, latest first. */
+export const ResourceUnavailabilities = observer(function ResourceUnavailabilities(props: Props) {
+  const { resource, title = 'Unavailabilities', linksToResource, afterSave } = props;
+  const [isShowingForm, setIsShowingForm] = useState(false);
+
+  const periods = sortByDescending(resource.resourceUnavailabilities.filter(isListed), 'startAt');
+
+  return (
+    <Card
+      title={title}
+      actions={
+        <>
+          {linksToResource && <ResourcePageBtn resource={resource} />}
+          <Btn icon="plus" onClick={() => setIsShowingForm(true)}>
+            Add Unavailability
+          </Btn>
+        </>
+      }
+    >
+      {periods.length === 0 ? (
+        <EmptyState
+          isCompact
+          icon="calendar"
+          title="Always available"
+          description="Add the times that must not be scheduled."
+        />
+      ) : (
+        <List aria-label={title}>
+          {periods.map((period) => (
+            <UnavailabilityItem key={period.clientId} period={period} afterSave={afterSave} />
+          ))}
+        </List>
+      )}
+
+      {isShowingForm && (
+        <UnavailabilityDialog {...{ resource, afterSave }} onClose={() => setIsShowingForm(false)} />
+      )}
+    </Card>
+  );
+});

@@ -1,0 +1,65 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { useToday } from '@ui/dates/use-today';
+import { WeekStepper } from '@ui/dates/week-stepper';
+import { PageLayout } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { resourceName } from '../resource';
+import { ResourceUnavailabilities } from '../resource-unavailabilities';
+import { FleetUnavailabilitiesRoute } from './fleet-unavailabilities.route';
+import { OrganizationUnavailabilities } from './organization-unavailabilities';
+import { type FleetChoice, ResourceTypeSelector } from './resource-type-selector';
+
+export const FleetUnavailabilitiesView = routeView(
+  FleetUnavailabilitiesRoute,
+  function FleetUnavailabilities({ route }) {
+    const truckerId = route.param('trucker_id');
+    const [day, setDay] = useState(useToday(useService(NavHierarchy).timeZoneId));
+    const [choice, setChoice] = useState<FleetChoice>({ type: 'user', id: null });
+
+    return (
+      <PageLayout
+        title="Unavailabilities"
+        subtitle="Choose a driver, a tractor or a trailer to add one"
+        icon="calendar"
+        toolbar={
+          <div className="flex w-full flex-wrap items-center justify-between gap-3">
+            <ResourceTypeSelector truckerId={truckerId} value={choice} onChange={setChoice} />
+            {!choice.id && <WeekStepper value={day} onChange={setDay} />}
+          </div>
+        }
+      >
+        {choice.id ? (
+          <OfResource key={`${choice.type}/${choice.id}`} type={choice.type} id={choice.id} />
+        ) : (
+          <OrganizationUnavailabilities organization={`Trucker|${truckerId}`} day={day} />
+        )}
+      </PageLayout>
+    );
+  },
+);
+
+const OfResource = observer(function OfResource({ type, id }: FleetChoice & { id: string }) {
+  const store = useService(Store);
+
+  const loading = useComputedTask(id, function* () {
+    return yield* store.find(type, id, {
+      reload: true,
+      include: 'resource-unavailabilities,resource-unavailabilities.created-by',
+      meta: { resource_unavailabilities: 'version_changes' },
+    });
+  });
+
+  return (
+    <Loaded from={loading}>
+      {(resource) => (
+        <ResourceUnavailabilities resource={resource} title={resourceName(resource)} linksToResource />
+      )}
+    </Loaded>
+  );
+});

@@ -1,0 +1,72 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import { addDays, type Day, daysBetween, endOfDay, firstDayOf, startOfDay } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { sortBy } from '@lib/lists/sort-by';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Card } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { UnavailabilityItem } from '../unavailability-item';
+import { UnavailabilityTimeline } from '../unavailability-timeline';
+
+const DAYS_SHOWN = 14;
+
+interface Props {
+  /** Such as "Customer|1". */
+  organization: string;
+  day: Day;
+  /** A change loads the periods again. */
+  version?: number;
+}
+
+/** Who and what is away in the week of `day` and the week after. */
+export const OrganizationUnavailabilities = observer(function OrganizationUnavailabilities({
+  organization,
+  day,
+  version,
+}: Props) {
+  const queryAll = useService(QueryAll);
+  const { timeZoneId } = useService(NavHierarchy);
+
+  const first = firstDayOf('week', day);
+  const last = addDays(first, DAYS_SHOWN - 1);
+  const filter = {
+    organization,
+    'start-at-max': endOfDay(last, timeZoneId).toISOString(),
+    'end-at-min': startOfDay(first, timeZoneId).toISOString(),
+  };
+
+  const loading = useComputedTask({ ...filter, version }, function* () {
+    return yield* queryAll.perform('resource-unavailability', { filter, include: 'resource' });
+  });
+  const span = `${formatDay(first, 'MMM D')} to ${formatDay(last, 'MMM D')}`;
+
+  return (
+    <LoadedItems
+      from={loading}
+      items={sortBy(loading.value?.filter(isListed), 'startAt')}
+      empty={{
+        icon: 'calendar',
+        title: 'Everyone is available',
+        description: `Nobody and nothing is away from ${span}.`,
+      }}
+    >
+      {(periods) => (
+        <div className="grid grid-cols-1 gap-4">
+          <Card title={span}>
+            <UnavailabilityTimeline {...{ periods, timeZoneId }} days={daysBetween(first, last)} />
+          </Card>
+          <List aria-label="Unavailabilities">
+            {periods.map((period) => (
+              <UnavailabilityItem key={period.clientId} period={period} namesResource />
+            ))}
+          </List>
+        </div>
+      )}
+    </LoadedItems>
+  );
+});

@@ -1,0 +1,77 @@
+import { spawn } from '@core/tasks/spawn';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { pageOfResource } from './resource';
+
+test('one absence is entered for a person and a machine, and a second try after a refusal makes no twin', async () => {
+  const { user, demo } = await startApp({ at: '/browse/branches/1/customers/1/unavailabilities' });
+  const member = demo.db.where('laborers', { organization: 'Customer|1' })[0]?.one('user');
+  const laborer = demo.db.add('laborers', { user: member, nickname: 'Aaron', organization: 'Customer|1' });
+  const entered = () => demo.db.where('resource-unavailabilities', { description: 'Training' });
+
+  await user.click(await screen.findByRole('button', { name: 'New Unavailability' }));
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await screen.findByText('Choose a laborer or a piece of equipment.');
+
+  await pickOption(user, 'Laborers', /^Aaron/);
+  await user.keyboard('{Escape}');
+  await pickOption(user, 'Equipment', /Paver 1/);
+  await user.keyboard('{Escape}');
+  await user.type(screen.getByRole('textbox', { name: 'Description' }), 'Training');
+
+  const machine = demo.db.where('equipments', { nickname: 'Paver 1', organization: 'Customer|1' })[0];
+  const { id = '', stored = {} } = machine ?? {};
+  machine?.remove();
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await within(screen.getByRole('dialog')).findByRole('alert');
+  expect(entered()).toHaveLength(1);
+
+  demo.db.add('equipments', { id, nickname: stored.nickname, organization: 'Customer|1' });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText(`${laborer.one('user')?.text('name')}, Paver 1`);
+  expect(entered().map((row) => row.one('resource')?.type)).toEqual(['users', 'equipments']);
+});
+
+test('a trucker marks a trailer unavailable, and deletes that again', async () => {
+  const { user, demo } = await startApp({
+    as: 'trucker',
+    at: '/browse/branches/1/truckers/1/unavailabilities',
+  });
+  const trailer = demo.db.add('trailers', { trucker: 1, number: '000-A' });
+
+  await user.click(await screen.findByRole('radio', { name: 'Trailers' }));
+  await pickOption(user, 'Trailer', '000-A');
+  await user.click(await screen.findByRole('button', { name: 'Add Unavailability' }));
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+
+  await screen.findByText(/, all day$/);
+  expect(trailer.many('resource-unavailabilities')).toHaveLength(1);
+
+  await user.click(await screen.findByRole('button', { name: /^Delete/ }));
+  await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
+  await waitFor(() => expect(trailer.many('resource-unavailabilities')).toHaveLength(0));
+});
+
+test("a vehicle's and a machine's page lie under their owner, which need not be loaded", async () => {
+  const { store, demo } = await startServices();
+  const pageOf = async (type: 'trailer' | 'equipment', id: string) => {
+    const resource = await store.find(type, id);
+    return (await spawn(store, () => pageOfResource(resource))).params;
+  };
+  const trailer = demo.db.add('trailers', { trucker: 1 });
+  const machine = demo.db.add('equipments', { organization: 'Customer|1' });
+
+  expect(await pageOf('trailer', trailer.id)).toEqual({
+    branch_id: '1',
+    trucker_id: '1',
+    trailer_id: trailer.id,
+  });
+  expect(await pageOf('equipment', machine.id)).toEqual({
+    branch_id: '1',
+    customer_id: '1',
+    equipment_id: machine.id,
+  });
+});

@@ -1,0 +1,71 @@
+import { useService } from '@core/services/use-service';
+import { useViewState } from '@core/views/use-view-state';
+import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
+import { useUploads } from '@features/record-controls/attachments/uploads';
+import { EquipmentPicker, LaborerUserPicker } from '@features/record-controls/pickers/crew-pickers';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+import { resourceName } from './resource';
+import { UnavailabilityDraft, type UnavailabilitySource } from './unavailability-draft';
+
+interface Props extends UnavailabilitySource {
+  afterSave?: () => void;
+  onClose: () => void;
+}
+
+export const UnavailabilityDialog = observer(function UnavailabilityDialog({
+  afterSave,
+  onClose,
+  ...source
+}: Props) {
+  const { timeZoneId } = useService(NavHierarchy);
+  const uploads = useUploads();
+  const model = useViewState(UnavailabilityDraft, { ...source, uploads });
+
+  const form = useForm({
+    model,
+    afterSubmit() {
+      onClose();
+      afterSave?.();
+    },
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title={model.isNew ? 'New Unavailability' : 'Edit Unavailability'}
+      description={resourceName(source.resource ?? source.period?.resource)}
+      {...SAVE_LABELS}
+      onClose={onClose}
+    >
+      {model.picksResources && (
+        <>
+          <LaborerUserPicker
+            {...form.field('userIds', { label: 'Laborers' })}
+            isRequired={false}
+            customerId={source.customerId}
+          />
+          <EquipmentPicker
+            {...form.field('equipmentIds', { label: 'Equipment' })}
+            isMultiple
+            owner={`Customer|${source.customerId}`}
+          />
+        </>
+      )}
+
+      <DateTimeInput
+        {...form.field('startAt', { label: 'From' })}
+        onChange={model.setStartAt}
+        timeZoneId={timeZoneId}
+      />
+      <DateTimeInput {...form.field('endAt', { label: 'Until' })} timeZoneId={timeZoneId} />
+      <TextArea {...form.field('description')} rows={2} placeholder="Vacation, in the shop, training" />
+      {!model.picksResources && <AttachmentField uploads={uploads} />}
+    </FormDialog>
+  );
+});

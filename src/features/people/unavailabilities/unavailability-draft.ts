@@ -1,0 +1,91 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Uploads } from '@features/record-controls/attachments/uploads';
+import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { startOfMinute } from '@lib/dates/instant';
+import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { draftOf } from '@ui/forms/draft';
+import type { Resource, ResourceType, Unavailability } from './resource';
+
+export interface UnavailabilitySource {
+  /** The one to edit. */
+  period?: Unavailability;
+  /** Whom a new one is for. Without it the form offers the crews of `customerId`. */
+  resource?: Resource;
+  customerId?: string;
+  /** The day that a new one starts out on; today by default. */
+  day?: Day;
+}
+
+/** One period, or the same new period for several people and machines. */
+export class UnavailabilityDraft extends draftOf(
+  'resource-unavailability',
+  ['startAt', 'endAt', 'description'],
+  {
+    from: ({ period }: UnavailabilitySource & { uploads: Uploads }) => period,
+    defaults: ({ period, day }, app) => {
+      const zone = app.use(NavHierarchy).timeZoneId;
+      const first = day ?? dayOf(app.use(Clock).now(), zone);
+
+      return period ? {} : { startAt: startOfDay(first, zone), endAt: startOfMinute(endOfDay(first, zone)) };
+    },
+  },
+) {
+  @tracked accessor userIds: readonly string[] = [];
+  @tracked accessor equipmentIds: readonly string[] = [];
+
+  readonly isNew = !this.props.period;
+  readonly picksResources = this.isNew && !this.props.resource;
+
+  readonly validations: Validations = validations(this, () => ({
+    startAt: this.isNew && validates.presence(),
+    endAt: [
+      this.isNew && validates.presence(),
+      validates.inline(
+        () => !this.startAt || !this.endAt || this.endAt > this.startAt || 'The end must be after the start.',
+      ),
+    ],
+    userIds:
+      this.picksResources &&
+      validates.inline(
+        () =>
+          this.userIds.length + this.equipmentIds.length > 0 || 'Choose a laborer or a piece of equipment.',
+      ),
+  }));
+
+  /** Moving the start past the end takes the end along. */
+  readonly setStartAt = (startAt: Date): void => {
+    const zone = this.use(NavHierarchy).timeZoneId;
+
+    this.startAt = startAt;
+    if (this.endAt && this.endAt <= startAt) this.endAt = startOfMinute(endOfDay(dayOf(startAt, zone), zone));
+  };
+
+  *save(): Flow {
+    const { period, resource, uploads } = this.props;
+
+    if (period) yield* uploads.attachOnceSaved(saveValues(period, this.changesTo(period)));
+    else if (resource) yield* uploads.attachOnceSaved(saveValues(this.blank(), { ...this.values, resource }));
+    else {
+      yield* this.saveEach('user', 'userIds');
+      yield* this.saveEach('equipment', 'equipmentIds');
+    }
+  }
+
+  /** Each one leaves the selection as it is saved, so that a second try makes no twins. */
+  private *saveEach(resourceModelName: ResourceType, selection: 'userIds' | 'equipmentIds'): Flow {
+    for (const resourceId of this[selection]) {
+      yield* saveValues(this.blank(), { ...this.values, resourceModelName, resourceId });
+      this[selection] = this[selection].filter((id) => id !== resourceId);
+    }
+  }
+
+  private blank(): Unavailability {
+    return this.use(Store).create('resource-unavailability');
+  }
+}

@@ -1,0 +1,77 @@
+import { useService } from '@core/services/use-service';
+import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
+import { describePeriod } from '@records/crews/unavailability-days';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import type { IconSource } from '@ui/icons/icon';
+import { ListItem } from '@ui/lists/list-item';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { resourceName, type Unavailability } from './resource';
+import { ResourcePageBtn } from './resource-page-btn';
+import { UnavailabilityDialog } from './unavailability-dialog';
+
+const ICONS: Record<string, IconSource> = {
+  user: 'user',
+  equipment: 'equipment',
+  tractor: 'tractor',
+  trailer: 'trailer',
+};
+
+interface Props {
+  period: Unavailability;
+  /** In a list of several resources: leads with the name, and links to the resource's page. */
+  namesResource?: boolean;
+  /** Also called after a delete. */
+  afterSave?: (period: Unavailability) => void;
+}
+
+export const UnavailabilityItem = observer(function UnavailabilityItem({
+  period,
+  namesResource,
+  afterSave,
+}: Props) {
+  const { timeZoneId } = useService(NavHierarchy);
+  const [isEditing, setIsEditing] = useState(false);
+
+  const { resource, description } = period;
+  const when = describePeriod(period, timeZoneId);
+  const details = namesResource
+    ? [when, description]
+    : [description, period.createdBy && `Entered by ${period.createdBy.name}`];
+
+  return (
+    <>
+      <ListItem
+        icon={namesResource ? ICONS[period.resourceModelName ?? ''] : undefined}
+        title={namesResource ? resourceName(resource) : when}
+        subtitle={<Facts of={details} />}
+        actions={
+          <>
+            {namesResource && resource && <ResourcePageBtn resource={resource} />}
+            <Btn
+              variant="ghost"
+              icon="edit"
+              aria-label="Edit Unavailability"
+              tooltip="Edit"
+              onClick={() => setIsEditing(true)}
+            />
+            <DeleteBtn model={period} afterDestroy={() => afterSave?.(period)} />
+          </>
+        }
+      />
+      {!namesResource &&
+        period.fileAttachments.map((file) => <FileAttachmentItem key={file.clientId} attachment={file} />)}
+
+      {isEditing && (
+        <UnavailabilityDialog
+          period={period}
+          afterSave={() => afterSave?.(period)}
+          onClose={() => setIsEditing(false)}
+        />
+      )}
+    </>
+  );
+});

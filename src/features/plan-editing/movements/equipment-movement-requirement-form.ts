@@ -1,0 +1,187 @@
+import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { failuresOf } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { saveValues } from '@data/persistence/save-values';
+import { changedValues } from '@data/records/changed-values';
+import { Store } from '@data/store/store';
+import type { Uploads } from '@features/record-controls/attachments/uploads';
+import { addHours } from '@lib/dates/instant';
+import { compact, type Maybe } from '@lib/values/presence';
+
+export type Movement = RecordOf<'equipment-movement-requirement'>;
+export type MovementLocation = RecordOf<'equipment-movement-requirement-location'>;
+export type PlanNeed = RecordOf<'equipment-requirement'>;
+
+/** A move is planned to take this long, unless the user says otherwise. */
+const WINDOW_HOURS = 5;
+
+// oxfmt-ignore
+const INCLUDES = [
+  'broker', 'equipment', 'origin', 'destination', 'stop-requirements', 'customer-explicit',
+  'inbound-requirement.inbound-movement-requirement', 'inbound-requirement.outbound-movement-requirement',
+  'outbound-requirement.inbound-movement-requirement', 'outbound-requirement.outbound-movement-requirement',
+];
+
+type Values = Pick<
+  Movement,
+  | 'equipmentId'
+  | 'origin'
+  | 'destination'
+  | 'originAtMin'
+  | 'destinationAtMax'
+  | 'inboundRequirement'
+  | 'outboundRequirement'
+  | 'customerExplicitId'
+  | 'note'
+>;
+
+export interface MovementSource {
+  brokerId: string;
+  /** The one to edit. Load it with its places and the plan requirements that it serves. */
+  movement?: Movement;
+  /** What a new one starts out with. */
+  initial?: Partial<Values>;
+  /** Further equipment, for each of which the same new movement is made. */
+  equipmentIds?: readonly string[];
+}
+
+/** The movement that brings a plan's machine in the hours before its start. */
+export function inboundValues(need: PlanNeed): Partial<Values> {
+  const { resourceId: equipmentId, startAtEffective: start } = need;
+
+  return {
+    equipmentId,
+    inboundRequirement: need,
+    originAtMin: start && addHours(start, -WINDOW_HOURS),
+    destinationAtMax: start,
+  };
+}
+
+/** The movement that takes it away in the hours after its end. */
+export function outboundValues(need: PlanNeed): Partial<Values> {
+  const { resourceId: equipmentId, endAtEffective: end } = need;
+
+  return {
+    equipmentId,
+    outboundRequirement: need,
+    originAtMin: end,
+    destinationAtMax: end && addHours(end, WINDOW_HOURS),
+  };
+}
+
+/** A plain class rather than a draft, since a trip's form and a plan's keep several at once. */
+export class EquipmentMovementRequirementForm {
+  @tracked accessor equipmentIds: readonly string[];
+  @tracked accessor origin: MovementLocation | null;
+  @tracked accessor destination: MovementLocation | null;
+  @tracked accessor originAtMin: Maybe<Date>;
+  @tracked accessor destinationAtMax: Maybe<Date>;
+  @tracked accessor inboundRequirement: PlanNeed | null;
+  @tracked accessor outboundRequirement: PlanNeed | null;
+  @tracked accessor customerExplicitId: string | null;
+  @tracked accessor note: Maybe<string>;
+
+  readonly isNew: boolean;
+  readonly brokerId: string;
+
+  readonly validations: Validations = validations(this, () => ({
+    equipmentIds: validates.inline(() => this.equipmentIds.length > 0 || 'Choose the equipment to move.'),
+    origin: validates.presence(),
+    destination: validates.presence(),
+    originAtMin: validates.presence(),
+    destinationAtMax: [
+      validates.presence(),
+      validates.inline(
+        () =>
+          !this.originAtMin ||
+          !this.destinationAtMax ||
+          this.destinationAtMax > this.originAtMin ||
+          'The drop must be after the pickup.',
+      ),
+    ],
+  }));
+
+  private readonly edited: Movement | undefined;
+
+  /** By equipment id, so that a second try changes these and creates only the refused ones. */
+  private readonly created = new Map<string, Movement>();
+
+  constructor(
+    private readonly app: App,
+    { brokerId, movement, initial, equipmentIds = [] }: MovementSource,
+  ) {
+    const from = movement ?? initial ?? {};
+
+    this.brokerId = brokerId;
+    this.edited = movement;
+    this.isNew = !movement;
+    this.equipmentIds = [...new Set(compact([...(movement ? [] : equipmentIds), from.equipmentId]))];
+    this.origin = from.origin ?? null;
+    this.destination = from.destination ?? null;
+    this.originAtMin = from.originAtMin;
+    this.destinationAtMax = from.destinationAtMax;
+    this.inboundRequirement = from.inboundRequirement ?? null;
+    this.outboundRequirement = from.outboundRequirement ?? null;
+    this.customerExplicitId = from.customerExplicitId ?? null;
+    this.note = from.note;
+  }
+
+  /** Only the first movement gets the files. */
+  *save(uploads?: Uploads): Flow<Movement[]> {
+    const failures: unknown[] = [];
+    const saved: Movement[] = [];
+
+    for (const equipmentId of this.equipmentIds) {
+      const movement = this.edited ?? this.created.get(equipmentId) ?? this.blank();
+      const values = this.valuesFor(equipmentId);
+      const saving = saveValues(movement, movement.isNew ? values : changedValues(movement, values), {
+        include: INCLUDES,
+      });
+
+      const refusals = yield* failuresOf([saving]);
+      failures.push(...refusals);
+      if (refusals.length > 0) continue;
+
+      this.created.set(equipmentId, movement);
+      saved.push(movement);
+    }
+
+    if (failures.length > 0) throw failures[0];
+    if (saved[0] && uploads) yield* uploads.attachTo(saved[0]);
+
+    return saved;
+  }
+
+  private blank(): Movement {
+    return this.app.use(Store).create('equipment-movement-requirement', { brokerId: this.brokerId });
+  }
+
+  private valuesFor(equipmentId: string): Values {
+    const {
+      origin,
+      destination,
+      originAtMin,
+      destinationAtMax,
+      inboundRequirement,
+      outboundRequirement,
+      customerExplicitId,
+      note,
+    } = this;
+
+    return {
+      equipmentId,
+      origin,
+      destination,
+      originAtMin,
+      destinationAtMax,
+      inboundRequirement,
+      outboundRequirement,
+      customerExplicitId,
+      note,
+    };
+  }
+}

@@ -1,0 +1,133 @@
+import { assign } from '@core/reactive/assign';
+import { useService } from '@core/services/use-service';
+import { spawn } from '@core/tasks/spawn';
+import { failuresOf } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { FormGrid } from '@ui/forms/form-section';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import {
+  EquipmentMovementRequirementForm,
+  inboundValues,
+  type MovementLocation,
+  type PlanNeed,
+} from './equipment-movement-requirement-form';
+import { SelectLocation } from './select-location';
+
+interface Props {
+  branchId: string;
+  /** Those without a machine are passed over. */
+  requirements: readonly PlanNeed[];
+  afterSave?: () => void;
+  onClose: () => void;
+}
+
+interface Shared {
+  origin: MovementLocation | null;
+  destination: MovementLocation | null;
+  originAtMin: Date | null;
+  destinationAtMax: Date | null;
+  note: string;
+}
+
+/** Brings several of a plan's machines from one place to another. Each has its own window until the user sets one for all. */
+export const InboundMovementsDialog = observer(function InboundMovementsDialog({
+  branchId,
+  requirements,
+  afterSave,
+  onClose,
+}: Props) {
+  const nav = useService(NavHierarchy);
+  const { timeZoneId } = nav;
+
+  const [forms] = useState(() =>
+    requirements
+      .filter((need) => need.isAssigned)
+      .map(
+        (need) =>
+          new EquipmentMovementRequirementForm(nav.app, { brokerId: branchId, initial: inboundValues(need) }),
+      ),
+  );
+
+  const model = useFormValues<Shared>({
+    origin: null,
+    destination: null,
+    originAtMin: forms[0]?.originAtMin ?? null,
+    destinationAtMax: forms[0]?.destinationAtMax ?? null,
+    note: '',
+  });
+
+  const form = useForm({
+    model,
+    isNew: true,
+    rules: () => ({
+      origin: validates.presence(),
+      destination: validates.presence(),
+      destinationAtMax: validates.inline(
+        () =>
+          forms.flatMap((each) =>
+            ['originAtMin', 'destinationAtMax'].flatMap((name) => each.validations.attr(name).messages),
+          )[0] ?? true,
+      ),
+    }),
+    *submit() {
+      const [failure] = yield* failuresOf(forms.map((each) => spawn(nav, () => each.save())));
+      if (failure) throw failure;
+    },
+    afterSubmit() {
+      afterSave?.();
+      onClose();
+    },
+  });
+
+  /** A field whose value goes to every movement. */
+  function field<Name extends keyof Shared>(name: Name, label: string) {
+    function onChange(value: Shared[Name]) {
+      for (const each of [model, ...forms])
+        assign<Partial<Record<keyof Shared, unknown>>>(each, { [name]: value });
+    }
+
+    return { ...form.field(name, { label }), onChange };
+  }
+
+  const shared = { branchId, timeZoneId, origin: model.origin, destination: model.destination };
+
+  return (
+    <FormDialog
+      form={form}
+      title="Move Equipment In"
+      description={forms.map((each) => each.inboundRequirement?.resource?.nickname).join(', ')}
+      size="lg"
+      submitLabel="Create Moves"
+      onClose={onClose}
+    >
+      <FormGrid>
+        <div className="grid min-w-0 grid-cols-1 content-start gap-4">
+          <DateTimeInput {...field('originAtMin', 'Earliest pickup')} timeZoneId={timeZoneId} />
+          <SelectLocation
+            {...field('origin', 'Pick up at')}
+            {...shared}
+            locationType="origin"
+            dateTime={model.originAtMin}
+          />
+        </div>
+        <div className="grid min-w-0 grid-cols-1 content-start gap-4">
+          <DateTimeInput {...field('destinationAtMax', 'Latest drop')} timeZoneId={timeZoneId} />
+          <SelectLocation
+            {...field('destination', 'Drop at')}
+            {...shared}
+            locationType="destination"
+            dateTime={model.destinationAtMax}
+          />
+        </div>
+      </FormGrid>
+      <TextArea {...field('note', 'Note')} rows={2} />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,132 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { Store } from '@data/store/store';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { compact, type Maybe } from '@lib/values/presence';
+import type { Point } from '@platform/maps/geometry';
+import { useAddressAt } from '@ui/addresses/use-address-at';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { observer } from 'mobx-react-lite';
+import { Button } from 'react-aria-components';
+import type { MovementLocation } from './equipment-movement-requirement-form';
+import { loadWhereabouts } from './location-choices';
+import type { MovementLocations } from './movement-locations';
+
+interface Props {
+  equipmentId: string;
+  dateTime: Date;
+  timeZoneId: string;
+  locations: MovementLocations;
+  onChange: (location: MovementLocation | null) => void;
+}
+
+/** One press takes a place where the machine was last seen, was dropped, or is due to be dropped. */
+export const KnownPositions = observer(function KnownPositions({
+  equipmentId,
+  dateTime,
+  timeZoneId,
+  locations,
+  onChange,
+}: Props) {
+  const { app } = useService(Store);
+
+  const loading = useComputedTask({ id: equipmentId, time: dateTime.toISOString() }, ({ id, time }) =>
+    loadWhereabouts(app, id, time),
+  );
+  const chooseTask = useTask({ policy: 'drop' }, function* (finding: Flow<MovementLocation | null>) {
+    onChange(yield* finding);
+  });
+
+  if (!loading.value) return <ServerErrors errors={loading.errors} onRetry={loading.retry} />;
+
+  const { equipment, estimate, latestScheduled, previous } = loading.value;
+  const { lastEquipmentLocationEvent: event, lastStopCompletion: completion } = equipment;
+  const movements = [...new Set(compact([latestScheduled, ...previous]))];
+
+  return (
+    <>
+      {estimate && (
+        <PointOption
+          source="Last Known Location Estimate"
+          point={{ latitude: estimate.lastKnownLatitude, longitude: estimate.lastKnownLongitude }}
+          at={estimate.lastKnownAt}
+          timeZoneId={timeZoneId}
+          onChoose={(point, name) => chooseTask.start(locations.ofEstimate(point, name))}
+        />
+      )}
+      {event?.isLocationKnown && (
+        <PointOption
+          source="Last Reported Location"
+          point={{ latitude: event.eventLatitude, longitude: event.eventLongitude }}
+          at={event.eventAt}
+          timeZoneId={timeZoneId}
+          onChoose={(point, name) => chooseTask.start(locations.ofEvent(point, name))}
+        />
+      )}
+      {completion && (
+        <PositionOption
+          source="Last Completed Stop"
+          label={completion.stop?.location?.name}
+          at={completion.completedAt}
+          timeZoneId={timeZoneId}
+          onPress={() => chooseTask.start(locations.ofCompletion(completion))}
+        />
+      )}
+      {movements.map((movement) => (
+        <PositionOption
+          key={movement.id}
+          source={
+            movement.completedAt
+              ? 'Completed Move'
+              : movement === latestScheduled
+                ? 'Last Scheduled Move'
+                : 'Earlier Move'
+          }
+          label={movement.destination?.name}
+          at={movement.completedAt ?? movement.destinationAtMax}
+          timeZoneId={timeZoneId}
+          onPress={() => onChange(movement.destination)}
+        />
+      ))}
+    </>
+  );
+});
+
+interface OptionProps {
+  source: string;
+  at: Maybe<Date>;
+  timeZoneId: string;
+}
+
+/** Named by its address, and by its coordinates until that is known. */
+const PointOption = observer(function PointOption({
+  point,
+  onChoose,
+  ...look
+}: OptionProps & { point: Point; onChoose: (point: Point, name: string) => void }) {
+  const label = useAddressAt(point) ?? `{${point.latitude}, ${point.longitude}}`;
+
+  return <PositionOption {...look} label={label} onPress={() => onChoose(point, label)} />;
+});
+
+function PositionOption({
+  source,
+  label,
+  at,
+  timeZoneId,
+  onPress,
+}: OptionProps & { label: Maybe<string>; onPress: () => void }) {
+  return (
+    <Button
+      data-tone="blue"
+      className="cursor-pointer rounded-control border border-tone-line bg-tone-soft px-3 py-2 text-left text-xs wrap-break-word text-tone-ink focus-inset hover:border-tone"
+      onPress={onPress}
+    >
+      <span className="block">via {source}</span>
+      <span className="block text-sm font-semibold">{label}</span>
+      <span className="block">At {formatInZone(at, 'LT l', timeZoneId)}</span>
+    </Button>
+  );
+}

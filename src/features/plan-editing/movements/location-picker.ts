@@ -1,0 +1,169 @@
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { Store } from '@data/store/store';
+import { dayOf } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import type { Point } from '@platform/maps/geometry';
+import type { Option } from '@ui/selects/option';
+import type { MovementLocation, PlanNeed } from './equipment-movement-requirement-form';
+import { loadJobSitesOfDay, loadPotentialRequirements } from './location-choices';
+import { MovementLocations } from './movement-locations';
+
+const RECENT_HOURS = 3 * 24;
+const TYPING_PAUSE_MS = 400;
+const SHORTEST_SEARCH = 3;
+
+export interface LocationPickerProps {
+  branchId: string;
+  /** Which end is being chosen, and what both are now. */
+  locationType: 'origin' | 'destination';
+  origin: MovementLocation | null;
+  destination: MovementLocation | null;
+  dateTime: Maybe<Date>;
+  timeZoneId: string;
+  equipmentId?: string;
+  onChange: (location: MovementLocation | null) => void;
+  /** With it, a destination can be a plan's need for such a machine. */
+  onSelectRequirement?: (need: PlanNeed) => void;
+}
+
+type Choice = Option<string> & { choose: () => Flow | void };
+
+/** The places that a movement can start or end at. Each choice ends as a saved location. */
+export class LocationPicker extends ViewState<LocationPickerProps> {
+  /** The starting values of a location that is being entered on the map. */
+  @tracked accessor newLocation: (Point & { name?: string }) | null = null;
+  @tracked private accessor searchText = '';
+
+  readonly locations = new MovementLocations(this.app, this.props.branchId);
+
+  readonly jobSites = computedTask(
+    this,
+    () => dayOf(this.time, this.use(Clock).timeZoneId),
+    function* (day) {
+      if (this.savedLocations.length === 0)
+        yield* this.locations.query({
+          used_after: addHours(this.use(Clock).now(), -RECENT_HOURS).toISOString(),
+        });
+
+      return yield* loadJobSitesOfDay(this.use(Store), this.props.branchId, day);
+    },
+  );
+
+  private readonly potentialRequirements = computedTask(
+    this,
+    () => {
+      const { locationType, onSelectRequirement, equipmentId, timeZoneId } = this.props;
+      const isOffered = locationType === 'destination' && !!onSelectRequirement;
+
+      return { equipmentId: isOffered ? equipmentId : undefined, day: dayOf(this.time, timeZoneId) };
+    },
+    function* ({ equipmentId, day }): Flow<PlanNeed[]> {
+      const { branchId: broker, timeZoneId: zone } = this.props;
+
+      return equipmentId
+        ? yield* loadPotentialRequirements(this.use(Store), { broker, equipmentId, day, zone })
+        : [];
+    },
+  );
+
+  readonly searchTask = task(this, { policy: 'restartable' }, function* (text: string): Flow {
+    yield* sleep(TYPING_PAUSE_MS);
+    this.searchText = text.trim().toLowerCase();
+
+    if (this.searchText.length >= SHORTEST_SEARCH) yield* this.locations.query({ q: text.trim() });
+  });
+
+  readonly setLocationTask = task(this, { policy: 'restartable' }, function* (value: string): Flow {
+    const choosing = this.choices.find((choice) => choice.value === value)?.choose();
+    if (choosing) yield* choosing;
+  });
+
+  get choices(): Choice[] {
+    const { onChange } = this.props;
+    const { locations } = this;
+
+    const places: Choice[] = [
+      ...(this.potentialRequirements.value ?? []).map((need) => ({
+        value: `${need.id}|requirement`,
+        label: need.jobProductionPlan?.formattedJobName ?? 'Unnamed plan',
+        description: need.timingEffective,
+        group: 'Plans that need it',
+        choose: () => this.chooseNeed(need),
+      })),
+      ...(this.jobSites.value ?? []).map((site) => ({
+        value: `${site.id}|job-site`,
+        label: site.name ?? '',
+        description: site.address,
+        group: "The day's job sites",
+        *choose() {
+          onChange(yield* locations.ofJobSite(site));
+        },
+      })),
+      ...this.savedLocations.map((location) => ({
+        value: location.id,
+        label: location.name ?? '',
+        group: 'Saved locations',
+        choose: () => onChange(location),
+      })),
+    ];
+
+    return [
+      ...places.filter(({ label }) => label.toLowerCase().includes(this.searchText)),
+      ...this.newPlaces,
+    ];
+  }
+
+  private get newPlaces(): Choice[] {
+    const { origin, locationType } = this.props;
+    const starting = (value: string, label: string, values: LocationPicker['newLocation']): Choice => ({
+      value,
+      label,
+      group: 'New location',
+      choose: () => {
+        this.newLocation = values;
+      },
+    });
+
+    return compact([
+      starting('new_pin', 'Drop a new pin', {}),
+      origin && locationType === 'destination'
+        ? starting('new_from_origin', 'Near the pickup', {
+            name: `${origin.name} - drop`,
+            latitude: origin.latitude,
+            longitude: origin.longitude,
+          })
+        : null,
+    ]);
+  }
+
+  private get savedLocations(): MovementLocation[] {
+    const { origin, destination } = this.props;
+
+    return sortByLetters(
+      this.locations.held.filter((location) => location !== origin && location !== destination),
+      'name',
+    );
+  }
+
+  private get time(): Date {
+    return this.props.dateTime ?? this.use(Clock).now();
+  }
+
+  private *chooseNeed(need: PlanNeed): Flow {
+    const plan = need.jobProductionPlan;
+    const name = plan?.jobSite?.name ?? plan?.formattedJobName;
+
+    this.props.onChange(
+      yield* this.locations.near(name, { latitude: need.inboundLatitude, longitude: need.inboundLongitude }),
+    );
+    this.props.onSelectRequirement?.(need);
+  }
+}

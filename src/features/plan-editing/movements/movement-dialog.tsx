@@ -1,0 +1,72 @@
+import { useService } from '@core/services/use-service';
+import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
+import { useUploads } from '@features/record-controls/attachments/uploads';
+import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
+import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import {
+  EquipmentMovementRequirementForm,
+  type Movement,
+  type MovementSource,
+} from './equipment-movement-requirement-form';
+import { MovementFields } from './movement-fields';
+import { ServedRequirement } from './served-requirement';
+
+interface Props extends MovementSource {
+  afterSave?: (movements: Movement[]) => void;
+  onClose: () => void;
+}
+
+/** Edits a movement, or makes a new one for each chosen machine. */
+export const MovementDialog = observer(function MovementDialog({ afterSave, onClose, ...source }: Props) {
+  const { app, timeZoneId } = useService(NavHierarchy);
+  const uploads = useUploads();
+  const [model] = useState(() => new EquipmentMovementRequirementForm(app, source));
+
+  const form = useForm({
+    model,
+    submit: () => model.save(uploads),
+    afterSubmit(_values, saved) {
+      afterSave?.(saved);
+      onClose();
+    },
+  });
+
+  const equipment = form.field('equipmentIds', { label: 'Equipment' });
+  const served = model.inboundRequirement ?? model.outboundRequirement;
+
+  return (
+    <FormDialog
+      form={form}
+      title={model.isNew ? 'New Equipment Move' : 'Edit Equipment Move'}
+      size="lg"
+      onClose={onClose}
+    >
+      {model.isNew && !served ? (
+        <EquipmentPicker {...equipment} isMultiple branchId={model.brokerId} />
+      ) : (
+        <EquipmentPicker
+          {...equipment}
+          branchId={model.brokerId}
+          value={model.equipmentIds[0]}
+          onChange={(id: string) => equipment.onChange([id])}
+        />
+      )}
+
+      <MovementFields form={form} timeZoneId={timeZoneId} />
+
+      <CustomerPicker
+        {...form.field('customerExplicitId', { label: 'Customer' })}
+        branchId={model.brokerId}
+        blankLabel={served ? "The plan's customer" : undefined}
+        isClearable
+      />
+      {served && <ServedRequirement need={served} />}
+      <AttachmentField uploads={uploads} />
+    </FormDialog>
+  );
+});

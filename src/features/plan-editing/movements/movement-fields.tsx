@@ -1,0 +1,64 @@
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import type { FormController } from '@ui/forms/form-controller';
+import { FormGrid } from '@ui/forms/form-section';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+import type { EquipmentMovementRequirementForm, PlanNeed } from './equipment-movement-requirement-form';
+import { SelectLocation } from './select-location';
+
+interface Props<Saved> {
+  form: FormController<EquipmentMovementRequirementForm, Saved>;
+  timeZoneId: string;
+}
+
+/** Where and when a movement starts and ends, and its note. */
+export const MovementFields = observer(function MovementFields<Saved>({ form, timeZoneId }: Props<Saved>) {
+  const { model } = form;
+  const { brokerId: branchId, origin, destination, equipmentIds } = model;
+
+  const shared = {
+    branchId,
+    origin,
+    destination,
+    timeZoneId,
+    equipmentId: equipmentIds.length === 1 ? equipmentIds[0] : undefined,
+  };
+
+  function serve(need: PlanNeed) {
+    model.inboundRequirement = need;
+    model.destinationAtMax = need.startAtEffective;
+  }
+
+  return (
+    <>
+      <FormGrid>
+        <div className="grid min-w-0 grid-cols-1 content-start gap-4">
+          <DateTimeInput
+            {...form.field('originAtMin', { label: 'Earliest pickup' })}
+            timeZoneId={timeZoneId}
+          />
+          <SelectLocation
+            {...form.field('origin', { label: 'Pick up at' })}
+            {...shared}
+            locationType="origin"
+            dateTime={model.originAtMin}
+          />
+        </div>
+        <div className="grid min-w-0 grid-cols-1 content-start gap-4">
+          <DateTimeInput
+            {...form.field('destinationAtMax', { label: 'Latest drop' })}
+            timeZoneId={timeZoneId}
+          />
+          <SelectLocation
+            {...form.field('destination', { label: 'Drop at' })}
+            {...shared}
+            locationType="destination"
+            dateTime={model.destinationAtMax}
+            onSelectRequirement={serve}
+          />
+        </div>
+      </FormGrid>
+      <TextArea {...form.field('note')} rows={2} />
+    </>
+  );
+});

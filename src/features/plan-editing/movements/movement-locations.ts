@@ -1,0 +1,83 @@
+import type { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { isListed } from '@data/loading/record-list';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
+import type { Point } from '@platform/maps/geometry';
+import type { MovementLocation } from './equipment-movement-requirement-form';
+
+const TYPE = 'equipment-movement-requirement-location';
+const SAME_PLACE_RADIUS = 0.1;
+
+const textOf = (value: Point['latitude']) => (value == null ? null : String(value));
+const isAt = (location: MovementLocation, point: Point) =>
+  location.latitude === textOf(point.latitude) && location.longitude === textOf(point.longitude);
+
+/** Turns any kind of place into one of a branch's saved locations, using one that exists where it can. */
+export class MovementLocations {
+  private readonly store: Store;
+
+  constructor(
+    app: App,
+    private readonly brokerId: string,
+  ) {
+    this.store = app.use(Store);
+  }
+
+  get held(): MovementLocation[] {
+    return this.store
+      .peekAll(TYPE)
+      .filter((location) => isListed(location) && location.brokerId === this.brokerId);
+  }
+
+  query(filter: Record<string, Maybe<string>>, sort?: string): Run<MovementLocation[]> {
+    return this.store.query(TYPE, { filter: { ...filter, broker: this.brokerId }, include: 'broker', sort });
+  }
+
+  create(name: Maybe<string>, { latitude, longitude }: Point): Run<MovementLocation> {
+    return saveValues(
+      this.store.create(TYPE, { brokerId: this.brokerId }),
+      { name, latitude: textOf(latitude), longitude: textOf(longitude) },
+      { include: 'broker' },
+    );
+  }
+
+  *ofJobSite({ name, addressLatitude, addressLongitude }: RecordOf<'job-site'>): Flow<MovementLocation> {
+    return yield* this.near(name, { latitude: addressLatitude, longitude: addressLongitude });
+  }
+
+  /** The newest location of that name close to the point, else a new one. */
+  *near(name: Maybe<string>, point: Point): Flow<MovementLocation> {
+    const near = [point.latitude, point.longitude, SAME_PLACE_RADIUS].join('|');
+    const [newest] = yield* this.query({ q: name, near }, '-created-at');
+
+    return newest ?? (yield* this.create(name, point));
+  }
+
+  /** The stop's own location, unless the driver completed it somewhere else. */
+  *ofCompletion(completion: RecordOf<'equipment-movement-stop-completion'>): Flow<MovementLocation | null> {
+    const planned = completion.stop?.location ?? null;
+    if (!completion.isLocationKnown || (planned && isAt(planned, completion))) return planned;
+
+    return yield* this.create(planned?.name, completion);
+  }
+
+  *ofEvent(point: Point, name: string): Flow<MovementLocation> {
+    const held = this.held.find((location) => isAt(location, point));
+    if (held) return held;
+
+    const found = yield* this.store.query(TYPE, { filter: { q: name, broker: this.brokerId } });
+    return (
+      found.find((location) => isAt(location, point) || location.name === name) ??
+      (yield* this.create(name, point))
+    );
+  }
+
+  *ofEstimate(point: Point, name: string): Flow<MovementLocation> {
+    const held = this.held.find((location) => isAt(location, point));
+
+    return yield* held ? saveValues(held, {}, { include: 'broker' }) : this.create(name, point);
+  }
+}

@@ -1,0 +1,128 @@
+import { spawn } from '@core/tasks/spawn';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { EquipmentLatestScheduledMovementFetcher } from '@records/equipment-movements/equipment-latest-scheduled-movement-fetcher';
+import { EquipmentLocation } from '@records/equipment/equipment-location';
+import { EquipmentMetadata } from '@records/equipment/equipment-metadata';
+import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startPiece } from '@testing/start-piece';
+import { expect, test, vi } from 'vitest';
+import { EquipmentMovementRequirementForm } from './equipment-movement-requirement-form';
+import { InboundMovementsDialog } from './inbound-movements-dialog';
+import { MovementLocations } from './movement-locations';
+import { RequirementMovements } from './requirement-movements';
+
+const MOVES = 'equipment-movement-requirements';
+
+async function startWithNeeds(machineIds: readonly (number | null)[]) {
+  const started = await startPiece();
+  const { db } = started.demo;
+  const site = db.get('job-sites', 1);
+  const plan = addPlan(site, { 'start-on': '2031-05-12', status: 'approved' });
+
+  for (const resource of machineIds)
+    db.add('equipment-requirements', {
+      'job-production-plan': plan,
+      'resource-classification': 3,
+      resource: resource && db.get('equipments', resource),
+    });
+
+  const needs = await started.store.query('equipment-requirement', {
+    filter: { 'job-production-plan': plan.id },
+    include: 'resource,job-production-plan',
+  });
+  return {
+    ...started,
+    db,
+    site,
+    needs,
+    moves: () => plan.many('equipment-requirements.inbound-movement-requirement'),
+  };
+}
+
+test('a machine is brought from where it was last seen to the job site, and an edit keeps the note', async () => {
+  const { show, user, db, site, needs, moves } = await startWithNeeds([1]);
+  show(needs.map((need) => <RequirementMovements key={need.id} requirement={need} branchId="1" />));
+
+  await user.click(await screen.findByRole('button', { name: 'Add Inbound Move' }));
+  await user.click(await screen.findByRole('button', { name: /via Last Known Location Estimate/ }));
+  await pickOption(user, 'Drop at', new RegExp(`^${site.text('name')}.*${site.text('address')}`));
+  await user.type(screen.getByRole('textbox', { name: 'Note' }), 'Back gate');
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+
+  await user.click(await screen.findByRole('button', { name: 'Edit the inbound move' }));
+  expect(await screen.findByRole('textbox', { name: 'Note' })).toHaveValue('Back gate');
+
+  const [move] = moves();
+  expect([move?.one('origin')?.text('longitude'), move?.one('destination')?.text('name')]).toEqual([
+    db.where('equipment-location-estimates', { equipment: 1 })[0]?.text('last-known-longitude'),
+    site.text('name'),
+  ]);
+});
+
+test("a plan's assigned machines are moved in together, each in the five hours before its start", async () => {
+  const { show, user, needs, moves } = await startWithNeeds([1, null, 2]);
+  const afterSave = vi.fn();
+  show(<InboundMovementsDialog branchId="1" requirements={needs} afterSave={afterSave} onClose={vi.fn()} />);
+
+  await pickOption(user, 'Pick up at', 'Main Yard');
+  await pickOption(user, 'Drop at', 'Near the pickup');
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create Moves' }));
+  await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
+
+  const hoursOf = (start: string, end: string) => (Date.parse(end) - Date.parse(start)) / 3_600_000;
+  expect(
+    moves().map((move) => [
+      move.one('destination')?.text('name'),
+      hoursOf(move.text('origin-at-min'), move.text('destination-at-max')),
+    ]),
+  ).toEqual([
+    ['Main Yard - drop', 5],
+    ['Main Yard - drop', 5],
+  ]);
+});
+
+test('a second try creates only the refused movement, and a job site becomes one location', async () => {
+  const { app, store, demo } = await startPiece();
+  const [locations, site] = [new MovementLocations(app, '1'), await store.find('job-site', '2')];
+  const place = await spawn(store, () => locations.ofJobSite(site));
+  expect(await spawn(store, () => locations.ofJobSite(site))).toBe(place);
+
+  const initial = { origin: place, destination: place, note: 'Three' };
+  const form = new EquipmentMovementRequirementForm(app, {
+    brokerId: '1',
+    equipmentIds: ['1', '2', '3', '2'],
+    initial,
+  });
+  const moved = () => demo.db.where(MOVES, { note: 'Three' }).map((move) => move.one('equipment')?.id);
+
+  demo.faults.add({ method: 'POST', path: `/v1/${MOVES}`, status: 422, times: 1 });
+  await expect(spawn(store, () => form.save())).rejects.toBeInstanceOf(Error);
+  expect(moved()).toEqual(['2', '3']);
+
+  await spawn(store, () => form.save());
+  expect(moved()).toEqual(['2', '3', '1']);
+});
+
+test('lookups about many machines are batched', async () => {
+  const { app, demo } = await startPiece();
+  const asked = (path: string) =>
+    demo.requests
+      .map(({ address }) => new URL(address, 'http://demo'))
+      .filter(({ pathname }) => pathname.endsWith(path))
+      .map(({ searchParams }) => searchParams.get('filter[equipment]'));
+
+  const ids = Array.from({ length: 25 }, (_, index) => String(index + 1));
+  await app.use(EquipmentLocation).fetchEquipmentLastKnownLocationEstimateTask.perform(ids);
+  expect(asked('equipment-location-estimates').map((list) => list?.split(',').length)).toEqual([10, 10, 5]);
+  expect(app.use(EquipmentLocation).equipmentLastKnownLocationEstimates.get('1')?.isLocationKnown).toBe(true);
+
+  const fetcher = app.use(EquipmentLatestScheduledMovementFetcher);
+  fetcher.addEquipmentIdsToFetchLatestScheduledMovement(['1', '2']);
+  fetcher.addEquipmentIdsToFetchLatestScheduledMovement(['2', '3']);
+  await waitFor(() => expect(asked(MOVES)).toEqual(['1,2,3']));
+
+  await app.use(EquipmentMetadata).load();
+  expect(app.use(EquipmentMetadata).modelsByManufacturer).toHaveProperty('Tamwell');
+});

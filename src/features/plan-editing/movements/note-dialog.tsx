@@ -1,0 +1,28 @@
+import { saveValues } from '@data/persistence/save-values';
+import type { BaseModel } from '@data/records/base-model';
+import type { Maybe } from '@lib/values/presence';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  model: BaseModel & { note: Maybe<string> };
+  onClose: () => void;
+}
+
+export const NoteDialog = observer(function NoteDialog({ model, onClose }: Props) {
+  const form = useForm({
+    model: useFormValues({ note: model.note ?? '' }),
+    submit: ({ note }) => saveValues(model, { note }),
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog form={form} title="Edit Note" size="sm" {...SAVE_LABELS} onClose={onClose}>
+      <TextArea {...form.field('note')} rows={3} />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,50 @@
+import { useViewState } from '@core/views/use-view-state';
+import type { InputProps } from '@ui/inputs/input-props';
+import { loadingProps } from '@ui/selects/loading-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import type { MovementLocation } from './equipment-movement-requirement-form';
+import { KnownPositions } from './known-positions';
+import { LocationPicker, type LocationPickerProps } from './location-picker';
+import { NewLocationDialog } from './new-location-dialog';
+
+type Props = InputProps<MovementLocation | null> & LocationPickerProps;
+
+/** One end of a movement. An empty pickup also suggests where the machine is known to be. */
+export const SelectLocation = observer(function SelectLocation(props: Props) {
+  const picker = useViewState(LocationPicker, props);
+  const { value, locationType, equipmentId, dateTime, timeZoneId, onChange } = props;
+
+  return (
+    <div className="grid min-w-0 grid-cols-1 content-start gap-2">
+      <Select<string>
+        {...props}
+        {...loadingProps(picker.jobSites)}
+        isClearable
+        blankLabel="Choose a place"
+        isLoading={
+          picker.jobSites.isLoading || picker.searchTask.isRunning || picker.setLocationTask.isRunning
+        }
+        options={picker.choices}
+        onSearch={picker.searchTask.start}
+        value={value?.id}
+        selectedLabel={value?.name}
+        onChange={(chosen) => (chosen ? picker.setLocationTask.start(chosen) : onChange(null))}
+      />
+
+      {!value && locationType === 'origin' && equipmentId && dateTime && (
+        <KnownPositions {...{ equipmentId, dateTime, timeZoneId, onChange }} locations={picker.locations} />
+      )}
+
+      {picker.newLocation && (
+        <NewLocationDialog
+          initial={picker.newLocation}
+          center={props.origin ?? picker.locations.held[0]}
+          locations={picker.locations}
+          afterSave={onChange}
+          onClose={() => (picker.newLocation = null)}
+        />
+      )}
+    </div>
+  );
+});

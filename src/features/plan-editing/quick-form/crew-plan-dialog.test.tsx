@@ -1,0 +1,51 @@
+import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startPiece } from '@testing/start-piece';
+import { expect, test, vi } from 'vitest';
+import { CrewPlanDialog } from './crew-plan-dialog';
+
+test("a plan from a laborer's cell warns of an absence, and a second try adds the laborer to the same plan", async () => {
+  const { show, user, demo } = await startPiece();
+  const { db } = demo;
+  const laborer = db.add('laborers', { user: 1, organization: 'Customer|1', 'labor-classification': 1 });
+  const absence = db.add('resource-unavailabilities', {
+    resource: 'User|1',
+    'start-at': '2031-05-12T13:00:00Z',
+    'end-at': '2031-05-12T15:00:00Z',
+  });
+  const site = db
+    .where('job-production-plans', { customer: 1, 'start-on': db.calendar.today })[0]
+    ?.one('job-site');
+  const afterSave = vi.fn();
+
+  show(
+    <CrewPlanDialog
+      customerId="1"
+      startOn="2031-05-12"
+      startAt={new Date('2031-05-12T06:59:00-05:00')}
+      resourceId={laborer.id}
+      resourceClassificationId="1"
+      afterSave={afterSave}
+      onCancel={vi.fn()}
+    />,
+  );
+
+  await screen.findByText(/booked or away/);
+  await pickOption(user, 'Job site', new RegExp(site?.text('name') ?? ''));
+  await user.click(screen.getByRole('button', { name: 'Create Plan' }));
+  await screen.findByText(/Resource must not be unavailable$/);
+  expect(afterSave).not.toHaveBeenCalled();
+
+  absence.remove();
+  await user.click(screen.getByRole('button', { name: 'Create Plan' }));
+  await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
+
+  const plans = db.where('job-production-plans', { 'start-on': '2031-05-12' });
+  expect(
+    plans.map((plan) => [
+      plan.text('start-time'),
+      plan.flag('requires-trucking'),
+      plan.many('labor-requirements.resource'),
+    ]),
+  ).toEqual([['07:00', false, [laborer]]]);
+});

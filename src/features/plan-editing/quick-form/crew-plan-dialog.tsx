@@ -1,0 +1,131 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
+import type { Day } from '@lib/dates/day';
+import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
+import { addHours, addMinutes } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { isAvailableBetween } from '@records/crews/is-available-between';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { PlanFields } from './inline-plan-form';
+import { usePlanForm } from './use-plan-form';
+
+const TITLE = 'New Plan';
+const WORKING_HOURS = 8;
+
+interface Props {
+  /** Without it, the dialog first asks which customer of the branch in view. */
+  customerId?: Maybe<string>;
+  startOn: Day;
+  /** The time that was clicked. */
+  startAt?: Date;
+  /** The customer's by default. */
+  timeZoneId?: string;
+  projectId?: string;
+  /** The laborer of the board's row, who goes onto the new plan, and their classification. */
+  resourceId?: string;
+  resourceClassificationId?: string;
+  afterSave: (plan: Plan) => void;
+  /** The user gave up. If only the laborer was refused, the plan exists all the same. */
+  onCancel: () => void;
+}
+
+/** A new plan for a board's day, which starts out with a crew only: no trucking and no materials. */
+export const CrewPlanDialog = observer(function CrewPlanDialog(props: Props) {
+  const store = useService(Store);
+  const nav = useService(NavHierarchy);
+  const [customerId, setCustomerId] = useState(props.customerId);
+
+  const zone = useComputedTask(customerId, function* (id) {
+    if (!id) return null;
+
+    const known = props.timeZoneId ?? store.peek('customer', id)?.defaultTimeZoneId;
+    return (
+      known ?? nav.timeZoneIdFor((yield* store.find('customer', id, { reload: true })).defaultTimeZoneId)
+    );
+  });
+
+  if (customerId && zone.value)
+    return <CrewPlanForm {...props} customerId={customerId} timeZoneId={zone.value} />;
+  if (props.customerId && zone.isLoading) return null;
+
+  return (
+    <Dialog
+      title={TITLE}
+      description={formatDay(props.startOn, 'dddd, MMM D')}
+      size="sm"
+      isDismissable
+      onClose={props.onCancel}
+    >
+      {!props.customerId && <CustomerPicker label="Customer" value={customerId} onChange={setCustomerId} />}
+      <ServerErrors errors={zone.errors} onRetry={zone.retry} />
+    </Dialog>
+  );
+});
+
+const CrewPlanForm = observer(function CrewPlanForm(
+  props: Props & { customerId: string; timeZoneId: string },
+) {
+  const { customerId, timeZoneId, startOn, startAt, projectId, resourceId, afterSave, onCancel } = props;
+  const store = useService(Store);
+
+  const form = usePlanForm({
+    customerId,
+    timeZoneId,
+    initial: {
+      startOn,
+      projectId,
+      startTime: startAt && formatInZone(addMinutes(startAt, 1), 'HH:mm', timeZoneId),
+      isManagingCrewRequirements: true,
+      requiresTrucking: false,
+      requiresMaterials: false,
+    },
+    projectOverwrites: true,
+    alsoSave: (plan) => putOnCrew(plan, props),
+    afterSave,
+  });
+
+  const start = form.model.startTime ? form.model.startAtComputed : null;
+  const isFree = useComputedTask(start?.getTime(), function* () {
+    if (!resourceId || !start) return true;
+
+    return yield* isAvailableBetween(store, 'laborer', resourceId, start, addHours(start, WORKING_HOURS));
+  });
+
+  return (
+    <FormDialog form={form} title={TITLE} size="lg" submitLabel="Create Plan" onClose={onCancel}>
+      {isFree.value === false && (
+        <AlertBox tone="yellow" role="alert">
+          This laborer is booked or away within {WORKING_HOURS} hours of that start.
+        </AlertBox>
+      )}
+      <PlanFields form={form} offersRecentJobSites />
+    </FormDialog>
+  );
+});
+
+/** A template may have brought an open requirement of the classification. Otherwise one is added. */
+function* putOnCrew(plan: Plan, { resourceId, resourceClassificationId }: Props): Flow {
+  if (!resourceId || !resourceClassificationId) return;
+
+  const requirements = yield* plan.load('laborRequirements');
+  const open = requirements.find(
+    (each) => each.classificationId === resourceClassificationId && !each.isAssigned,
+  );
+
+  yield* saveValues(
+    open ??
+      plan.use(Store).create('labor-requirement', { jobProductionPlan: plan, resourceClassificationId }),
+    { resourceId },
+  );
+}

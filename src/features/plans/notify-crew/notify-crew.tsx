@@ -1,0 +1,80 @@
+import type { RecordOf } from '@core/store/record-types';
+import { failuresOf } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { Card, CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Switch } from '@ui/inputs/switch';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+
+type Plan = RecordOf<'crew-assignment-only.job-production-plan'>;
+
+/** Switches for whether the crews of these plans are told of their assignments. */
+export const NotifyCrew = observer(function NotifyCrew({ plans }: { plans: readonly Plan[] }) {
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <PlanList title="Day Jobs" plans={plans.filter((plan) => !plan.isNightJob)} />
+      <PlanList title="Night Jobs" plans={plans.filter((plan) => plan.isNightJob)} />
+    </div>
+  );
+});
+
+function staffingOf(plans: readonly Plan[]): string[] {
+  return (['labor', 'equipment'] as const).map((kind) => {
+    const requirements = plans.flatMap(
+      (plan): readonly { isAssigned: boolean }[] => plan[`${kind}Requirements`],
+    );
+
+    return `${requirements.filter((each) => each.isAssigned).length} of ${requirements.length} ${kind}`;
+  });
+}
+
+const PlanList = observer(function PlanList({ title, plans }: { title: string; plans: readonly Plan[] }) {
+  const toggleIsNotifyingCrewTask = useTask(
+    { policy: 'enqueue', captureErrors: true },
+    function* (toggled: readonly Plan[], isNotifyingCrew: boolean) {
+      const [failure] = yield* failuresOf(
+        toggled.map((plan) => saveValues(plan, { isNotifyingCrew }, { force: true })),
+      );
+      if (failure) throw failure;
+    },
+  );
+
+  const switchFor = (toggled: readonly Plan[], label: string) => (
+    <Switch
+      label={label}
+      isLabelHidden
+      value={toggled.every((plan) => plan.isNotifyingCrew)}
+      onChange={(isOn) => toggleIsNotifyingCrewTask.start(toggled, isOn)}
+    />
+  );
+
+  return (
+    <Card
+      title={title}
+      subtitle={plans.length > 0 && <Facts of={staffingOf(plans)} />}
+      actions={plans.length > 0 && switchFor(plans, `Notify the crews of all ${title.toLowerCase()}`)}
+    >
+      <ServerErrors errors={toggleIsNotifyingCrewTask.serverErrors} className="m-gutter" />
+
+      {plans.length === 0 ? (
+        <CardBody className="text-ink-muted">No {title.toLowerCase()} on these days.</CardBody>
+      ) : (
+        <List size="sm" aria-label={title}>
+          {plans.map((plan) => (
+            <ListItem
+              key={plan.id}
+              title={plan.label}
+              subtitle={<Facts of={[formatDay(plan.startOn, 'ddd, MMM D'), ...staffingOf([plan])]} />}
+              actions={switchFor([plan], `Notify the crew of ${plan.label}`)}
+            />
+          ))}
+        </List>
+      )}
+    </Card>
+  );
+});

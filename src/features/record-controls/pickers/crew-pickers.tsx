@@ -1,0 +1,42 @@
+import { useService } from '@core/services/use-service';
+import { uniqBy } from '@lib/lists/uniq';
+import type { Maybe } from '@lib/values/presence';
+import { LaborerLoader } from '@records/crews/laborer-loader';
+import { EquipmentLoader } from '@records/equipment/equipment-loader';
+import type { InputProps } from '@ui/inputs/input-props';
+import { loadingProps } from '@ui/selects/loading-props';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { observer } from 'mobx-react-lite';
+import { type PickerProps, RecordPicker } from './record-picker';
+import { type InBranch, useBranchId } from './use-branch-id';
+
+/** The equipment of a branch and its customers, or of one `owner` such as "Customer|1". */
+export const EquipmentPicker = observer(function EquipmentPicker(
+  props: PickerProps<'equipment-for-selection'> & InBranch & { owner?: string },
+) {
+  const loader = useService(EquipmentLoader);
+  const branchId = useBranchId(props);
+
+  return (
+    <RecordPicker
+      {...props}
+      model="equipment-for-selection"
+      from={props.owner ? loader.forOwner(props.owner) : loader.forBranch(branchId)}
+      labelOf="label"
+      descriptionOf="classificationName"
+    />
+  );
+});
+
+/** Holds user ids. A person who is a laborer in several classifications is offered once. */
+export const LaborerUserPicker = observer(function LaborerUserPicker(
+  props: InputProps<readonly string[], string[]> & { customerId: Maybe<string> },
+) {
+  const laborers = useService(LaborerLoader).forCustomer(props.customerId);
+
+  const options = uniqBy(laborers.value, 'userId').flatMap(({ userId, label, classificationName }) =>
+    userId ? { value: userId, label, description: classificationName } : [],
+  );
+
+  return <MultiSelect<string> {...props} {...loadingProps(laborers)} options={options} />;
+});

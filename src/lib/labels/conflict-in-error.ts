@@ -1,0 +1,60 @@
+import { errorKind } from './error-kind';
+
+export interface Conflict {
+  type: 'labor-requirement' | 'equipment-requirement' | 'time-sheet';
+  ids: string[];
+}
+
+const JSON_IN_SENTENCE = /(\[?\{[^.+]*\}\]?)./s;
+
+function fieldsOf(json: string | undefined): Record<string, unknown> | undefined {
+  try {
+    const [first]: unknown[] = [JSON.parse(json ?? '')].flat();
+    return typeof first === 'object' && first !== null ? { ...first } : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The JSON that the server writes into the detail of a conflict, as text and as read. */
+function dataIn(error: { title?: string; detail: string }) {
+  const kind = errorKind(error);
+  if (kind === 'default' || kind === 'forbidden') return undefined;
+
+  const [, text, json = text] =
+    (kind === 'requirement' ? JSON_IN_SENTENCE : /(\|(.*))/s).exec(error.detail) ?? [];
+  const fields = fieldsOf(json);
+
+  return text && fields ? { kind, text, fields } : undefined;
+}
+
+/** The records that a refusal names as being in the way. */
+export function conflictInError(error: { title?: string; detail: string }): Conflict | undefined {
+  const data = dataIn(error);
+  if (!data) return undefined;
+
+  const { kind, fields } = data;
+  const named = {
+    requirement: fields.crew_requirement_ids,
+    'resource-unavailable': Object.values(fields),
+    'time-sheet': fields.overlapping_ids,
+  }[kind];
+  const ids = [named]
+    .flat(2)
+    .map(String)
+    .filter((id) => /^\d+$/.test(id));
+  if (ids.length === 0) return undefined;
+  if (kind === 'time-sheet') return { type: 'time-sheet', ids };
+
+  const [crewType] = error.detail.split('-');
+  return crewType === 'labor' || crewType === 'equipment'
+    ? { type: `${crewType}-requirement`, ids }
+    : undefined;
+}
+
+/** A conflict's detail without its JSON. JSON that cannot be read stays, as does any other detail. */
+export function withoutConflictData(detail: string): string {
+  const text = dataIn({ detail })?.text;
+
+  return text ? detail.replace(text, '').replace(/[\s:|]+(\.?)$/, '$1') : detail;
+}

@@ -1,0 +1,67 @@
+import type { Reference, ResourceData } from '@core/store/resource-data';
+import type { LoadContext } from '@data/codec/load-hooks';
+import { Store } from '@data/store/store';
+import { dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+
+const FOLDER = 'crew-assignment-only';
+const REQUIREMENT_DATES = ['startAt', 'endAt', 'startAtEffective', 'endAtEffective'] as const;
+
+const idsIn = (link: Reference | Reference[] | null) => [link ?? []].flat().map(({ id }) => id);
+
+/** A context's id is its attributes joined by dashes, the day last. Adding one that is held already changes nothing. */
+function addContext({ add }: LoadContext, type: string, attributes: Record<string, string>): Reference {
+  const reference = { type: `${FOLDER}.${type}`, id: Object.values(attributes).join('-') };
+  add({ ...reference, attributes, relationships: {} });
+
+  return reference;
+}
+
+/** Puts an arriving plan into the cells of its day, of its project and of its material sites. */
+export function filePlan({ attributes, relationships: links }: ResourceData, context: LoadContext): void {
+  const { startOn: date } = attributes;
+  if (date === undefined) return;
+
+  const cellsOf = (link: Reference | Reference[] | null, type: string, key: string) =>
+    typeof date === 'string' ? idsIn(link).map((id) => addContext(context, type, { [key]: id, date })) : [];
+
+  links.date = typeof date === 'string' ? addContext(context, 'date', { startOn: date }) : null;
+
+  if (links.project !== undefined)
+    links.projectDateContext = cellsOf(links.project, 'project-date-context', 'projectId')[0] ?? null;
+  if (links.materialSites !== undefined)
+    links.materialSiteDateContexts = cellsOf(
+      links.materialSites,
+      'material-site-date-context',
+      'materialSiteId',
+    );
+}
+
+/** Puts an arriving requirement into the cell of its resource and day. That needs its classification in the answer. */
+export function fileRequirement(
+  kind: 'labor' | 'equipment',
+  requirement: ResourceData,
+  context: LoadContext,
+): void {
+  const { attributes, relationships: links } = requirement;
+  const held = context.app.use(Store).peek(`${FOLDER}.${kind}-requirement`, requirement.id);
+
+  // A partial answer never clears a date.
+  for (const name of REQUIREMENT_DATES) if (held?.[name] && !attributes[name]) attributes[name] = undefined;
+
+  const classification = context.find(links.resourceClassification);
+  if (!classification || links.resource === undefined) return;
+
+  const [resourceId] = idsIn(links.resource);
+  const start = attributes.startAtEffective ?? held?.startAtEffective;
+  const zone = attributes.timeZoneId ?? held?.timeZoneId;
+
+  links[`${kind}RequirementDateContext`] =
+    resourceId && start instanceof Date
+      ? addContext(context, `${kind}-requirement-date-context`, {
+          classificationId: classification.id,
+          [kind === 'labor' ? 'laborerId' : 'equipmentId']: resourceId,
+          date: dayOf(start, typeof zone === 'string' ? zone : DEFAULT_TIME_ZONE_ID),
+        })
+      : null;
+}

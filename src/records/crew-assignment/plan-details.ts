@@ -1,0 +1,132 @@
+import { meta } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { lightCopy } from '@data/records/record';
+import {
+  convertQuantityToMetric,
+  DEFAULT_LBS_PER_CUBIC_FOOT,
+  type QuantityConversion,
+} from '@lib/units/quantity';
+import type { Maybe } from '@lib/values/presence';
+import { workedMinutes } from '../time-sheets/worked-minutes';
+
+const FOLDER = 'crew-assignment-only';
+
+type ShiftMeta = Required<
+  Pick<RecordOf<'job-schedule-shift'>['meta'], 'lineup_statuses' | 'time_card_status'>
+>;
+
+export class CrewShift extends lightCopy(FOLDER, 'job-schedule-shift', ['cancelledAt', 'startSiteType'], {
+  meta: meta<ShiftMeta>(),
+}) {
+  get isNotCancelled(): boolean {
+    return !this.cancelledAt;
+  }
+
+  get timeCardStatusStatus(): Maybe<string> {
+    return this.meta.time_card_status?.status;
+  }
+
+  get isAccepted(): boolean {
+    return !!this.meta.lineup_statuses?.is_accepted;
+  }
+
+  get isOffered(): boolean {
+    return !!this.meta.lineup_statuses?.is_offered;
+  }
+
+  get isOrdered(): boolean {
+    return !!this.meta.lineup_statuses?.is_ordered;
+  }
+
+  get isRejected(): boolean {
+    return !!this.meta.lineup_statuses?.is_rejected;
+  }
+
+  get isCustomerTenderJobScheduleShiftCancelled(): boolean {
+    return !!this.meta.lineup_statuses?.is_customer_tender_job_schedule_shift_cancelled;
+  }
+}
+
+export class CrewTimeSheet extends lightCopy(FOLDER, 'time-sheet', ['startAt', 'endAt', 'breakMinutes']) {
+  get durationMinutes(): number {
+    return workedMinutes(this);
+  }
+}
+
+export class CrewPlanMaterial extends lightCopy(FOLDER, 'job-production-plan-material-type', [
+  'quantity',
+  'displayName',
+  'materialSite',
+  'materialType',
+  'jobProductionPlanMaterialTypeQualityControlRequirements',
+]) {
+  get hasQualityControlRequirements(): boolean {
+    return this.jobProductionPlanMaterialTypeQualityControlRequirements.length > 0;
+  }
+
+  /** As the plant sees it: what starts at the job site comes in. */
+  get direction(): 'inbound' | 'outbound' | 'unknown' {
+    const start = this.materialType?.startSiteType;
+    if (start === 'JobSite') return 'inbound';
+
+    return start === 'MaterialSite' ? 'outbound' : 'unknown';
+  }
+}
+
+export class CrewQualityControlRequirement extends lightCopy(
+  FOLDER,
+  'job-production-plan-material-type-quality-control-requirement',
+  ['jobProductionPlanMaterialType', 'qualityControlClassification'],
+) {
+  get qualityControlClassificationName(): Maybe<string> {
+    return this.qualityControlClassification?.name;
+  }
+}
+
+export class CrewQualityControlClassification extends lightCopy(FOLDER, 'quality-control-classification', [
+  'name',
+]) {}
+
+export class CrewSegment extends lightCopy(FOLDER, 'job-production-plan-segment', [
+  'sequenceIndex',
+  'materialType',
+  'productionMeasurement',
+]) {
+  get isValidForAreaMeasurements(): boolean {
+    return Boolean(this.productionMeasurementId);
+  }
+}
+
+export class CrewMeasurement extends lightCopy(FOLDER, 'production-measurement', [
+  'depthInches',
+  'densityLbsPerCubicFoot',
+  'jobProductionPlanSegment',
+]) {}
+
+export class CrewMaterialType extends lightCopy(FOLDER, 'material-type', [
+  'displayName',
+  'startSiteType',
+  'lbsPerCubicFoot',
+]) {
+  get defaultLbsPerCubicFoot(): number {
+    return this.lbsPerCubicFoot || DEFAULT_LBS_PER_CUBIC_FOOT;
+  }
+}
+
+export class CrewUnitOfMeasure extends lightCopy(FOLDER, 'unit-of-measure', [
+  'name',
+  'abbreviation',
+  'metric',
+]) {
+  convertQuantityToMetric(conversion: QuantityConversion): number | undefined {
+    return convertQuantityToMetric(this, conversion);
+  }
+}
+
+export class CrewDisplayUnit extends lightCopy(FOLDER, 'job-production-plan-display-unit-of-measure', [
+  'importance',
+  'jobProductionPlan',
+  'unitOfMeasure',
+]) {}
+
+export class CrewJobSite extends lightCopy(FOLDER, 'job-site', ['addressFormatted']) {}

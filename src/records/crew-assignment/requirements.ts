@@ -1,0 +1,167 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, hasMany, meta, string } from '@core/store/fields';
+import type { ResourceData } from '@core/store/resource-data';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import type { LoadContext } from '@data/codec/load-hooks';
+import { lightCopy } from '@data/records/record';
+import { Store } from '@data/store/store';
+import { addDays, type Day, dayOf } from '@lib/dates/day';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { instantAt } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
+import { crewTimingEffective } from '../crews/crew-timing';
+import { isAvailableBetween } from '../crews/is-available-between';
+import { planZone } from '../plans/plan-zone';
+import { fileRequirement } from './file-in-date-contexts';
+
+const FOLDER = 'crew-assignment-only';
+
+export type AssignableRequirement = AssignableLaborRequirement | AssignableEquipmentRequirement;
+
+export class AssignableCrewRequirement extends lightCopy(
+  FOLDER,
+  'crew-requirement',
+  [
+    'startAt',
+    'endAt',
+    'startAtEffective',
+    'endAtEffective',
+    'timeZoneId',
+    'note',
+    'isValidatingOverlapping',
+    'timeSheet',
+  ],
+  {
+    /** The resource chosen on the board and not yet saved, or "unassigned". */
+    newResourceId: string({ clientOnly: true }),
+    meta: meta<{ assignment_candidates: readonly number[] }>(),
+  },
+) {
+  /** The ids of the resources that the server proposes, once it has been asked. */
+  get assignmentCandidates(): string[] {
+    return (this.meta.assignment_candidates ?? []).map(String);
+  }
+
+  get startOnEffective(): Maybe<Day> {
+    return this.startAtEffective && dayOf(this.startAtEffective, planZone(this));
+  }
+
+  get endOnEffective(): Maybe<Day> {
+    return this.endAtEffective && dayOf(this.endAtEffective, planZone(this));
+  }
+
+  get timingEffective(): string | undefined {
+    return crewTimingEffective(this);
+  }
+
+  /** Whether `newResourceId` is free for this requirement once its plan has moved by that many days. */
+  @lazy get checkAssignabilityTask(): Task<boolean, [dayOffset: number]> {
+    return task(this as AssignableCrewRequirement, function* (dayOffset: number): Flow<boolean> {
+      const { newResourceId: id, startAtEffective: start, endAtEffective: end } = this;
+      if (!id || id === 'unassigned' || !start) return true;
+
+      const zone = planZone(this);
+      const moved = (at: Date) =>
+        instantAt(addDays(dayOf(at, zone), dayOffset), formatInZone(at, 'HH:mm', zone), zone);
+      const type = this.modelName.endsWith('labor-requirement') ? 'laborer' : 'equipment';
+
+      return yield* isAvailableBetween(this.use(Store), type, id, moved(start), moved(end ?? start));
+    });
+  }
+}
+
+export class AssignableLaborRequirement extends lightCopy(
+  FOLDER,
+  'labor-requirement',
+  ['user', 'crewRequirementCredentialClassifications'],
+  {
+    jobProductionPlan: belongsTo('job-production-plan'),
+    resourceClassification: belongsTo('labor-classification'),
+    resource: belongsTo('laborer', { inverse: 'laborRequirements' }),
+    equipmentRequirements: hasMany('equipment-requirement', { inverse: 'laborRequirement', sync: true }),
+    laborRequirementDateContext: belongsTo('crew-assignment-only.labor-requirement-date-context', {
+      inverse: 'laborRequirements',
+      clientOnly: true,
+    }),
+  },
+  { extends: AssignableCrewRequirement },
+) {
+  static override afterLoad(requirement: ResourceData, context: LoadContext): void {
+    fileRequirement('labor', requirement, context);
+  }
+
+  get crewType() {
+    return 'laborer' as const;
+  }
+
+  get fullModelName() {
+    return 'labor-requirement' as const;
+  }
+
+  get isAssigned(): boolean {
+    return Boolean(this.resourceId);
+  }
+
+  get classificationId(): string | null {
+    return this.resourceClassificationId;
+  }
+}
+
+export class AssignableEquipmentRequirement extends lightCopy(
+  FOLDER,
+  'equipment-requirement',
+  [],
+  {
+    jobProductionPlan: belongsTo('job-production-plan'),
+    resourceClassification: belongsTo('equipment-classification'),
+    resource: belongsTo('equipment', { inverse: 'equipmentRequirements' }),
+    laborRequirement: belongsTo('labor-requirement'),
+    equipmentRequirementDateContext: belongsTo('crew-assignment-only.equipment-requirement-date-context', {
+      inverse: 'equipmentRequirements',
+      clientOnly: true,
+    }),
+  },
+  { extends: AssignableCrewRequirement },
+) {
+  static override afterLoad(requirement: ResourceData, context: LoadContext): void {
+    fileRequirement('equipment', requirement, context);
+  }
+
+  get crewType() {
+    return 'equipment' as const;
+  }
+
+  get fullModelName() {
+    return 'equipment-requirement' as const;
+  }
+
+  get isAssigned(): boolean {
+    return Boolean(this.resourceId);
+  }
+
+  get isAssignedToRentedResource(): boolean {
+    return Boolean(this.resource?.isRented);
+  }
+
+  get classificationId(): string | null {
+    return this.resourceClassificationId;
+  }
+}
+
+export class CrewCredentialRequirement extends lightCopy(
+  FOLDER,
+  'crew-requirement-credential-classification',
+  [],
+  {
+    credentialClassification: belongsTo('user-credential-classification'),
+  },
+) {}
+
+export class CrewCredentialClassification extends lightCopy(FOLDER, 'user-credential-classification', [
+  'name',
+]) {}
+
+export class CrewLaborClassification extends lightCopy(FOLDER, 'labor-classification', ['name']) {}
+
+export class CrewEquipmentClassification extends lightCopy(FOLDER, 'equipment-classification', ['name']) {}

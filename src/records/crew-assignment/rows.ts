@@ -1,0 +1,190 @@
+import { belongsTo, hasMany } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { lightCopy } from '@data/records/record';
+import { dayOf } from '@lib/dates/day';
+import { initials } from '@lib/text/initials';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { isPartialUnavailability, unavailabilityGroupKey } from '../crews/unavailability-period';
+import { plansOf } from './plans-of';
+
+const FOLDER = 'crew-assignment-only';
+
+type Plan = RecordOf<'crew-assignment-only.job-production-plan'>;
+
+export class CrewLaborer extends lightCopy(
+  FOLDER,
+  'laborer',
+  ['nickname', 'effectiveExternalLaborerId', 'groupName', 'user', 'laborClassification'],
+  { laborRequirements: hasMany('labor-requirement', { sync: true }) },
+  { ignoreFields: ['laborRequirements'] },
+) {
+  get fullModelName() {
+    return 'laborer' as const;
+  }
+
+  get title(): Maybe<string> {
+    return this.nickname;
+  }
+
+  get subTitle(): Maybe<string> {
+    return this.externalId;
+  }
+
+  get externalId(): Maybe<string> {
+    return this.effectiveExternalLaborerId;
+  }
+
+  get classificationId(): string | null {
+    return this.laborClassificationId;
+  }
+
+  get classificationName(): Maybe<string> {
+    return this.laborClassification?.name;
+  }
+
+  /** The id under which its unavailabilities are kept. */
+  get resourceIdentifier(): string | null {
+    return this.userId;
+  }
+
+  get resourceUnavailabilities(): readonly CrewUnavailability[] {
+    return this.user?.resourceUnavailabilities ?? [];
+  }
+
+  get jobProductionPlans(): Plan[] {
+    return plansOf(this.laborRequirements);
+  }
+}
+
+export class CrewEquipment extends lightCopy(
+  FOLDER,
+  'equipment',
+  ['nickname', 'externalEquipmentId', 'isRented', 'equipmentClassification'],
+  { equipmentRequirements: hasMany('equipment-requirement', { sync: true }) },
+  { ignoreFields: ['equipmentRequirements'] },
+) {
+  get crewType() {
+    return 'equipment' as const;
+  }
+
+  get fullModelName() {
+    return 'equipment' as const;
+  }
+
+  get title(): Maybe<string> {
+    return this.nickname;
+  }
+
+  get subTitle(): Maybe<string> {
+    return this.externalId;
+  }
+
+  get externalId(): Maybe<string> {
+    return this.externalEquipmentId;
+  }
+
+  get classificationId(): string | null {
+    return this.equipmentClassificationId;
+  }
+
+  get classificationName(): Maybe<string> {
+    return this.equipmentClassification?.name;
+  }
+
+  get resourceIdentifier(): string {
+    return this.id;
+  }
+
+  get jobProductionPlans(): Plan[] {
+    return plansOf(this.equipmentRequirements);
+  }
+}
+
+export class CrewUser extends lightCopy(FOLDER, 'user', ['name', 'mobileNumberFormatted'], {
+  resourceUnavailabilities: hasMany('resource-unavailability', { inverse: 'resource' }),
+  customerMemberships: hasMany('customer-membership', { readOnly: true, sync: true }),
+}) {
+  get initials(): string {
+    return initials(this.name) ?? '';
+  }
+}
+
+export class CrewUnavailability extends lightCopy(
+  FOLDER,
+  'resource-unavailability',
+  ['startAt', 'endAt', 'description'],
+  { resource: belongsTo('user', { sync: true }) },
+) {
+  get isPartialUnavailability(): boolean {
+    return isPartialUnavailability(this);
+  }
+
+  get groupKey(): string {
+    return unavailabilityGroupKey(this);
+  }
+
+  get startOn(): Maybe<string> {
+    return this.startAt && dayOf(this.startAt, this.use(Clock).timeZoneId);
+  }
+}
+
+export class CrewProject extends lightCopy(
+  FOLDER,
+  'project',
+  ['name', 'number', 'dueOn', 'developer', 'projectManager'],
+  {
+    actionItems: hasMany('action-item', { inverse: 'project', sync: true }),
+    jobProductionPlans: hasMany('job-production-plan', { sync: true }),
+  },
+) {
+  get title(): Maybe<string> {
+    return this.name;
+  }
+
+  get subTitle(): Maybe<string> {
+    return this.number;
+  }
+
+  get developerName(): Maybe<string> {
+    return this.developer?.name;
+  }
+}
+
+export class CrewActionItem extends lightCopy(FOLDER, 'action-item', [
+  'title',
+  'description',
+  'dueOn',
+  'completedOn',
+  'project',
+]) {
+  get isCompleted(): boolean {
+    return Boolean(this.completedOn);
+  }
+
+  get isOpen(): boolean {
+    return !this.isCompleted;
+  }
+
+  /** Only once the whole due day has passed. */
+  get isOverdue(): boolean {
+    const clock = this.use(Clock);
+
+    return this.isOpen && !!this.dueOn && this.dueOn < dayOf(clock.now(), clock.timeZoneId);
+  }
+}
+
+export class CrewMaterialSite extends lightCopy(FOLDER, 'material-site', ['name', 'materialSupplier']) {
+  get fullModelName() {
+    return 'material-site' as const;
+  }
+
+  /** Its name without the supplier's: "Stone Co - North Quarry" gives "North Quarry". */
+  get title(): Maybe<string> {
+    return this.name?.split(' - ')[1] ?? this.name;
+  }
+
+  get materialSupplierName(): Maybe<string> {
+    return this.materialSupplier?.name;
+  }
+}

@@ -1,0 +1,60 @@
+import { type Day, dayOf } from '@lib/dates/day';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Maybe } from '@lib/values/presence';
+
+/** Open-ended where an end is missing. */
+interface Period {
+  readonly startAt: Maybe<Date>;
+  readonly endAt: Maybe<Date>;
+}
+
+export function periodsOnDay<P extends Period>(periods: readonly P[], day: Day, zone: string): P[] {
+  return periods.filter(
+    ({ startAt, endAt }) =>
+      (startAt || endAt) &&
+      (!startAt || dayOf(startAt, zone) <= day) &&
+      (!endAt || day <= dayOf(endAt, zone)),
+  );
+}
+
+/** The period's ends that cut into the day. Midnight and 11:59 pm do not. */
+function cutsOf({ startAt, endAt }: Period, day: Day, zone: string) {
+  const cut = (at: Maybe<Date>, edge: string) =>
+    at && dayOf(at, zone) === day && formatInZone(at, 'HH:mm', zone) !== edge
+      ? formatInZone(at, 'LT', zone)
+      : null;
+
+  return { from: cut(startAt, '00:00'), until: cut(endAt, '23:59') };
+}
+
+export function isAllDay(period: Period, day: Day, zone: string): boolean {
+  const { from, until } = cutsOf(period, day, zone);
+
+  return !from && !until;
+}
+
+/** "All day", "From 8:00 AM", "Until 1:00 PM" or "8:00 AM - 1:00 PM". */
+export function timesOnDay(period: Period, day: Day, zone: string): string {
+  if (isAllDay(period, day, zone)) return 'All day';
+
+  const { from, until } = cutsOf(period, day, zone);
+  if (from && until) return `${from} - ${until}`;
+
+  return from ? `From ${from}` : `Until ${until}`;
+}
+
+/** The whole period in words, with times only where it does not take whole days. */
+export function describePeriod(period: Period, zone: string): string {
+  const [first, last] = [period.startAt, period.endAt].map((at) => at && dayOf(at, zone));
+  const date = (at: Maybe<Date>) => formatInZone(at, 'ddd, MMM D, YYYY', zone);
+  if (first && first === last)
+    return `${date(period.startAt)}, ${timesOnDay(period, first, zone).replace(/^[A-Z]/, (letter) => letter.toLowerCase())}`;
+
+  const end = (at: Maybe<Date>, day: Day) =>
+    isAllDay(period, day, zone) ? date(at) : `${date(at)} ${formatInZone(at, 'LT', zone)}`;
+
+  if (first && last) return `${end(period.startAt, first)} to ${end(period.endAt, last)}`;
+  if (first) return `From ${end(period.startAt, first)}`;
+
+  return last ? `Until ${end(period.endAt, last)}` : 'No dates';
+}

@@ -1,0 +1,19 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { GoogleMapsService } from '@data/directions/google-maps-service';
+import type { Maybe } from '@lib/values/presence';
+import type { Point } from '@platform/maps/geometry';
+
+/** The address at a point. Null until it is known, and when the lookup fails. */
+export function useAddressAt(point: Maybe<Point>): string | null {
+  const maps = useService(GoogleMapsService);
+
+  const lookup = useComputedTask(
+    { latitude: point?.latitude, longitude: point?.longitude },
+    function* (wanted) {
+      return yield* maps.getReverseGeocode(wanted);
+    },
+  );
+
+  return lookup.isLoading || lookup.errors.length > 0 ? null : (lookup.value ?? null);
+}

@@ -1,0 +1,50 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { type Conflict, conflictInError } from '@lib/labels/conflict-in-error';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { observer } from 'mobx-react-lite';
+
+type InTheWay = RecordOf<Conflict['type']>;
+
+/** The bookings or time sheets that a refusal names. Nothing for any other error. */
+export function ConflictingRecords({ error }: { error: { title?: string; detail: string } }) {
+  const conflict = conflictInError(error);
+
+  return conflict && <Named {...conflict} />;
+}
+
+const Named = observer(function Named({ type, ids }: Conflict) {
+  const queryAll = useService(QueryAll);
+  const formatDateTime = useFormatDateTime();
+
+  const loading = useComputedTask({ type, id: ids.join(',') }, function* (wanted): Flow<InTheWay[]> {
+    return yield* queryAll.perform(wanted.type, {
+      filter: { id: wanted.id },
+      include: wanted.type === 'time-sheet' ? 'subject' : 'resource,job-production-plan',
+    });
+  });
+
+  const factsOf = (record: InTheWay) =>
+    'crewType' in record
+      ? [record.resource?.nickname, record.jobProductionPlan?.formattedJobName, record.timingEffective]
+      : [
+          record.subjectName,
+          joinPresent([formatDateTime(record.startAt, 'lll'), formatDateTime(record.endAt, 'lll')], ' to '),
+        ];
+
+  // The refusal itself is showing, so a failure here needs no second notice.
+  if (loading.errors.length > 0) return null;
+
+  return loading.value?.map((record) => (
+    <span
+      key={record.id}
+      className="mt-1 block border-l-2 border-line-strong pl-2 text-sm font-normal wrap-break-word"
+    >
+      {joinPresent(factsOf(record), ' · ')}
+    </span>
+  ));
+});
