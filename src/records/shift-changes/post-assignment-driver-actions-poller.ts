@@ -15,6 +15,7 @@ const GATHERING_PAUSE = 2000;
 export class PostAssignmentDriverActionsPoller extends Service {
   readonly #awaitingAcknowledgement = new Set<string>();
   readonly #awaitingRefusal = new Set<string>();
+  #viewCount = 0;
 
   get allDriverAssignmentAcknowledgements() {
     return this.use(Store).peekAll('driver-assignment-acknowledgement');
@@ -30,6 +31,15 @@ export class PostAssignmentDriverActionsPoller extends Service {
 
   addTenderJobScheduleShiftIdToFetchRefusal(ids: string | readonly string[]): void {
     for (const id of [ids].flat()) this.#awaitingRefusal.add(id);
+  }
+
+  /** For a view that waits for an answer. Returns how it leaves; the loop ends with the last such view. */
+  join(): () => void {
+    this.#viewCount++;
+
+    return () => {
+      if (--this.#viewCount === 0) this.pollTask.cancelAll();
+    };
   }
 
   pollTask = task(this, { policy: 'restartable' }, function* (): Flow {

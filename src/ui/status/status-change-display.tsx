@@ -24,7 +24,7 @@ export const StatusChangeDisplay = observer(function StatusChangeDisplay({
   const { status, changedAt, changedBy, comment } = statusChange;
 
   return (
-    <div className="grid gap-1.5">
+    <div className="grid grid-cols-1 gap-1.5 wrap-anywhere">
       <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
         {prefix && <span className="font-medium">{prefix}</span>}
         <StatusBadge status={status} />

@@ -40,10 +40,12 @@ export const AssignmentCard = observer(function AssignmentCard({
         }
       >
         <CardRow label="Driver" actions={opener('driver', shift.hasDriverAssigned)}>
-          <div className="grid grid-cols-1 justify-items-start gap-1">
+          <div className="grid grid-cols-1 gap-1">
             <ShiftDriver shift={shift} />
             {shift.hasDriverAssigned && (
-              <AcknowledgementStatus {...awaited} driverId={shift.sellerOperationsContactId} />
+              <div>
+                <AcknowledgementStatus {...awaited} driverId={shift.sellerOperationsContactId} />
+              </div>
             )}
             <RefusalStatus {...awaited} />
           </div>

@@ -18,10 +18,20 @@ export interface AwaitedShift {
 abstract class AnswerWait<Props> extends ViewState<AwaitedShift & Props> {
   protected readonly poller = this.use(PostAssignmentDriverActionsPoller);
 
+  /** A change of this begins a new wait. */
+  protected abstract get awaited(): Maybe<string>;
   protected abstract get isAnswered(): boolean;
   protected abstract register(shiftId: string): void;
 
-  protected readonly waitTask = task(this, { policy: 'restartable' }, function* (): Flow {
+  override setUp(): void {
+    this.onDestroy(this.poller.join());
+    this.watch(
+      () => this.awaited,
+      () => this.waitTask.start(),
+    );
+  }
+
+  private readonly waitTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const id = this.props.tenderJobScheduleShiftId;
 
     for (let pass = 0; id && !this.isAnswered && (pass === 0 || !this.preventRequery); pass++) {
@@ -38,11 +48,8 @@ abstract class AnswerWait<Props> extends ViewState<AwaitedShift & Props> {
 }
 
 export class AcknowledgementWait extends AnswerWait<{ driverId: Maybe<string> }> {
-  override setUp(): void {
-    this.watch(
-      () => `${this.props.tenderJobScheduleShiftId}/${this.props.driverId}`,
-      () => this.waitTask.start(),
-    );
+  protected get awaited() {
+    return `${this.props.tenderJobScheduleShiftId}/${this.props.driverId}`;
   }
 
   get acknowledgement() {
@@ -64,11 +71,8 @@ export class AcknowledgementWait extends AnswerWait<{ driverId: Maybe<string> }>
 }
 
 export class RefusalWait extends AnswerWait<object> {
-  override setUp(): void {
-    this.watch(
-      () => this.props.tenderJobScheduleShiftId,
-      () => this.waitTask.start(),
-    );
+  protected get awaited() {
+    return this.props.tenderJobScheduleShiftId;
   }
 
   get refusals() {

@@ -32,8 +32,8 @@ export const OpenOffers = observer(function OpenOffers({ truckerId, afterSave }:
 
   return (
     tenders.length > 0 && (
-      <section aria-label="Open offers" className="grid grid-cols-1 gap-3">
-        <h2 className="font-semibold">Open offers ({tenders.length})</h2>
+      <section aria-label="Open offers" className="grid grid-cols-1 items-start gap-3 md:grid-cols-2">
+        <h2 className="col-span-full font-semibold">Open offers ({tenders.length})</h2>
         {sortByDate(tenders, 'startAt').map((tender) => (
           <OfferedTenderCard key={tender.id} tender={tender} afterSave={afterSave} />
         ))}

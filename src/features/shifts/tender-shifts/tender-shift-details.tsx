@@ -16,6 +16,7 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { ListSection } from '@ui/lists/list-section';
 import { MenuItem } from '@ui/overlays/menu';
+import { EmptyState } from '@ui/states/empty-state';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -46,15 +47,16 @@ export const TenderShiftDetails = observer(function TenderShiftDetails({ tender,
   return (
     <>
       <Card title="Shifts" actions={tender.isAccepted && <CheckInSummary shifts={planned} />}>
-        {shiftsByStartTime(shifts).map((group) => (
-          <ListSection key={group.time} title={group.time} summary={countOf(group.shifts.length, 'shift')}>
-            <List>
+        {shifts.length === 0 && <EmptyState isCompact title="This tender has no shifts" />}
+        <List>
+          {shiftsByStartTime(shifts).map((group) => (
+            <ListSection key={group.time} title={group.time} summary={countOf(group.shifts.length, 'shift')}>
               {group.shifts.map((shift) => (
                 <TenderShiftItem key={shift.id} {...{ shift, tender, perspective }} />
               ))}
-            </List>
-          </ListSection>
-        ))}
+            </ListSection>
+          ))}
+        </List>
       </Card>
 
       {tripId ? <TripStopsCard tripId={tripId} /> : tender.job && <ShiftPlaces job={tender.job} />}

@@ -9,11 +9,11 @@ import { pageTitle } from '@session/layout/title-bar';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 
-const WORKED = ['seller-operations-contact', 'trailer', 'tractor'];
+const WORKED = ['seller-operations-contact', 'trailer', 'tractor', 'service-events'];
 const PLANNED = [
   'start-site',
   'trailer-classification',
-  'ready-to-work',
+
   'accepted-broker-tender-job-schedule-shift',
 ];
 

@@ -10,7 +10,10 @@ import { TendersRoute } from './tenders.route';
 export const TendersView = routeView(TendersRoute, ({ route, screen, modelTask }) => (
   <PageLayout title="Tenders" icon="tender" toolbar={<ListFilters screen={screen} />}>
     {route.isTruckers && !screen.isFiltered && (
-      <OpenOffers truckerId={route.param('trucker_id')} afterSave={modelTask.reload} />
+      <>
+        <OpenOffers truckerId={route.param('trucker_id')} afterSave={modelTask.reload} />
+        <h2 className="font-semibold">All tenders</h2>
+      </>
     )}
 
     <LoadedList
