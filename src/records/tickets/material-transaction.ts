@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, number } from '@core/store/fields';
+import { belongsTo, hasMany, number } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
@@ -12,6 +12,7 @@ import { isInvalidatedStatus } from '@lib/hauling/tickets';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
+import { inspectionOf } from './inspection-of';
 import { linkTicketToShift } from './link-ticket-to-shift';
 import { materialTransactionFields } from './material-transaction-fields';
 import type { TicketStatus } from './material-transaction-status';
@@ -36,6 +37,7 @@ export class MaterialTransaction extends record(
       clientOnly: true,
       sync: true,
     }),
+    materialTransactionInspections: hasMany('material-transaction-inspection', { readOnly: true }),
     /** The running total that a `MaterialTransactionProduction` gave it. */
     cumTons: number({ clientOnly: true }),
   },
@@ -90,10 +92,7 @@ export class MaterialTransaction extends record(
   }
 
   get areAllTonsAccepted(): boolean {
-    const inspection = this.use(Store)
-      .peekAll('material-transaction-inspection')
-      .find(({ isNew, materialTransactionId }) => !isNew && materialTransactionId === this.id);
-
+    const inspection = inspectionOf(this.use(Store), this.id);
     return inspection !== undefined && floatEqual(inspection.tonsAccepted, this.tons);
   }
 

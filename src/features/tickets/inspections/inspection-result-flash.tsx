@@ -9,6 +9,7 @@ import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { formatNumber } from '@lib/numbers/format-number';
 import type { Flash } from '@platform/flash/flash';
+import { inspectionOf } from '@records/tickets/inspection-of';
 import { StyledFlash } from '@ui/flash/styled-flash';
 import { observer } from 'mobx-react-lite';
 
@@ -43,12 +44,7 @@ class InspectionWatch extends ViewState<Partial<InspectionResultData>> {
   }
 
   get inspection(): RecordOf<'material-transaction-inspection'> | undefined {
-    return this.use(Store)
-      .peekAll('material-transaction-inspection')
-      .find(
-        ({ isNew, materialTransactionId }) =>
-          !isNew && materialTransactionId === this.props.materialTransactionId,
-      );
+    return inspectionOf(this.use(Store), this.props.materialTransactionId);
   }
 
   private fetch() {

@@ -43,7 +43,7 @@ export const PlanTickets = observer(function PlanTickets({ plan, view, onSelectV
             view === 'tickets' ? (
               <TicketsTable plan={plan} trucks={trucks} />
             ) : (
-              <TrucksTable trucks={trucks} />
+              <TrucksTable plan={plan} trucks={trucks} />
             )
           }
         </LoadedItems>

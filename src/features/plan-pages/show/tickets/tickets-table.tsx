@@ -1,9 +1,11 @@
-import type { RecordOf } from '@core/store/record-types';
+import { useService } from '@core/services/use-service';
 import { CostCodeSplit } from '@features/plans/cost-code-swap/cost-code-split';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
+import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { SessionUser } from '@session/user/session-user';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { List } from '@ui/lists/list';
@@ -11,9 +13,8 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import type { Hauling } from './load-hauling';
+import { TicketTools } from './ticket-tools';
 import { TONS } from './tons-column';
-
-type Ticket = RecordOf<'material-transaction'>;
 
 const driverOf = (ticket: Ticket) => ticket.trip?.tenderJobScheduleShift?.driver?.name;
 const labelOf = (ticket: Ticket) => joinPresent(['Ticket', ticket.ticketNumber], ' ');
@@ -52,6 +53,7 @@ export const TicketsTable = observer(function TicketsTable({
 
 const TicketDetails = observer(function TicketDetails({ plan, ticket }: PlanProps & { ticket: Ticket }) {
   const { materialType, materialSite, fileAttachments } = ticket;
+  const { isMemberOfBranch } = useService(SessionUser);
 
   return (
     <Card shouldAnimate={false}>
@@ -75,6 +77,8 @@ const TicketDetails = observer(function TicketDetails({ plan, ticket }: PlanProp
           <FileAttachmentItem key={attachment.id} attachment={attachment} isReadOnly />
         ))}
       </List>
+
+      {isMemberOfBranch && <TicketTools plan={plan} ticket={ticket} />}
     </Card>
   );
 });

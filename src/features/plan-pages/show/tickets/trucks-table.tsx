@@ -1,8 +1,14 @@
+import { useService } from '@core/services/use-service';
+import { PageRefresh } from '@data/polling/page-refresh';
 import { IncidentRow } from '@features/plans/broadcasts/incident-row';
+import type { PlanProps } from '@features/plans/frame/plan';
+import { ShiftTickets } from '@features/tickets/shift-tickets/shift-tickets';
 import { medianWithoutZeros, sumBy, withoutOutliers } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
 import { List } from '@ui/lists/list';
 import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
 import type { Hauling } from './load-hauling';
 import { TONS } from './tons-column';
 
@@ -10,8 +16,13 @@ const loadsOf = ({ shift }: Hauling) =>
   shift.materialTransactions.filter((ticket) => ticket.isNotInvalidated);
 const cyclesOf = (truck: Hauling) => compact(loadsOf(truck).map((ticket) => ticket.cycleMinutes));
 
-/** A truck that met with incidents unfolds to list them. */
-export function TrucksTable({ trucks }: { trucks: readonly Hauling[] }) {
+/** A truck unfolds to its incidents and its tickets. */
+export const TrucksTable = observer(function TrucksTable({
+  plan,
+  trucks,
+}: PlanProps & { trucks: readonly Hauling[] }) {
+  const { isMemberOfBranch } = useService(SessionUser);
+  const pageRefresh = useService(PageRefresh);
   const hasIncidents = trucks.some(({ incidents }) => incidents.length > 0);
 
   return (
@@ -20,14 +31,23 @@ export function TrucksTable({ trucks }: { trucks: readonly Hauling[] }) {
       rows={trucks}
       details={{
         labelOf: ({ shift }) => shift.driver?.name ?? 'the truck',
-        render: ({ incidents }) =>
-          incidents.length > 0 && (
-            <List aria-label="Incidents" isInset>
-              {incidents.map((incident) => (
-                <IncidentRow key={incident.id} incident={incident} />
-              ))}
-            </List>
-          ),
+        render: ({ shift, incidents }) => (
+          <>
+            {incidents.length > 0 && (
+              <List aria-label="Incidents" isInset>
+                {incidents.map((incident) => (
+                  <IncidentRow key={incident.id} incident={incident} />
+                ))}
+              </List>
+            )}
+            <ShiftTickets
+              shift={shift}
+              brokerId={plan.brokerId}
+              canEdit={isMemberOfBranch}
+              afterChange={() => pageRefresh.trigger()}
+            />
+          </>
+        ),
       }}
       columns={[
         { header: 'Driver', className: 'max-sm:whitespace-normal', value: ({ shift }) => shift.driver?.name },
@@ -51,4 +71,4 @@ export function TrucksTable({ trucks }: { trucks: readonly Hauling[] }) {
       ]}
     />
   );
-}
+});

@@ -4,7 +4,6 @@ import { CancelShiftDialog } from '@features/shifts/cancelling/cancel-shift-dial
 import { ArrivalCard } from '@features/shifts/check-in/arrival-card';
 import { ShiftDeviceDiagnostics } from '@features/shifts/details/shift-device-diagnostics';
 import { ShiftSettings } from '@features/shifts/details/shift-settings';
-import { TripTickets } from '@features/shifts/details/trip-tickets';
 import { ShiftFeedbackCard } from '@features/shifts/feedback/shift-feedback-card';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { ShiftRoute } from '@features/shifts/frame/shift.route';
@@ -15,6 +14,7 @@ import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-
 import { RequisitionButton } from '@features/shifts/requisitions/requisition-buttons';
 import { CUSTOMER_TRIP_INCLUDES } from '@features/shifts/stops/trip-includes';
 import { TripStopsCard } from '@features/shifts/stops/trip-stops';
+import { ShiftTickets } from '@features/tickets/shift-tickets/shift-tickets';
 import { formatJobName } from '@lib/labels/job-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
@@ -95,7 +95,21 @@ const ShiftBody = observer(function ShiftBody({ shift, reload }: ShiftProps & { 
         <>
           <ArrivalCard shift={worked} />
           <PurchaseOrderReleases shiftId={worked.id} />
-          {!tripId && <TripTickets shift={worked} />}
+          {!tripId && (
+            <ShiftTickets
+              shift={worked}
+              brokerId={shift.jobScheduleShift?.brokerId}
+              canEdit={
+                isMemberOfBranch ||
+                (isMemberOfTrucker && worked.truckerCanCreateMaterialTransactions === true)
+              }
+              linkOf={({ id }) => ({
+                to: '~shifts.show.material-transactions.show',
+                params: { material_transaction_id: id },
+              })}
+              afterChange={reload}
+            />
+          )}
           <TimeCardsCard shift={worked} reload={reload} />
           <ShiftFeedbackCard shift={worked} canGive={!isBrokerShift || isAdmin} />
           {canEdit && <ShiftSettings shift={worked} />}

@@ -1,0 +1,45 @@
+import { useService } from '@core/services/use-service';
+import type { TicketProps } from '@features/tickets/statuses/ticket-status';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatNumber } from '@lib/numbers/format-number';
+import type { Maybe } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { DiversionDialog } from './diversion-dialog';
+
+/** Where a ticket's load went instead. The branch can divert it, once. */
+export const TicketDiversion = observer(function TicketDiversion({
+  ticket,
+  brokerId,
+}: TicketProps & { brokerId: Maybe<string> }) {
+  const { isMemberOfBranch } = useService(SessionUser);
+  const [isOpen, setIsOpen] = useState(false);
+  const diversion = ticket.diversion?.isNew ? null : ticket.diversion;
+  const close = () => setIsOpen(false);
+
+  return (
+    <div className="flex flex-wrap items-center gap-2">
+      {diversion && (
+        <span className="min-w-0">
+          {formatNumber(diversion.divertedTons, { precision: 2 })} tons to {diversion.newJobSite?.name} on{' '}
+          {formatDay(diversion.newDeliveryDate)}
+        </span>
+      )}
+      {isMemberOfBranch && (
+        <Btn size="xs" onClick={() => setIsOpen(true)}>
+          {diversion ? 'Edit Diversion' : 'Divert Load'}
+        </Btn>
+      )}
+      {isOpen && (
+        <DiversionDialog
+          {...{ ticket, brokerId }}
+          diversionId={diversion?.id}
+          afterChange={close}
+          onClose={close}
+        />
+      )}
+    </div>
+  );
+});

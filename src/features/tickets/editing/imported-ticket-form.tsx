@@ -1,0 +1,115 @@
+import { useViewState } from '@core/views/use-view-state';
+import { ShiftAssignmentDialog } from '@features/tickets/linking/shift-assignment-dialog';
+import { useShiftLabels } from '@features/tickets/linking/use-shift-labels';
+import { isBlank } from '@lib/values/presence';
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { FormGrid } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { TextInput } from '@ui/inputs/text-input';
+import { RecordSelect } from '@ui/selects/record-select';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { MaterialTransactionTripForm, type TripFormProps } from './material-transaction-trip-form';
+import { FormMaterial, FormShift } from './records/ticket-forms';
+import { SiteSelect } from './site-select';
+import type { TicketDialogProps } from './user-ticket-form';
+
+/** The form of a ticket that came from a supplier's scale. */
+export const ImportedTicketForm = observer(function ImportedTicketForm({
+  afterSave,
+  onClose,
+  ...given
+}: TicketDialogProps & TripFormProps) {
+  const { ticket } = given;
+  const model = useViewState(MaterialTransactionTripForm, given);
+  const form = useForm({ model, afterSubmit: () => afterSave(ticket.id) });
+  const [isLinking, setIsLinking] = useState(false);
+  const { fieldScope } = model;
+
+  if (isLinking)
+    return (
+      <ShiftAssignmentDialog
+        tickets={[ticket]}
+        tenderJobScheduleShiftId={ticket.tenderJobScheduleShiftId}
+        jobProductionPlanId={ticket.tenderJobScheduleShift?.jobScheduleShift?.job?.jobProductionPlanId}
+        afterChange={() => afterSave(ticket.id)}
+        onClose={() => setIsLinking(false)}
+      />
+    );
+
+  return (
+    <FormDialog
+      form={form}
+      title="Edit Ticket"
+      description="Its number, time and weight come from the supplier's scale."
+      secondaryActions={<Btn onClick={() => setIsLinking(true)}>Link or Unlink</Btn>}
+      onClose={onClose}
+      {...SAVE_LABELS}
+    >
+      <FieldScopeShiftPicker model={model} />
+      <RecordSelect<FormMaterial>
+        {...form.field('materialType', { label: 'Material type' })}
+        records={fieldScope.materialTypes}
+        labelOf="displayName"
+      />
+      <FormGrid>
+        <SiteSelect {...form.field('origin')} sites={fieldScope.origins} />
+        <SiteSelect
+          {...form.field('destination')}
+          sites={fieldScope.destinations.filter((site) => site !== model.origin)}
+        />
+      </FormGrid>
+    </FormDialog>
+  );
+});
+
+const FieldScopeShiftPicker = observer(function FieldScopeShiftPicker({
+  model,
+}: {
+  model: MaterialTransactionTripForm;
+}) {
+  const { labelOf, descriptionOf } = useShiftLabels();
+  const [typedId, setTypedId] = useState<string | null>(null);
+  const findTask = model.findAndSelectTenderJobScheduleShiftByIdTask;
+
+  return (
+    <div className="grid grid-cols-1 gap-2">
+      <RecordSelect<FormShift>
+        label="Shift"
+        isClearable
+        records={model.shifts}
+        {...{ labelOf, descriptionOf }}
+        value={model.tenderJobScheduleShift}
+        onChange={model.onShiftSelectTask.start}
+      />
+
+      {typedId === null ? (
+        <Btn
+          variant="ghost"
+          size="sm"
+          icon="search"
+          className="justify-self-start"
+          onClick={() => setTypedId('')}
+        >
+          Find a shift by its number
+        </Btn>
+      ) : (
+        <div className="grid grid-cols-[1fr_auto] items-end gap-2">
+          <TextInput label="Shift number" value={typedId} onChange={setTypedId} takesFocus />
+          <Btn
+            isDisabled={isBlank(typedId)}
+            isPending={findTask.isRunning}
+            onClick={() => findTask.start(typedId.trim())}
+          >
+            Find
+          </Btn>
+        </div>
+      )}
+
+      <ServerErrors errors={model.onShiftSelectTask.serverErrors} />
+    </div>
+  );
+});

@@ -1,0 +1,156 @@
+import { tracked } from '@core/reactive/tracked';
+import { sortBy } from '@lib/lists/sort-by';
+import { firstWord } from '@lib/text/words';
+import { haversineDistance } from '@lib/units/distance';
+import { compact, isPresent, type Maybe } from '@lib/values/presence';
+import {
+  FormFieldScope,
+  FormMaterial,
+  FormPlan,
+  FormPlanMaterial,
+  FormShift,
+  FormSite,
+  FormTicket,
+} from './records/ticket-forms';
+
+/**
+ * What a ticket's load is, and between which sites it was hauled. Choosing one proposes the others. Sites are compared
+ * as records, never by id: a job site and a material site can have the same one.
+ */
+export class LoadRoute {
+  @tracked accessor materialType: FormMaterial | null;
+  @tracked accessor origin: FormSite | null;
+  @tracked accessor destination: FormSite | null;
+  /** The server's further choices for a saved ticket. */
+  @tracked accessor fieldScope: FormFieldScope | undefined;
+
+  constructor(
+    private readonly shift: FormShift | null,
+    /** The shift's tickets, oldest first. */
+    private readonly earlierTickets: readonly FormTicket[],
+    ticket?: FormTicket,
+  ) {
+    this.materialType = ticket?.materialType ?? null;
+    this.origin = ticket?.trip?.origin ?? null;
+    this.destination = ticket?.trip?.destination ?? null;
+  }
+
+  get plan(): FormPlan | undefined {
+    return this.shift?.jobScheduleShift?.job?.jobProductionPlan ?? undefined;
+  }
+
+  get materialTypes(): FormMaterial[] {
+    return distinct([
+      ...this.pairs.map((pair) => pair.materialType),
+      ...(this.fieldScope?.materialTypes ?? []),
+    ]);
+  }
+
+  get origins(): FormSite[] {
+    return distinct([...this.planSites, ...(this.fieldScope?.origins ?? [])]);
+  }
+
+  get destinations(): FormSite[] {
+    return distinct([...this.planSites, ...(this.fieldScope?.destinations ?? [])]).filter(
+      (site) => site !== this.origin,
+    );
+  }
+
+  /** Whether the site hands out a paper ticket. Undefined while that cannot be told. */
+  get needsPhoto(): boolean | undefined {
+    const { plan, origin, destination, materialType } = this;
+    if (!plan || !origin || !destination || !materialType) return undefined;
+
+    const site = origin.isMaterialSite ? origin : destination;
+    const entry = plan.jobProductionPlanMaterialSites.find(({ materialSite }) => materialSite === site);
+
+    return entry && !entry.isUserTicketMakerFor(materialType.id);
+  }
+
+  readonly setMaterialType = (materialType: FormMaterial | null): void => {
+    this.origin = null;
+    this.destination = null;
+    this.materialType = materialType;
+    if (materialType) this.proposeSites(materialType);
+  };
+
+  readonly setOrigin = (origin: FormSite | null): void => {
+    this.origin = origin;
+    if (!origin) return;
+
+    if (origin.isMaterialSite) {
+      this.destination = this.jobSite;
+      return;
+    }
+
+    if (this.destination === origin) this.destination = null;
+    this.destination = onlyOf(this.destinations) ?? this.destination;
+  };
+
+  /** The material of the plan's site that lies nearest, if that site has only one. */
+  materialTypeNear(position: [longitude: number, latitude: number]): FormMaterial | undefined {
+    const sites = distinct(this.pairs.map((pair) => pair.materialSite)).filter(
+      (site) => isPresent(site.addressLatitude) && isPresent(site.addressLongitude),
+    );
+    const [nearest] = sortBy(sites, (site) =>
+      haversineDistance(position, [Number(site.addressLongitude), Number(site.addressLatitude)], 'miles'),
+    );
+
+    return (
+      (nearest && onlyOf(this.pairs.filter((pair) => pair.materialSite === nearest))?.materialType) ??
+      undefined
+    );
+  }
+
+  private get jobSite(): FormSite | null {
+    return this.shift?.jobScheduleShift?.jobSite ?? null;
+  }
+
+  private get pairs(): readonly FormPlanMaterial[] {
+    return this.plan?.jobProductionPlanMaterialTypes ?? [];
+  }
+
+  private get chosenPairs(): FormPlanMaterial[] {
+    return this.pairs.filter((pair) => pair.materialType && pair.materialType === this.materialType);
+  }
+
+  private get planSites(): (FormSite | null)[] {
+    return [this.jobSite, ...this.chosenPairs.map((pair) => pair.materialSite)];
+  }
+
+  private proposeSites(materialType: FormMaterial): void {
+    const trip = this.earlierTickets.findLast((ticket) => ticket.materialType === materialType)?.trip;
+    if (trip?.origin && trip.destination) {
+      this.origin = this.origins.find((site) => site === trip.origin) ?? null;
+      this.destination = this.destinations.find((site) => site === trip.destination) ?? null;
+      return;
+    }
+
+    const site = onlyOf(this.chosenPairs)?.materialSite;
+    const isSupplied = site?.supplyMaterialTypes.includes(materialType);
+    if (site && isSupplied !== site.dumpMaterialTypes.includes(materialType)) {
+      [this.origin, this.destination] = isSupplied ? [site, this.jobSite] : [this.jobSite, site];
+      return;
+    }
+
+    const isAsphalt = [materialType.baseQualifiedName, materialType.parentQualifiedName].some(
+      (name) => firstWord(name) === 'Asphalt',
+    );
+    if (isAsphalt && this.origins.length === 2) {
+      this.origin = this.origins.find((origin) => origin.isMaterialSite) ?? null;
+      this.destination = this.jobSite;
+      return;
+    }
+
+    const startSite = this.shift?.jobScheduleShift?.startSite;
+    if (startSite && this.origins.includes(startSite)) this.setOrigin(startSite);
+  }
+}
+
+function distinct<Item>(items: readonly Maybe<Item>[]): Item[] {
+  return [...new Set(compact(items))];
+}
+
+function onlyOf<Item>(items: readonly Item[]): Item | undefined {
+  return items.length === 1 ? items[0] : undefined;
+}

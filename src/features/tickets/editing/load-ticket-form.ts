@@ -1,0 +1,98 @@
+import { ServerError } from '@core/errors/server-error';
+import { App } from '@core/services/app';
+import { type Flow, Run } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { Fetch } from '@data/persistence/fetch';
+import type { IncludeTree } from '@data/records/includes';
+import { resourcePath } from '@data/server/server';
+import { Store } from '@data/store/store';
+import { FormFieldScope, FormShift, FormTicket } from './records/ticket-forms';
+
+const SHIFT = [
+  'seller-operations-contact',
+  'accepted-trucker',
+  'trailer',
+  'tractor',
+  {
+    'job-schedule-shift': [
+      'job-site',
+      'start-site',
+      {
+        'job.job-production-plan': [
+          'job-production-plan-material-sites.material-site',
+          {
+            'job-production-plan-material-types': [
+              'material-type',
+              { 'material-site': ['supply-material-types', 'dump-material-types'] },
+            ],
+          },
+        ],
+      },
+    ],
+  },
+];
+
+const PLACEMENT = ['material-type', { trip: ['origin', 'destination'] }];
+const TICKET = [...PLACEMENT, 'material-unit-of-measure-quantities.unit-of-measure', 'file-attachments'];
+
+export const FIELD_SCOPE = 'material-transaction.forms.material-transaction-field-scope';
+export const SCOPE_CHOICES = 'origins,destinations,material-types';
+
+const SCOPE_SHIFTS = [
+  'seller-operations-contact',
+  'accepted-trucker',
+  'job-schedule-shift.job.job-production-plan',
+];
+
+export type TicketFormData =
+  | { isUserGenerated: true; ticket: FormTicket; shift: FormShift | null }
+  | { isUserGenerated: false; ticket: FormTicket; fieldScope: FormFieldScope };
+
+/** A person's ticket and a supplier's are edited in different forms, so its source decides what is loaded. */
+export function* loadTicketForm(app: App, id: string): Flow<TicketFormData> {
+  const store = app.use(Store);
+  const find = (include: IncludeTree) =>
+    store.find('material-transaction.forms.material-transaction', id, { include, reload: true });
+
+  if ((yield* fetchSourceType(app, id)) === 'users') {
+    const ticket = yield* find([...TICKET, { 'tender-job-schedule-shift': SHIFT }]);
+    return { isUserGenerated: true, ticket, shift: ticket.tenderJobScheduleShift };
+  }
+
+  const [ticket, fieldScope] = yield* all([
+    find([...TICKET, { 'tender-job-schedule-shift': SCOPE_SHIFTS }]),
+    store.find(FIELD_SCOPE, id, {
+      include: [SCOPE_CHOICES, { 'tender-job-schedule-shifts': SCOPE_SHIFTS }],
+      reload: true,
+    }),
+  ]);
+
+  return { isUserGenerated: false, ticket, fieldScope };
+}
+
+export function loadFormShift(app: App, id: string): Run<FormShift> {
+  return app
+    .use(Store)
+    .find('material-transaction.forms.tender-job-schedule-shift', id, { include: SHIFT, reload: true });
+}
+
+/** Oldest first. */
+export function loadEarlierTickets(app: App, shiftId: string): Run<readonly FormTicket[]> {
+  return app.use(QueryAll).perform('material-transaction.forms.material-transaction', {
+    filter: { tender_job_schedule_shift: shiftId },
+    include: PLACEMENT,
+    sort: 'transaction-at',
+  });
+}
+
+function* fetchSourceType(app: App, id: string): Flow<string> {
+  const { data } = yield* app.use(Fetch).get(resourcePath('material-transactions', id, 'source'), {
+    fields: { users: 'id', 'raw-material-transactions': 'id' },
+  });
+
+  const type = [data].flat()[0]?.type;
+  if (!type) throw new ServerError([{ detail: 'This ticket has no source, so it cannot be edited.' }]);
+
+  return type;
+}

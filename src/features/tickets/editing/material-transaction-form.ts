@@ -1,0 +1,243 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { type Flow, Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { Store } from '@data/store/store';
+import { Uploads } from '@features/record-controls/attachments/uploads';
+import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
+import { addHours, addMinutes, startOfMinute } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { localStorageProperty } from '@platform/storage/local-storage-property';
+import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
+import { UOM_OPTIONS } from '@records/tickets/uom-options';
+import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
+import { LoadRoute } from './load-route';
+import { FIELD_SCOPE, SCOPE_CHOICES } from './load-ticket-form';
+import { FormMaterial, FormPhoto, FormShift, FormSite, FormTicket } from './records/ticket-forms';
+import { TicketRecords } from './ticket-records';
+import { tonsLimit } from './tons-limit';
+import { TruckWeights } from './truck-weights';
+
+const MIN_QUANTITY = 0.01;
+const UNWANTED_UOMS = new Set(['Cost', 'Shortfall Amount']);
+const POSITION_PAUSE_MS = 500;
+const POSITION_LEAD_MINUTES = 2;
+
+export interface TicketFormProps {
+  shift: FormShift | null;
+  /** The one to edit; none for a new ticket. */
+  ticket?: FormTicket;
+  /** The shift's tickets so far, oldest first. */
+  earlierTickets?: readonly FormTicket[];
+  units: readonly RecordOf<'unit-of-measure'>[];
+  uploads: Uploads;
+}
+
+const required = (label: string) => validates.presence({ message: `${label} is required` });
+
+/** A ticket that a person enters or corrects. No record changes until it is saved. */
+export class MaterialTransactionForm extends ViewState<TicketFormProps> {
+  readonly records = new TicketRecords(this.use(Store), this.props.ticket);
+  readonly route = new LoadRoute(this.props.shift, this.props.earlierTickets ?? [], this.props.ticket);
+  readonly weights = new TruckWeights(this.props.ticket);
+  readonly isNew = !this.props.ticket;
+
+  @tracked accessor transactionAt: Maybe<Date> = this.props.ticket
+    ? this.props.ticket.transactionAt
+    : this.proposedTime;
+  @tracked accessor ticketNumber = this.props.ticket?.ticketNumber ?? '';
+  @tracked accessor quantity: number | null = this.records.quantity?.quantity ?? null;
+  @tracked accessor unitOfMeasureId: Maybe<string> =
+    this.records.quantity?.unitOfMeasureId ?? this.props.units.find(({ isTon }) => isTon)?.id;
+
+  @tracked accessor areFileAttachmentsNeeded = false;
+  @tracked accessor skipAreFileAttachmentsNeededValidation = false;
+  @tracked accessor skipMaterialTransactionShiftSkewValidation = false;
+
+  @localStorageProperty('isShowingAdditionalWeightOptionsOnMaterialTransactionForm', { defaultValue: false })
+  accessor isShowingAdditionalWeightOptions!: boolean;
+
+  readonly validations: Validations = validations(this, () => ({
+    origin: required('Origin'),
+    destination: required('Destination'),
+    materialType: required('Material type'),
+    transactionAt: required('Transaction at'),
+    unitOfMeasureId: required('Unit of measure'),
+    ticketNumber: this.requiresPhoto && required('Ticket number with attachment'),
+    quantity: validates.inline(
+      () =>
+        ((this.quantity ?? 0) >= MIN_QUANTITY && (this.quantity ?? 0) <= this.tonsLimit.limit) ||
+        `Quantity needs to be between ${MIN_QUANTITY} and ${this.tonsLimit.limit}`,
+    ),
+    weights: validates.belongsTo(),
+  }));
+
+  override setUp(): void {
+    this.watch(
+      () => this.route.needsPhoto,
+      (needsPhoto) => (this.areFileAttachmentsNeeded = needsPhoto ?? this.areFileAttachmentsNeeded),
+    );
+
+    if (this.props.ticket) this.fetchFieldScopeTask.start(this.props.ticket.id);
+    else if (this.transactionAt) this.setMaterialTypeFromLocationTask.start(this.transactionAt);
+  }
+
+  get materialType(): FormMaterial | null {
+    return this.route.materialType;
+  }
+
+  /** The user's own choice outranks a proposal that is still on its way. */
+  set materialType(materialType: FormMaterial | null) {
+    this.setMaterialTypeFromLocationTask.cancelAll();
+    this.route.setMaterialType(materialType);
+  }
+
+  get origin(): FormSite | null {
+    return this.route.origin;
+  }
+
+  set origin(origin: FormSite | null) {
+    this.route.setOrigin(origin);
+  }
+
+  get destination(): FormSite | null {
+    return this.route.destination;
+  }
+
+  set destination(destination: FormSite | null) {
+    this.route.destination = destination;
+  }
+
+  get timeZoneId(): string {
+    return this.props.shift?.timeZoneId ?? this.use(Clock).timeZoneId;
+  }
+
+  get isOverMaxHours(): boolean {
+    const startAt = this.props.shift?.startAt;
+    return !!startAt && this.use(Clock).now() > addHours(startAt, MAX_WORK_HOURS);
+  }
+
+  /** A ticket that was saved in another unit keeps that among its choices. */
+  get unitOfMeasureOptions(): RecordOf<'unit-of-measure'>[] {
+    return this.props.units.filter(
+      ({ id, label }) =>
+        (UOM_OPTIONS.includes(label) || id === this.records.quantity?.unitOfMeasureId) &&
+        !UNWANTED_UOMS.has(label),
+    );
+  }
+
+  get tonsLimit() {
+    return tonsLimit({
+      shiftMax: this.props.shift?.materialTransactionTonsMax,
+      planPerCycle: this.route.plan?.tonsPerCycle,
+      planMax: this.route.plan?.defaultMaterialTransactionTonsMax,
+    });
+  }
+
+  get requiresPhoto(): boolean {
+    return this.areFileAttachmentsNeeded && !this.skipAreFileAttachmentsNeededValidation;
+  }
+
+  get fileAttachments(): readonly FormPhoto[] {
+    return this.records.ticket?.fileAttachments.filter(({ isDeleted }) => !isDeleted) ?? [];
+  }
+
+  readonly setTransactionAt = (time: Date): void => {
+    this.transactionAt = time;
+    this.setMaterialTypeFromLocationTask.start(time);
+  };
+
+  /** A failure leaves the choices as they are. */
+  private readonly fetchFieldScopeTask = task(this, { captureErrors: true }, function* (id: string): Flow {
+    this.route.fieldScope = yield* this.use(Store).find(FIELD_SCOPE, id, {
+      include: SCOPE_CHOICES,
+      meta: { material_transaction_field_scope: '-match_debugging,-material_type_dependent_fields' },
+      reload: true,
+    });
+  });
+
+  /** The driver was most likely loading at the site that they were nearest to. A failure proposes nothing. */
+  private readonly setMaterialTypeFromLocationTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (time: Date): Flow {
+      const user = this.props.shift?.sellerOperationsContactId;
+      if (!user) return;
+
+      yield* sleep(POSITION_PAUSE_MS);
+      const [estimate] = yield* this.use(Store).query('user-location-estimate', {
+        filter: {
+          user,
+          latest_event_at: addMinutes(time, POSITION_LEAD_MINUTES),
+          as_of: time,
+          earliest_event_at: addMinutes(time, -LIVE_THRESHOLD_MINUTES),
+        },
+      });
+      if (!estimate?.isLive) return;
+
+      const nearby = this.route.materialTypeNear([
+        Number(estimate.lastKnownLongitude),
+        Number(estimate.lastKnownLatitude),
+      ]);
+      if (nearby) this.route.setMaterialType(nearby);
+    },
+  );
+
+  /** Returns the ticket's id. It goes on when the form has gone, so that no ticket is left without its quantity. */
+  saveTicket({ submits }: { submits: boolean }): Run<string> {
+    return unlinked(() => spawn(this.use(Store), () => this.send(submits)));
+  }
+
+  private *send(submits: boolean): Flow<string> {
+    const { uploads } = this.props;
+    const lacksPhoto = submits && this.requiresPhoto && this.fileAttachments.length === 0;
+    const isUploaded = () => uploads.list.some(({ errors }) => errors.length === 0);
+    if (lacksPhoto && !isUploaded()) throw new Error('Add a photo of the paper ticket before you submit it.');
+
+    const ticket = yield* this.records.save(this.values);
+    const isAttached = yield* uploads.attachTo(ticket);
+    if (!isAttached)
+      throw new Error(
+        'The ticket is saved, but a photo is missing from it. Try that photo again, or remove it.',
+      );
+
+    if (submits) {
+      const submission = this.use(Store).create('material-transaction-submission', {
+        materialTransactionId: ticket.id,
+      });
+      yield* saveStatusAction(submission);
+    }
+
+    return ticket.id;
+  }
+
+  private get values() {
+    const { origin, destination, materialType, transactionAt, quantity, unitOfMeasureId } = this;
+    const waiver = this.skipMaterialTransactionShiftSkewValidation && {
+      skipMaterialTransactionShiftSkewValidation: true,
+    };
+
+    return {
+      trip: { origin, destination, tenderJobScheduleShift: this.props.shift, ...waiver },
+      ticket: {
+        materialType,
+        transactionAt,
+        ticketNumber: this.ticketNumber.trim() || null,
+        ...this.weights.inPounds,
+        ...waiver,
+      },
+      quantity: { quantity, unitOfMeasureId },
+    };
+  }
+
+  /** Long after a shift, "now" cannot be the time of one of its loads. */
+  private get proposedTime(): Maybe<Date> {
+    return this.isOverMaxHours ? this.props.shift?.startAt : startOfMinute(this.use(Clock).now());
+  }
+}

@@ -1,0 +1,86 @@
+import { errorObjectsOf } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { validates } from '@core/validation/validates';
+import { Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { FIELD_SCOPE, loadFormShift, SCOPE_CHOICES } from './load-ticket-form';
+import { FormFieldScope, FormShift, FormTicket } from './records/ticket-forms';
+import { TicketRecords } from './ticket-records';
+
+export interface TripFormProps {
+  ticket: FormTicket;
+  fieldScope: FormFieldScope;
+}
+
+/** Where a supplier's ticket belongs. What the scale weighed is not ours to change. */
+export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
+  private readonly records = new TicketRecords(this.use(Store), this.props.ticket);
+
+  /** The shifts that the ticket itself may take, which a scope for one shift no longer lists. */
+  readonly shifts = [
+    ...new Set(
+      compact([this.props.ticket.tenderJobScheduleShift, ...this.props.fieldScope.tenderJobScheduleShifts]),
+    ),
+  ];
+
+  @tracked accessor fieldScope = this.props.fieldScope;
+  @tracked accessor tenderJobScheduleShift = this.props.ticket.tenderJobScheduleShift;
+  @tracked accessor materialType = this.props.ticket.materialType;
+  @tracked accessor origin = this.props.ticket.trip?.origin ?? null;
+  @tracked accessor destination = this.props.ticket.trip?.destination ?? null;
+  private skipsSkewValidation = false;
+
+  readonly validations: Validations = validations(this, () => ({ materialType: validates.presence() }));
+
+  /** The server says which sites and materials a ticket on that shift may have. */
+  readonly onShiftSelectTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (shift: FormShift | null): Flow {
+      const store = this.use(Store);
+      this.tenderJobScheduleShift = shift;
+      this.skipsSkewValidation = false;
+
+      this.fieldScope = shift
+        ? yield* saveValues(
+            store.create(FIELD_SCOPE),
+            { tenderJobScheduleShifts: [shift] },
+            { include: SCOPE_CHOICES },
+          )
+        : yield* store.find(FIELD_SCOPE, this.props.ticket.id, { include: SCOPE_CHOICES, reload: true });
+    },
+  );
+
+  /** Whoever names a shift by its number means it, however far its time is from the ticket's. */
+  readonly findAndSelectTenderJobScheduleShiftByIdTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (id: string): Flow {
+      try {
+        const shift = yield* loadFormShift(this.app, id);
+        if (!shift.acceptedTruckerId) throw new Error(`No trucker has accepted shift #${id}.`);
+
+        this.onShiftSelectTask.start(shift);
+        this.skipsSkewValidation = true;
+      } catch (failure) {
+        this.use(FlashMessages).warning(errorObjectsOf(failure)[0]?.detail ?? '');
+      }
+    },
+  );
+
+  *save(): Flow {
+    const { origin, destination, tenderJobScheduleShift, materialType } = this;
+    const waiver = this.skipsSkewValidation && { skipMaterialTransactionShiftSkewValidation: true };
+
+    yield* this.records.save({
+      trip: { origin, destination, tenderJobScheduleShift, ...waiver },
+      ticket: { materialType, ...waiver },
+    });
+  }
+}

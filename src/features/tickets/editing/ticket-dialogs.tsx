@@ -1,0 +1,51 @@
+import { useService } from '@core/services/use-service';
+import { all } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { UnitOptions } from '@records/option-lists/unit-options';
+import { LoadingDialog } from '@ui/overlays/loading-dialog';
+import { observer } from 'mobx-react-lite';
+import { ImportedTicketForm } from './imported-ticket-form';
+import { loadEarlierTickets, loadFormShift, loadTicketForm } from './load-ticket-form';
+import { type TicketDialogProps, UserTicketForm } from './user-ticket-form';
+
+/** Edits a ticket, in the form that suits its source. */
+export const EditTicketDialog = observer(function EditTicketDialog({
+  ticketId,
+  ...dialog
+}: TicketDialogProps & { ticketId: string }) {
+  const { app, unitsOfMeasure } = useService(UnitOptions);
+  const loaded = useComputedTask(ticketId, function* (id) {
+    const data = yield* loadTicketForm(app, id);
+    return { ...data, units: data.isUserGenerated ? yield* unitsOfMeasure.load() : [] };
+  });
+
+  const data = loaded.value;
+  if (!data) return <LoadingDialog title="Edit Ticket" from={loaded} onClose={dialog.onClose} />;
+
+  return data.isUserGenerated ? (
+    <UserTicketForm {...dialog} ticket={data.ticket} shift={data.shift} units={data.units} />
+  ) : (
+    <ImportedTicketForm {...dialog} ticket={data.ticket} fieldScope={data.fieldScope} />
+  );
+});
+
+/** Enters a load of a working shift. */
+export const NewTicketDialog = observer(function NewTicketDialog({
+  shiftId,
+  ...dialog
+}: TicketDialogProps & { shiftId: string }) {
+  const { app, unitsOfMeasure } = useService(UnitOptions);
+  const loaded = useComputedTask(shiftId, function* (id) {
+    return yield* all({
+      shift: loadFormShift(app, id),
+      earlierTickets: loadEarlierTickets(app, id),
+      units: unitsOfMeasure.load(),
+    });
+  });
+
+  return loaded.value ? (
+    <UserTicketForm {...dialog} {...loaded.value} />
+  ) : (
+    <LoadingDialog title="New Ticket" from={loaded} onClose={dialog.onClose} />
+  );
+});

@@ -1,0 +1,226 @@
+import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { tonsOfTickets } from '@demo/domains/tickets/tickets';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startPiece } from '@testing/start-piece';
+import { describe, expect, it, vi } from 'vitest';
+import { LoadRoute } from './load-route';
+import { loadFormShift } from './load-ticket-form';
+import { EditTicketDialog, NewTicketDialog } from './ticket-dialogs';
+import { TicketSalesCustomer } from './ticket-sales-customer';
+import { tonsLimit } from './tons-limit';
+
+const button = (name: string) => screen.findByRole('button', { name });
+const writesOf = ({ requests }: { requests: readonly { method: string }[] }) =>
+  requests.filter(({ method }) => method !== 'GET');
+
+async function startNewTicket({ needsPhoto = false } = {}) {
+  const piece = await startPiece({ as: 'driver' });
+  const { db } = piece.demo;
+  const afterSave = vi.fn<(id: string) => void>();
+
+  // No position, so that no material is proposed meanwhile.
+  for (const estimate of db.all('user-location-estimates')) estimate.remove();
+  if (needsPhoto)
+    for (const site of livePlanOf(db).many('job-production-plan-material-sites'))
+      site.set({ 'default-ticket-maker': 'material_site', 'user-ticket-maker-material-type-ids': [] });
+
+  const material = addLiveTicket(db, 'accepted').one('material-type')?.text('display-name') ?? '';
+  piece.show(<NewTicketDialog shiftId={liveShiftOf(db).id} afterSave={afterSave} onClose={() => {}} />);
+  await button('Submit Ticket');
+  await pickOption(piece.user, /Material type/, material);
+
+  return {
+    ...piece,
+    db,
+    afterSave,
+    saved: () => db.get('material-transactions', afterSave.mock.calls[0]?.[0] ?? ''),
+  };
+}
+
+it.each([
+  [
+    { shiftMax: 20, planPerCycle: 25, planMax: null },
+    38,
+    'Upper limit set at 38 tons, based on 25 tons from job production plan average tons per cycle.',
+  ],
+  [
+    { shiftMax: 25, planPerCycle: 25, planMax: 10 },
+    38,
+    'Upper limit set at 38 tons, based on 25 tons from shift maximum tons.',
+  ],
+  [{ shiftMax: 0, planPerCycle: null, planMax: null }, 80, 'Using a default upper limit of 80 tons'],
+])('limits the tons of %j', (usual, limit, message) => {
+  expect(tonsLimit(usual)).toEqual({ limit, message });
+});
+
+describe('a new ticket', () => {
+  it('sends nothing for a bad quantity, and makes no twin after a refused step', async () => {
+    const { user, demo, db, afterSave, saved } = await startNewTicket();
+    const before = { tickets: db.all('material-transactions').length, writes: writesOf(demo).length };
+
+    for (const text of ['abc', '-1', '500']) {
+      await user.clear(screen.getByLabelText(/^Quantity/));
+      await user.type(screen.getByLabelText(/^Quantity/), text);
+      await user.click(await button('Submit Ticket'));
+      await screen.findAllByText(text === 'abc' ? /Enter a number/ : /Quantity needs to be between 0.01 and/);
+    }
+    expect(writesOf(demo)).toHaveLength(before.writes);
+
+    demo.faults.add({
+      method: 'POST',
+      path: '/v1/material-unit-of-measure-quantities',
+      status: 422,
+      detail: 'Not now',
+      times: 1,
+    });
+    await user.clear(screen.getByLabelText(/^Quantity/));
+    await user.type(screen.getByLabelText(/^Quantity/), '21.5{Enter}');
+    await screen.findByText('Not now');
+    await user.click(await button('Submit Ticket'));
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+    expect(db.all('material-transactions')).toHaveLength(before.tickets + 1);
+    expect([saved().text('status'), tonsOfTickets([saved()])]).toEqual(['submitted', 21.5]);
+    expect(saved().one('source')?.reference).toBe('User|5');
+    expect(saved().one('tender-job-schedule-shift')).toBe(liveShiftOf(db));
+    expect([saved().one('trip.origin')?.type, saved().one('trip.destination')?.type]).toEqual([
+      'material-sites',
+      'job-sites',
+    ]);
+  });
+
+  it('needs a number where the site makes tickets, and a photo to be submitted', async () => {
+    const { user, afterSave, saved } = await startNewTicket({ needsPhoto: true });
+
+    await user.type(screen.getByLabelText(/^Quantity/), '20{Enter}');
+    await screen.findAllByText('Ticket number with attachment is required');
+    await user.type(screen.getByLabelText(/^Ticket number/), '991{Enter}');
+    await screen.findByText(/Add a photo of the paper ticket/);
+
+    await user.click(await button('Save Draft'));
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+    expect(saved().text('status')).toBe('editing');
+  });
+
+  it('leaves no empty trip behind when the ticket is refused', async () => {
+    const { user, demo, db } = await startNewTicket();
+    const trips = db.all('trips').length;
+    demo.faults.add({
+      method: 'POST',
+      path: '/v1/material-transactions',
+      status: 422,
+      detail: 'No more loads',
+    });
+
+    await user.type(screen.getByLabelText(/^Quantity/), '20{Enter}');
+    await screen.findByText('No more loads');
+    expect(db.all('trips')).toHaveLength(trips);
+  });
+});
+
+describe('proposing sites', () => {
+  it.each([
+    ['supply-material-types', ['material-site', 'job-site']],
+    ['dump-material-types', ['job-site', 'material-site']],
+  ])('follows the %s of the only site, even when it has the id of the job site', async (role, ends) => {
+    const {
+      app,
+      demo: { db },
+    } = await startPiece();
+    const plan = livePlanOf(db);
+    const pair = plan.one('job-production-plan-material-types');
+    const material = pair?.one('material-type');
+    const site = db.get('material-sites', plan.one('job-site')?.id ?? '');
+    pair?.set({
+      'material-site': site.set({
+        'supply-material-types': [],
+        'dump-material-types': [],
+        [role]: [material],
+      }),
+    });
+
+    const route = new LoadRoute(await loadFormShift(app, liveShiftOf(db).id), []);
+    route.setMaterialType(route.materialTypes.find(({ id }) => id === material?.id) ?? null);
+
+    expect(route.origins).toHaveLength(2);
+    expect([route.origin, route.destination].map((end) => end?.recordSchema.resource)).toEqual(ends);
+    expect(
+      route.materialTypeNear([site.number('address-longitude'), site.number('address-latitude')])?.id,
+    ).toBe(material?.id);
+  });
+});
+
+describe('editing', () => {
+  it('saves a change of the weights alone, in pounds, and nothing else', async () => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const ticket = addLiveTicket(demo.db, 'submitted', { source: 'User|5' });
+    const afterSave = vi.fn<() => void>();
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
+
+    await user.click(await button('Truck weights'));
+    await user.click(screen.getByRole('radio', { name: 'Tons' }));
+    await user.type(screen.getByLabelText('Max GVM'), '40');
+    const before = writesOf(demo).length;
+    await user.click(await button('Save'));
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+    expect(writesOf(demo)).toHaveLength(before + 1);
+    expect([ticket.number('max-gvm-weight-lbs'), ticket.number('net-weight-lbs')]).toEqual([80_000, 40_000]);
+  });
+
+  it("puts a supplier's ticket on a shift that is named by its number", async () => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const ticket = addLiveTicket(demo.db, 'unmatched');
+    const shift = liveShiftOf(demo.db, 1);
+    const afterSave = vi.fn<() => void>();
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
+
+    await user.click(await button('Find a shift by its number'));
+    await user.type(screen.getByLabelText('Shift number'), shift.id);
+    await user.click(await button('Find'));
+    await screen.findByText(new RegExp(shift.one('seller-operations-contact')?.text('name') ?? ''));
+    await pickOption(
+      user,
+      /Destination/,
+      new RegExp(livePlanOf(demo.db).one('job-site')?.text('name') ?? ''),
+    );
+    await user.click(await button('Save'));
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+    expect(ticket.one('tender-job-schedule-shift')).toBe(shift);
+    expect(ticket.one('trip.destination')?.type).toBe('job-sites');
+  });
+
+  it('opens no form for a ticket without a source', async () => {
+    const { demo, show } = await startPiece();
+    show(
+      <EditTicketDialog
+        ticketId={addLiveTicket(demo.db, 'editing', { source: null }).id}
+        afterSave={() => {}}
+        onClose={() => {}}
+      />,
+    );
+
+    await screen.findByText(/has no source/);
+  });
+});
+
+it('takes a refused sales customer off the ticket', async () => {
+  const { user, demo, store, show } = await startPiece({ as: 'planner' });
+  const ticket = await store.find('material-transaction', addLiveTicket(demo.db, 'accepted').id);
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/material-transactions',
+    status: 422,
+    detail: 'Already billed',
+  });
+  show(<TicketSalesCustomer ticket={ticket} brokerId="1" />);
+
+  await user.click(await button('Set Sales Customer'));
+  await pickOption(user, 'Customer', demo.db.get('customers', 1).text('company-name'));
+
+  await screen.findByText(/Already billed/);
+  expect(ticket.salesCustomerId).toBeFalsy();
+});

@@ -1,0 +1,235 @@
+import { useService } from '@core/services/use-service';
+import { useViewState } from '@core/views/use-view-state';
+import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
+import { useUploads } from '@features/record-controls/attachments/uploads';
+import { isSkewed } from '@features/tickets/linking/is-skewed';
+import { addMinutes, startOfMinute } from '@lib/dates/instant';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { Clock } from '@platform/clock/clock';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { FormController } from '@ui/forms/form-controller';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { FormGrid } from '@ui/forms/form-section';
+import type { Step } from '@ui/forms/step';
+import { SubmitButton } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextInput } from '@ui/inputs/text-input';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { OutsideLink } from '@ui/navigation/outside-link';
+import { idOptions } from '@ui/selects/option';
+import { RecordSelect } from '@ui/selects/record-select';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { MaterialTransactionForm, type TicketFormProps } from './material-transaction-form';
+import { FormMaterial } from './records/ticket-forms';
+import { SiteSelect } from './site-select';
+import { WEIGHT_ATTRIBUTES } from './truck-weights';
+
+const MINUTES_AGO = [
+  { value: 0, label: 'Now' },
+  { value: 15, label: '15 min ago' },
+  { value: 30, label: '30 min ago' },
+];
+
+const WEIGHT_UNITS = [
+  { value: 'lbs', label: 'Pounds' },
+  { value: 'tons', label: 'Tons' },
+] as const;
+
+export interface TicketDialogProps {
+  /** The dialog is the host's to close. */
+  afterSave: (ticketId: string) => Step;
+  onClose: () => void;
+}
+
+interface FieldsProps {
+  form: FormController<MaterialTransactionForm, string>;
+}
+
+/** The form of a ticket that a person enters. */
+export const UserTicketForm = observer(function UserTicketForm({
+  afterSave,
+  onClose,
+  ...given
+}: TicketDialogProps & Omit<TicketFormProps, 'uploads'>) {
+  const uploads = useUploads();
+  const model = useViewState(MaterialTransactionForm, { ...given, uploads });
+  const { isSubmittable } = model.records;
+  const { shift } = given;
+
+  const form = useForm({
+    model,
+    relationLabels: { weights: 'Truck weights' },
+    submit: (_, action) => model.saveTicket({ submits: isSubmittable && action !== 'draft' }),
+    afterSubmit: (_, id) => afterSave(id),
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title={model.isNew ? 'New Ticket' : 'Edit Ticket'}
+      description={joinPresent([shift?.sellerOperationsContact?.name, model.route.plan?.jobName], ' · ')}
+      submitLabel={isSubmittable ? 'Submit Ticket' : 'Save'}
+      secondaryActions={
+        isSubmittable && (
+          <SubmitButton form={form} action="draft" variant="secondary" submitLabel="Save Draft" />
+        )
+      }
+      onClose={onClose}
+    >
+      <RecordSelect<FormMaterial>
+        {...form.field('materialType', { label: 'Material type' })}
+        records={model.route.materialTypes}
+        labelOf="displayName"
+        picksOnlyOption
+      />
+
+      <FormGrid>
+        <SiteSelect {...form.field('origin')} sites={model.route.origins} />
+        <SiteSelect {...form.field('destination')} sites={model.route.destinations} />
+      </FormGrid>
+
+      <div className="grid grid-cols-2 items-start gap-x-4 gap-y-1.5">
+        <NumberInput {...form.field('quantity')} isRequired />
+        <Select<string>
+          {...form.field('unitOfMeasureId', { label: 'Unit of measure' })}
+          options={idOptions(model.unitOfMeasureOptions, 'label')}
+        />
+        <p className="col-span-full text-xs text-ink-subtle">{model.tonsLimit.message}</p>
+      </div>
+
+      <TextInput {...form.field('ticketNumber', { label: 'Ticket number' })} />
+      <PhotoFields form={form} />
+      <TimeFields form={form} />
+      <WeightFields form={form} />
+    </FormDialog>
+  );
+});
+
+const PhotoFields = observer(function PhotoFields({ form }: FieldsProps) {
+  const { model } = form;
+  const { isMemberOfBranch } = useService(SessionUser);
+
+  return (
+    <div className="grid grid-cols-1 gap-2">
+      <List aria-label="Photos" size="xs" isInset>
+        {model.fileAttachments.map((photo) => (
+          <ListItem
+            key={photo.id}
+            icon={photo.isImage ? 'camera' : 'paperclip'}
+            title={<OutsideLink href={photo.bestUrl}>{photo.fileName}</OutsideLink>}
+            actions={<DeleteBtn model={photo} />}
+          />
+        ))}
+      </List>
+      <AttachmentField uploads={model.props.uploads} label="Add Photo" />
+
+      {model.requiresPhoto && (
+        <p className="text-xs text-ink-subtle">This site hands out paper tickets. Add a photo of yours.</p>
+      )}
+      {model.areFileAttachmentsNeeded && isMemberOfBranch && (
+        <Checkbox
+          {...form.field('skipAreFileAttachmentsNeededValidation', { label: 'There is no paper ticket' })}
+        />
+      )}
+    </div>
+  );
+});
+
+const TimeFields = observer(function TimeFields({ form }: FieldsProps) {
+  const { model } = form;
+  const clock = useService(Clock);
+  const [minutesAgo, setMinutesAgo] = useState<number | null>(0);
+  const {
+    transactionAt,
+    props: { shift },
+  } = model;
+
+  return (
+    <div className="grid grid-cols-1 gap-2">
+      <DateTimeInput
+        {...form.field('transactionAt', { label: 'Loaded at' })}
+        timeZoneId={model.timeZoneId}
+        onChange={(time: Date) => {
+          setMinutesAgo(null);
+          model.setTransactionAt(time);
+        }}
+      />
+
+      {model.isNew && !model.isOverMaxHours && (
+        <BtnGrp
+          aria-label="How long ago"
+          size="sm"
+          options={MINUTES_AGO}
+          selected={minutesAgo}
+          onSelect={(minutes: number) => {
+            setMinutesAgo(minutes);
+            model.setTransactionAt(addMinutes(startOfMinute(clock.now()), -minutes));
+          }}
+        />
+      )}
+
+      {isSkewed(transactionAt, shift?.startAt) && (
+        <Checkbox
+          {...form.field('skipMaterialTransactionShiftSkewValidation', {
+            label: 'Save it on this shift anyway',
+          })}
+          hint="This time is far from the start of the shift."
+        />
+      )}
+    </div>
+  );
+});
+
+const WeightFields = observer(function WeightFields({ form }: FieldsProps) {
+  const { model } = form;
+  const { weights } = model;
+  const isShowing = model.isShowingAdditionalWeightOptions || weights.validations.isInvalid;
+
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <div className="flex flex-wrap items-center justify-between gap-2">
+        <Btn
+          variant="ghost"
+          size="sm"
+          icon={isShowing ? 'chevron-down' : 'chevron-right'}
+          aria-expanded={isShowing}
+          onClick={() => (model.isShowingAdditionalWeightOptions = !isShowing)}
+        >
+          Truck weights
+        </Btn>
+        {isShowing && (
+          <BtnGrp
+            aria-label="Unit of the weights"
+            size="sm"
+            options={WEIGHT_UNITS}
+            selected={weights.unit}
+            onSelect={weights.setUnit}
+          />
+        )}
+      </div>
+
+      {isShowing && (
+        <div className="grid grid-cols-2 items-start gap-4">
+          {WEIGHT_ATTRIBUTES.map(({ field, label }) => (
+            <NumberInput
+              key={field}
+              {...form.fieldOf(weights, field, { label })}
+              suffix={weights.unit}
+              placeholder={field === 'netWeightQuantity' ? formatNumber(weights.net) : undefined}
+            />
+          ))}
+        </div>
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,88 @@
+import { ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { Validations, validations } from '@core/validation/validations';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { formatNumber } from '@lib/numbers/format-number';
+import { followUp } from '@ui/forms/follow-up';
+import { type InspectedLoad, StagedInspection, StagedWork } from './staged-work';
+
+const TON_ID = '2';
+
+type Rejection = RecordOf<'material-transaction-inspection-rejection'>;
+
+/** How much of a load an inspector refuses, and why. */
+export class InspectionRejectionForm extends StagedWork {
+  @tracked accessor quantity: number | null;
+  @tracked accessor note: string;
+
+  readonly validations: Validations = validations(this, () => ({
+    // Rejecting nothing is how an existing rejection is taken back.
+    quantity: validates.number({
+      ...(this.materialTransactionInspectionRejection ? { gte: 0 } : { gt: 0 }),
+      lte: roundTo(this.load.tons, 2),
+    }),
+  }));
+
+  constructor(
+    store: Store,
+    readonly load: InspectedLoad,
+    readonly inspectionForm: StagedInspection,
+    /** What the user entered before, and the server does not have. */
+    unsent?: Pick<InspectionRejectionForm, 'quantity' | 'note'>,
+  ) {
+    super(store, load.id);
+
+    const start = unsent ?? this.materialTransactionInspectionRejection;
+    this.quantity = start?.quantity ?? roundTo(load.tons, 2);
+    this.note = start?.note ?? '';
+  }
+
+  get label(): string {
+    return `Rejection of ${formatNumber(this.quantity, { precision: 2 })} tons`;
+  }
+
+  get materialTransactionInspectionRejection(): Rejection | undefined {
+    return this.inspectionForm.materialTransactionInspection?.materialTransactionInspectionRejections.find(
+      ({ isNew }) => !isNew,
+    );
+  }
+
+  get acceptedQuantity(): number {
+    return roundTo(this.load.tons - (this.quantity ?? 0), 2);
+  }
+
+  readonly setQuantity = (tons: number | null): void => {
+    this.quantity = tons === null ? null : roundTo(tons, 2);
+  };
+
+  readonly setAcceptedQuantity = (tons: number | null): void => {
+    this.setQuantity(this.load.tons - (tons ?? 0));
+  };
+
+  /** Only after its inspection, whose refusal is also its own. */
+  *send(): Flow {
+    const { materialTransactionInspection: inspection, serverErrors } = this.inspectionForm;
+    if (serverErrors.length > 0 || !inspection) throw new ServerError(serverErrors);
+
+    const { quantity, note, materialTransactionInspectionRejection: existing } = this;
+
+    if (quantity === 0) {
+      if (existing) yield* existing.destroyRecord();
+      yield* followUp(inspection, () => inspection.reload());
+      return;
+    }
+
+    const rejection =
+      existing ??
+      this.store.create('material-transaction-inspection-rejection', {
+        unitOfMeasureId: TON_ID,
+        materialTransactionInspection: inspection,
+      });
+    yield* saveValues(rejection, { quantity, note }, { include: 'material-transaction-inspection' });
+  }
+}

@@ -1,0 +1,158 @@
+import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import { App } from '@core/services/app';
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { Store } from '@data/store/store';
+import { without } from '@lib/lists/membership';
+import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { NetworkStatus } from '@platform/network/network-status';
+import { UnsavedWork } from '@platform/page/unsaved-work';
+import { InspectionRejectionForm } from './inspection-rejection-form';
+import {
+  type InspectedLoad,
+  type Inspection,
+  StagedDeletion,
+  StagedInspection,
+  StagedSiteEvent,
+  StagedWork,
+} from './staged-work';
+
+/**
+ * Inspectors work where the signal comes and goes, so all that they record is staged here and sent in order: at once,
+ * or when the network is back. It does not outlast the page, which therefore warns before it is left.
+ */
+export class InspectionsManager extends Service {
+  @tracked private accessor staged: readonly StagedWork[] = [];
+  private readonly inspections = new Map<string, StagedInspection>();
+  private readonly store = this.use(Store);
+
+  constructor(app: App) {
+    super(app);
+
+    this.onDestroy(this.use(UnsavedWork).add(() => this.staged.some(({ shouldSave }) => shouldSave)));
+    this.onDestroy(
+      this.use(NetworkStatus).onNetworkChange((state) => state === 'ONLINE' && this.saveAllTask.start()),
+    );
+  }
+
+  /** What the server does not have of a ticket: still to be sent, or refused. */
+  unsentFor(ticketId: string): StagedWork[] {
+    return this.staged.filter(({ materialTransactionId }) => materialTransactionId === ticketId);
+  }
+
+  buildInspection(ticketId: string): StagedInspection {
+    const inspection = this.inspections.get(ticketId) ?? new StagedInspection(this.store, ticketId);
+    this.inspections.set(ticketId, inspection);
+
+    return inspection;
+  }
+
+  /** Always a new form, so that what is typed and then abandoned never reaches what waits to be sent. */
+  buildRejection(load: InspectedLoad): InspectionRejectionForm {
+    return new InspectionRejectionForm(
+      this.store,
+      load,
+      this.buildInspection(load.id),
+      this.unsentRejectionOf(load.id),
+    );
+  }
+
+  buildSiteEvent(ticketId: string, eventLatitude?: number, eventLongitude?: number): StagedSiteEvent {
+    return new StagedSiteEvent(this.store, ticketId, {
+      eventAt: this.use(Clock).now(),
+      eventLatitude,
+      eventLongitude,
+    });
+  }
+
+  /** Marks it for the next save. */
+  stage(work: StagedWork): void {
+    work.serverErrors = [];
+    work.shouldSave = true;
+    if (!this.staged.includes(work)) this.staged = [...this.staged, work];
+  }
+
+  /** After a refusal. A rejection takes its inspection along. */
+  retry(work: StagedWork): void {
+    if (work instanceof InspectionRejectionForm && work.inspectionForm.serverErrors.length > 0)
+      this.stage(work.inspectionForm);
+
+    this.stage(work);
+    this.saveAllTask.start();
+  }
+
+  /** Drops all that is unsent of a ticket but its events. */
+  discardVerdict(ticketId: string): void {
+    for (const work of this.unsentFor(ticketId)) if (!(work instanceof StagedSiteEvent)) this.discard(work);
+  }
+
+  private discard(work: StagedWork | undefined): void {
+    if (!work) return;
+
+    work.shouldSave = false;
+    this.staged = without(this.staged, work);
+  }
+
+  /** Accepts the whole load, in place of a rejection that has not been sent. */
+  accept(ticketId: string): void {
+    this.discard(this.unsentRejectionOf(ticketId));
+    this.stage(this.buildInspection(ticketId));
+    this.saveAllTask.start();
+  }
+
+  /** Fails when the server refuses it. Without a connection it succeeds, and the rejection waits. */
+  *reject(form: InspectionRejectionForm): Flow {
+    if (form.validations.isInvalid) throw new Error(form.validations.messages[0]);
+
+    this.discard(this.unsentRejectionOf(form.materialTransactionId));
+    this.stage(form.inspectionForm);
+    this.stage(form);
+    yield* this.saveAllTask.performUnlinked([form, form.inspectionForm]);
+    if (form.serverErrors.length === 0) return;
+
+    // The open form shows the refusal, and keeps what was typed.
+    this.discard(form);
+    this.discard(form.inspectionForm);
+    throw new ServerError(form.serverErrors);
+  }
+
+  stageDestroyInspection(inspection: Inspection): void {
+    this.discardVerdict(inspection.materialTransactionId ?? '');
+    this.stage(new StagedDeletion(inspection));
+    this.saveAllTask.start();
+  }
+
+  /** Sends what is marked. A refusal is flashed, unless the work is among those whose refusal the caller shows. */
+  readonly saveAllTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (shownByCaller: readonly StagedWork[] = []): Flow {
+      for (const work of this.staged) {
+        if (this.use(NetworkStatus).isOffline) return;
+        if (!work.shouldSave) continue;
+
+        try {
+          yield* work.send();
+          this.discard(work);
+        } catch (failure) {
+          // What follows may depend on it, so everything waits for the next try.
+          if (isOutage(failure)) return;
+
+          work.shouldSave = false;
+          work.serverErrors = errorObjectsOf(failure);
+          if (!shownByCaller.includes(work))
+            this.use(FlashMessages).error(work.serverErrors[0]?.detail ?? '', {
+              label: `Not saved: ${work.label}`,
+            });
+        }
+      }
+    },
+  );
+
+  private unsentRejectionOf(ticketId: string): InspectionRejectionForm | undefined {
+    return this.unsentFor(ticketId).find((work) => work instanceof InspectionRejectionForm);
+  }
+}

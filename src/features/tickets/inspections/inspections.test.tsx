@@ -1,0 +1,125 @@
+import type { Row } from '@demo/database/row';
+import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
+import { Internet, type NetworkState } from '@platform/network/internet';
+import { UnsavedWork } from '@platform/page/unsaved-work';
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, it } from 'vitest';
+import { InspectionsManager } from './inspections-manager';
+import { RejectionReasonDialog } from './rejection-reason-dialog';
+import { TicketInspection } from './ticket-inspection';
+
+const REJECTIONS = '/v1/material-transaction-inspection-rejections';
+const button = (name: string) => screen.findByRole('button', { name });
+const rejectedOf = (ticket: Row) =>
+  ticket.many('material-transaction-inspections').map((inspection) => inspection.number('tons-rejected'));
+
+async function startInspecting() {
+  const piece = await startPiece({ as: 'developer' });
+  const { user, app } = piece;
+  const ticket = addLiveTicket(piece.demo.db, 'accepted');
+  const view = piece.show(<TicketInspection ticketId={ticket.id} canInspect />);
+  await button('Accept');
+
+  async function reject(tons: string) {
+    await user.clear(await screen.findByLabelText('Tons rejected'));
+    await user.type(screen.getByLabelText('Tons rejected'), tons);
+    await user.click(await button('Save'));
+  }
+
+  async function setNetwork(state: NetworkState) {
+    act(() => app.use(Internet).changes.emit(state));
+    await waitFor(() => expect(app.use(InspectionsManager).saveAllTask.isIdle).toBe(true));
+  }
+
+  const closed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  return { ...piece, view, ticket, reject, setNetwork, closed };
+}
+
+it('keeps what is recorded offline, and stores each once when the network is back', async () => {
+  const { user, app, demo, ticket, reject, setNetwork, closed } = await startInspecting();
+  await setNetwork('OFFLINE');
+
+  await user.click(await button('Reject'));
+  await reject('3.5');
+  await closed();
+  await user.click(await button('Record Event'));
+  await user.click(await button('Save'));
+  await closed();
+
+  expect(screen.getAllByText('Not yet sent')).toHaveLength(3);
+  expect([rejectedOf(ticket), app.use(UnsavedWork).isEmpty]).toEqual([[], false]);
+
+  await setNetwork('ONLINE');
+  await setNetwork('ONLINE');
+  await screen.findByText('3.50 tons rejected');
+  expect(rejectedOf(ticket)).toEqual([3.5]);
+  expect(demo.db.where('site-events', { 'material-transaction': ticket })).toHaveLength(1);
+});
+
+it('sends a refused inspection again only when the user says so', async () => {
+  const { user, demo, ticket, setNetwork } = await startInspecting();
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/material-transaction-inspections',
+    status: 422,
+    detail: 'The plan is closed',
+    times: 1,
+  });
+
+  await user.click(await button('Accept'));
+  await screen.findAllByText('The plan is closed');
+  await setNetwork('ONLINE');
+  expect(rejectedOf(ticket)).toEqual([]);
+
+  await user.click(await button('Try again'));
+  await screen.findByText('All tons accepted');
+});
+
+it('marks nothing for an invalid rejection, and stays open after a refused one', async () => {
+  const { user, demo, ticket, reject, setNetwork, closed } = await startInspecting();
+  await user.click(await button('Reject'));
+
+  for (const tons of ['0', '-1', '20.5']) await reject(tons);
+  await setNetwork('ONLINE');
+  expect(rejectedOf(ticket)).toEqual([]);
+
+  demo.faults.add({ method: 'POST', path: REJECTIONS, status: 422, detail: 'Give a reason', times: 1 });
+  await reject('2');
+  await within(screen.getByRole('dialog')).findByText('Give a reason');
+  await reject('2');
+  await closed();
+  expect(rejectedOf(ticket)).toEqual([2]);
+});
+
+it('takes a rejection back with a quantity of 0, given only its id', async () => {
+  const { demo, ticket, view, show, reject } = await startInspecting();
+  const rejection = demo.db.add('material-transaction-inspection-rejections', {
+    'material-transaction-inspection': demo.db.add('material-transaction-inspections', {
+      'material-transaction': ticket,
+    }),
+    quantity: 4,
+  });
+  view.unmount();
+  show(<RejectionReasonDialog rejectionId={rejection.id} onClose={() => {}} />);
+
+  await reject('-1');
+  await screen.findAllByText(/greater than or equal to 0/);
+  await reject('0');
+  await waitFor(() => expect(rejectedOf(ticket)).toEqual([0]));
+});
+
+it('removes the inspection with its rejection', async () => {
+  const { user, ticket, reject, closed } = await startInspecting();
+  await user.click(await button('Reject'));
+  await reject('2');
+  await closed();
+
+  await user.click(await button('Edit Rejection'));
+  await user.click(await button('Remove Rejection'));
+  await user.click(await button('Remove'));
+
+  await screen.findByText('Not inspected yet.');
+  await waitFor(() => expect(rejectedOf(ticket)).toEqual([]));
+});

@@ -1,0 +1,108 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { Uploads } from '@features/record-controls/attachments/uploads';
+import { humanize } from '@lib/text/casing';
+import type { SiteEventKind, SiteEventType } from '@records/shifts/site-event';
+import { inspectionOf } from '@records/tickets/inspection-of';
+
+export type Inspection = RecordOf<'material-transaction-inspection'>;
+
+/** What an inspector knows of a load. A ticket will do, and so will an entry of a plan's summary. */
+export interface InspectedLoad {
+  id: string;
+  tons: number;
+}
+
+/** Something that an inspector has recorded, which waits in the `InspectionsManager` until the server has it. */
+export abstract class StagedWork {
+  /** The next save of its kind takes it along. */
+  @tracked accessor shouldSave = false;
+  /** Why the server refused it. It is not sent again until the user saves it again. */
+  @tracked accessor serverErrors: readonly ErrorObject[] = [];
+
+  constructor(
+    protected readonly store: Store,
+    readonly materialTransactionId: string,
+  ) {}
+
+  abstract readonly label: string;
+
+  abstract send(): Flow;
+}
+
+export class StagedInspection extends StagedWork {
+  readonly label = 'Inspection';
+  private uploads: Uploads | undefined;
+
+  get materialTransactionInspection(): Inspection | undefined {
+    return inspectionOf(this.store, this.materialTransactionId);
+  }
+
+  /** They are attached once the inspection is saved. */
+  setAttachments(uploads: Uploads): void {
+    this.uploads = uploads;
+  }
+
+  *send(): Flow {
+    const { materialTransactionId } = this;
+    const inspection = yield* saveValues(
+      this.materialTransactionInspection ??
+        this.store.create('material-transaction-inspection', { materialTransactionId }),
+    );
+
+    if (this.uploads) yield* this.uploads.attachTo(inspection);
+    this.uploads = undefined;
+  }
+}
+
+export class StagedDeletion extends StagedWork {
+  readonly label = 'Removal of the inspection';
+
+  constructor(private readonly inspection: Inspection) {
+    super(inspection.use(Store), inspection.materialTransactionId ?? '');
+  }
+
+  *send(): Flow {
+    yield* destroyInspection(this.inspection);
+  }
+}
+
+export class StagedSiteEvent extends StagedWork {
+  @tracked accessor eventType: SiteEventType = 'start_work';
+  @tracked accessor eventKind: SiteEventKind = 'unload';
+
+  constructor(
+    store: Store,
+    materialTransactionId: string,
+    /** When and where it was recorded, which may be long before it is sent. */
+    private readonly circumstances: Pick<
+      RecordOf<'site-event'>,
+      'eventAt' | 'eventLatitude' | 'eventLongitude'
+    >,
+  ) {
+    super(store, materialTransactionId);
+  }
+
+  get label(): string {
+    return `${humanize(this.eventType)} (${this.eventKind})`;
+  }
+
+  *send(): Flow {
+    const { materialTransactionId, eventType, eventKind } = this;
+    yield* saveValues(
+      this.store.create('site-event', { materialTransactionId, eventType, eventKind, ...this.circumstances }),
+    );
+  }
+}
+
+/** The server deletes its rejections with it. */
+export function* destroyInspection(inspection: Inspection): Flow {
+  const rejections = [...inspection.materialTransactionInspectionRejections];
+  yield* inspection.destroyRecord();
+
+  for (const rejection of rejections) rejection.unloadRecord();
+}

@@ -1,0 +1,77 @@
+import { App } from '@core/services/app';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import type { Shift } from '@features/shifts/frame/shift';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { addDays, dayOf } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+
+const DAYS_BACK = 5;
+const DAYS_AHEAD = 2;
+
+const PLAN_SHIFTS = [
+  'seller-operations-contact',
+  'material-transactions',
+  'accepted-trucker',
+  'trailer',
+  'tractor',
+  { 'job-schedule-shift': [{ job: ['job-production-plan'] }] },
+  'tender',
+];
+
+/** Those that the server thinks could have hauled the ticket. */
+export function* fetchSuggestedShifts(app: App, ticketId: string): Flow<readonly Shift[]> {
+  const scope = yield* app.use(Store).find('material-transaction-field-scope', ticketId, {
+    include: [
+      {
+        'tender-job-schedule-shifts': [
+          'seller-operations-contact',
+          'accepted-trucker',
+          'job-schedule-shift.job.job-production-plan',
+        ],
+      },
+    ],
+    reload: true,
+  });
+
+  return scope.tenderJobScheduleShifts;
+}
+
+/** The other shifts of this shift's driver, from five days before today to two days after it. */
+export function* fetchDriverShifts(app: App, shiftId: string): Flow<readonly Shift[]> {
+  const { sellerOperationsContactId, startAt } = yield* app
+    .use(Store)
+    .find('tender-job-schedule-shift', shiftId);
+  if (!sellerOperationsContactId || !startAt) return [];
+
+  const clock = app.use(Clock);
+
+  return yield* app.use(QueryAll).perform('tender-job-schedule-shift', {
+    filter: {
+      cancelled: 'false',
+      'related-tender-status': 'accepted',
+      'seller-operations-contact': sellerOperationsContactId,
+      'shift-starts-before': addDays(dayOf(startAt, clock.timeZoneId), DAYS_AHEAD),
+      'shift-starts-after': addDays(dayOf(clock.now(), clock.timeZoneId), -DAYS_BACK),
+      'not-id': shiftId,
+    },
+    sort: '-start-at,-updated_at',
+    include:
+      'tender.seller,tender.buyer,job-schedule-shift,job-schedule-shift.job,job-schedule-shift.job.job-production-plan,material-transactions',
+  });
+}
+
+/** A plan's working shifts, earliest first. */
+export function* fetchJobShifts(app: App, planId: string): Flow<readonly Shift[]> {
+  const [plan] = yield* app.use(Store).query('job-production-plan', {
+    filter: { id: planId },
+    include: [{ 'tender-job-schedule-shifts': PLAN_SHIFTS }],
+  });
+
+  const shifts = (plan?.tenderJobScheduleShifts ?? []).filter(
+    (shift) => shift.isBrokerShift && !shift.cancelledAt && shift.tender?.status === 'accepted',
+  );
+
+  return sortByDate(shifts, 'startAt');
+}

@@ -1,0 +1,141 @@
+import { spawn } from '@core/tasks/spawn';
+import { Store } from '@data/store/store';
+import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { range } from '@lib/lists/range';
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
+import { when } from 'mobx';
+import { expect, it, vi } from 'vitest';
+import { fetchDriverShifts, fetchJobShifts } from './candidate-shifts';
+import { MaterialTransactionShiftAssignmentTasks } from './material-transaction-shift-assignment-tasks';
+import { ShiftAssignmentDialog } from './shift-assignment-dialog';
+
+const ASSIGNMENTS = '/v1/material-transaction-shift-assignments';
+const button = (name: string) => screen.findByRole('button', { name });
+
+async function startPanel(status: string) {
+  const piece = await startPiece({ as: 'operations' });
+  const row = addLiveTicket(piece.demo.db, status);
+  const ticket = await piece.store.find('material-transaction', row.id);
+  const afterChange = vi.fn<() => void>();
+
+  piece.show(
+    <ShiftAssignmentDialog
+      tickets={[ticket]}
+      tenderJobScheduleShiftId={ticket.tenderJobScheduleShiftId}
+      jobProductionPlanId={ticket.jobProductionPlanId}
+      afterChange={afterChange}
+      onClose={() => {}}
+    />,
+  );
+
+  async function linkByNumber(id: string, comment: string) {
+    await piece.user.click(await screen.findByRole('radio', { name: 'By number' }));
+    await piece.user.type(screen.getByLabelText('Shift number'), id);
+    if (comment) await piece.user.type(screen.getByLabelText(/Comment/), comment);
+    await piece.user.click(await button('Link to Shift'));
+  }
+
+  return { ...piece, db: piece.demo.db, row, afterChange, linkByNumber };
+}
+
+it('links each of 60 tickets once when the second batch gets a 503', async () => {
+  const { app, demo, store } = await startPiece();
+  const rows = range(1, 60).map(() => addLiveTicket(demo.db, 'unmatched'));
+  const before = demo.db.all('material-transaction-shift-assignments').length;
+
+  when(
+    () => store.peekAll('material-transaction-shift-assignment').some(({ isNew }) => !isNew),
+    () => demo.faults.add({ method: 'POST', path: ASSIGNMENTS, status: 503, times: 1 }),
+  );
+  const run = app.use(MaterialTransactionShiftAssignmentTasks).assignShiftTask.perform(
+    liveShiftOf(demo.db).id,
+    rows.map(({ id }) => id),
+  );
+
+  expect((await run).errors).toEqual([]);
+  const batches = demo.db
+    .all('material-transaction-shift-assignments')
+    .slice(before)
+    .map((row) => row.get('material-transaction-ids') as string[]);
+  expect(batches.map(({ length }) => length)).toEqual([25, 5, 5, 5, 5, 5, 5, 5]);
+  expect(batches.flat()).toEqual(rows.map(({ id }) => id));
+});
+
+it('needs a comment by number, and links a skewed ticket only when told to', async () => {
+  const { user, db, row, afterChange, linkByNumber } = await startPanel('unmatched');
+  const shift = db.all('material-transactions')[0]?.one('tender-job-schedule-shift');
+  row.set({ 'transaction-at': db.calendar.at(30) });
+
+  await linkByNumber(shift?.id ?? '', '');
+  await screen.findByText('Comment is required.');
+  await user.type(screen.getByLabelText(/Comment/), 'Wrong truck');
+  await user.click(await button('Link to Shift'));
+  await screen.findByText(/too far from the start/);
+
+  await user.click(screen.getByLabelText('Skip the check of the times'));
+  await user.click(await button('Link to Shift'));
+  await screen.findByText(`Successfully linked to shift #${shift?.id}`);
+  expect(row.one('tender-job-schedule-shift')).toBe(shift);
+  expect(afterChange).toHaveBeenCalledOnce();
+});
+
+it('claims no success when the server only took a request', async () => {
+  const { user, db, row, afterChange, linkByNumber } = await startPanel('accepted');
+  const invoiced = db
+    .all('time-cards')
+    .find((card) => card.many('invoices').length > 0)
+    ?.one('tender-job-schedule-shift');
+  row.one('trip')?.set({ 'tender-job-schedule-shift': invoiced });
+
+  await linkByNumber(liveShiftOf(db, 1).id, 'Wrong truck');
+  await user.click(await screen.findByLabelText('Link invoiced tickets too'));
+  await user.click(await button('Link to Shift'));
+
+  await screen.findByText('Created quembra request to link invoiced mtxn.');
+  await waitFor(() => expect(afterChange).toHaveBeenCalled());
+  expect(screen.queryByText(/Successfully linked/)).toBeNull();
+  expect(within(screen.getByRole('list', { name: 'Earlier links' })).getAllByRole('listitem')).toHaveLength(
+    1,
+  );
+});
+
+it("offers the plan's working shifts, and rejects an accepted ticket to unlink it", async () => {
+  const { app, user, db, row, afterChange } = await startPanel('accepted');
+  const shift = liveShiftOf(db);
+  const { jobShifts, driverShifts } = await spawn(app.use(Store), function* () {
+    return {
+      jobShifts: yield* fetchJobShifts(app, livePlanOf(db).id),
+      driverShifts: yield* fetchDriverShifts(app, shift.id),
+    };
+  });
+  expect(jobShifts).toHaveLength(
+    livePlanOf(db).many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift').length,
+  );
+  expect(driverShifts.map(({ id }) => id)).not.toContain(shift.id);
+
+  await user.click(await button('Unlink Shift'));
+  await user.click(await button('Unlink'));
+  await waitFor(() => expect(afterChange).toHaveBeenCalled());
+
+  expect(row.one('tender-job-schedule-shift')).toBeUndefined();
+  expect(row.many('material-transaction-status-changes').at(-1)?.text('comment')).toBe(
+    `Unlink Shift: ${shift.id}`,
+  );
+});
+
+it("lists the branch's requests, and withdraws one", async () => {
+  const { user, demo } = await startApp({
+    as: 'operations',
+    at: '/browse/branches/1/link-invoiced-material-transaction-requests',
+  });
+  const before = demo.db.all('material-transaction-shift-assignments').length;
+
+  await user.click(await screen.findByRole('button', { name: /^Delete/ }));
+  await user.click(await button('Confirm Delete'));
+
+  await screen.findByText('No such requests on these days');
+  expect(demo.db.all('material-transaction-shift-assignments')).toHaveLength(before - 1);
+});

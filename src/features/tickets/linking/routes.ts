@@ -1,0 +1,24 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH } from '@session/navigation/perspectives';
+
+const LINK_REQUESTS = { title: 'Link Invoiced Requests', page: () => import('./screens/link-requests.view') };
+
+export const routes = [
+  mount(BRANCH, {
+    'material-transactions': {
+      title: 'Material Transactions',
+      page: () => import('./screens/unmatched-tickets.view'),
+      sidebar: { title: 'Tickets', icon: 'material-transaction', rights: ['isMemberOfBranch'] },
+    },
+    'link-invoiced-material-transaction-requests': {
+      ...LINK_REQUESTS,
+      sidebar: { beside: 'Tickets', icon: 'link', rights: ['isMemberOfBranch'] },
+    },
+  }),
+  mount('', {
+    'monitor.admin.link-invoiced-material-transaction-requests': {
+      ...LINK_REQUESTS,
+      sidebar: { reportHeading: 'Cost', icon: 'link' },
+    },
+  }),
+];

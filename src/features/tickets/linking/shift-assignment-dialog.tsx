@@ -1,0 +1,164 @@
+import { useViewState } from '@core/views/use-view-state';
+import { countOf } from '@lib/text/pluralize';
+import { MATERIAL_TRANSACTION_SHIFT_SKEWED_AFTER_HOURS } from '@records/tickets/material-transaction';
+import { Btn } from '@ui/buttons/btn';
+import { BtnGrp, type BtnGrpOption } from '@ui/buttons/btn-grp';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextArea } from '@ui/inputs/text-area';
+import { TextInput } from '@ui/inputs/text-input';
+import { List } from '@ui/lists/list';
+import { Dialog } from '@ui/overlays/dialog';
+import { loadingProps } from '@ui/selects/loading-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { AssignmentItem } from './assignment-item';
+import { type LinkOption, ShiftAssignment, type ShiftAssignmentProps } from './shift-assignment';
+import { useShiftLabels } from './use-shift-labels';
+
+interface PanelProps {
+  state: ShiftAssignment;
+}
+
+/** The one place where tickets are linked to a shift and unlinked from it. */
+export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog({
+  onClose,
+  ...props
+}: ShiftAssignmentProps & { onClose: () => void }) {
+  const state = useViewState(ShiftAssignment, props);
+  const { linkTask, unlinkShiftTask } = state;
+  const isBusy = linkTask.isRunning || unlinkShiftTask.isRunning;
+
+  return (
+    <Dialog
+      title={`Link ${countOf(props.tickets.length, 'Ticket')} to a Shift`}
+      description="A ticket counts toward the shift that hauled it."
+      staysOpen={isBusy}
+      onClose={onClose}
+      actions={
+        <>
+          <Btn isDisabled={isBusy} onClick={onClose}>
+            Cancel
+          </Btn>
+          {props.tenderJobScheduleShiftId && (
+            <Btn
+              isDisabled={linkTask.isRunning}
+              isPending={unlinkShiftTask.isRunning}
+              onClick={unlinkShiftTask.start}
+            >
+              Unlink Shift
+            </Btn>
+          )}
+          <Btn
+            variant="primary"
+            isDisabled={!state.selectedTenderJobScheduleShiftId || unlinkShiftTask.isRunning}
+            isPending={linkTask.isRunning}
+            onClick={linkTask.start}
+          >
+            Link to Shift
+          </Btn>
+        </>
+      }
+    >
+      <div className="grid grid-cols-1 gap-4">
+        <ShiftChoice state={state} />
+        <Waivers state={state} />
+        <TextArea
+          label="Comment"
+          value={state.comment}
+          onChange={(comment) => (state.comment = comment)}
+          isRequired={state.selectedOption === 'by_id'}
+          error={state.commentError}
+        />
+        <ServerErrors errors={state.errors} />
+
+        <ServerErrors
+          errors={state.history.errors}
+          heading="Earlier links could not be loaded"
+          onRetry={state.history.retry}
+        />
+        {state.assignments.length > 0 && (
+          <List aria-label="Earlier links" size="xs" isInset>
+            {state.assignments.map((assignment) => (
+              <AssignmentItem key={assignment.id} assignment={assignment} />
+            ))}
+          </List>
+        )}
+      </div>
+    </Dialog>
+  );
+});
+
+const ShiftChoice = observer(function ShiftChoice({ state }: PanelProps) {
+  const { labelOf, descriptionOf } = useShiftLabels();
+  const { selectedOption, shiftOptions, props } = state;
+  // The last value is that of the option chosen before.
+  const shifts = shiftOptions.isComputing || shiftOptions.errors.length > 0 ? [] : (shiftOptions.value ?? []);
+  const choice = { value: state.selectedTenderJobScheduleShiftId, onChange: state.selectShift };
+
+  const options: BtnGrpOption<LinkOption>[] = [
+    { value: 'suggested', label: 'Suggested' },
+    ...(props.tenderJobScheduleShiftId ? [{ value: 'driver', label: 'Same driver' } as const] : []),
+    ...(props.jobProductionPlanId ? [{ value: 'job', label: 'Same plan' } as const] : []),
+    { value: 'by_id', label: 'By number' },
+  ];
+
+  return (
+    <>
+      <BtnGrp
+        aria-label="Shifts to choose from"
+        size="sm"
+        enableUnselection
+        options={options}
+        selected={selectedOption}
+        onSelect={state.onSelectOption}
+      />
+
+      {selectedOption === 'by_id' && <TextInput label="Shift number" {...choice} takesFocus />}
+      {selectedOption && selectedOption !== 'by_id' && (
+        <Select<string>
+          label="Shift"
+          {...choice}
+          {...loadingProps(shiftOptions)}
+          isLoading={shiftOptions.isComputing}
+          options={shifts.map((shift) => ({
+            value: shift.id,
+            label: labelOf(shift),
+            description: descriptionOf(shift),
+          }))}
+        />
+      )}
+    </>
+  );
+});
+
+/** Each is offered when it is known to be needed, and after a refusal, since the server checks more than we can. */
+const Waivers = observer(function Waivers({ state }: PanelProps) {
+  const { isAnyMaterialTransactionToAssignSkewed: isFarOff, currentShiftIsInvoiced: isInvoiced } = state;
+  const wasRefused = state.errors.some(({ status }) => status === '422');
+
+  return (
+    <>
+      {(isFarOff || wasRefused || state.skipMaterialTransactionShiftSkewValidation) && (
+        <Checkbox
+          label="Skip the check of the times"
+          hint={
+            isFarOff
+              ? `The latest ticket is more than ${MATERIAL_TRANSACTION_SHIFT_SKEWED_AFTER_HOURS} hours from the start of this shift.`
+              : undefined
+          }
+          value={state.skipMaterialTransactionShiftSkewValidation}
+          onChange={(skips) => (state.skipMaterialTransactionShiftSkewValidation = skips)}
+        />
+      )}
+      {(isInvoiced || wasRefused || state.enableLinkInvoiced) && (
+        <Checkbox
+          label="Link invoiced tickets too"
+          hint="They are not moved at once: a request is made for them."
+          value={state.enableLinkInvoiced}
+          onChange={(isEnabled) => (state.enableLinkInvoiced = isEnabled)}
+        />
+      )}
+    </>
+  );
+});

@@ -1,0 +1,216 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { metaQuery } from '@data/server/meta-query';
+import type { Query } from '@data/server/query';
+import { Store } from '@data/store/store';
+import type { Shift } from '@features/shifts/frame/shift';
+import { saveTicketAction } from '@features/tickets/statuses/ticket-status';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
+import { isBlank, type Maybe, presence } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION } from '@records/tickets/material-transaction';
+import { DEFAULT_ENABLE_LINK_INVOICED } from '@records/tickets/material-transaction-shift-assignment';
+import { followUp } from '@ui/forms/follow-up';
+import type { Step } from '@ui/forms/step';
+import { Confirm } from '@ui/overlays/confirm';
+import { fetchDriverShifts, fetchJobShifts, fetchSuggestedShifts } from './candidate-shifts';
+import { isSkewed } from './is-skewed';
+import { MaterialTransactionShiftAssignmentTasks } from './material-transaction-shift-assignment-tasks';
+
+export type LinkOption = 'suggested' | 'driver' | 'job' | 'by_id';
+
+export const ASSIGNMENTS_QUERY = {
+  include: 'tender-job-schedule-shift,trucker,broker,job-production-plan,created-by',
+  meta: metaQuery('material-transaction-shift-assignment', 'can_delete'),
+  sort: '-created-at',
+} satisfies Query;
+
+export interface ShiftAssignmentProps {
+  /** The records or any light copies of them. */
+  tickets: readonly { id: string; transactionAt: Maybe<Date> }[];
+  /** The shift that they are on now. */
+  tenderJobScheduleShiftId?: Maybe<string>;
+  /** The plan whose shifts are offered. */
+  jobProductionPlanId?: Maybe<string>;
+  selectedOption?: LinkOption;
+  /** They were linked or unlinked, or the server took a request to link them. */
+  afterChange: () => Step;
+  /** Some may have been linked all the same. */
+  onShiftAssignmentError?: (errors: readonly ErrorObject[]) => void;
+}
+
+/** Links tickets to a shift, or takes them off theirs. */
+export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
+  @tracked accessor selectedOption: LinkOption | null = this.props.selectedOption ?? 'suggested';
+  @tracked accessor selectedTenderJobScheduleShiftId = '';
+  @tracked accessor skipMaterialTransactionShiftSkewValidation =
+    DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION;
+  @tracked accessor enableLinkInvoiced = DEFAULT_ENABLE_LINK_INVOICED;
+  @tracked accessor comment = '';
+  @tracked accessor errors: readonly ErrorObject[] = [];
+  @tracked private accessor showValidationErrors = false;
+
+  readonly shiftOptions = computedTask(
+    this,
+    () =>
+      [
+        this.selectedOption,
+        this.lastTicket?.id,
+        this.props.tenderJobScheduleShiftId,
+        this.props.jobProductionPlanId,
+      ] as const,
+    function* ([option, ticketId, shiftId, planId]): Flow<readonly Shift[]> {
+      if (option === 'suggested' && ticketId) return yield* fetchSuggestedShifts(this.app, ticketId);
+      if (option === 'driver' && shiftId) return yield* fetchDriverShifts(this.app, shiftId);
+      return option === 'job' && planId ? yield* fetchJobShifts(this.app, planId) : [];
+    },
+  );
+
+  readonly history = computedTask(
+    this,
+    () => this.ticketIds.join(','),
+    function* (ids): Flow<true> {
+      if (ids)
+        yield* this.use(QueryAll).perform('material-transaction-shift-assignment', {
+          ...ASSIGNMENTS_QUERY,
+          filter: { 'material-transactions': ids },
+        });
+      return true;
+    },
+  );
+
+  get assignments(): RecordOf<'material-transaction-shift-assignment'>[] {
+    const ids = new Set(this.ticketIds);
+    const own = this.use(Store)
+      .peekAll('material-transaction-shift-assignment')
+      .filter(
+        ({ isNew, materialTransactionIds }) =>
+          !isNew && materialTransactionIds.some((id) => ids.has(String(id))),
+      );
+
+    return sortByDescending(own, 'createdAt');
+  }
+
+  get currentShiftIsInvoiced(): boolean {
+    const shift = this.use(Store).peek('tender-job-schedule-shift', this.props.tenderJobScheduleShiftId);
+    return shift?.timeCards.some(({ invoices }) => invoices.length > 0) ?? false;
+  }
+
+  get isAnyMaterialTransactionToAssignSkewed(): boolean {
+    const shift = this.use(Store).peek('tender-job-schedule-shift', this.selectedTenderJobScheduleShiftId);
+    return isSkewed(this.lastTicket?.transactionAt, shift?.startAt);
+  }
+
+  get commentError(): string | undefined {
+    return this.showValidationErrors && this.lacksComment ? 'Comment is required.' : undefined;
+  }
+
+  readonly onSelectOption = (option: LinkOption | null): void => {
+    this.selectShift('');
+    this.selectedOption = option;
+  };
+
+  /** What was waived for one shift is not waived for another. */
+  readonly selectShift = (id: string): void => {
+    this.errors = [];
+    if (id && id.trim() === this.selectedTenderJobScheduleShiftId) return;
+
+    this.selectedTenderJobScheduleShiftId = id.trim();
+    this.skipMaterialTransactionShiftSkewValidation = DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION;
+    this.enableLinkInvoiced = DEFAULT_ENABLE_LINK_INVOICED;
+  };
+
+  readonly linkTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const shiftId = this.selectedTenderJobScheduleShiftId;
+    this.errors = [];
+    this.showValidationErrors = Boolean(shiftId) && this.lacksComment;
+    if (!shiftId || this.lacksComment || !(yield* this.findShift(shiftId))) return;
+
+    const { assignments, errors } = yield* this.use(
+      MaterialTransactionShiftAssignmentTasks,
+    ).assignShiftTask.performUnlinked(shiftId, this.ticketIds, {
+      skipMaterialTransactionShiftSkewValidation: this.skipMaterialTransactionShiftSkewValidation,
+      enableLinkInvoiced: this.enableLinkInvoiced,
+      comment: presence(this.comment.trim()),
+    });
+
+    this.errors = errors;
+    if (errors.length > 0) return this.props.onShiftAssignmentError?.(errors);
+
+    if (assignments.every(({ isProcessed }) => isProcessed))
+      this.use(FlashMessages).success(`Successfully linked to shift #${shiftId}`);
+    this.selectShift('');
+    this.comment = '';
+    yield* followUp(this, this.props.afterChange);
+  });
+
+  readonly unlinkShiftTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const question = {
+      title: `Take ${countOf(this.ticketIds.length, 'ticket')} off the shift?`,
+      message: 'A ticket that was submitted or accepted is rejected, and no longer counts toward the shift.',
+      confirmLabel: 'Unlink',
+      isDestructive: true,
+    };
+    if (!(yield* this.use(Confirm).ask(question))) return;
+
+    this.errors = [];
+    try {
+      for (const id of this.ticketIds) yield* this.unlink(id);
+    } catch (failure) {
+      this.errors = errorObjectsOf(failure);
+      return;
+    }
+
+    yield* followUp(this, this.props.afterChange);
+  });
+
+  private get ticketIds(): string[] {
+    return uniq(this.props.tickets.map(({ id }) => id));
+  }
+
+  private get lastTicket(): ShiftAssignmentProps['tickets'][number] | undefined {
+    return sortByDate(this.props.tickets, 'transactionAt').at(-1);
+  }
+
+  private get lacksComment(): boolean {
+    return this.selectedOption === 'by_id' && isBlank(this.comment);
+  }
+
+  private *findShift(id: string): Flow<boolean> {
+    const store = this.use(Store);
+
+    try {
+      if (!store.peek('tender-job-schedule-shift', id))
+        yield* store.find('tender-job-schedule-shift', id, { include: 'material-transactions' });
+      return true;
+    } catch (failure) {
+      this.errors = errorObjectsOf(failure);
+      return false;
+    }
+  }
+
+  private *unlink(id: string): Flow {
+    const ticket = yield* this.use(Store).find('material-transaction', id, {
+      include: 'trip,trip.tender-job-schedule-shift',
+      reload: true,
+    });
+
+    if (ticket.status === 'submitted' || ticket.status === 'accepted')
+      yield* saveTicketAction(
+        ticket,
+        'rejected',
+        `Unlink Shift: ${this.props.tenderJobScheduleShiftId ?? ''}`,
+      );
+
+    yield* ticket.setTenderJobScheduleShiftTask.perform();
+  }
+}

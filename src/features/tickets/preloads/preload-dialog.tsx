@@ -1,0 +1,124 @@
+import { tracked } from '@core/reactive/tracked';
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { validates } from '@core/validation/validates';
+import { Validations, validations } from '@core/validation/validations';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { TrailerPicker } from '@features/record-controls/pickers/trailer-picker';
+import type { Maybe } from '@lib/values/presence';
+import { DriversAndTrailersForTrucker } from '@records/option-lists/drivers-and-trailers-for-trucker';
+import { TruckerOptions } from '@records/option-lists/trucker-options';
+import { SessionUser } from '@session/user/session-user';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { observer } from 'mobx-react-lite';
+import { preloadOf } from './preloads';
+
+interface Props {
+  /** The record or any light copy of it. Its preload, if it has one, must be loaded. */
+  ticket: BaseModel;
+  brokerId: Maybe<string>;
+  onClose: () => void;
+}
+
+/** Starts from the preload's trailer, or else from the rig of the ticket's shift. */
+class PreloadForm extends ViewState<Props> {
+  readonly preload = preloadOf(this.props.ticket);
+
+  @tracked accessor truckerId: Maybe<string> = null;
+  @tracked accessor trailerId: Maybe<string> = null;
+  private usualTrailerId: Maybe<string>;
+
+  readonly validations: Validations = validations(this, () => ({
+    truckerId: validates.presence(),
+    trailerId: validates.presence(),
+  }));
+
+  override setUp(): void {
+    this.proposeTask.start();
+  }
+
+  private readonly proposeTask = task(this, function* (): Flow {
+    const {
+      ticket: { id },
+      brokerId,
+    } = this.props;
+    if (!brokerId) return;
+
+    const store = this.use(Store);
+    const include = 'trip.tender-job-schedule-shift.accepted-trucker,trip.tender-job-schedule-shift.trailer';
+    const ticket =
+      store.peek('material-transaction', id) ?? (yield* store.find('material-transaction', id, { include }));
+    const trip = yield* ticket.load('trip');
+    const shift = trip && (yield* trip.load('tenderJobScheduleShift'));
+    const truckers = yield* this.use(TruckerOptions).forBranch(brokerId).load();
+
+    const truckerId = this.preload?.trailer?.truckerId ?? shift?.acceptedTruckerId;
+    this.usualTrailerId = this.preload?.trailerId ?? shift?.trailerId;
+    if (truckerId && !this.truckerId && truckers.some((trucker) => trucker.id === truckerId))
+      this.setSelectedTruckerTask.start(truckerId);
+  });
+
+  readonly setSelectedTruckerTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (truckerId: string): Flow {
+      this.truckerId = truckerId;
+      this.trailerId = null;
+
+      const trailers = yield* this.use(DriversAndTrailersForTrucker).trailersForTrucker(truckerId).load();
+      this.trailerId ??= trailers.find(({ id }) => id === this.usualTrailerId)?.id;
+    },
+  );
+
+  *save(): Flow {
+    const preload =
+      this.preload ??
+      this.use(Store).create('material-transaction-preload', { materialTransactionId: this.props.ticket.id });
+
+    yield* saveValues(preload, { trailerId: this.trailerId }, { include: 'trailer,trailer.trucker' });
+  }
+}
+
+/** Says on which trailer a ticket's load was put ahead of its haul. The server fills in when. */
+export const PreloadDialog = observer(function PreloadDialog(props: Props) {
+  const { brokerId, onClose } = props;
+  const { isMemberOfBranch: canSelectPreloadTrailer } = useService(SessionUser);
+  const model = useViewState(PreloadForm, props);
+  const form = useForm({ model, afterSubmit: onClose });
+
+  return (
+    <FormDialog
+      form={form}
+      title="Mark as Preloaded"
+      description="The load was put on a trailer ahead of its haul."
+      secondaryActions={
+        model.preload && <DeleteBtn model={model.preload} label="Delete" size="base" afterDestroy={onClose} />
+      }
+      onClose={onClose}
+      {...SAVE_LABELS}
+    >
+      <TruckerPicker
+        {...form.field('truckerId')}
+        branchId={brokerId}
+        isDisabled={!canSelectPreloadTrailer || form.isSubmitting}
+        onChange={model.setSelectedTruckerTask.start}
+      />
+      {model.truckerId && (
+        <TrailerPicker
+          {...form.field('trailerId')}
+          truckerId={model.truckerId}
+          isDisabled={!canSelectPreloadTrailer || form.isSubmitting}
+        />
+      )}
+    </FormDialog>
+  );
+});

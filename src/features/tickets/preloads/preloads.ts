@@ -1,0 +1,31 @@
+import { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import { joinPresent } from '@lib/text/join';
+
+export type Preload = RecordOf<'material-transaction-preload'>;
+
+/** A blank filter would bring every preload there is, so nothing is asked for no tickets. */
+export function* fetchPreloads(app: App, ticketIds: readonly string[]): Flow<readonly Preload[]> {
+  if (ticketIds.length === 0) return [];
+
+  return yield* app.use(QueryAll).perform('material-transaction-preload', {
+    filter: { material_transaction: ticketIds.join(',') },
+    include: 'trailer,trailer.trucker,material-transaction',
+  });
+}
+
+/** Among those that are loaded. */
+export function preloadOf(ticket: BaseModel): Preload | undefined {
+  return ticket
+    .use(Store)
+    .peekAll('material-transaction-preload')
+    .find(({ isNew, materialTransactionId }) => !isNew && materialTransactionId === ticket.id);
+}
+
+export function preloadLabel({ trailer }: Preload): string {
+  return joinPresent([trailer?.number, trailer?.trucker?.companyName], ' - ');
+}

@@ -1,0 +1,161 @@
+import type { LinkTarget } from '@core/router/link-target';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import type { Shift } from '@features/shifts/frame/shift';
+import { EditTicketDialog, NewTicketDialog } from '@features/tickets/editing/ticket-dialogs';
+import { PreloadDialog } from '@features/tickets/preloads/preload-dialog';
+import { fetchPreloads, preloadLabel, preloadOf } from '@features/tickets/preloads/preloads';
+import type { Ticket, TicketProps } from '@features/tickets/statuses/ticket-status';
+import { unitOfMeasureQuantityTotal } from '@lib/hauling/tickets';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { countOf, pluralize } from '@lib/text/pluralize';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { materialTransactionIncludes } from '@records/tickets/material-transaction-includes';
+import { UOM_OPTIONS } from '@records/tickets/uom-options';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { MenuItem } from '@ui/overlays/menu';
+import { StatusBadge } from '@ui/status/status-badge';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+interface Props {
+  /** The working shift. */
+  shift: Shift;
+  brokerId: Maybe<string>;
+  /** Offers to enter, edit and preload tickets. */
+  canEdit: boolean;
+  /** Where a ticket's row leads. */
+  linkOf?: (ticket: Ticket) => LinkTarget;
+  afterChange?: () => void;
+}
+
+type OpenDialog = { kind: 'new' } | { kind: 'edit' | 'preload'; ticket: Ticket };
+
+function* fetchTickets(shift: Shift): Flow<readonly Ticket[]> {
+  const tickets = yield* shift.use(QueryAll).perform('material-transaction', {
+    filter: { tender_job_schedule_shift: shift.id },
+    include: materialTransactionIncludes,
+    sort: 'transaction-at',
+  });
+  yield* fetchPreloads(
+    shift.app,
+    tickets.map(({ id }) => id),
+  );
+
+  return tickets.filter((ticket) => ticket.isNotInvalidated);
+}
+
+function totalsOf(tickets: readonly Ticket[]): string {
+  const totals = UOM_OPTIONS.flatMap((unit) => {
+    const total = unitOfMeasureQuantityTotal(tickets, unit);
+    return total > 0 ? quantityText(total, unit) : [];
+  });
+
+  return joinPresent([countOf(tickets.length, 'ticket'), ...totals], ' · ');
+}
+
+function quantityText(quantity: Maybe<number>, unit: Maybe<string>): string {
+  return joinPresent([formatNumber(quantity, { precision: 2 }), unit && pluralize(unit.toLowerCase())], ' ');
+}
+
+/** The card of the loads that a shift hauled. */
+export const ShiftTickets = observer(function ShiftTickets({
+  shift,
+  brokerId,
+  canEdit,
+  linkOf,
+  afterChange,
+}: Props) {
+  const [dialog, setDialog] = useState<OpenDialog | null>(null);
+  const tickets = useComputedTask(shift, fetchTickets);
+  useRefreshWhileShown(tickets);
+
+  const onClose = () => setDialog(null);
+  function afterSave() {
+    onClose();
+    tickets.retry();
+    afterChange?.();
+  }
+
+  return (
+    <Card
+      title="All Transactions for Shift"
+      subtitle={tickets.value && totalsOf(tickets.value)}
+      icon="material-transaction"
+      actions={
+        canEdit && (
+          <Btn size="sm" icon="plus" onClick={() => setDialog({ kind: 'new' })}>
+            New Ticket
+          </Btn>
+        )
+      }
+    >
+      <LoadedList
+        aria-label="Tickets of the shift"
+        from={tickets}
+        empty={{ title: 'No tickets yet', isCompact: true }}
+      >
+        {(ticket) => (
+          <TicketItem
+            ticket={ticket}
+            link={linkOf?.(ticket)}
+            onOpen={canEdit ? (kind) => setDialog({ kind, ticket }) : undefined}
+          />
+        )}
+      </LoadedList>
+
+      {dialog?.kind === 'new' && <NewTicketDialog shiftId={shift.id} {...{ afterSave, onClose }} />}
+      {dialog?.kind === 'edit' && (
+        <EditTicketDialog ticketId={dialog.ticket.id} {...{ afterSave, onClose }} />
+      )}
+      {dialog?.kind === 'preload' && <PreloadDialog ticket={dialog.ticket} {...{ brokerId, onClose }} />}
+    </Card>
+  );
+});
+
+const TicketItem = observer(function TicketItem({
+  ticket,
+  link,
+  onOpen,
+}: TicketProps & { link?: LinkTarget; onOpen?: (kind: 'edit' | 'preload') => void }) {
+  const formatDateTime = useFormatDateTime();
+  const preload = preloadOf(ticket);
+  const quantities = ticket.materialUnitOfMeasureQuantities.map((each) =>
+    quantityText(each.quantity, each.unitOfMeasureName),
+  );
+
+  return (
+    <ListItem
+      link={link}
+      title={joinPresent([ticket.ticketNumber ?? 'No number', ...quantities], ' · ')}
+      subtitle={joinPresent(
+        [
+          formatDateTime(ticket.transactionAt, 'LT', { timeZone: ticket.timeZoneId }),
+          ticket.materialType?.name,
+          preload && `Preloaded on ${preloadLabel(preload)}`,
+        ],
+        ' · ',
+      )}
+      aside={<StatusBadge status={ticket.status} />}
+      menu={
+        onOpen && (
+          <>
+            <MenuItem icon="edit" onClick={() => onOpen('edit')}>
+              Edit
+            </MenuItem>
+            <MenuItem icon="trailer" onClick={() => onOpen('preload')}>
+              {preload ? 'Edit Preload' : 'Mark as Preloaded'}
+            </MenuItem>
+          </>
+        )
+      }
+    />
+  );
+});

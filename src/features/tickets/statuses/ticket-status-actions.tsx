@@ -1,0 +1,41 @@
+import { useComputedTask } from '@core/views/use-computed-task';
+import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
+import { Btn } from '@ui/buttons/btn';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { changeStatus, fetchStatusOptions, type TicketProps } from './ticket-status';
+
+const VERBS: Record<ReachableTicketStatus, string> = {
+  submitted: 'Submit',
+  accepted: 'Accept',
+  rejected: 'Reject',
+  denied: 'Deny',
+  invalidated: 'Invalidate',
+};
+
+/** A button for each status to which the user may move a ticket. */
+export const TicketStatusActions = observer(function TicketStatusActions({ ticket }: TicketProps) {
+  const [chosen, setChosen] = useState<ReachableTicketStatus | null>(null);
+  const options = useComputedTask([ticket, ticket.status], ([current]) => fetchStatusOptions(current));
+
+  return (
+    <>
+      {options.value?.map((status) => (
+        <Btn key={status} size="sm" isDisabled={options.isComputing} onClick={() => setChosen(status)}>
+          {VERBS[status]}
+        </Btn>
+      ))}
+
+      {chosen && (
+        <StatusChangeForm
+          action={`${VERBS[chosen]} Ticket`}
+          description={ticket.ticketNumber ?? undefined}
+          isDestructive={chosen !== 'submitted' && chosen !== 'accepted'}
+          submit={({ comment }) => changeStatus(ticket, chosen, comment)}
+          onClose={() => setChosen(null)}
+        />
+      )}
+    </>
+  );
+});

@@ -1,0 +1,27 @@
+import { useComputedTask } from '@core/views/use-computed-task';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { Loaded } from '@ui/states/loaded';
+import { StatusChangeDisplay } from '@ui/status/status-change-display';
+import { observer } from 'mobx-react-lite';
+import type { TicketProps } from './ticket-status';
+
+/** A ticket's history, oldest first. */
+export const TicketStatusChanges = observer(function TicketStatusChanges({ ticket }: TicketProps) {
+  const loaded = useComputedTask(ticket, function* (current) {
+    return yield* current.reload({ include: 'material-transaction-status-changes' });
+  });
+
+  return (
+    <Loaded from={loaded} isInset>
+      {({ materialTransactionStatusChanges: changes, timeZoneId }) => (
+        <ol aria-label="History" className="grid grid-cols-1 gap-3">
+          {sortByDate(changes, 'changedAt').map((change) => (
+            <li key={change.id}>
+              <StatusChangeDisplay statusChange={change} timeZoneId={timeZoneId ?? undefined} />
+            </li>
+          ))}
+        </ol>
+      )}
+    </Loaded>
+  );
+});

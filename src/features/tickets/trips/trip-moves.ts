@@ -1,0 +1,74 @@
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import { type Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { saveTicketAction, type Ticket } from '@features/tickets/statuses/ticket-status';
+import { followUp } from '@ui/forms/follow-up';
+
+const INCLUDES =
+  'trip,trip.material-transactions,trip.material-transactions.trip,trip.origin,trip.destination';
+
+/** Moves tickets between trips, one move at a time. A move goes on when its view has gone, and ends at the first refusal. */
+export class TripMoves extends Service {
+  private readonly queue = task(this, { policy: 'enqueue' }, (move: () => Flow) => move());
+
+  addTransactionToTrip(ticketId: string, trip: RecordOf<'trip'>): Run<void> {
+    return this.queue.performUnlinked(() => this.add(ticketId, trip));
+  }
+
+  /** Gives the ticket a trip of its own, between the same sites. */
+  removeTransactionFromTrip(ticketId: string): Run<void> {
+    return this.queue.performUnlinked(() => this.remove(ticketId));
+  }
+
+  private *add(ticketId: string, trip: RecordOf<'trip'>): Flow {
+    const { ticket, wasAccepted } = yield* this.release(ticketId);
+    const formerTrip = ticket.trip;
+    const wasAlone = formerTrip?.materialTransactions.every((other) => other === ticket);
+
+    yield* saveValues(ticket, { trip });
+    if (formerTrip && formerTrip !== trip && wasAlone) yield* formerTrip.destroyRecord();
+    if (!wasAccepted && ticket.status !== 'rejected') return;
+
+    yield* saveTicketAction(ticket, 'submitted', 'Submitting after revising trip');
+    if (wasAccepted) yield* saveTicketAction(ticket, 'accepted', 'Accepting after revising trip');
+    yield* this.refresh(ticket);
+  }
+
+  private *remove(ticketId: string): Flow {
+    const { ticket, wasAccepted } = yield* this.release(ticketId);
+    const { origin, destination, tenderJobScheduleShiftId } = ticket.trip ?? {};
+
+    const trip = this.use(Store).create('trip', {
+      origin,
+      destination,
+      tenderJobScheduleShiftId,
+      materialTransactions: [ticket],
+    });
+    yield* saveValues(trip);
+    yield* saveValues(ticket, { trip }, { force: true });
+    if (!wasAccepted) return;
+
+    // Despite the comment, the ticket ends submitted: someone has to accept it anew.
+    yield* saveTicketAction(ticket, 'submitted', 'Accepting after changing trip');
+    yield* this.refresh(ticket);
+  }
+
+  /** An accepted ticket cannot change its trip, so it is rejected first. */
+  private *release(ticketId: string): Flow<{ ticket: Ticket; wasAccepted: boolean }> {
+    const ticket = yield* this.use(Store).find('material-transaction', ticketId, {
+      include: INCLUDES,
+      reload: true,
+    });
+    const wasAccepted = ticket.status === 'accepted';
+    if (wasAccepted) yield* saveTicketAction(ticket, 'rejected', 'Rejecting to change trip');
+
+    return { ticket, wasAccepted };
+  }
+
+  private refresh(ticket: Ticket): Flow {
+    return followUp(this, () => ticket.reload({ include: 'material-transaction-status-changes' }));
+  }
+}

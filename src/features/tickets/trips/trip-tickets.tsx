@@ -1,0 +1,85 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { Run } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
+import type { Ticket } from '@features/tickets/statuses/ticket-status';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { TripMoves } from './trip-moves';
+
+/** The tickets that one trip carried. Others of its shift can be added, and any taken out. */
+export const TripTickets = observer(function TripTickets({ trip }: { trip: RecordOf<'trip'> }) {
+  const moves = useService(TripMoves);
+  const formatDateTime = useFormatDateTime();
+  const [addedId, setAddedId] = useState<string | null>(null);
+
+  const moveTask = useTask({ policy: 'enqueue', captureErrors: true }, function* (move: () => Run<void>) {
+    yield* move();
+    setAddedId(null);
+  });
+
+  const tickets = trip.materialTransactions;
+  const others =
+    trip.tenderJobScheduleShift?.materialTransactions.filter(({ tripId }) => tripId !== trip.id) ?? [];
+  const labelOf = ({ ticketNumber, transactionAt, timeZoneId }: Ticket) =>
+    joinPresent([ticketNumber, formatDateTime(transactionAt, 'LT', { timeZone: timeZoneId })], ' · ');
+
+  return (
+    <div className="grid grid-cols-1 gap-2">
+      <p>{joinPresent([trip.origin?.name, trip.destination?.name], ' to ')}</p>
+
+      {tickets.length > 1 && (
+        <List aria-label="Tickets of the trip" size="xs" isInset>
+          {tickets.map((ticket) => (
+            <ListItem
+              key={ticket.id}
+              title={labelOf(ticket)}
+              actions={
+                <Btn
+                  size="sm"
+                  isDisabled={moveTask.isRunning}
+                  onClick={() => moveTask.start(() => moves.removeTransactionFromTrip(ticket.id))}
+                >
+                  Take Out
+                </Btn>
+              }
+            />
+          ))}
+        </List>
+      )}
+
+      {others.length > 0 && (
+        <div className="grid max-w-sm grid-cols-[minmax(0,1fr)_auto] gap-2">
+          <Select<string>
+            label="Ticket to add to the trip"
+            isLabelHidden
+            size="sm"
+            blankLabel="Add a ticket to this trip"
+            options={idOptions(others, labelOf)}
+            value={addedId}
+            onChange={setAddedId}
+          />
+          {addedId && (
+            <Btn
+              size="sm"
+              isPending={moveTask.isRunning}
+              onClick={() => moveTask.start(() => moves.addTransactionToTrip(addedId, trip))}
+            >
+              Add
+            </Btn>
+          )}
+        </div>
+      )}
+
+      <ServerErrors errors={moveTask.serverErrors} />
+    </div>
+  );
+});

@@ -1,0 +1,13 @@
+import type { RecordOf } from '@core/store/record-types';
+import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
+
+/** A ticket's saved inspection, among those that are loaded. */
+export function inspectionOf(
+  store: Store,
+  ticketId: Maybe<string>,
+): RecordOf<'material-transaction-inspection'> | undefined {
+  return store
+    .peekAll('material-transaction-inspection')
+    .find(({ isNew, materialTransactionId }) => !isNew && materialTransactionId === ticketId);
+}

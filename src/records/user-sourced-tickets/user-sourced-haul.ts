@@ -1,0 +1,104 @@
+import { belongsTo, hasMany, meta, string } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+
+const FOLDER = 'user-sourced-material-transaction';
+
+export class UserSourcedTrip extends lightCopy(FOLDER, 'trip', [], {
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
+  origin: belongsTo(['job-site', 'material-site']),
+  destination: belongsTo(['job-site', 'material-site']),
+}) {
+  get materialSite(): UserSourcedMaterialSite | undefined {
+    return this.loadedEnds.find((end) => end instanceof UserSourcedMaterialSite);
+  }
+
+  get jobSite(): UserSourcedJobSite | undefined {
+    return this.loadedEnds.find((end) => end instanceof UserSourcedJobSite);
+  }
+
+  private get loadedEnds(): unknown[] {
+    return [this.getValue('origin'), this.getValue('destination')];
+  }
+}
+
+export class UserSourcedShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
+  'timeZoneId',
+  'acceptedTrucker',
+  'jobScheduleShift',
+]) {}
+
+export class UserSourcedJobShift extends lightCopy(
+  FOLDER,
+  'job-schedule-shift',
+  [
+    'startAt',
+    'cancelledAt',
+    'isFlexible',
+    'tenderJobScheduleShifts',
+    'acceptedCustomerTenderJobScheduleShift',
+  ],
+  {
+    job: belongsTo('job', { sync: true }),
+    acceptedDriver: belongsTo('user', { sync: true, readOnly: true }),
+    meta: meta<{
+      accepted_shift_assignment: Partial<
+        Record<'driver_name' | 'trailer_number' | 'tractor_number', string | null>
+      > | null;
+      job_production_plan_job_name: string | null;
+    }>(),
+  },
+) {
+  get acceptedShiftDriverName() {
+    return this.meta.accepted_shift_assignment?.driver_name;
+  }
+
+  get acceptedShiftTrailerNumber() {
+    return this.meta.accepted_shift_assignment?.trailer_number;
+  }
+
+  get acceptedShiftTractorNumber() {
+    return this.meta.accepted_shift_assignment?.tractor_number;
+  }
+
+  get jobProductionPlanJobName() {
+    return this.meta.job_production_plan_job_name;
+  }
+}
+
+export class UserSourcedJob extends lightCopy(FOLDER, 'job', [], {
+  jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
+  customer: belongsTo('customer', { sync: true }),
+}) {}
+
+export class UserSourcedPlan extends lightCopy(
+  FOLDER,
+  'job-production-plan',
+  ['jobName', 'jobNumber', 'rawJobNumber', 'isDriverExpectingMaterialTransactionInspection'],
+  {
+    tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { readOnly: true }),
+    project: belongsTo('project', { sync: true }),
+  },
+) {}
+
+export class UserSourcedProject extends lightCopy(FOLDER, 'project') {}
+
+export class UserSourcedJobSite extends lightCopy(FOLDER, 'job-site', ['name', 'addressTimeZoneId']) {}
+
+export class UserSourcedMaterialSite extends lightCopy(
+  FOLDER,
+  'material-site',
+  ['name', 'addressTimeZoneId'],
+  {
+    materialSupplier: belongsTo('material-supplier', { sync: true }),
+  },
+) {}
+
+export class UserSourcedSupplier extends lightCopy(FOLDER, 'material-supplier', ['broker'], {
+  companyName: string({ readOnly: true }),
+}) {}
+
+export class UserSourcedBroker extends lightCopy(FOLDER, 'broker') {}
+
+export class UserSourcedCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
+
+export class UserSourcedTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
