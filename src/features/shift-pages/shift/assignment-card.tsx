@@ -22,8 +22,13 @@ export const AssignmentCard = observer(function AssignmentCard({
   const awaited = { tenderJobScheduleShiftId: shift.id, shift };
 
   const opener = (kind: Editor, isSet: boolean) => (
-    <Btn size="sm" aria-label={`${isSet ? 'Change' : 'Choose'} ${kind}`} onClick={() => setEditor(kind)}>
-      {isSet ? 'Change' : 'Choose'}
+    <Btn
+      size="sm"
+      icon={isSet ? 'edit' : undefined}
+      aria-label={`${isSet ? 'Change' : 'Choose'} ${kind}`}
+      onClick={() => setEditor(kind)}
+    >
+      {isSet ? undefined : 'Choose'}
     </Btn>
   );
 

@@ -12,9 +12,10 @@ export const AcknowledgementStatus = observer(function AcknowledgementStatus(
   const formatDateTime = useFormatDateTime();
 
   return acknowledgement ? (
-    <Badge tone="green" icon="check">
-      Acknowledged {formatDateTime(acknowledgement.createdAt, 'MMM D, LT')}
-    </Badge>
+    <span className="inline-flex flex-wrap items-center gap-x-2">
+      <Badge tone="green">Acknowledged</Badge>
+      <span className="text-xs text-ink-muted">{formatDateTime(acknowledgement.createdAt, 'MMM D, LT')}</span>
+    </span>
   ) : (
     <Badge tone="yellow">Not acknowledged</Badge>
   );

@@ -84,7 +84,12 @@ const Report = observer(function Report({ tenders }: Props) {
         rows={acceptanceByTrucker(tenders)}
         rowKey={({ truckerId }) => truckerId}
         columns={[
-          { header: 'Trucker', value: (row) => row.truckerCompanyName, className: 'whitespace-normal' },
+          {
+            header: 'Trucker',
+            value: (row) => row.truckerCompanyName,
+            total: () => 'Total',
+            className: 'whitespace-normal',
+          },
           ...figureColumns(total),
         ]}
         details={{
