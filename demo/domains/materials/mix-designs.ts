@@ -1,0 +1,50 @@
+import type { Row } from '@demo/database/row';
+import { resource } from '@demo/engine/resource';
+
+function siteIdsOf(design: Row): string[] {
+  return [design.get('material-site-ids')].flat().filter(Boolean).map(String);
+}
+
+/** A design for named sites beats one for all of them, and among equals the later start wins. */
+function applicableDesigns(match: Row): Row[] {
+  const asOf = Date.parse(match.text('as-of'));
+  const asked = match.many('material-sites').map(({ id }) => id);
+  const startOf = (design: Row) => Date.parse(design.text('start-at')) || 0;
+  const isForSites = (design: Row) => siteIdsOf(design).length > 0;
+
+  return match
+    .many('material-type.material-mix-designs')
+    .filter((design) => startOf(design) <= asOf && asOf < (Date.parse(design.text('end-at')) || Infinity))
+    .filter(
+      (design) =>
+        !isForSites(design) || asked.length === 0 || siteIdsOf(design).some((id) => asked.includes(id)),
+    )
+    .toSorted((a, b) => Number(isForSites(b)) - Number(isForSites(a)) || startOf(b) - startOf(a));
+}
+
+export const mixDesigns = resource('material-mix-designs', {
+  required: ['material-type'],
+  meta: {
+    can_delete: () => true,
+    material_sites: (design) =>
+      siteIdsOf(design).flatMap((id) => {
+        const site = design.db.find('material-sites', id);
+        return site ? { id: Number(id), name: site.text('name') } : [];
+      }),
+  },
+});
+
+export const mixDesignMatches = resource('material-mix-design-matches', {
+  required: ['material-type', 'as-of'],
+  onCreate(match) {
+    const designs = applicableDesigns(match);
+
+    match.set({
+      'material-mix-designs': designs,
+      'material-mix-designs-details': designs.map(({ id }, index) => ({
+        id: Number(id),
+        precedence: designs.length - index,
+      })),
+    });
+  },
+});

@@ -1,0 +1,60 @@
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { type Day, startOfDay } from '@lib/dates/day';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
+import { Clock } from '@platform/clock/clock';
+import type { MaterialType } from '@records/materials/material-type';
+import { bestDesignIdOf, createMatch, loadDesign } from './mix-design-match';
+
+/** `tons` has the sign of the quantity that it came from: negative for material that leaves the site. */
+export interface MaterialRequirement {
+  materialType: MaterialType;
+  tons: number;
+}
+
+/** Splits tons of a mix into its raw materials, by the design that applies at a site on a day. */
+export class BillOfMaterialsCalculator extends Service {
+  /** Largest first. A type without a design, or whose lookup is refused, stands for itself. */
+  readonly calculateTask = task(
+    this,
+    function* (
+      materialType: MaterialType,
+      tons: number,
+      day: Day,
+      materialSiteId: string,
+    ): Flow<MaterialRequirement[]> {
+      const designId =
+        materialType.hasMaterialSupplier && (yield* this.findDesignId(materialType.id, day, materialSiteId));
+      if (!designId) return [{ materialType, tons }];
+
+      const { components } = yield* loadDesign(this.use(Store), designId);
+      const requirements = components.flatMap((component) =>
+        component.materialType
+          ? { materialType: component.materialType, tons: component.percentage * tons }
+          : [],
+      );
+
+      return sortByDescending(requirements, 'tons');
+    },
+  );
+
+  private *findDesignId(materialTypeId: string, day: Day, materialSiteId: string): Flow<string | undefined> {
+    const asOf = startOfDay(day, this.use(Clock).timeZoneId);
+    const match = createMatch(this.use(Store), { materialTypeId, asOf, materialSiteIds: [materialSiteId] });
+
+    return (yield* trySave(match)) ? bestDesignIdOf(match) : undefined;
+  }
+}
+
+/** One requirement for each material type, in the order of first appearance. */
+export function sumRequirements(requirements: readonly MaterialRequirement[]): MaterialRequirement[] {
+  return [...groupToMap(requirements, ({ materialType }) => materialType.id).values()].map((group) => ({
+    materialType: group[0].materialType,
+    tons: sumBy(group, 'tons'),
+  }));
+}

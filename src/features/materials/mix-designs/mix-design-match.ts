@@ -1,0 +1,29 @@
+import type { Flow } from '@core/tasks/run';
+import type { Store } from '@data/store/store';
+import { sortByDescending } from '@lib/lists/sort-by';
+import type { MaterialMixDesign } from '@records/materials/material-mix-design';
+import type { MaterialMixDesignMatch } from '@records/materials/material-mix-design-match';
+
+/** What a mix design match asks: which designs of a type apply at these sites, at this time. */
+export interface MixDesignQuestion {
+  materialTypeId: string;
+  materialSiteIds: readonly string[];
+  asOf: Date;
+}
+
+export function createMatch(store: Store, question: MixDesignQuestion): MaterialMixDesignMatch {
+  return store.create('material-mix-design-match', question);
+}
+
+/** The id of the design with the highest precedence among those that the server named. */
+export function bestDesignIdOf(match: MaterialMixDesignMatch): string | undefined {
+  return sortByDescending(match.materialMixDesignsDetails, 'precedence')[0]?.id.toString();
+}
+
+/** A design from the store, with the types of its components loaded. */
+export function* loadDesign(store: Store, id: string): Flow<MaterialMixDesign> {
+  const design = yield* store.find('material-mix-design', id);
+  yield* design.waitForMaterialTypeLoadingCompletionTask.perform();
+
+  return design;
+}

@@ -1,0 +1,113 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import { trySave } from '@data/persistence/try-save';
+import { Clock } from '@platform/clock/clock';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { MaterialMixDesign } from '@records/materials/material-mix-design';
+import type { MaterialType } from '@records/materials/material-type';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { MixComponents } from './mix-components';
+import { MixDesignForm } from './mix-design-form';
+
+interface Props {
+  materialType: MaterialType;
+  canEdit: boolean;
+}
+
+/** The mix designs of one material type, each edited in place. */
+export const MixDesigns = observer(function MixDesigns({ materialType, canEdit }: Props) {
+  const queryAll = useService(QueryAll);
+  const [isAdding, setAdding] = useState(false);
+
+  const loaded = useComputedTask(materialType.id, function* (id) {
+    return yield* queryAll.perform('material-mix-design', {
+      filter: { 'material-type': id },
+      include: 'material-type',
+      meta: { material_mix_design: 'material_sites,can_delete' },
+    });
+  });
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <LoadedItems
+        from={loaded}
+        items={loaded.value && materialType.materialMixDesigns.filter(isListed)}
+        empty={{
+          icon: 'material-type',
+          title: 'No mix designs yet',
+          description: 'A mix design says what this material is made of.',
+          isCompact: isAdding,
+        }}
+      >
+        {(designs) =>
+          designs.map((design) => <MixDesignCard key={design.id} {...{ design, materialType, canEdit }} />)
+        }
+      </LoadedItems>
+
+      {isAdding && <MixDesignForm materialType={materialType} onDone={() => setAdding(false)} />}
+
+      {canEdit && !isAdding && (
+        <Btn icon="plus" className="justify-self-start" onClick={() => setAdding(true)}>
+          New Mix Design
+        </Btn>
+      )}
+    </div>
+  );
+});
+
+const MixDesignCard = observer(function MixDesignCard({
+  design,
+  materialType,
+  canEdit,
+}: Props & { design: MaterialMixDesign }) {
+  const clock = useService(Clock);
+  const formatDateTime = useFormatDateTime();
+  const [isEditing, setEditing] = useState(false);
+  const [shownAt] = useState(() => clock.now());
+
+  if (isEditing) return <MixDesignForm {...{ design, materialType }} onDone={() => setEditing(false)} />;
+
+  const { startAt, endAt, materialSiteIds } = design;
+  const hasEnded = !!endAt && endAt <= clock.now();
+  const facts = [
+    design.meta.material_sites?.map(({ name }) => name).join(', '),
+    startAt && `From ${formatDateTime(startAt, 'll')}`,
+    endAt && `Until ${formatDateTime(endAt, 'll')}`,
+  ];
+
+  return (
+    <Card
+      title={design.description || 'Mix design'}
+      subtitle={<Facts of={facts} />}
+      actions={hasEnded && <Badge>Archived</Badge>}
+    >
+      <CardBody>
+        <MixComponents design={design} match={{ asOf: shownAt, materialSiteIds }} />
+      </CardBody>
+
+      {canEdit && (
+        <CardBody className="flex flex-wrap justify-end gap-2">
+          {design.meta.can_delete && <DeleteBtn model={design} size="sm" />}
+          {!hasEnded && (
+            <ClickTaskButton size="sm" isCancellable onClick={() => trySave(design, { endAt: clock.now() })}>
+              Archive
+            </ClickTaskButton>
+          )}
+          <Btn size="sm" icon="edit" onClick={() => setEditing(true)}>
+            Edit
+          </Btn>
+        </CardBody>
+      )}
+    </Card>
+  );
+});

@@ -1,0 +1,73 @@
+import { tracked } from '@core/reactive/tracked';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { sumBy } from '@lib/numbers/statistics';
+import type { MixComponent } from '@records/materials/mix';
+
+/** One component of a mix that is being edited. It is entered by quantity, or as a percentage of those that are. */
+export class ComponentDraft {
+  @tracked accessor enteredQuantity: number | null;
+  @tracked accessor percentageOfTotal: number | null = null;
+  @tracked accessor isEnteringAsPercentageOfTotal = false;
+
+  constructor(
+    private readonly mix: MixDraft,
+    readonly materialTypeId: string,
+    quantity: number | null,
+  ) {
+    this.enteredQuantity = quantity;
+  }
+
+  /** Null unless it is above 0, as for a percentage while no component is entered by quantity. */
+  get quantity(): number | null {
+    const quantity = this.isEnteringAsPercentageOfTotal
+      ? roundTo(((this.percentageOfTotal ?? 0) * this.mix.quantity) / 100, 6)
+      : this.enteredQuantity;
+
+    return quantity !== null && quantity > 0 ? quantity : null;
+  }
+
+  /** A component that is the whole mix has nothing to be a percentage of. */
+  get canToggle(): boolean {
+    return this.isEnteringAsPercentageOfTotal || this.mix.quantity > (this.quantity ?? 0);
+  }
+
+  /** Keeps the quantity: 20 of 100 becomes 25% of the other 80. */
+  toggleIsEnteringAsPercentageOfTotal(): void {
+    const { quantity } = this;
+
+    if (this.isEnteringAsPercentageOfTotal) this.enteredQuantity = quantity;
+    else this.percentageOfTotal = quantity ? (quantity / (this.mix.quantity - quantity)) * 100 : 1;
+
+    this.isEnteringAsPercentageOfTotal = !this.isEnteringAsPercentageOfTotal;
+  }
+}
+
+export class MixDraft {
+  @tracked accessor components: readonly ComponentDraft[];
+
+  constructor(mix: readonly MixComponent[]) {
+    this.components = mix.map(
+      ({ materialTypeId, quantity }) => new ComponentDraft(this, materialTypeId, quantity),
+    );
+  }
+
+  /** What percentages are taken of: the components that are entered by quantity. */
+  get quantity(): number {
+    return sumBy(
+      this.components.filter((component) => !component.isEnteringAsPercentageOfTotal),
+      'quantity',
+    );
+  }
+
+  get value(): MixComponent[] {
+    return this.components.map(({ materialTypeId, quantity }) => ({ materialTypeId, quantity }));
+  }
+
+  addToMix(materialTypeId: string): void {
+    this.components = [...this.components, new ComponentDraft(this, materialTypeId, null)];
+  }
+
+  removeComponent(component: ComponentDraft): void {
+    this.components = this.components.filter((each) => each !== component);
+  }
+}

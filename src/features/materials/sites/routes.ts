@@ -1,0 +1,26 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
+
+export const routes = [
+  mount(BRANCH, {
+    'material-sites': {
+      title: 'Material Sites',
+      page: () => import('./screens/branch-sites.view'),
+      sidebar: { beside: 'Material Suppliers', icon: 'material-site', rights: ['isMemberOfBranch'] },
+    },
+  }),
+
+  mount(MATERIAL_SUPPLIER, {
+    'material-sites': { title: 'Material Sites', page: () => import('./screens/supplier-sites.view') },
+    'material-sites.show': {
+      layout: () => import('./material-site.route'),
+      page: () => import('./screens/site.view'),
+    },
+    'material-sites.show.edit.destroy': { title: 'Delete', page: () => import('./screens/delete-site.view') },
+    'material-sites.show.material-types': {
+      title: 'Material Types',
+      page: () => import('./screens/site-material-types.view'),
+      sidebar: { icon: 'material-type', order: 8 },
+    },
+  }),
+];

@@ -1,0 +1,73 @@
+import { tracked } from '@core/reactive/tracked';
+import { queryParam, Screen } from '@core/router/screen';
+import type { MaterialSite } from '@records/sites/material-site';
+
+type SiteTest = (site: MaterialSite) => boolean;
+
+export const SITE_TYPES: readonly { value: string; label: string; holds: SiteTest }[] = [
+  { value: 'all', label: 'All', holds: () => true },
+  { value: 'fixed', label: 'Fixed', holds: (site) => !site.isPortable && !site.parentId },
+  { value: 'portable', label: 'Portable', holds: (site) => site.isPortable || !!site.parentId },
+];
+
+export const MATERIAL_SOURCES = [
+  { value: 'supplyMaterialTypes', label: 'Supplies' },
+  { value: 'dumpMaterialTypes', label: 'Takes in' },
+] as const;
+
+export type MaterialSource = (typeof MATERIAL_SOURCES)[number]['value'];
+
+/** The filters of both site lists. They narrow what has been loaded, and never ask the server again. */
+export class SiteFilters extends Screen {
+  @queryParam({ replace: true }) accessor operatingStatus = 'active';
+  @queryParam({ replace: true }) accessor selectedSiteType = 'all';
+
+  @tracked accessor selectedMaterialSource: MaterialSource | null = null;
+  @tracked accessor selectedMaterialTypeId: string | null = null;
+
+  setSelectedSiteType(siteType: string): void {
+    this.selectedSiteType = siteType;
+    this.clearMaterial();
+  }
+
+  admits(site: MaterialSite): boolean {
+    const siteType = SITE_TYPES.find(({ value }) => value === this.selectedSiteType);
+
+    return (
+      [site.operatingStatus, 'all'].includes(this.operatingStatus) &&
+      (siteType?.holds(site) ?? true) &&
+      this.handlesMaterial(site)
+    );
+  }
+
+  protected clearMaterial(): void {
+    this.selectedMaterialSource = null;
+    this.selectedMaterialTypeId = null;
+  }
+
+  private handlesMaterial(site: MaterialSite): boolean {
+    const { selectedMaterialSource: source, selectedMaterialTypeId: typeId } = this;
+    if (!source && !typeId) return true;
+
+    const types = source ? site[source] : [...site.supplyMaterialTypes, ...site.dumpMaterialTypes];
+    return types.some(({ id }) => !typeId || id === typeId);
+  }
+}
+
+export class BranchSiteFilters extends SiteFilters {
+  @queryParam({ replace: true }) accessor selectedMaterialSupplierId = '';
+
+  setSelectedMaterialSupplierId(id: string | null): void {
+    this.selectedMaterialSupplierId = id ?? '';
+    this.clearMaterial();
+  }
+
+  override setSelectedSiteType(siteType: string): void {
+    super.setSelectedSiteType(siteType);
+    this.selectedMaterialSupplierId = '';
+  }
+
+  override admits(site: MaterialSite): boolean {
+    return ['', site.materialSupplierId].includes(this.selectedMaterialSupplierId) && super.admits(site);
+  }
+}

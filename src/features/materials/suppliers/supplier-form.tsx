@@ -1,0 +1,61 @@
+import { useNavigate } from '@core/router/use-route';
+import type { MaterialSupplier } from '@records/materials/material-supplier';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextInput } from '@ui/inputs/text-input';
+import { YesNoInput } from '@ui/inputs/yes-no-input';
+import { observer } from 'mobx-react-lite';
+
+export const SupplierForm = observer(function SupplierForm({ supplier }: { supplier: MaterialSupplier }) {
+  const navigate = useNavigate();
+  const form = useForm({
+    model: supplier,
+    afterSubmit: () =>
+      navigate('~material-suppliers.show', { params: { material_supplier_id: supplier.id } }),
+  });
+
+  return (
+    <Form
+      form={form}
+      {...SAVE_LABELS}
+      onCancel={() => navigate(supplier.id ? '~material-suppliers.show.profile' : '~material-suppliers')}
+    >
+      <FormSection columns={2}>
+        <TextInput {...form.field('name')} takesFocus={supplier.isNew} />
+        <TextInput {...form.field('externalMaterialSupplierId', { label: 'External ID' })} />
+        <TextInput {...form.field('phoneNumber')} type="tel" />
+        <TextInput {...form.field('url', { label: 'Website' })} placeholder="https://" />
+      </FormSection>
+
+      <FormSection title="Materials on plans">
+        <YesNoInput
+          {...form.field('planRequiresSupplierSpecificMaterialTypes', {
+            label: "Plans must use the supplier's own types",
+          })}
+          isClearable
+        />
+        <YesNoInput
+          {...form.field('planRequiresSiteSpecificMaterialTypes', {
+            label: "Plans must use the site's own types",
+          })}
+          isClearable
+        />
+      </FormSection>
+
+      <FormSection title="Settings">
+        <Checkbox
+          {...form.field('materialTransactionIntegration', { label: 'Ticket integration' })}
+          hint="Tickets arrive from the supplier's scales."
+        />
+        <Checkbox {...form.field('isControlledByBroker', { label: 'Controlled by the branch' })} />
+        <Checkbox
+          {...form.field('isActive', { label: 'Active' })}
+          hint="Inactive suppliers are left out of the list."
+        />
+      </FormSection>
+    </Form>
+  );
+});

@@ -1,0 +1,56 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { hideSidebar } from '@session/layout/sidebar';
+import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
+
+class SupplierPlansScreen extends Screen {
+  @queryParam({ as: 'startDate', refreshModel: true, replace: true }) accessor startDate = '';
+}
+
+/** The plans of one day that load at, or deliver to, the supplier's active sites. */
+export class SupplierPlansRoute extends Route {
+  override screen = this.screenState(SupplierPlansScreen);
+  override behaviours = [hideSidebar()];
+
+  get day(): Day {
+    const clock = this.use(Clock);
+
+    return isValidIsoDate(this.screen.startDate)
+      ? this.screen.startDate
+      : dayOf(clock.now(), clock.timeZoneId);
+  }
+
+  override beforeModel(): void {
+    if (this.screen.startDate !== this.day)
+      this.replaceWith(this.routeName, { query: { startDate: this.day } });
+  }
+
+  override modelTask = modelTask(this, function* () {
+    const supplier = yield* this.enclosing(MaterialSupplierRoute).modelTask.wait();
+    const sites = supplier.materialSites.filter((site) => site.isActive);
+
+    const plans = yield* this.use(QueryAll).perform('job-production-plan', {
+      filter: {
+        'start-on': this.day,
+        'material-site': sites.map(({ id }) => id).join(','),
+        status: 'editing,submitted,approved,complete',
+      },
+      include: 'job-production-plan-material-sites,job-production-plan-material-sites.material-site,customer',
+      meta: { job_production_plans: 'contacts' },
+    });
+
+    // By site, since without an active site the filter is blank and the server returns everybody's plans.
+    return sites
+      .map((site) => ({
+        site,
+        plans: plans.filter((plan) =>
+          plan.jobProductionPlanMaterialSites.some((link) => link.materialSiteId === site.id),
+        ),
+      }))
+      .filter((siteDay) => siteDay.plans.length > 0);
+  });
+}
