@@ -21,7 +21,7 @@ export class DirectionsServiceProxy extends Service {
   /** Never fails: without a usable answer there is simply no route. */
   route(request: RouteRequest): Run<DirectionsAnswer> {
     return fromPromise((signal) =>
-      withTimeLimit((limited) => this.#ask(request, limited), signal).catch(() => NO_ANSWER),
+      withTimeLimit(this, (limited) => this.#ask(request, limited), signal).catch(() => NO_ANSWER),
     );
   }
 

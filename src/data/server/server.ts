@@ -59,6 +59,7 @@ export class Server extends Service {
     if (this.#mustOutlivePage(init)) init.keepalive = true;
 
     const { status, bytes } = await withTimeLimit(
+      this,
       (limited) => this.#exchange(this.urlFor(path, query), { ...init, signal: limited }),
       signal,
       timeLimitMs,

@@ -1,9 +1,14 @@
 import { ServerError } from '@core/errors/server-error';
+import type { Owner } from '@core/services/owner';
 
 export const REQUEST_TIME_LIMIT_MS = 60_000;
 
-/** Runs a request, and gives it up as an outage when it takes too long. `request` is aborted then, or by `signal`. */
+/**
+ * Runs a request, and gives it up as an outage when it takes too long. `request` is aborted then, or by `signal`.
+ * The limit ends with its owner, so that no timer outlives the application.
+ */
 export function withTimeLimit<T>(
+  owner: Owner,
   request: (signal: AbortSignal) => Promise<T>,
   signal: AbortSignal | undefined,
   limitMs = REQUEST_TIME_LIMIT_MS,
@@ -15,6 +20,7 @@ export function withTimeLimit<T>(
       const detail = 'The server took too long to answer. Check your connection and try again.';
       giveUp(new ServerError([{ detail }]));
     }, limitMs);
+    const leaveOwner = owner.onDestroy(cleanUp);
 
     function giveUp(reason: unknown) {
       cleanUp();
@@ -24,6 +30,7 @@ export function withTimeLimit<T>(
 
     function cleanUp() {
       clearTimeout(timer);
+      leaveOwner();
       signal?.removeEventListener('abort', onAbort);
     }
 
