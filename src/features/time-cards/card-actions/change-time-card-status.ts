@@ -26,10 +26,13 @@ export function* changeTimeCardStatus(timeCard: TimeCard, { newStatus, ...values
 /** Where the user may move a card from its present status. The server has the last word. */
 export function statusOptionsOf(card: TimeCard): string[] {
   const { isEditable, isSubmitted, isApproved } = card;
-  const mayReview = card.currentUserCanApprove || card.isUserAdmin || card.isUserBranchMember;
 
   if (isEditable) return ['submitted'];
-  if (isSubmitted) return mayReview ? ['unsubmitted', 'rejected', 'approved'] : ['unsubmitted'];
+  if (isSubmitted) return mayReview(card) ? ['unsubmitted', 'rejected', 'approved'] : ['unsubmitted'];
 
-  return isApproved && mayReview ? ['unapproved'] : [];
+  return isApproved && mayReview(card) ? ['unapproved'] : [];
+}
+
+export function mayReview(card: TimeCard): boolean {
+  return Boolean(card.currentUserCanApprove) || card.isUserAdmin || card.isUserBranchMember;
 }

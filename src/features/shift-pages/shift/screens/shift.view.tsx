@@ -1,3 +1,4 @@
+import { useLink } from '@core/router/use-link';
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { CancelShiftDialog } from '@features/shifts/cancelling/cancel-shift-dialog';
@@ -15,9 +16,11 @@ import { RequisitionButton } from '@features/shifts/requisitions/requisition-but
 import { CUSTOMER_TRIP_INCLUDES } from '@features/shifts/stops/trip-includes';
 import { TripStopsCard } from '@features/shifts/stops/trip-stops';
 import { ShiftTickets } from '@features/tickets/shift-tickets/shift-tickets';
+import { PreApprovalCard } from '@features/time-cards/pre-approval/pre-approval-card';
 import { formatJobName } from '@lib/labels/job-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -110,6 +113,7 @@ const ShiftBody = observer(function ShiftBody({ shift, reload }: ShiftProps & { 
               afterChange={reload}
             />
           )}
+          {!isBrokerShift && <PreApprovalCard shift={worked} />}
           <TimeCardsCard shift={worked} reload={reload} />
           <ShiftFeedbackCard shift={worked} canGive={!isBrokerShift || isAdmin} />
           {canEdit && <ShiftSettings shift={worked} />}
@@ -137,10 +141,13 @@ const TimeCardsCard = observer(function TimeCardsCard({
 }: ShiftProps & { reload: () => void }) {
   const { isAdmin, isMemberOfBranch } = useService(SessionUser);
   const now = useNow();
+  const newCardLink = useLink({ to: '~time-cards.new' });
 
   const cards = shift.timeCards.filter(({ isNew }) => !isNew);
-  const canRequisition = isMemberOfBranch && !shift.cancelledAt && canCheckOut(shift, { isAdmin, now });
-  if (cards.length === 0 && !canRequisition) return null;
+  const isDue = !shift.cancelledAt && canCheckOut(shift, { isAdmin, now });
+  const canRequisition = isDue && isMemberOfBranch;
+  const canEnter = isDue && Boolean(newCardLink);
+  if (cards.length === 0 && !canRequisition && !canEnter) return null;
 
   return (
     <Card title="Time Card">
@@ -157,8 +164,15 @@ const TimeCardsCard = observer(function TimeCardsCard({
           ))}
         </List>
       ) : (
-        <CardBody>
-          <RequisitionButton shift={shift} onSuccess={({ timeCardId }) => timeCardId && reload()} />
+        <CardBody className="flex flex-wrap items-start gap-3">
+          {canEnter && (
+            <BtnLinkTo to="~time-cards.new" variant="primary" icon="time-card">
+              Enter Time Card
+            </BtnLinkTo>
+          )}
+          {canRequisition && (
+            <RequisitionButton shift={shift} onSuccess={({ timeCardId }) => timeCardId && reload()} />
+          )}
         </CardBody>
       )}
     </Card>

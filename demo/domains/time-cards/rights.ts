@@ -1,0 +1,33 @@
+import type { Row } from '@demo/database/row';
+import { invalid } from '@demo/engine/refusal';
+import { resource } from '@demo/engine/resource';
+import { LINES, serviceOf } from './pricing';
+import { managesAny } from './reviewers';
+
+const reviews = (card: Row, user: Row) =>
+  managesAny(user, [...card.many('broker'), ...card.many('customer')]);
+
+export const cardRights = resource('time-cards', {
+  meta: {
+    current_user_can_update_time_card: (card, { user }) =>
+      reviews(card, user) || card.one('driver') === user || managesAny(user, card.many('trucker')),
+    current_user_can_audit: (card, { user }) => reviews(card, user),
+    is_payroll_certification_required: (card) =>
+      card.one('job-production-plan')?.flag('is-prevailing-wage') ?? false,
+  },
+});
+
+export const lineRights = resource(LINES, {
+  computed: { 'user-can-mutate': (line) => serviceOf(line) !== 'Shortfall' },
+});
+
+export const audits = resource('time-card-approval-audits', {
+  required: ['time-card', 'user'],
+  meta: {
+    current_user_can_destroy: (audit, { user }) => user.flag('is-admin') || audit.one('user') === user,
+  },
+  validate(audit) {
+    if (audit.one('time-card')?.text('status') !== 'approved')
+      throw invalid({ 'time-card': 'needs to be approved' });
+  },
+});

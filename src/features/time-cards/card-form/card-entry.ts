@@ -1,0 +1,80 @@
+import { ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { DEFAULT_TIME_ZONE_ID, addMinutes } from '@lib/dates/instant';
+import { type Maybe, compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { TimeCard } from '@records/time-cards/time-card';
+import { type QuantityLine, SORT_STUOMQS } from '../card-financials/quantity-lines';
+
+const END_LEEWAY_MINUTES = 10;
+
+/** Why the times cannot be saved. A driver may finish a card a little before the work ends. */
+export function timesProblem(
+  { startAt, endAt }: { startAt: Maybe<Date>; endAt: Maybe<Date> },
+  now: Date,
+  timeZoneId: string,
+): string | undefined {
+  const shown = (at: Date) => formatInZone(at, 'dddd, MMMM D, YYYY h:mm A', timeZoneId);
+
+  if (startAt && startAt > now) return `Start At cannot be in the future - ${shown(startAt)}`;
+  if (endAt && endAt > addMinutes(now, END_LEEWAY_MINUTES))
+    return `End At cannot be in the future - ${shown(endAt)}`;
+  if (startAt && endAt && startAt > endAt)
+    return `Start At cannot be after End At - ${shown(startAt)} , ${shown(endAt)}`;
+
+  return undefined;
+}
+
+/** A card while its form is open: it gets the lines that it lacks, and loses what was not saved when the form goes. */
+export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
+  readonly prepared = computedTask(
+    this,
+    () => this.props.timeCard,
+    function* (card): Flow<TimeCard> {
+      yield* card.buildServiceTypeUnitOfMeasureQuantitiesTask.perform();
+      const units = yield* all(
+        card.serviceTypeUnitOfMeasureQuantities.map((line) => line.load('serviceTypeUnitOfMeasure')),
+      );
+      yield* all(compact(units).flatMap((unit) => [unit.load('serviceType'), unit.load('unitOfMeasure')]));
+      this.lines = SORT_STUOMQS(card.serviceTypeUnitOfMeasureQuantities);
+
+      return card;
+    },
+  );
+
+  /** Kept apart from the card, whose own list the server's answer to a save may replace. */
+  @tracked accessor lines: readonly QuantityLine[] = [];
+
+  override setUp(): void {
+    this.onDestroy(() => {
+      for (const line of this.lines)
+        if (line.hasDirtyAttributesOrRelationships && !line.isSaving) line.rollback();
+    });
+  }
+
+  get timeZoneId(): string {
+    const card = this.props.timeCard;
+
+    return card.tenderJobScheduleShift?.timeZoneId ?? card.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  }
+
+  readonly saveTask = task(this, function* (): Flow<TimeCard> {
+    const card = this.props.timeCard;
+    const detail = timesProblem(card, this.use(Clock).now(), this.timeZoneId);
+    if (detail) throw new ServerError([{ status: '422', detail }]);
+
+    const wasNew = card.isNew;
+    if (wasNew || card.hasDirtyAttributes) yield* card.save();
+    yield* all(this.lines.map((line) => line.save()));
+    // The server works a card's totals out when the card itself is saved.
+    if (!wasNew) yield* card.save();
+
+    return card;
+  });
+}

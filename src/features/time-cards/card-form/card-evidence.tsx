@@ -1,0 +1,137 @@
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { stretchOf } from '@features/driver-movement/tracks/track';
+import { useDriverMovement } from '@features/driver-movement/tracks/use-driver-movement';
+import { JobSiteTimeForm } from '@features/plans/job-site-times/job-site-time-form';
+import type { JobSiteTimeSource } from '@features/plans/job-site-times/job-site-time-values';
+import type { ShiftProps } from '@features/shifts/frame/shift';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadingRows } from '@ui/loading/loading-rows';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { Suspense, lazy, useState } from 'react';
+import { jobSiteTimeDetails } from './job-site-time-details';
+
+// The chart's code is fetched only when its section is opened.
+const ShiftDriverMovement = lazy(async () => ({
+  default: (await import('@features/driver-movement/shift-movement/shift-driver-movement'))
+    .ShiftDriverMovement,
+}));
+
+interface Props extends ShiftProps {
+  /** Without it the chart is only to look at, as it must be beside a form that edits the card. */
+  afterTimeCardSave?: () => void;
+}
+
+/** What a card is checked against: where the driver went on the working shift, and the times on the job site. */
+export const CardEvidence = observer(function CardEvidence({ shift, afterTimeCardSave }: Props) {
+  const planId = shift.job?.jobProductionPlanId;
+  const driverId = shift.sellerOperationsContactId;
+  if (!planId || !driverId) return null;
+
+  return (
+    <Card shouldAnimate={false}>
+      <CardSection title="Driver Movement">
+        <Suspense fallback={<LoadingRows />}>
+          <ShiftDriverMovement
+            {...{ planId, driverId, afterTimeCardSave }}
+            tenderJobScheduleShiftId={shift.id}
+            timeCards={shift.timeCards.filter(({ isNew }) => !isNew)}
+            isReadOnly={!afterTimeCardSave}
+          />
+        </Suspense>
+      </CardSection>
+      <CardSection title="Job Site Times">
+        <JobSiteTimes {...{ planId, driverId, shift }} />
+      </CardSection>
+    </Card>
+  );
+});
+
+const JobSiteTimes = observer(function JobSiteTimes({
+  planId,
+  driverId,
+  shift,
+}: ShiftProps & { planId: string; driverId: string }) {
+  const formatDateTime = useFormatDateTime();
+  const [editing, setEditing] = useState<Omit<JobSiteTimeSource, 'planId'>>();
+  const movement = useDriverMovement({
+    planId,
+    driverId,
+    shiftId: shift.id,
+    include: ['job-production-plan'],
+  });
+  const loadedPlan = useComputedTask(planId, function* (id) {
+    return yield* shift
+      .use(Store)
+      .find('job-production-plan', id, { reload: true, include: 'job-site,job-site-times.user' });
+  });
+
+  const timeZoneId = shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const spanOf = ({ startAt, endAt }: { startAt?: Maybe<Date>; endAt?: Maybe<Date> }) =>
+    [startAt, endAt].map((at) => formatDateTime(at, 'LT', { timeZone: timeZoneId })).join(' – ');
+
+  return (
+    <Loaded from={loadedPlan}>
+      {(plan) => {
+        const stays = (movement.value?.segmentMovementFragments[0]?.segments ?? [])
+          .filter((segment) => segment.site_kind === 'job_site' && String(segment.site_id) === plan.jobSiteId)
+          .map(stretchOf);
+        const details = jobSiteTimeDetails(
+          plan.jobSiteTimes.filter(({ userId, isNew }) => !isNew && userId === driverId),
+          stays,
+        );
+
+        if (details.length === 0) return <EmptyState title="No time on the job site is known" isCompact />;
+
+        return (
+          <>
+            <List aria-label="Job site times">
+              {details.map(({ model, sameJobSiteSegment, suggestedJobSiteTimeSegment: stay }) => (
+                <ListItem
+                  key={model?.id ?? stay?.startAt.toISOString()}
+                  title={spanOf(model ?? stay ?? {})}
+                  subtitle={model ? stay && `The movement says ${spanOf(stay)}` : 'Suggested by the movement'}
+                  aside={sameJobSiteSegment && <Badge tone="green">Matches the movement</Badge>}
+                  actions={
+                    (!model || model.currentUserCanUpdate) && (
+                      <Btn
+                        size="sm"
+                        onClick={() =>
+                          setEditing(
+                            model
+                              ? { jobSiteTime: model }
+                              : { userId: driverId, startAt: stay?.startAt, endAt: stay?.endAt },
+                          )
+                        }
+                      >
+                        {model ? 'Edit' : 'Record'}
+                      </Btn>
+                    )
+                  }
+                />
+              ))}
+            </List>
+            {editing && (
+              <JobSiteTimeForm
+                {...editing}
+                planId={planId}
+                timeZoneId={timeZoneId}
+                onClose={() => setEditing(undefined)}
+              />
+            )}
+          </>
+        );
+      }}
+    </Loaded>
+  );
+});

@@ -1,0 +1,53 @@
+import type { TimeRange } from '@features/driver-movement/tracks/track';
+import { isSameInstant } from '@lib/dates/compare-dates';
+import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+
+interface Span {
+  startAt?: Maybe<Date>;
+  endAt?: Maybe<Date>;
+}
+
+interface Detail<Time> {
+  model?: Time;
+  /** The driver's movement has a stay with the very same start and end. */
+  sameJobSiteSegment: boolean;
+  suggestedJobSiteTimeSegment?: TimeRange;
+}
+
+/** Sets a driver's recorded times on the job site beside the stays of the movement. A stay that no time meets stands alone. */
+export function jobSiteTimeDetails<Time extends Span>(
+  times: readonly Time[],
+  stays: readonly TimeRange[],
+): Detail<Time>[] {
+  const unmet = new Set(stays);
+
+  const details = times.map((model): Detail<Time> => {
+    const same = stays.find(
+      ({ startAt, endAt }) => isSameInstant(startAt, model.startAt) && isSameInstant(endAt, model.endAt),
+    );
+    const stay = same ?? stays.find((each) => beginsOrEndsIn(model, each));
+    if (stay) unmet.delete(stay);
+
+    return { model, sameJobSiteSegment: Boolean(same), suggestedJobSiteTimeSegment: same ? undefined : stay };
+  });
+
+  return sortBy(
+    [
+      ...details,
+      ...[...unmet].map((stay): Detail<Time> => ({
+        sameJobSiteSegment: false,
+        suggestedJobSiteTimeSegment: stay,
+      })),
+    ],
+    (detail) => detail.model?.startAt,
+    (detail) => detail.suggestedJobSiteTimeSegment?.startAt,
+  );
+}
+
+function beginsOrEndsIn({ startAt, endAt }: Span, stay: TimeRange): boolean {
+  return Boolean(
+    (startAt && startAt >= stay.startAt && startAt < stay.endAt) ||
+    (endAt && endAt > stay.startAt && endAt <= stay.endAt),
+  );
+}

@@ -1,0 +1,54 @@
+import { roundTo } from '@lib/numbers/arithmetic';
+import { formatNumber } from '@lib/numbers/format-number';
+import { TimeCard } from '@records/time-cards/time-card';
+import { FormController } from '@ui/forms/form-controller';
+import { NumberInput } from '@ui/inputs/number-input';
+import { observer } from 'mobx-react-lite';
+import type { QuantityLine } from '../card-financials/quantity-lines';
+
+/** The lines that the server works out, and that the driver may only overrule. The first that fits decides. */
+const CALCULATED = [
+  { flag: 'isTransportationTravelHour', suffix: 'hours', basis: 'the planned travel' },
+  { flag: 'isOvertimeHour', suffix: 'hours', basis: "the shift's overtime threshold" },
+  { flag: 'isTransportationUnloadedTrips', suffix: 'trips', basis: "the shift's trips" },
+] as const;
+
+interface Props {
+  form: FormController<TimeCard, boolean>;
+  line: QuantityLine;
+}
+
+export const QuantityField = observer(function QuantityField({ form, line }: Props) {
+  const { label } = line;
+  const calculated = CALCULATED.find(({ flag }) => line[flag]);
+
+  if (line.isTransportationHour || line.isQuantityDelegatedToTimeCardTruckerTotalMinutes) {
+    const minutes = form.model.truckerTotalMinutes;
+
+    return (
+      <NumberInput
+        label={label}
+        value={minutes && roundTo(minutes / 60, 2)}
+        onChange={() => {}}
+        isDisabled
+        hint="Follows from the times."
+      />
+    );
+  }
+
+  const isDisabled = form.isSubmitting || (!line.isNew && !line.userCanMutate);
+  if (!calculated)
+    return <NumberInput {...form.fieldOf(line, 'quantity', { label })} isDisabled={isDisabled} />;
+
+  const known =
+    line.calculatedQuantity == null ? '' : ` (${formatNumber(line.calculatedQuantity, { precision: 2 })})`;
+
+  return (
+    <NumberInput
+      {...form.fieldOf(line, 'explicitQuantity', { label })}
+      isDisabled={isDisabled}
+      suffix={calculated.suffix}
+      hint={`Leave it blank to go by ${calculated.basis}${known}.`}
+    />
+  );
+});

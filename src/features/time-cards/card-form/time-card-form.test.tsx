@@ -1,0 +1,84 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { cleanup, screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { timesProblem } from './card-entry';
+import { jobSiteTimeDetails } from './job-site-time-details';
+import { TimeCardForm } from './time-card-form';
+
+const at = (time: string) => new Date(`2026-06-10T${time}:00Z`);
+
+test.each([
+  ['12:01', null, 'Start At cannot be in the future - Wednesday, June 10, 2026 7:01 AM'],
+  ['08:00', '12:09', undefined],
+  ['08:00', '12:11', 'End At cannot be in the future - Wednesday, June 10, 2026 7:11 AM'],
+  [
+    '09:00',
+    '08:00',
+    'Start At cannot be after End At - Wednesday, June 10, 2026 4:00 AM , Wednesday, June 10, 2026 3:00 AM',
+  ],
+])('at noon, the times %s to %s', (start, end, problem) => {
+  expect(
+    timesProblem({ startAt: at(start), endAt: end ? at(end) : null }, at('12:00'), 'America/Chicago'),
+  ).toBe(problem);
+});
+
+test('each stay on the job site shows once: as a match, beside a time that it meets, or alone', () => {
+  const span = (start: string, end: string) => ({ startAt: at(start), endAt: at(end) });
+  const [same, met, alone] = [span('08:00', '08:20'), span('09:00', '09:20'), span('10:00', '10:20')];
+  const [late, touching] = [span('09:10', '09:30'), span('10:20', '10:30')];
+
+  expect(jobSiteTimeDetails([late, touching, { ...same }], [same, met, alone])).toEqual(
+    expect.arrayContaining([
+      { model: same, sameJobSiteSegment: true },
+      { model: late, sameJobSiteSegment: false, suggestedJobSiteTimeSegment: met },
+      { model: touching, sameJobSiteSegment: false },
+      { sameJobSiteSegment: false, suggestedJobSiteTimeSegment: alone },
+    ]),
+  );
+  expect(jobSiteTimeDetails([same], [same])).toHaveLength(1);
+});
+
+test('a new card whose line is refused is not created twice, and an abandoned form leaves no lines', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const { shift: row, plan } = addWorkingShift(demo.db, demo.db.calendar.at(-1, '07:00'));
+  demo.db.add('job-production-plan-service-type-unit-of-measures', {
+    'job-production-plan': plan,
+    'service-type-unit-of-measure': demo.db.where('service-type-unit-of-measures', {
+      name: 'Transportation Ton',
+    })[0],
+  });
+  const shift = await store.find('tender-job-schedule-shift', row.id);
+  const saved: string[] = [];
+
+  show(
+    <TimeCardForm timeCard={await shift.newTimeCardTask.perform()} afterSave={({ id }) => saved.push(id)} />,
+  );
+  await user.type(await screen.findByRole('textbox', { name: 'Transportation / Ton' }), '42');
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/service-type-unit-of-measure-quantities',
+    status: 422,
+    detail: 'Too heavy',
+    times: 1,
+  });
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await screen.findByText('Too heavy');
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+
+  await waitFor(() => expect(saved).toEqual(row.many('time-cards').map(({ id }) => id)));
+  expect(
+    row
+      .many('time-cards.service-type-unit-of-measure-quantities')
+      .map((line) => line.number('quantity'))
+      .filter(Boolean),
+  ).toEqual([42]);
+
+  cleanup();
+  show(<TimeCardForm timeCard={await shift.newTimeCardTask.perform()} afterSave={() => {}} />);
+  await screen.findByRole('button', { name: 'Create' });
+  cleanup();
+  await waitFor(() =>
+    expect(store.peekAll('service-type-unit-of-measure-quantity').filter(({ isNew }) => isNew)).toEqual([]),
+  );
+});

@@ -1,0 +1,113 @@
+import { useViewState } from '@core/views/use-view-state';
+import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
+import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
+import { useUploads } from '@features/record-controls/attachments/uploads';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { TimeCard } from '@records/time-cards/time-card';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextInput } from '@ui/inputs/text-input';
+import { List } from '@ui/lists/list';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { CardEntry } from './card-entry';
+import { QuantityField } from './quantity-field';
+
+interface Props {
+  /** A saved card, or the one of `shift.newTimeCardTask`. The host rolls it back when it is left unsaved. */
+  timeCard: TimeCard;
+  /** Not called while a file is still to be attached: the form then stays for another try. */
+  afterSave: (timeCard: TimeCard) => void;
+  onCancel?: () => void;
+}
+
+export const TimeCardForm = observer(function TimeCardForm({ timeCard, ...callbacks }: Props) {
+  const entry = useViewState(CardEntry, { timeCard });
+
+  return (
+    <Loaded from={entry.prepared}>
+      {(card) => <CardFields timeCard={card} entry={entry} {...callbacks} />}
+    </Loaded>
+  );
+});
+
+const CardFields = observer(function CardFields({
+  timeCard: card,
+  entry,
+  afterSave,
+  onCancel,
+}: Props & { entry: CardEntry }) {
+  const formatDateTime = useFormatDateTime();
+  const uploads = useUploads();
+  const form = useForm({
+    model: card,
+    relationLabels: { serviceTypeUnitOfMeasureQuantities: 'Quantities' },
+    submit: () => uploads.attachOnceSaved(entry.saveTask.perform()),
+    afterSubmit: (_, isAttached) => (isAttached ? afterSave(card) : undefined),
+  });
+
+  const { timeZoneId } = entry;
+  const impliedStartAt = card.tenderJobScheduleShift?.impliedStartAt;
+  const minutes = card.truckerTotalMinutes;
+  const lines = entry.lines.filter(
+    (line) => !line.isShortfall && (line.isNew || line.showOnTimeCard || line.userCanMutate),
+  );
+  const isDoubted = form.problems.some(({ message }) => message?.includes('very large number'));
+
+  return (
+    <Form form={form} label="Time card" onCancel={onCancel}>
+      <FormSection title="Time" columns={2}>
+        <DateTimeInput
+          {...form.field('startAt', { label: 'Start' })}
+          timeZoneId={timeZoneId}
+          isClearable
+          hint={
+            impliedStartAt &&
+            `The shift's events put it at ${formatDateTime(impliedStartAt, 'LT', { timeZone: timeZoneId })}.`
+          }
+        />
+        <DateTimeInput {...form.field('endAt', { label: 'End' })} timeZoneId={timeZoneId} isClearable />
+        <NumberInput
+          {...form.field('downMinutes')}
+          hint="Breaks and breakdowns between the start and the end."
+        />
+        <TextInput {...form.field('ticketNumber', { blankAsNull: true })} />
+        {minutes !== null && (
+          <p className="col-span-full font-medium tabular-nums">Total: {formatHoursMinutes(minutes)}</p>
+        )}
+      </FormSection>
+
+      {lines.length > 0 && (
+        <FormSection title="Quantities" columns={2}>
+          {lines.map((line) => (
+            <QuantityField key={line.clientId} form={form} line={line} />
+          ))}
+          {(isDoubted || !card.isSTUOMQValidationRequired) && (
+            <Checkbox
+              label="These large quantities are right"
+              className="col-span-full"
+              value={!card.isSTUOMQValidationRequired}
+              onChange={(isConfirmed) => (card.isSTUOMQValidationRequired = !isConfirmed)}
+            />
+          )}
+        </FormSection>
+      )}
+
+      <FormSection title="Attachments">
+        {card.fileAttachments.length > 0 && (
+          <List aria-label="Attachments">
+            {card.fileAttachments.map((attachment) => (
+              <FileAttachmentItem key={attachment.clientId} attachment={attachment} />
+            ))}
+          </List>
+        )}
+        <AttachmentField uploads={uploads} label="Add Photos or Files" />
+      </FormSection>
+    </Form>
+  );
+});

@@ -1,0 +1,52 @@
+import type { Row } from '@demo/database/row';
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+async function startAtCard(status: string) {
+  const app = await startApp({ as: 'planner' });
+  const card = app.demo.db
+    .where('time-cards', { status })
+    .findLast((each) => each.one('broker')?.id === '1') as Row;
+  const shiftAt = `/browse/branches/1/truckers/${card.one('trucker')?.id}/shifts/${card.one('tender-job-schedule-shift')?.id}`;
+
+  return { ...app, card, shiftAt, cardAt: `${shiftAt}/time-cards/${card.id}` };
+}
+
+test('a locked card cannot be edited, nor can its shift get a second one; it can be audited', async () => {
+  const { visit, router, user, card, shiftAt, cardAt } = await startAtCard('approved');
+
+  await visit(`${cardAt}/edit`);
+  await screen.findByText('This time card cannot be edited.');
+  await waitFor(() => expect(router.current?.address).toBe(cardAt));
+
+  await visit(`${shiftAt}/time-cards/new`);
+  await screen.findByText(/time card which already exists/);
+  await waitFor(() => expect(router.current?.address).toBe(cardAt));
+
+  await user.click(await screen.findByRole('button', { name: 'Audit' }));
+  await waitFor(() => expect(card.one('time-card-approval-audit')).toBeDefined());
+});
+
+test('a changed card is saved before and after its lines, and deleting it leads to the shift', async () => {
+  const { visit, router, user, demo, card, shiftAt, cardAt } = await startAtCard('rejected');
+
+  await visit(`${cardAt}/edit`);
+  const down = await screen.findByRole('textbox', { name: 'Down minutes' });
+  await user.clear(down);
+  await user.type(down, '25');
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await screen.findByText('25 min');
+
+  const saves = demo.requests
+    .filter(({ method }) => method === 'PATCH')
+    .map(({ address }) => address.split('/')[2]);
+  expect(saves.join(' ')).toMatch(/^time-cards (service-type-unit-of-measure-quantities )+time-cards$/);
+  expect(card.number('down-minutes')).toBe(25);
+
+  await visit(`${cardAt}/edit`);
+  await user.click(await screen.findByRole('button', { name: 'Delete Time Card' }));
+  await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
+  await screen.findByText('Time Card has been destroyed.');
+  await waitFor(() => expect(router.current?.address).toBe(shiftAt));
+});

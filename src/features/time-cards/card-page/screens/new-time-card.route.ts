@@ -1,0 +1,28 @@
+import { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
+import { ShiftRoute } from '@features/shifts/frame/shift.route';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { TimeCard } from '@records/time-cards/time-card';
+
+const NOTICE_MS = 7500;
+
+export class NewTimeCardRoute extends Route {
+  override behaviours = [rollbackOnDeactivate()];
+
+  /** Nothing for a shift that has its card. */
+  override modelTask = modelTask(this, function* (): Flow<TimeCard | undefined> {
+    const shift = yield* this.enclosing(ShiftRoute).modelTask.wait();
+    const existing = shift.timeCards.find(({ isNew }) => !isNew);
+    if (!existing) return yield* shift.newTimeCardTask.perform();
+
+    this.use(FlashMessages).info(
+      'You have been redirected to the time card which already exists for this shift.',
+      { timeout: NOTICE_MS },
+    );
+    this.replaceWith('~time-cards.show', { params: { time_card_id: existing.id } });
+
+    return undefined;
+  });
+}

@@ -1,0 +1,128 @@
+import { useRoute } from '@core/router/use-route';
+import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
+import { AuditToggle } from '@features/time-cards/card-actions/audit-toggle';
+import {
+  ApprovalProcessRow,
+  PayrollCertificationToggle,
+  TrailerRequiredToggle,
+} from '@features/time-cards/card-actions/card-toggles';
+import { mayReview } from '@features/time-cards/card-actions/change-time-card-status';
+import { TimeCardActions } from '@features/time-cards/card-actions/time-card-actions';
+import { TimeChanges } from '@features/time-cards/card-actions/time-changes';
+import { FinancialCalculations } from '@features/time-cards/card-financials/financial-calculations';
+import { CardEvidence } from '@features/time-cards/card-form/card-evidence';
+import { DriverDayShortfallStatus } from '@features/time-cards/shortfalls/driver-day-shortfall-status';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { TimeCard } from '@records/time-cards/time-card';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { CardRow } from '@ui/cards/card-row';
+import { MenuItem } from '@ui/overlays/menu';
+import { RecordPage } from '@ui/page/record-page';
+import { StatusBadge } from '@ui/status/status-badge';
+import { observer } from 'mobx-react-lite';
+import { TimeCardRoute } from './time-card.route';
+
+export const TimeCardView = observer(function TimeCardView() {
+  const { modelTask, perspective } = useRoute(TimeCardRoute);
+  const formatDateTime = useFormatDateTime();
+  const { reload } = modelTask;
+
+  return (
+    <RecordPage
+      from={modelTask}
+      title="Time Card"
+      icon="time-card"
+      header={(card) => ({
+        title:
+          joinPresent(
+            [
+              card.driver?.name,
+              formatDateTime(card.startAt, 'ddd, MMM D', { timeZone: card.addressTimeZoneId }),
+            ],
+            ' · ',
+          ) || 'Time Card',
+        subtitle: formatJobLabel(card.jobProductionPlan),
+        status: <StatusBadge status={card.status} />,
+        actions: card.isEditable && card.meta.current_user_can_update_time_card && (
+          <BtnLinkTo to="~time-cards.show.edit" icon="edit">
+            Edit
+          </BtnLinkTo>
+        ),
+        menu: card.isEditable && card.meta.current_user_can_update_time_card && (
+          <MenuItem link={{ to: '~time-changes.new' }} icon="clock">
+            Record a Time Change
+          </MenuItem>
+        ),
+        aside: (
+          <>
+            <TimeCardActions timeCard={card} afterChange={reload} />
+            <CardDetails card={card} reload={reload} />
+          </>
+        ),
+      })}
+    >
+      {(card) => {
+        const shift = card.tenderJobScheduleShift;
+        const canUpdate = Boolean(card.meta.current_user_can_update_time_card);
+        const timeOf = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: card.addressTimeZoneId });
+        const minutes = perspective === 'customer' ? card.customerTotalMinutes : card.truckerTotalMinutes;
+
+        return (
+          <>
+            <Card>
+              <CardCells>
+                <CardCell label="Start">{timeOf(card.startAt)}</CardCell>
+                <CardCell label="End">{timeOf(card.endAtDate)}</CardCell>
+                <CardCell label="Down">{card.downMinutes ? `${card.downMinutes} min` : null}</CardCell>
+                <CardCell label="Total">{minutes === null ? null : formatHoursMinutes(minutes)}</CardCell>
+              </CardCells>
+            </Card>
+            <FinancialCalculations timeCards={[card]} routePerspective={perspective} />
+            {shift && <DriverDayShortfallStatus shiftId={shift.id} perspective={perspective} />}
+            {shift && <CardEvidence shift={shift} afterTimeCardSave={canUpdate ? reload : undefined} />}
+            <FileAttachments of={card} isReadOnly={!canUpdate} />
+            <TimeChanges timeCard={card} canChange={!card.isEditable && mayReview(card)} />
+          </>
+        );
+      }}
+    </RecordPage>
+  );
+});
+
+const CardDetails = observer(function CardDetails({ card, reload }: { card: TimeCard; reload: () => void }) {
+  const preApproval = card.tenderJobScheduleShift?.timeCardPreApproval;
+  const audit = card.timeCardApprovalAudit;
+  const canAudit = card.isApproved && card.meta.current_user_can_audit;
+
+  return (
+    <Card title="Details">
+      <CardRow label="Ticket number">{card.ticketNumber}</CardRow>
+      <CardRow label="Customer">{card.customer?.companyName}</CardRow>
+      <CardRow label="Trucker">{card.trucker?.companyName}</CardRow>
+      <CardRow label="Truck">{joinPresent([card.tractor?.number, card.trailer?.number], ' · ')}</CardRow>
+      {preApproval && <CardRow label="Pre-approved by">{preApproval.createdBy?.name}</CardRow>}
+      <ApprovalProcessRow timeCard={card} />
+      {card.isPayrollCertificationRequired && (
+        <CardRow label="Payroll">
+          <PayrollCertificationToggle timeCard={card} />
+        </CardRow>
+      )}
+      {(audit || canAudit) && (
+        <CardRow label="Audit">
+          <AuditToggle timeCardId={card.id} audit={audit} afterChange={reload} />
+        </CardRow>
+      )}
+      {card.isUserBranchManager && !card.trailerId && !card.isApproved && (
+        <CardBody>
+          <TrailerRequiredToggle timeCard={card} value />
+        </CardBody>
+      )}
+    </Card>
+  );
+});

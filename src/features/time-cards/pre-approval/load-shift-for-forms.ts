@@ -1,0 +1,41 @@
+import { Run } from '@core/tasks/run';
+import { Store } from '@data/store/store';
+import type { Shift } from '@features/shifts/frame/shift';
+
+const QUERY = {
+  reload: true,
+  include: [
+    'accepted-trucker',
+    'seller-operations-contact',
+    'service-events',
+    'incidents',
+    'time-card-pre-approval.created-by',
+    'time-cards.time-card-status-changes.changed-by',
+    'trucker-shift-set.tender-job-schedule-shifts.time-cards',
+    {
+      'job-schedule-shift': [
+        'customer',
+        'job-site',
+        { job: ['job-production-plan', 'material-sites', 'material-types'] },
+      ],
+    },
+  ],
+  meta: {
+    tender_job_schedule_shift: [
+      'shift_implied_time_card_start_at',
+      'shift_implied_time_card_end_at',
+      'estimated_down_minutes',
+      'total_accepted_tons',
+      'total_accepted_transactions',
+      'total_accepted_ton_miles',
+      'total_accepted_load_miles',
+      'total_accepted_ton_minutes',
+      'total_accepted_load_minutes',
+    ].join(','),
+  },
+};
+
+/** A working shift with its card, and with all from which a new pre-approval takes its defaults. */
+export function loadShiftForForms(store: Store, shiftId: string): Run<Shift> {
+  return store.find('tender-job-schedule-shift', shiftId, QUERY);
+}

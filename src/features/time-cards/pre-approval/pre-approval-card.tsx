@@ -1,0 +1,151 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import type { ShiftProps } from '@features/shifts/frame/shift';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { type Maybe, isPresent } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { useScrollIntoView } from '@ui/scrolling/use-scroll-into-view';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { PreApprovalForm } from './pre-approval-form';
+import { canDestroyPreApproval, canPreApproveTimeCard } from './pre-approval-rights';
+
+interface Props extends ShiftProps {
+  savedMessage?: string;
+  /** Follows the notice of the deletion. */
+  afterDestroy?: () => void;
+}
+
+/** A working shift's pre-approval, and the way to make, change or remove it. Nothing while there is neither. */
+export const PreApprovalCard = observer(function PreApprovalCard({
+  shift,
+  savedMessage = 'Time card pre-approval saved.',
+  afterDestroy,
+}: Props) {
+  const flashMessages = useService(FlashMessages);
+  const [showForm, setShowForm] = useState(false);
+  const [wasClosed, setWasClosed] = useState(false);
+  const ref = useScrollIntoView<HTMLDivElement>({ when: wasClosed && !showForm });
+
+  const rights = useComputedTask([shift.id, shift.hasApprovedTimeCards], function* () {
+    yield* shift.load('timeCardPreApproval');
+
+    return {
+      canPreApprove: yield* canPreApproveTimeCard(shift),
+      canDestroy: yield* canDestroyPreApproval(shift),
+    };
+  });
+
+  const reloadCardsTask = useTask(function* () {
+    yield* shift.reloadHasManyTask.perform('timeCards');
+  });
+
+  function close() {
+    setShowForm(false);
+    setWasClosed(true);
+  }
+
+  if (!rights.value) return <ServerErrors errors={rights.errors} onRetry={rights.retry} />;
+
+  const stored = shift.timeCardPreApproval?.isNew ? null : shift.timeCardPreApproval;
+  const canEdit =
+    rights.value.canPreApprove &&
+    !shift.hasApprovedTimeCards &&
+    !shift.cancelledAt &&
+    (!stored || stored.canUpdate);
+  if (!stored && !canEdit) return null;
+
+  return (
+    <div ref={ref}>
+      <Card
+        title="Time Card Pre-approval"
+        actions={
+          !showForm && (
+            <>
+              {stored && rights.value.canDestroy && (
+                <DeleteBtn
+                  model={stored}
+                  afterDestroy={() => {
+                    flashMessages.success('Time card pre-approval destroyed.');
+                    afterDestroy?.();
+                    reloadCardsTask.start();
+                  }}
+                />
+              )}
+              {canEdit && (
+                <Btn size="sm" icon={stored ? 'edit' : 'check'} onClick={() => setShowForm(true)}>
+                  {stored ? 'Edit' : 'Pre-approve'}
+                </Btn>
+              )}
+            </>
+          )
+        }
+      >
+        {showForm ? (
+          <CardBody>
+            <PreApprovalForm
+              shiftId={shift.id}
+              onCancel={close}
+              afterSave={() => {
+                flashMessages.success(savedMessage);
+                reloadCardsTask.start();
+                close();
+              }}
+            />
+          </CardBody>
+        ) : stored ? (
+          <Terms preApproval={stored} timeZone={shift.timeZoneId} />
+        ) : (
+          <CardBody className="text-ink-muted">
+            Accept the driver's hours and quantities ahead of the time card.
+          </CardBody>
+        )}
+      </Card>
+    </div>
+  );
+});
+
+const Terms = observer(function Terms({
+  preApproval,
+  timeZone,
+}: {
+  preApproval: TimeCardPreApproval;
+  timeZone: Maybe<string>;
+}) {
+  const formatDateTime = useFormatDateTime();
+  const { explicitStartAt, explicitEndAt, explicitDownMinutes, submitAt, note } = preApproval;
+
+  return (
+    <>
+      <CardRow label="Time">
+        {joinPresent(
+          [explicitStartAt, explicitEndAt].map((at) => formatDateTime(at, 'LT', { timeZone })),
+          ' – ',
+        )}
+      </CardRow>
+      <CardRow label="Down minutes">{explicitDownMinutes}</CardRow>
+      {preApproval.maximumQuantitiesAttributes.map((item) => (
+        <CardRow
+          key={`${item.service_type_unit_of_measure_id}/${item.material_type_id}`}
+          label={item.serviceTypeUnitOfMeasure?.name ?? 'Quantity'}
+        >
+          {isPresent(item.quantity) && `At most ${formatNumber(item.quantity, { format: '0,0.[00]' })}`}
+        </CardRow>
+      ))}
+      {submitAt && (
+        <CardRow label="Automatic submission">{formatDateTime(submitAt, 'lll', { timeZone })}</CardRow>
+      )}
+      {note && <CardRow label="Note">{note}</CardRow>}
+      <CardRow label="Pre-approved by">{preApproval.createdBy?.name}</CardRow>
+    </>
+  );
+});

@@ -1,0 +1,155 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all, sleep } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { Fetch } from '@data/persistence/fetch';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Shift } from '@features/shifts/frame/shift';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { type Maybe, compact } from '@lib/values/presence';
+import { ServiceTypeUnitOfMeasureQuantityItem } from '@records/time-cards/service-type-unit-of-measure-quantity-item';
+import { TimeCard } from '@records/time-cards/time-card';
+import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import { SessionUser } from '@session/user/session-user';
+import { changeTimeCardStatus } from '../card-actions/change-time-card-status';
+import { loadShiftForForms } from './load-shift-for-forms';
+import { unitOf } from './pre-approval-defaults';
+import { PRE_APPROVE_RIGHT } from './pre-approval-rights';
+
+const PERMISSION_ATTEMPTS = 3;
+const PERMISSION_PAUSE = 1000;
+
+/** A shift's pre-approval while its form is open. What was not saved is dropped when the form goes. */
+export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
+  /** Takes a submitted card back for the save, and submits it again. */
+  @tracked accessor updatePreApprovalOfSubmittedTimecard = false;
+  @tracked accessor overrideEndlessProductionIncidentDownTimeValidation = false;
+  @tracked accessor feedbackReason: Maybe<RecordOf<'shift-feedback-reason'>> = null;
+  @tracked accessor feedbackNote = '';
+  /** A save took the card back and was then refused, so the card is still to be submitted again. */
+  @tracked accessor owesSubmission = false;
+
+  private readonly store = this.use(Store);
+  private opened: TimeCardPreApproval | undefined;
+
+  /** Null for a user who may not pre-approve the shift. */
+  readonly loaded = computedTask(
+    this,
+    () => this.props.shiftId,
+    function* (shiftId): Flow<{ preApproval: TimeCardPreApproval | null }> {
+      const [shift, isPermitted] = yield* all([
+        loadShiftForForms(this.store, shiftId),
+        this.permissionTask.perform(shiftId),
+      ]);
+      const preApproval = isPermitted ? yield* shift.getTimeCardPreApprovalTask.perform() : null;
+      if (!preApproval) return { preApproval };
+
+      this.opened = preApproval;
+      // A rollback does not reach into the items, so the form edits copies.
+      preApproval.maximumQuantitiesAttributes = preApproval.maximumQuantitiesAttributes.map(
+        (item) => new ServiceTypeUnitOfMeasureQuantityItem(this.app, item),
+      );
+      for (const item of preApproval.maximumQuantitiesAttributes) yield* unitOf(item);
+
+      return { preApproval };
+    },
+  );
+
+  private readonly permissionTask = task(this, function* (shiftId: string): Flow<boolean> {
+    for (let attempt = 1; ; attempt++) {
+      try {
+        const meta = yield* this.use(Fetch).meta('tender-job-schedule-shift', shiftId, PRE_APPROVE_RIGHT);
+        return meta?.[PRE_APPROVE_RIGHT] === true;
+      } catch (failure) {
+        if (attempt === PERMISSION_ATTEMPTS) throw failure;
+        yield* sleep(PERMISSION_PAUSE);
+      }
+    }
+  });
+
+  override setUp(): void {
+    this.onDestroy(() => {
+      this.opened?.setExplicitDownMinutesFromEstimateTask.cancelAll();
+      if (this.opened?.hasDirtyAttributesOrRelationships && !this.opened.isSaving) this.opened.rollback();
+    });
+  }
+
+  get shift(): Shift | undefined {
+    return this.store.peek('tender-job-schedule-shift', this.props.shiftId);
+  }
+
+  get timeCard(): TimeCard | undefined {
+    return this.shift?.timeCards.find(({ isNew }) => !isNew);
+  }
+
+  get isDownTimePreventingFormSubmission(): boolean {
+    return (
+      Boolean(this.shift?.isDownTimeIncidentWithoutEndAt) &&
+      !this.overrideEndlessProductionIncidentDownTimeValidation
+    );
+  }
+
+  /** The ends of the driver's earlier cards of the day, the latest first. */
+  get suggestedStartAts(): Date[] {
+    return compact(this.otherCards((start, own) => start <= own).map((card) => card.endAtDate)).toReversed();
+  }
+
+  /** The starts of the driver's later cards of the day. */
+  get suggestedEndAts(): Date[] {
+    return compact(this.otherCards((start, own) => start >= own).map((card) => card.startAt));
+  }
+
+  private otherCards(fits: (startAt: Date, impliedStartAt: Date) => boolean): TimeCard[] {
+    const { shift } = this;
+    const own = shift?.impliedStartAt;
+    const others = shift?.driverDay?.tenderJobScheduleShifts.filter((other) => other !== shift) ?? [];
+
+    return sortByDate(
+      others.flatMap((other) => other.timeCards),
+      'startAt',
+    ).filter(({ startAt }) => startAt && own && fits(startAt, own));
+  }
+
+  *save(preApproval: TimeCardPreApproval): Flow {
+    const { timeCard } = this;
+    const change = (newStatus: string, comment: string) =>
+      timeCard ? changeTimeCardStatus(timeCard, { newStatus, comment, skipQuantityValidation: true }) : [];
+
+    if (
+      !this.owesSubmission &&
+      this.updatePreApprovalOfSubmittedTimecard &&
+      !preApproval.isNew &&
+      timeCard?.isSubmitted
+    ) {
+      yield* change('unsubmitted', 'Unsubmitted for pre approval changes');
+      this.owesSubmission = true;
+    }
+
+    yield* preApproval.saveTask.perform();
+
+    if (this.owesSubmission) {
+      yield* change('submitted', 'Submitted for pre approval changes');
+      this.owesSubmission = false;
+    }
+
+    yield* this.saveFeedback();
+  }
+
+  private *saveFeedback(): Flow {
+    const reason = this.feedbackReason;
+    if (!reason) return;
+
+    yield* saveValues(this.store.create('shift-feedback'), {
+      tenderJobScheduleShiftId: this.props.shiftId,
+      createdById: this.use(SessionUser).userId,
+      reason,
+      rating: reason.defaultRating,
+      note: this.feedbackNote || null,
+    });
+    this.feedbackReason = null;
+  }
+}

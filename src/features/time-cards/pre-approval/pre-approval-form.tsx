@@ -1,0 +1,175 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { useViewState } from '@core/views/use-view-state';
+import { ShiftFeedbackReasons } from '@features/shifts/feedback/shift-feedback-reasons';
+import type { ShiftProps } from '@features/shifts/frame/shift';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { toNumber } from '@lib/numbers/parse-number';
+import { joinPresent } from '@lib/text/join';
+import { isBlank } from '@lib/values/presence';
+import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextArea } from '@ui/inputs/text-area';
+import { TextInput } from '@ui/inputs/text-input';
+import { loadingProps } from '@ui/selects/loading-props';
+import { RecordSelect } from '@ui/selects/record-select';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { PreApprovalEntry } from './pre-approval-entry';
+import { PreApprovalTimes } from './pre-approval-times';
+
+interface Props {
+  /** Of the working shift. */
+  shiftId: string;
+  afterSave: () => void;
+  onCancel: () => void;
+}
+
+/** Creates or edits a shift's pre-approval. It loads all that it needs, and asks the server whether the user may. */
+export const PreApprovalForm = observer(function PreApprovalForm({ shiftId, ...callbacks }: Props) {
+  const entry = useViewState(PreApprovalEntry, { shiftId });
+  const { loaded } = entry;
+
+  if (loaded.errors.length > 0)
+    return (
+      <ServerErrors
+        heading="Error creating time card pre-approval"
+        errors={loaded.errors}
+        onRetry={loaded.retry}
+      />
+    );
+
+  return (
+    <Loaded from={loaded}>
+      {({ preApproval }) =>
+        preApproval && entry.shift ? (
+          <Fields {...callbacks} entry={entry} shift={entry.shift} preApproval={preApproval} />
+        ) : (
+          <p>You do not have permission to pre-approve a time card</p>
+        )
+      }
+    </Loaded>
+  );
+});
+
+interface FieldsProps extends Omit<Props, 'shiftId'>, ShiftProps {
+  entry: PreApprovalEntry;
+  preApproval: TimeCardPreApproval;
+}
+
+const Fields = observer(function Fields({ entry, shift, preApproval, afterSave, onCancel }: FieldsProps) {
+  const reasons = useService(ShiftFeedbackReasons).all;
+  const items = preApproval.maximumQuantitiesAttributes;
+
+  const form = useForm({
+    model: preApproval,
+    relationLabels: { maximumQuantitiesAttributes: 'Service Type Unit Of Measures' },
+    rules: () => ({
+      explicitEndAt: validates.inline(() => {
+        const { explicitStartAt: start, explicitEndAt: end } = preApproval;
+        if (start && end && end <= start) return 'The end must be after the start.';
+
+        return (
+          !entry.isDownTimePreventingFormSubmission ||
+          'The truck is still down: end its incident, or pre-approve anyway.'
+        );
+      }),
+    }),
+    beforeValidate() {
+      for (const item of items)
+        if (item.serviceTypeUnitOfMeasure?.isTransportationHeldHour && isBlank(item.quantity))
+          item.quantity = 0;
+    },
+    submit: () => entry.save(preApproval),
+    afterSubmit: afterSave,
+  });
+
+  return (
+    <Form
+      form={form}
+      label="Pre-approval"
+      submitLabel={preApproval.isNew ? 'Pre-approve' : 'Save'}
+      submittingLabel="Saving"
+      onCancel={onCancel}
+    >
+      <PreApprovalTimes {...{ form, entry, shift }} afterWorkStart={onCancel} />
+
+      {items.length > 0 && (
+        <FormSection title="Maximum quantities" columns={2}>
+          {items.map((item) => (
+            <NumberInput
+              key={`${item.service_type_unit_of_measure_id}/${item.material_type_id}`}
+              {...form.fieldOf(item, 'quantity', {
+                label:
+                  joinPresent(
+                    [
+                      item.serviceTypeUnitOfMeasure?.label,
+                      shift.job?.materialTypes.find(({ id }) => id === String(item.material_type_id))?.name,
+                    ],
+                    ' · ',
+                  ) || 'Quantity',
+              })}
+              value={toNumber(item.quantity)}
+            />
+          ))}
+          <Checkbox
+            {...form.field('skipQuantityValidation', { label: 'Do not check the quantities' })}
+            className="col-span-full"
+          />
+        </FormSection>
+      )}
+
+      <FormSection title="Submission" columns={2}>
+        <div className="grid content-start gap-3">
+          <Checkbox
+            {...form.field('shouldAutomaticallyCreateAndSubmit', {
+              label: 'Create and submit the card automatically',
+            })}
+          />
+          {preApproval.shouldAutomaticallyCreateAndSubmit && (
+            <Checkbox
+              {...form.field('delayAutomaticSubmissionAfterHours', {
+                label: 'Hold it back after working hours',
+              })}
+            />
+          )}
+          {((!preApproval.isNew && entry.timeCard?.isSubmitted) || entry.owesSubmission) && (
+            <Checkbox
+              {...form.fieldOf(entry, 'updatePreApprovalOfSubmittedTimecard', {
+                label: 'Apply this to the submitted card',
+              })}
+              isDisabled={form.isSubmitting || entry.owesSubmission}
+              hint="The card is taken back and submitted again."
+            />
+          )}
+        </div>
+        <NumberInput
+          {...form.field('automaticSubmissionDelayMinutes', { label: 'Time for the driver to object' })}
+          suffix="minutes"
+        />
+        <TextArea {...form.field('note')} className="col-span-full" />
+      </FormSection>
+
+      <FormSection title="Feedback to the trucker" columns={2}>
+        <RecordSelect<RecordOf<'shift-feedback-reason'>>
+          {...form.fieldOf(entry, 'feedbackReason', { label: 'Feedback' })}
+          {...loadingProps(reasons)}
+          records={sortByDescending(
+            reasons.value?.filter(({ hasBot }) => !hasBot),
+            'isLove',
+          )}
+          labelOf="name"
+          blankLabel="None"
+          isClearable
+        />
+        {entry.feedbackReason && <TextInput {...form.fieldOf(entry, 'feedbackNote')} />}
+      </FormSection>
+    </Form>
+  );
+});

@@ -1,0 +1,155 @@
+import { assign } from '@core/reactive/assign';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { DistanceCalculator } from '@data/directions/distance-calculator';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import type { ShiftProps } from '@features/shifts/frame/shift';
+import { isSameInstant } from '@lib/dates/compare-dates';
+import { DEFAULT_TIME_ZONE_ID, addHours, addMinutes } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import { Btn } from '@ui/buttons/btn';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { FormController } from '@ui/forms/form-controller';
+import { FormSection } from '@ui/forms/form-section';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { NumberInput } from '@ui/inputs/number-input';
+import { observer } from 'mobx-react-lite';
+import { PreApprovalEntry } from './pre-approval-entry';
+
+const MINIMUM_HOURS = [2, 4, 8];
+
+interface Props extends ShiftProps {
+  form: FormController<TimeCardPreApproval, void>;
+  entry: PreApprovalEntry;
+  afterWorkStart: () => void;
+}
+
+/** The start, the end and the down minutes, with the times that the shift's evidence suggests. */
+export const PreApprovalTimes = observer(function PreApprovalTimes({
+  form,
+  entry,
+  shift,
+  afterWorkStart,
+}: Props) {
+  const formatDateTime = useFormatDateTime();
+  const preApproval = form.model;
+  const { explicitStartAt: startAt } = preApproval;
+  const timeZoneId = shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+
+  const setStartAt = (at: Date | null) => (preApproval.explicitStartAtWithDownMinutesSideEffect = at);
+  const setEndAt = (at: Date | null) => (preApproval.explicitEndAtWithDownMinutesSideEffect = at);
+
+  const drives = useComputedTask(shift.id, function* (): Flow<
+    { destination: Maybe<string>; minutes: number }[]
+  > {
+    const calculator = shift.use(DistanceCalculator);
+    const found = [];
+
+    for (const site of shift.job?.materialSites ?? []) {
+      const minutes = yield* calculator.getDrivingMinutes(shift.jobSite, site);
+      if (minutes === null) return [];
+      found.push({ destination: site.name, minutes: Math.round(minutes) });
+    }
+
+    return found;
+  });
+
+  const workStartTask = useTask({ policy: 'drop' }, function* (): Flow {
+    const isSaved = yield* trySave(shift.use(Store).create('service-event'), {
+      kind: 'work_start_at',
+      occurredAt: startAt,
+      note: preApproval.note || shift.workStartAtServiceEvent?.note,
+      tenderJobScheduleShift: shift,
+    });
+    if (isSaved) afterWorkStart();
+  });
+
+  const suggestion = (label: string, at: Maybe<Date>, set: (at: Date) => void) =>
+    at && (
+      <Btn
+        key={`${label}${at.getTime()}`}
+        size="xs"
+        isDisabled={form.isSubmitting}
+        className="max-w-full"
+        onClick={() => set(at)}
+      >
+        <span className="truncate">
+          {formatDateTime(at, 'LT', { timeZone: timeZoneId })} · {label}
+        </span>
+      </Btn>
+    );
+
+  const { impliedEndAt } = shift;
+
+  return (
+    <FormSection title="Time" columns={2}>
+      <div className="grid min-w-0 grid-cols-1 content-start gap-2">
+        <DateTimeInput
+          {...form.field('explicitStartAt', { label: 'Start' })}
+          timeZoneId={timeZoneId}
+          isClearable
+          onChange={setStartAt}
+        />
+        <div className="flex flex-wrap gap-1.5">
+          {suggestion('Scheduled', shift.startAt, setStartAt)}
+          {!isSameInstant(shift.impliedStartAt, shift.startAt) &&
+            suggestion('Implied', shift.impliedStartAt, setStartAt)}
+          {entry.suggestedStartAts.map((at) => suggestion('End of earlier card', at, setStartAt))}
+          {startAt && (
+            <Btn
+              size="xs"
+              variant="ghost"
+              isPending={workStartTask.isRunning}
+              onClick={() => workStartTask.start()}
+            >
+              Record Only the Work Start
+            </Btn>
+          )}
+        </div>
+      </div>
+
+      <div className="grid min-w-0 grid-cols-1 content-start gap-2">
+        <DateTimeInput
+          {...form.field('explicitEndAt', { label: 'End' })}
+          timeZoneId={timeZoneId}
+          isClearable
+          onChange={setEndAt}
+        />
+        <div className="flex flex-wrap gap-1.5">
+          {suggestion('Implied', impliedEndAt, setEndAt)}
+          {entry.suggestedEndAts.map((at) => suggestion('Start of later card', at, setEndAt))}
+          {drives.value?.map(({ destination, minutes }) =>
+            suggestion(
+              `${minutes} min back to ${destination}`,
+              impliedEndAt && addMinutes(impliedEndAt, minutes),
+              setEndAt,
+            ),
+          )}
+          {MINIMUM_HOURS.map((hours) =>
+            suggestion(`${hours} hours minimum`, startAt && addHours(startAt, hours), (explicitEndAt) =>
+              assign(preApproval, { explicitEndAt, note: `${hours} hours minimum` }),
+            ),
+          )}
+        </div>
+      </div>
+
+      <NumberInput
+        {...form.field('explicitDownMinutes', { label: 'Down minutes' })}
+        hint="Estimated anew when the times change."
+      />
+
+      {shift.isDownTimeIncidentWithoutEndAt && (
+        <Checkbox
+          {...form.fieldOf(entry, 'overrideEndlessProductionIncidentDownTimeValidation', {
+            label: 'Pre-approve anyway',
+          })}
+          hint="A down-time incident of this shift has no end yet."
+        />
+      )}
+    </FormSection>
+  );
+});

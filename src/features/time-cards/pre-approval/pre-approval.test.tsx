@@ -1,0 +1,101 @@
+import { assign } from '@core/reactive/assign';
+import { spawn } from '@core/tasks/spawn';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { addHours } from '@lib/dates/instant';
+import { Clock } from '@platform/clock/clock';
+import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { PreApprovalCard } from './pre-approval-card';
+import { setTimeCardPreApprovalDefaults } from './pre-approval-defaults';
+import { PreApprovalForm } from './pre-approval-form';
+import { canDestroyPreApproval } from './pre-approval-rights';
+
+async function start(as: 'planner' | 'admin' | 'trucker' = 'planner') {
+  const piece = await startPiece({ as });
+  const { db } = piece.demo;
+  const { shift: row } = addWorkingShift(db, db.calendar.minutesAfter(-180));
+
+  return { ...piece, db, row, shift: await piece.store.find('tender-job-schedule-shift', row.id) };
+}
+
+test('a minimum sets the end and the note, and the card follows when it is due', async () => {
+  const { show, user, demo, row, shift } = await start();
+
+  show(<PreApprovalCard shift={shift} />);
+  await user.click(await screen.findByRole('button', { name: 'Pre-approve' }));
+  await user.click(await screen.findByRole('button', { name: /2 hours minimum/ }));
+  await user.click(screen.getByRole('button', { name: 'Pre-approve' }));
+  await screen.findByText('Pre-approved by');
+
+  expect(row.one('time-card-pre-approval')?.text('note')).toBe('2 hours minimum');
+  // A branch member who is no administrator may not remove it.
+  expect(screen.queryByRole('button', { name: /^Delete/ })).toBeNull();
+  demo.finishWork();
+  expect([row.one('time-cards')?.text('status'), row.one('time-cards')?.number('total-hours')]).toEqual([
+    'submitted',
+    2,
+  ]);
+});
+
+test('a card that was taken back for a refused save is submitted again by the retry', async () => {
+  const { show, user, demo, db, row } = await start();
+  db.add('time-card-pre-approvals', {
+    'tender-job-schedule-shift': row,
+    'should-automatically-create-and-submit': false,
+  });
+  const card = db.add('time-cards', { 'tender-job-schedule-shift': row, status: 'submitted' });
+  let isSaved = false;
+
+  show(<PreApprovalForm shiftId={row.id} afterSave={() => (isSaved = true)} onCancel={() => {}} />);
+  await user.click(await screen.findByRole('checkbox', { name: 'Apply this to the submitted card' }));
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/time-card-pre-approvals',
+    status: 422,
+    detail: 'Not now',
+    times: 1,
+  });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText('Not now');
+  expect(card.text('status')).toBe('editing');
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(isSaved).toBe(true));
+  expect(card.many('time-card-status-changes').map((change) => change.text('comment'))).toEqual([
+    'Unsubmitted for pre approval changes',
+    'Submitted for pre approval changes',
+  ]);
+});
+
+test('a trucker is told that it may not pre-approve, also after a failed question', async () => {
+  const { show, demo, row } = await start('trucker');
+  demo.faults.add({ path: /tender-job-schedule-shifts.*can_current_user/, status: 500, times: 1 });
+
+  show(<PreApprovalForm shiftId={row.id} afterSave={() => {}} onCancel={() => {}} />);
+
+  expect(await screen.findByText('You do not have permission to pre-approve a time card')).toBeDefined();
+});
+
+test('nobody may remove the pre-approval of an approved card', async () => {
+  const { db, row, shift } = await start('admin');
+  expect(await spawn(shift, () => canDestroyPreApproval(shift))).toBe(true);
+
+  db.add('time-cards', { 'tender-job-schedule-shift': row, status: 'approved' });
+  await shift.reload({ include: 'time-cards' });
+  expect(await spawn(shift, () => canDestroyPreApproval(shift))).toBe(false);
+});
+
+test.each([
+  [3, true],
+  [19, false],
+])('the defaults end a shift that began %i hours ago now: %s', async (hours, endsNow) => {
+  const { app, shift } = await start();
+  const preApproval = (await shift.getTimeCardPreApprovalTask.perform()) as TimeCardPreApproval;
+  assign(preApproval, { explicitStartAt: addHours(app.use(Clock).now(), -hours), explicitEndAt: null });
+
+  await spawn(shift, () => setTimeCardPreApprovalDefaults(preApproval));
+
+  expect(Boolean(preApproval.explicitEndAt)).toBe(endsNow);
+});
