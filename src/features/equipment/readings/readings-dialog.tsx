@@ -1,0 +1,53 @@
+import { useViewState } from '@core/views/use-view-state';
+import { STATE_CODE_OPTIONS } from '@lib/constants/regions';
+import { DateInput } from '@ui/dates/date-input';
+import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { FormGrid } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { NumberInput } from '@ui/inputs/number-input';
+import { loadingProps } from '@ui/selects/loading-props';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { ReadingsForm, type ReadingsFormProps } from './readings-form';
+
+const STATES = STATE_CODE_OPTIONS.map(({ code, name }) => ({ value: code, label: name }));
+
+export const ReadingsDialog = observer(function ReadingsDialog(
+  props: ReadingsFormProps & { afterSave: () => void; onClose: () => void },
+) {
+  const model = useViewState(ReadingsForm, props);
+  const form = useForm({ model, afterSubmit: props.afterSave, relationLabels: { entries: 'Readings' } });
+
+  return (
+    <FormDialog
+      form={form}
+      title={props.readings.length > 0 ? 'Edit Readings' : 'Add Readings'}
+      {...SAVE_LABELS}
+      onClose={props.onClose}
+    >
+      {model.entries.map((entry, index) => (
+        <div key={index} className="grid grid-cols-[minmax(0,1fr)_9rem] items-start gap-3">
+          <NumberInput
+            {...form.fieldOf(entry, 'value', { label: entry.kind.label })}
+            takesFocus={index === 0}
+          />
+          <Select
+            {...form.fieldOf(entry, 'unitOfMeasureId', { label: `${entry.kind.label} unit` })}
+            {...loadingProps(entry.units)}
+            options={idOptions(entry.units.value ?? [], 'name')}
+          />
+        </div>
+      ))}
+
+      <Select {...form.field('stateCode', { label: 'State' })} options={STATES} />
+
+      <FormGrid>
+        <DateInput {...form.field('readingOn', { label: 'Date' })} />
+        <TimeOfDayInput {...form.field('readingTime', { label: 'Time' })} />
+      </FormGrid>
+    </FormDialog>
+  );
+});

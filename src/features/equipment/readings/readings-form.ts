@@ -1,0 +1,126 @@
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { type Loadable, mapLoadable } from '@core/tasks/loadable';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { failuresOf } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { validations, type Validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { dayOf } from '@lib/dates/day';
+import { timeOf } from '@lib/dates/time-of-day';
+import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { UnitOptions } from '@records/option-lists/unit-options';
+import { isOfKind, type Reading, READING_KINDS, type ReadingKind } from './readings';
+
+export interface ReadingsFormProps {
+  driverDayId: Maybe<string>;
+  tractorId: Maybe<string>;
+  timeZoneId: string;
+  /** Those of one reading time; none for a new one. */
+  readings: readonly Reading[];
+  /** Where the tractor was last read. */
+  lastStateCode?: Maybe<string>;
+}
+
+/** The odometer's or the fuel's half of the form. */
+class ReadingEntry {
+  @tracked accessor value: number | null;
+  @tracked private accessor chosenUnitId: string | null;
+
+  constructor(
+    readonly kind: ReadingKind,
+    public reading: Reading | undefined,
+    private readonly options: UnitOptions,
+  ) {
+    this.value = reading?.value ?? null;
+    this.chosenUnitId = reading?.unitOfMeasureId ?? null;
+  }
+
+  get units(): Loadable<RecordOf<'unit-of-measure'>[]> {
+    return mapLoadable(this.options.unitsOfMeasure, (units) =>
+      compact(
+        this.kind.units.map((wanted) =>
+          units.find(({ abbreviation }) => abbreviation?.toLowerCase() === wanted),
+        ),
+      ),
+    );
+  }
+
+  get unitOfMeasureId(): string | null {
+    return this.chosenUnitId ?? this.units.value?.[0]?.id ?? null;
+  }
+
+  set unitOfMeasureId(id: string | null) {
+    this.chosenUnitId = id;
+  }
+
+  get isLeftOut(): boolean {
+    return !this.reading && this.value === null;
+  }
+
+  readonly validations: Validations = validations(this, () => ({
+    value: !this.isLeftOut && validates.number({ gte: 0 }),
+    unitOfMeasureId: !this.isLeftOut && validates.presence({ description: 'Unit' }),
+  }));
+}
+
+/** The odometer and the fuel reading of one reading time, which share their day, time and state. */
+export class ReadingsForm extends ViewState<ReadingsFormProps> {
+  private readonly reference = this.props.readings[0];
+  private readonly now = this.use(Clock).now();
+
+  @tracked accessor readingOn = this.reference?.readingOn ?? dayOf(this.now, this.props.timeZoneId);
+  @tracked accessor readingTime = this.reference?.readingTime ?? timeOf(this.now, this.props.timeZoneId);
+  @tracked accessor stateCode: Maybe<string> = this.reference
+    ? this.reference.stateCode
+    : this.props.lastStateCode;
+
+  readonly entries = READING_KINDS.flatMap((kind) => {
+    const held = this.props.readings.filter((reading) => isOfKind(reading, kind));
+
+    return (held.length > 0 ? held : [undefined]).map(
+      (reading) => new ReadingEntry(kind, reading, this.use(UnitOptions)),
+    );
+  });
+
+  readonly validations: Validations = validations(this, () => ({
+    stateCode: validates.presence({ description: 'State' }),
+    entries: [
+      validates.inline(
+        () => this.entries.some(({ isLeftOut }) => !isLeftOut) || 'Enter the odometer, the fuel or both.',
+      ),
+      validates.hasMany(),
+    ],
+  }));
+
+  *save(): Flow {
+    const saves = this.entries
+      .filter(({ isLeftOut }) => !isLeftOut)
+      .map((entry) => this.saveEntryTask.perform(entry));
+    const failures = yield* failuresOf(saves);
+
+    if (failures.length > 0) throw new ServerError(errorObjectsOf(failures));
+  }
+
+  /** The entry keeps the reading that it made, so that a second try makes no twin. */
+  private readonly saveEntryTask = task(this, function* (entry: ReadingEntry): Flow {
+    const { readingOn, readingTime, stateCode } = this;
+    const { driverDayId, tractorId } = this.props;
+    const reading: Reading =
+      entry.reading ?? this.use(Store).create(entry.kind.type, { driverDayId, tractorId });
+    const values = {
+      readingOn,
+      readingTime,
+      stateCode,
+      value: entry.value,
+      unitOfMeasureId: entry.unitOfMeasureId,
+    };
+
+    entry.reading = yield* saveValues(reading, values, { include: 'unit-of-measure' });
+  });
+}

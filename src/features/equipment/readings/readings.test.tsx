@@ -1,0 +1,66 @@
+import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { TractorReadingsCard } from './tractor-readings-card';
+
+const ODOMETER = 'tractor-odometer-readings';
+const FUEL = 'tractor-fuel-consumption-readings';
+
+test('an invalid reading stops both, and a retry after a refusal makes no twin', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const day = demo.db
+    .all('trucker-shift-sets')
+    .find((each) => each.one('tractor') && each.many('odometer-readings').length === 0);
+  const driverDay = await store.find('trucker-shift-set', day?.id ?? '', {
+    include: 'tractor,driver,odometer-readings,fuel-consumption-readings',
+  });
+  const saved = (type: string) =>
+    demo.db.where(type, { 'driver-day': day }).map((row) => row.number('value'));
+  const save = () => user.click(screen.getByRole('button', { name: 'Save' }));
+  show(<TractorReadingsCard driverDay={driverDay} />);
+
+  await user.click(screen.getByRole('button', { name: 'Add Readings' }));
+  const fuel = screen.getByRole('textbox', { name: 'Fuel' });
+  await user.type(screen.getByRole('textbox', { name: 'Odometer' }), '1200');
+  await user.type(fuel, '-4');
+  await pickOption(user, 'State', 'Alabama');
+  await save();
+  await waitFor(() => expect(fuel).toBeInvalid());
+  expect(saved(ODOMETER)).toEqual([]);
+
+  demo.faults.add({ method: 'POST', path: `/v1/${FUEL}`, status: 422, detail: 'Too much', times: 1 });
+  await user.clear(fuel);
+  await user.type(fuel, '40');
+  await save();
+  await screen.findByText('Too much');
+  expect(fuel).toHaveValue('40');
+
+  await save();
+  expect(await screen.findByText('1,200 mi · 40 gal')).toBeVisible();
+  expect([saved(ODOMETER), saved(FUEL)]).toEqual([[1200], [40]]);
+});
+
+test("the report counts liters as gallons, and only the trucker's tractors", async () => {
+  await startApp({
+    at: '/browse/branches/1/truckers/1/monitor/tractor-readings?startOn=2020-03-02&endOn=2020-03-02',
+    prepare({ db }) {
+      for (const [trucker, unit, time] of [
+        [1, 'Liters', '07:00'],
+        [1, 'Gallons', '07:01'],
+        [2, 'Gallons', '07:02'],
+      ] as const) {
+        db.add(FUEL, {
+          tractor: db.get('truckers', trucker).many('tractors')[0],
+          'unit-of-measure': db.where('unit-of-measures', { name: unit })[0],
+          'reading-on': '2020-03-02',
+          'reading-time': time,
+          value: 10,
+        });
+      }
+    },
+  });
+
+  expect(await screen.findByText('12.64')).toBeVisible();
+});

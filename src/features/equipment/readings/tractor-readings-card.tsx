@@ -1,0 +1,125 @@
+import { useService } from '@core/services/use-service';
+import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
+import { compact, type Maybe } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { EmptyState } from '@ui/states/empty-state';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { formatReadings, type Reading, readingTimesOf } from './readings';
+import { ReadingsDialog } from './readings-dialog';
+
+interface Props {
+  /** The record or a light copy. Load its readings with their `unit-of-measure`. */
+  driverDay?: Maybe<{
+    id: string;
+    timeZoneId: Maybe<string>;
+    driverId: string | null;
+    tractorId: string | null;
+    odometerReadings: readonly Reading[];
+    fuelConsumptionReadings: readonly Reading[];
+  }>;
+  tractorId?: Maybe<string>;
+  /** Shown besides the day's own. */
+  readings?: readonly Reading[];
+  /** Unless given, administrators and the day's driver can. */
+  canSetReadings?: boolean;
+  /** Also called after a delete. */
+  afterSave?: () => void;
+}
+
+/** A driver day's odometer and fuel readings. Folded, it shows the first and the last reading time. */
+export const TractorReadingsCard = observer(function TractorReadingsCard(props: Props) {
+  const { driverDay, readings = [], afterSave } = props;
+  const { isAdmin, userId } = useService(SessionUser);
+  const [isExpanded, setIsExpanded] = useState(false);
+  const [edited, setEdited] = useState<readonly Reading[] | null>(null);
+
+  const times = readingTimesOf([
+    ...(driverDay?.odometerReadings ?? []),
+    ...(driverDay?.fuelConsumptionReadings ?? []),
+    ...readings,
+  ]);
+  const shown = isExpanded ? times : uniq(compact([times[0], times.at(-1)]));
+  const tractorId = props.tractorId ?? driverDay?.tractorId ?? times[0]?.first.tractorId;
+  const canSetReadings = props.canSetReadings ?? (isAdmin || driverDay?.driverId === userId);
+
+  return (
+    <Card
+      title="Tractor Readings"
+      icon="gauge"
+      actions={
+        canSetReadings &&
+        driverDay &&
+        tractorId && (
+          <Btn icon="plus" onClick={() => setEdited([])}>
+            Add Readings
+          </Btn>
+        )
+      }
+    >
+      {times.length === 0 ? (
+        <EmptyState isCompact title={tractorId ? 'No readings yet' : 'No tractor is assigned'} />
+      ) : (
+        <List aria-label="Tractor readings">
+          {shown.map((time) => (
+            <ListItem
+              key={time.id}
+              title={joinPresent([formatReadings(time.odometer), formatReadings(time.fuel)], ' · ')}
+              subtitle={
+                <Facts
+                  of={[
+                    formatTimeOfDay(time.first.readingTime),
+                    formatDay(time.first.readingOn, 'MMM D'),
+                    time.first.stateCode,
+                  ]}
+                />
+              }
+              actions={
+                canSetReadings && (
+                  <>
+                    <Btn size="sm" variant="ghost" icon="edit" onClick={() => setEdited(time.readings)}>
+                      Edit
+                    </Btn>
+                    <DeleteBtn size="sm" model={time.readings} afterDestroy={afterSave} />
+                  </>
+                )
+              }
+            />
+          ))}
+        </List>
+      )}
+
+      {times.length > 2 && (
+        <CardBody className="py-2">
+          <Btn variant="ghost" size="sm" onClick={() => setIsExpanded(!isExpanded)}>
+            {isExpanded ? 'Show first and last' : `Show all ${times.length}`}
+          </Btn>
+        </CardBody>
+      )}
+
+      {edited && (
+        <ReadingsDialog
+          driverDayId={driverDay?.id}
+          tractorId={edited[0]?.tractorId ?? tractorId}
+          timeZoneId={driverDay?.timeZoneId ?? DEFAULT_TIME_ZONE_ID}
+          readings={edited}
+          lastStateCode={times.at(-1)?.first.stateCode}
+          onClose={() => setEdited(null)}
+          afterSave={() => {
+            setEdited(null);
+            afterSave?.();
+          }}
+        />
+      )}
+    </Card>
+  );
+});
