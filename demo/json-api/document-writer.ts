@@ -130,7 +130,9 @@ export class DocumentWriter {
         attributes: [...type.attributes.keys()].filter(isAsked),
         relationships: new Set([...type.relationships.keys()].filter(isAsked)),
         linkOnly: new Set(all.flatMap((rules) => rules.linkOnly ?? [])),
-        metaKeys: [...defaultMeta, ...askedMeta].filter((key) => key in meta),
+        metaKeys: [...defaultMeta, ...askedMeta]
+          .map((key) => (key in meta ? key : key.replaceAll('-', '_')))
+          .filter((key) => key in meta),
       };
       this.#shapes.set(type, shape);
     }

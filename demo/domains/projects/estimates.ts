@@ -60,6 +60,8 @@ function effectivePriceOf(estimate: Row): unknown {
 const costItemEntry = (item: Row, set: Row): CostItemEstimates => ({
   project_phase_cost_item_id: Number(item.id),
   project_phase_cost_item_name: item.one('project-cost-classification')?.text('name') ?? '',
+  project_phase_cost_item_resource_classification_name:
+    item.one('project-resource-classification')?.text('name') ?? null,
   project_phase_cost_item_price_estimate_estimate: valueOf(item, 'price-estimates', set),
   project_phase_cost_item_quantity_estimate_estimate: valueOf(item, 'quantity-estimates', set),
 });

@@ -43,3 +43,11 @@ export function getProjectPhaseRevenueItemEstimates(
       (entry) => String(entry.project_phase_revenue_item_id) === item.id,
     );
 }
+
+export function costQuantityOf(estimate: CostItemEstimates): number {
+  return estimate.project_phase_cost_item_quantity_estimate_estimate?.mean ?? 0;
+}
+
+export function costAmountOf(estimate: CostItemEstimates): number {
+  return (estimate.project_phase_cost_item_price_estimate_estimate?.mean ?? 0) * costQuantityOf(estimate);
+}

@@ -1,5 +1,5 @@
 import { type Attachment, mount } from '@core/router/tree/mount';
-import { BRANCH, DEVELOPER } from '@session/navigation/perspectives';
+import { BRANCH, CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
 
 const forBranchManagers = () => import('./screens/requirements-section.route');
 
@@ -7,15 +7,16 @@ const list: Attachment = {
   title: 'Certification Requirements',
   page: () => import('./screens/requirements.view'),
 };
+const show: Attachment = {
+  layout: () => import('./screens/requirement.route'),
+  page: () => import('./screens/requirement.view'),
+};
 const edit: Attachment = { title: 'Edit', page: () => import('./screens/edit-requirement.view') };
 
 export const routes = [
   mount([BRANCH, DEVELOPER], {
     'certification-requirements.new': { title: 'New', page: () => import('./screens/new-requirement.view') },
-    'certification-requirements.show': {
-      layout: () => import('./screens/requirement.route'),
-      page: () => import('./screens/requirement.view'),
-    },
+    'certification-requirements.show': show,
   }),
 
   mount(BRANCH, {
@@ -30,6 +31,12 @@ export const routes = [
       },
     },
     'certification-requirements.show.edit': edit,
+  }),
+
+  // A project's list and its new requirement are with the project's frame.
+  mount([BRANCH, CUSTOMER, DEVELOPER], {
+    'projects.show.certification-requirements.show': show,
+    'projects.show.certification-requirements.show.edit': { ...edit, layout: forBranchManagers },
   }),
 
   // Whoever may see a developer may see its requirements.

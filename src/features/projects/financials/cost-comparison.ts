@@ -1,8 +1,13 @@
 import { safeDivide } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
-import type { CostItemEstimates, RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
-import { costAmountOf, costQuantityOf, estimatedQuantityOf, type PlanItem } from './estimates';
+import {
+  costAmountOf,
+  type CostItemEstimates,
+  costQuantityOf,
+  type RevenueItemEstimates,
+} from '@records/project-estimates/effective-estimates';
+import { estimatedQuantityOf, type PlanItem } from './estimates';
 
 interface CostActual {
   readonly projectPhaseCostItemId: Maybe<string>;

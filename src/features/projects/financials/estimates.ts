@@ -1,7 +1,11 @@
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
-import type { CostItemEstimates, RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
+import {
+  costAmountOf,
+  type CostItemEstimates,
+  type RevenueItemEstimates,
+} from '@records/project-estimates/effective-estimates';
 
 export type Estimates = readonly RevenueItemEstimates[];
 
@@ -35,14 +39,6 @@ function costItemEstimatesOf(estimate: RevenueItemEstimates, phaseId?: Maybe<str
   return estimate.project_phase_revenue_item_estimates
     .filter((phase) => phaseId === undefined || String(phase.project_phase_id) === phaseId)
     .flatMap((phase) => phase.project_phase_cost_item_estimates);
-}
-
-export function costQuantityOf(estimate: CostItemEstimates): number {
-  return estimate.project_phase_cost_item_quantity_estimate_estimate?.mean ?? 0;
-}
-
-export function costAmountOf(estimate: CostItemEstimates): number {
-  return (estimate.project_phase_cost_item_price_estimate_estimate?.mean ?? 0) * costQuantityOf(estimate);
 }
 
 /** Against the costs of the item's own phase. */

@@ -1,10 +1,12 @@
 import type { RecordOf } from '@core/store/record-types';
+import { directCostItemsOf, ManualActualsEntry } from '@features/projects/actuals/manual-actuals-entry';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
-import { CardSubheading } from '@ui/cards/card';
+import { CardBody, CardSubheading } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
+import { Expandable } from '@ui/layout/expandable';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { costBasisOf } from './cost-comparison';
@@ -53,6 +55,14 @@ export const ItemActuals = observer(function ItemActuals(props: ItemActualsProps
       {revenues.length > 1 && <RevenueEntries revenues={revenues} costs={costs} />}
 
       <CostItemsSummary item={item} basis={{ ...costBasisOf(item, estimate, produced), actuals: costs }} />
+
+      {item.jobProductionPlanId && directCostItemsOf(item).length > 0 && (
+        <CardBody className="py-2">
+          <Expandable label="Enter Actuals">
+            <ManualActualsEntry item={item} jobProductionPlanId={item.jobProductionPlanId} />
+          </Expandable>
+        </CardBody>
+      )}
     </>
   );
 });

@@ -9,6 +9,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
+import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Estimates } from './estimates';
 
@@ -125,6 +126,7 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
       try {
         for (const item of this.items.value ?? []) yield* saveValues(item, { shouldUpdate: true });
       } finally {
+        this.use(ProjectFigures).actualsChanged();
         if (!this.isDestroyed) this.items.retry();
       }
     },

@@ -39,6 +39,12 @@ export const JUMP_TARGETS: readonly JumpTarget[] = [
       time_card_id: timeCard.id,
     }),
   },
+  {
+    routeName: 'browse.time-sheets.show',
+    type: 'time-sheet',
+    include: 'subject',
+    paramsOf: ({ data: timeSheet }) => ({ time_sheet_id: timeSheet.id }),
+  },
 ];
 
 function relatedId(resource: WireResource | undefined, key: string): string | undefined {

@@ -1,0 +1,186 @@
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { failuresOf } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
+import { changedValues } from '@data/records/changed-values';
+import { Store } from '@data/store/store';
+import { ProjectFigures } from '@features/projects/figures/project-figures';
+import { saveEach } from '@features/projects/figures/save-each';
+import { without } from '@lib/lists/membership';
+import { randomId } from '@lib/text/random-id';
+import { isEmptyObject } from '@lib/values/objects';
+import type { Maybe } from '@lib/values/presence';
+import { draftOf } from '@ui/forms/draft';
+
+type RevenueActual = RecordOf<'project-phase-revenue-item-actual'>;
+type CostActual = RecordOf<'project-phase-cost-item-actual'>;
+type CostItem = RecordOf<'project-phase-cost-item'>;
+
+const MOST_REPEATS = 100;
+
+const REVENUE_INCLUDES =
+  'project-phase-revenue-item,job-production-plan,job-production-plan-project-phase-revenue-item';
+const COST_INCLUDES =
+  'project-phase-cost-item,project-phase-revenue-item-actual,job-production-plan-project-phase-revenue-item,job-production-plan,cost-code-allocation';
+
+/** One row of costs. */
+export class CostItemActualForm {
+  @tracked accessor quantity: number | null = null;
+  @tracked accessor pricePerUnitExplicit: number | null = null;
+  @tracked accessor model: CostActual | undefined;
+  /** Why the last save left it out. */
+  @tracked accessor error: string | undefined;
+
+  readonly key = randomId();
+
+  constructor(
+    readonly costItem: CostItem,
+    from?: { quantity: Maybe<number>; pricePerUnitExplicit: Maybe<number> },
+    model?: CostActual,
+  ) {
+    this.quantity = from?.quantity ?? null;
+    this.pricePerUnitExplicit = from?.pricePerUnitExplicit ?? null;
+    this.model = model;
+  }
+
+  *save(projectPhaseRevenueItemActual: RevenueActual): Flow {
+    const { model, costItem, quantity, pricePerUnitExplicit } = this;
+    const values = { quantity, pricePerUnitExplicit };
+    this.error = undefined;
+
+    if (quantity === null) {
+      if (!model) return;
+
+      this.error = 'Must be present';
+      throw new ServerError([{ detail: 'A recorded cost has no quantity. Enter one, or remove its row.' }]);
+    }
+    if (model && isEmptyObject(changedValues(model, values))) return;
+
+    const actual =
+      model ??
+      costItem.use(Store).create('project-phase-cost-item-actual', {
+        projectPhaseCostItem: costItem,
+        projectPhaseRevenueItemActual,
+      });
+
+    try {
+      this.model = yield* saveValues(actual, values, { include: COST_INCLUDES });
+    } catch (failure) {
+      this.error = 'Not saved';
+      throw failure;
+    }
+  }
+}
+
+export interface ActualsDraftProps {
+  projectPhaseRevenueItemId: string;
+  jobProductionPlanProjectPhaseRevenueItemId?: Maybe<string>;
+  plan: RecordOf<'job-production-plan'> | undefined;
+  actual: RevenueActual | undefined;
+  costItems: readonly CostItem[];
+  costActuals: readonly CostActual[];
+}
+
+/** What was produced of a phase's revenue item, and what that cost. */
+export class ActualsDraft extends draftOf(
+  'project-phase-revenue-item-actual',
+  ['quantity', 'revenueDate', 'quantityStrategyExplicit'],
+  {
+    from: ({ actual }: ActualsDraftProps) => actual,
+  },
+) {
+  @tracked accessor rows: readonly CostItemActualForm[] = this.props.costItems.flatMap((item) => {
+    const actuals = this.props.costActuals.filter((actual) => actual.projectPhaseCostItemId === item.id);
+
+    return actuals.length > 0
+      ? actuals.map((actual) => new CostItemActualForm(item, actual, actual))
+      : [new CostItemActualForm(item)];
+  });
+
+  /** Kept once created, so that a second try makes no twin. */
+  private actual = this.props.actual;
+  private readonly toDestroy = new Set<CostActual>();
+
+  override setUp(): void {
+    if (this.props.plan) this.revenueDate = this.props.plan.startOn;
+  }
+
+  /** Leaves `count` rows like this one. */
+  repeat(row: CostItemActualForm, count: number | null): void {
+    if (count === 0) this.remove(row);
+    if (count === null || count < 2 || count > MOST_REPEATS) return;
+
+    const copies = Array.from({ length: count - 1 }, () => new CostItemActualForm(row.costItem, row));
+    this.rows = [...this.rows, ...copies];
+  }
+
+  /** Every cost item keeps a row. */
+  remove(row: CostItemActualForm): void {
+    const others = without(this.rows, row);
+
+    if (row.model) this.toDestroy.add(row.model);
+    this.rows = others.some(({ costItem }) => costItem === row.costItem)
+      ? others
+      : [...others, new CostItemActualForm(row.costItem)];
+  }
+
+  *save(): Flow {
+    try {
+      if (this.rows.some(({ quantity }) => quantity !== null)) {
+        const actual = yield* this.saveRevenue();
+        yield* saveEach([() => this.saveRows(actual), () => this.destroyRemoved()]);
+      } else {
+        // With no cost to wait for it, a refused quantity does not hold the removals back.
+        yield* saveEach([() => this.saveRevenueAndRows(), () => this.destroyRemoved()]);
+      }
+    } finally {
+      this.use(ProjectFigures).actualsChanged();
+    }
+  }
+
+  private *saveRevenueAndRows(): Flow {
+    yield* this.saveRows(yield* this.saveRevenue());
+  }
+
+  private *saveRevenue(): Flow<RevenueActual> {
+    const { projectPhaseRevenueItemId, jobProductionPlanProjectPhaseRevenueItemId, plan } = this.props;
+
+    const actual =
+      this.actual ??
+      this.use(Store).create('project-phase-revenue-item-actual', {
+        projectPhaseRevenueItemId,
+        jobProductionPlanProjectPhaseRevenueItemId,
+        jobProductionPlanId: plan?.id,
+      });
+
+    this.actual = yield* saveValues(actual, this.changesTo(actual), { include: REVENUE_INCLUDES });
+    return this.actual;
+  }
+
+  private *saveRows(actual: RevenueActual): Flow {
+    yield* this.together(this.rows.map((row) => () => row.save(actual)));
+  }
+
+  private *destroyRemoved(): Flow {
+    const { toDestroy } = this;
+
+    yield* this.together(
+      [...toDestroy].map(
+        (actual) =>
+          function* (): Flow {
+            yield* actual.destroyRecord();
+            toDestroy.delete(actual);
+          },
+      ),
+    );
+  }
+
+  private *together(steps: readonly (() => Flow)[]): Flow {
+    const failures = yield* failuresOf(steps.map((step) => spawn(this, step)));
+
+    if (failures.length > 0) throw new ServerError(errorObjectsOf(failures));
+  }
+}

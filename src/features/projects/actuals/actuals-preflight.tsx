@@ -1,0 +1,76 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatKey } from '@lib/labels/key-labels';
+import { countOf } from '@lib/text/pluralize';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { CardBody } from '@ui/cards/card';
+import { TextLink } from '@ui/navigation/text-link';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+
+/** Whether the server has what it needs to work out an item's actuals, and the plans that it takes them from. */
+export const ActualsPreflight = observer(function ActualsPreflight({ item }: { item: PhaseRevenueItem }) {
+  const queryAll = useService(QueryAll);
+
+  const links = useComputedTask(item.id, function* (id) {
+    return yield* queryAll.perform('job-production-plan-project-phase-revenue-item', {
+      filter: { project_phase_revenue_item: id },
+      include: 'job-production-plan,project-phase-revenue-item-actuals',
+    });
+  });
+
+  const costs = item.projectPhaseCostItems;
+  const uncoded = costs.filter((cost) => !cost.costCodeId).length;
+  const warnings = [
+    uncoded > 0 && `${countOf(uncoded, 'cost item')} without a cost code.`,
+    item.quantityStrategy === 'indirect' &&
+      !costs.some((cost) => cost.isRevenueQuantityDriver) &&
+      'The quantity is indirect, but no cost item drives it.',
+  ].filter(Boolean);
+
+  return (
+    <section aria-label="Actuals pre-flight">
+      {warnings.length > 0 && (
+        <CardBody>
+          <AlertBox tone="orange">{warnings.join(' ')}</AlertBox>
+        </CardBody>
+      )}
+
+      <LoadedItems from={links} empty={{ title: 'No plan has this item yet' }}>
+        {(rows) => (
+          <DataTable
+            aria-label="Plans with this item"
+            size="sm"
+            rows={rows}
+            defaultSort={{ by: 'Plan', direction: 'descending' }}
+            columns={[
+              {
+                header: 'Plan',
+                value: (link) => link.jobProductionPlan?.startOn,
+                cell: ({ jobProductionPlan: plan }) => (
+                  <TextLink
+                    to="browse.jump-to"
+                    query={{ toResource: 'job-production-plan', toResourceId: plan?.id }}
+                  >
+                    {formatDay(plan?.startOn, 'll')}
+                  </TextLink>
+                ),
+              },
+              {
+                header: 'Status',
+                isWideOnly: true,
+                value: (link) => formatKey(link.jobProductionPlan?.status),
+              },
+              { header: 'Planned', type: 'number', value: (link) => link.quantity, total: 'sum' },
+              { header: 'Actual', type: 'number', value: (link) => link.actualQuantity, total: 'sum' },
+            ]}
+          />
+        )}
+      </LoadedItems>
+    </section>
+  );
+});

@@ -1,0 +1,137 @@
+import type { RecordOf } from '@core/store/record-types';
+import { isListed } from '@data/loading/record-list';
+import { formatDollars, formatInUnit } from '@features/projects/figures/figure-formats';
+import { Indented } from '@features/projects/figures/indented';
+import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { groupToMap } from '@lib/lists/group-by';
+import { formatCurrency } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+import { costItemLines, isOfResource } from '@records/project-items/cost-item-groups';
+import { EmptyState } from '@ui/states/empty-state';
+import { Table } from '@ui/tables/table';
+import { Cell, HeaderCell, Row, TableHeader } from '@ui/tables/table-parts';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { CostItemActualSource } from './cost-item-actual-source';
+
+type CostActual = RecordOf<'project-phase-cost-item-actual'>;
+
+interface Props {
+  label: string;
+  costItems: readonly RecordOf<'project-phase-cost-item'>[];
+  costItemActuals: readonly CostActual[];
+  /** Leaves out the costs of other resources. */
+  resourceClassification?: Maybe<RecordOf<'project-resource-classification'>>;
+  hiddenColumns?: readonly string[];
+  isInset?: boolean;
+}
+
+interface ActualsColumn {
+  title: string;
+  type?: 'number';
+  isFinancial?: boolean;
+  className?: string;
+  cell: (actual: CostActual) => ReactNode;
+}
+
+const WIDE_ONLY = 'max-md:hidden';
+
+/** Those after "Cost Item". */
+const COLUMNS: readonly ActualsColumn[] = [
+  { title: 'Source', cell: (actual) => <CostItemActualSource actual={actual} /> },
+  {
+    title: 'Rev. Date',
+    className: WIDE_ONLY,
+    cell: (actual) => formatDay(actual.projectPhaseRevenueItemActual?.revenueDate, 'll'),
+  },
+  { title: 'Cost Code', className: WIDE_ONLY, cell: (actual) => actual.projectPhaseCostItem?.costCode?.code },
+  {
+    title: 'Quantity',
+    type: 'number',
+    cell: (actual) => formatInUnit(actual.quantity, actual.projectPhaseCostItem?.unitOfMeasure),
+  },
+  {
+    title: 'Price / Unit',
+    className: WIDE_ONLY,
+    type: 'number',
+    isFinancial: true,
+    cell: (actual) => formatCurrency(actual.pricePerUnit),
+  },
+  { title: 'Cost', type: 'number', isFinancial: true, cell: (actual) => formatCurrency(actual.costAmount) },
+];
+
+/** What cost items really cost, grouped as their estimates are. */
+export const ActualsTable = observer(function ActualsTable(props: Props) {
+  const { label, resourceClassification, hiddenColumns = [], isInset } = props;
+  const allowFinancials = useAllowFinancials();
+
+  const columns = COLUMNS.filter(
+    ({ title, isFinancial }) => !hiddenColumns.includes(title) && (allowFinancials || !isFinancial),
+  );
+  const byItem = groupToMap(
+    props.costItemActuals.filter(isListed),
+    (actual) => actual.projectPhaseCostItemId,
+  );
+  const actualsOf = (items: Props['costItems']) => items.flatMap(({ id }) => byItem.get(id) ?? []);
+  const totalCellsOf = (items: Props['costItems']) =>
+    columns.map(({ title, type, className }) => (
+      <Cell key={title} type={type} className={className}>
+        {title === 'Cost' && formatDollars(sumBy(actualsOf(items), 'costAmount'))}
+      </Cell>
+    ));
+
+  const costItems = props.costItems.filter(
+    (item) => byItem.has(item.id) && isOfResource(item, resourceClassification),
+  );
+  if (costItems.length === 0) return <EmptyState isCompact title="No costs are recorded" />;
+
+  return (
+    <Table aria-label={label} size="sm" isInset={isInset}>
+      <TableHeader>
+        <tr>
+          <HeaderCell>Cost Item</HeaderCell>
+          {columns.map(({ title, type, className }) => (
+            <HeaderCell key={title} type={type} className={className}>
+              {title}
+            </HeaderCell>
+          ))}
+        </tr>
+      </TableHeader>
+
+      <tbody>
+        {costItemLines(costItems).map(({ key, depth, group, costItem }) =>
+          group ? (
+            <Row key={key} className="font-medium">
+              <Cell>
+                <Indented depth={depth}>{group.name}</Indented>
+              </Cell>
+              {totalCellsOf(group.costItems)}
+            </Row>
+          ) : (
+            actualsOf([costItem]).map((actual) => (
+              <Row key={`actual ${actual.id}`}>
+                <Cell>
+                  <Indented depth={depth}>{costItem.projectCostClassification?.name}</Indented>
+                </Cell>
+                {columns.map(({ title, type, className, cell }) => (
+                  <Cell key={title} type={type} className={className}>
+                    {cell(actual)}
+                  </Cell>
+                ))}
+              </Row>
+            ))
+          ),
+        )}
+
+        {allowFinancials && (
+          <Row isSummary>
+            <Cell>Total</Cell>
+            {totalCellsOf(costItems)}
+          </Row>
+        )}
+      </tbody>
+    </Table>
+  );
+});

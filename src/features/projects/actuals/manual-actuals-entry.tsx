@@ -1,0 +1,49 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { CostItem } from '@features/projects/estimates/estimate-parent';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { ActualsForm } from './actuals-form';
+
+type PlanItem = RecordOf<'job-production-plan-project-phase-revenue-item'>;
+
+/** The server's spelling of a cost item's strategy varies in case. */
+export function directCostItemsOf({ projectPhaseRevenueItem }: PlanItem): CostItem[] {
+  return (projectPhaseRevenueItem?.projectPhaseCostItems ?? []).filter(
+    (cost) => cost.quantityStrategy?.toLowerCase() === 'direct',
+  );
+}
+
+/** On a plan's page: the day's quantity of one revenue item, and the costs that no ticket or time card brings. */
+export const ManualActualsEntry = observer(function ManualActualsEntry(props: {
+  item: PlanItem;
+  jobProductionPlanId: string;
+}) {
+  const { item, jobProductionPlanId } = props;
+  const queryAll = useService(QueryAll);
+  const itemId = item.projectPhaseRevenueItemId ?? '';
+
+  const actuals = useComputedTask([itemId, jobProductionPlanId], function* () {
+    return yield* queryAll.perform('project-phase-revenue-item-actual', {
+      filter: { project_phase_revenue_item: itemId, job_production_plan: jobProductionPlanId },
+      include: 'created-by',
+    });
+  });
+
+  return (
+    <Loaded from={actuals} isInset={false}>
+      {(found) => (
+        <ActualsForm
+          projectPhaseRevenueItemActualId={found.at(-1)?.id}
+          projectPhaseRevenueItemId={itemId}
+          jobProductionPlanId={jobProductionPlanId}
+          jobProductionPlanProjectPhaseRevenueItemId={item.id}
+          costItemIds={directCostItemsOf(item).map(({ id }) => id)}
+          showMinimal
+        />
+      )}
+    </Loaded>
+  );
+});

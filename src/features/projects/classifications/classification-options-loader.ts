@@ -1,0 +1,32 @@
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Loadable } from '@core/tasks/loadable';
+import { recordLists } from '@data/loading/record-list';
+import type { Maybe } from '@lib/values/presence';
+
+export type ClassificationType = `project-${'cost' | 'resource' | 'revenue'}-classification`;
+export type Classification = RecordOf<ClassificationType>;
+
+/** A branch may use its own classifications, and the generic ones, which have no branch. */
+export class ClassificationOptionsLoader extends Service {
+  private readonly lists = {
+    'project-cost-classification': this.listsOf('project-cost-classification'),
+    'project-resource-classification': this.listsOf('project-resource-classification'),
+    'project-revenue-classification': this.listsOf('project-revenue-classification'),
+  };
+
+  inScopeOptions(
+    modelName: ClassificationType,
+    brokerId: Maybe<string>,
+  ): Loadable<readonly Classification[]> {
+    return this.lists[modelName](brokerId);
+  }
+
+  private listsOf<Type extends ClassificationType>(type: Type) {
+    return recordLists(this, type, (broker) => ({
+      query: { include: 'broker,parent' },
+      holds: ({ brokerId }: Classification) => !brokerId || brokerId === broker,
+      orderBy: ({ name }: Classification) => name,
+    }));
+  }
+}

@@ -1,0 +1,152 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { validations, type Validations } from '@core/validation/validations';
+import { saveValues } from '@data/persistence/save-values';
+import { changedValues } from '@data/records/changed-values';
+import { Store } from '@data/store/store';
+import type { CostItem, PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
+import { ProjectPhaseEstimateForm } from '@features/projects/estimates/project-phase-estimate-form';
+import { saveEach } from '@features/projects/figures/save-each';
+import { randomId } from '@lib/text/random-id';
+import { isEmptyObject } from '@lib/values/objects';
+import { isBlank, type Maybe } from '@lib/values/presence';
+
+const SAVE_INCLUDES = [
+  'project-phase-revenue-item',
+  'project-cost-classification',
+  'project-resource-classification',
+  'unit-of-measure',
+  'cost-code',
+  'price-estimates',
+  'quantity-estimates',
+  'project-phase-cost-item-actuals',
+  'project-resource-classification.parent',
+].join(',');
+
+/** One cost item with its price and quantity in one estimate set. It can create its classification on the way. */
+export class ProjectPhaseCostItemForm {
+  @tracked accessor projectCostClassificationId: Maybe<string>;
+  /** Of a classification to create. */
+  @tracked accessor projectCostClassificationName = '';
+  @tracked accessor projectCostClassificationParentId: Maybe<string>;
+  @tracked accessor projectResourceClassificationId: Maybe<string>;
+  @tracked accessor unitOfMeasureId: Maybe<string>;
+  @tracked accessor costCodeId: Maybe<string>;
+  @tracked accessor isRevenueQuantityDriver = false;
+
+  readonly key = randomId();
+  readonly priceEstimateForm: ProjectPhaseEstimateForm;
+  readonly quantityEstimateForm: ProjectPhaseEstimateForm;
+
+  readonly validations: Validations = validations(this, () => ({
+    unitOfMeasureId: validates.inline(
+      () => this.isFormInDefaultState || !!this.unitOfMeasureId || 'Required',
+    ),
+    projectCostClassificationId: validates.inline(
+      () => this.isFormInDefaultState || this.isClassified || 'Required',
+    ),
+  }));
+
+  constructor(
+    private readonly phaseItem: PhaseRevenueItem,
+    selectedEstimateSetId: Maybe<string>,
+    private costItem?: CostItem,
+  ) {
+    this.projectCostClassificationId = costItem?.projectCostClassificationId;
+    this.projectCostClassificationParentId = costItem?.projectCostClassification?.parentId;
+    this.projectResourceClassificationId = costItem?.projectResourceClassificationId;
+    this.unitOfMeasureId = costItem?.unitOfMeasureId;
+    this.costCodeId = costItem?.costCodeId;
+    this.isRevenueQuantityDriver = costItem?.isRevenueQuantityDriver ?? false;
+
+    this.priceEstimateForm = new ProjectPhaseEstimateForm('price-estimate', selectedEstimateSetId, costItem);
+    this.quantityEstimateForm = new ProjectPhaseEstimateForm(
+      'quantity-estimate',
+      selectedEstimateSetId,
+      costItem,
+    );
+  }
+
+  get isNew(): boolean {
+    return !this.costItem;
+  }
+
+  /** A new row that nobody has filled in. */
+  get isFormInDefaultState(): boolean {
+    const entries = [
+      this.projectResourceClassificationId,
+      this.unitOfMeasureId,
+      this.costCodeId,
+      this.priceEstimateForm.mean,
+      this.quantityEstimateForm.mean,
+    ];
+
+    return this.isNew && !this.isClassified && entries.every(isBlank);
+  }
+
+  /** Its defaults fill in what is still blank. */
+  readonly setClassification = (id: string): void => {
+    const chosen = this.store.peek('project-cost-classification', id);
+
+    this.projectCostClassificationId = id;
+    this.projectCostClassificationName = '';
+    this.unitOfMeasureId ||= chosen?.defaultUnitOfMeasureId;
+    this.projectResourceClassificationId ||= chosen?.defaultProjectResourceClassificationId;
+  };
+
+  readonly nameNewClassification = (name: string): void => {
+    this.projectCostClassificationId = null;
+    this.projectCostClassificationName = name.trim();
+  };
+
+  /** A new classification without a parent belongs to the branch `brokerId`. */
+  *save(brokerId: Maybe<string>): Flow {
+    if (this.isFormInDefaultState) return;
+    if (!this.projectCostClassificationId) yield* this.createClassification(brokerId);
+
+    const item =
+      this.costItem ??
+      this.store.create('project-phase-cost-item', { projectPhaseRevenueItem: this.phaseItem });
+    const values = {
+      projectCostClassificationId: this.projectCostClassificationId,
+      projectResourceClassificationId: this.projectResourceClassificationId,
+      unitOfMeasureId: this.unitOfMeasureId,
+      costCodeId: this.costCodeId,
+      isRevenueQuantityDriver: this.isRevenueQuantityDriver,
+    };
+
+    if (item.isNew || !isEmptyObject(changedValues(item, values)))
+      this.costItem = yield* saveValues(item, values, { include: SAVE_INCLUDES });
+
+    yield* saveEach([() => this.priceEstimateForm.save(item), () => this.quantityEstimateForm.save(item)]);
+  }
+
+  *destroy(): Flow {
+    yield* this.priceEstimateForm.destroy();
+    yield* this.quantityEstimateForm.destroy();
+    if (this.costItem) yield* this.costItem.destroyRecord();
+  }
+
+  private get store(): Store {
+    return this.phaseItem.use(Store);
+  }
+
+  private get isClassified(): boolean {
+    return !!this.projectCostClassificationId || !!this.projectCostClassificationName;
+  }
+
+  private *createClassification(brokerId: Maybe<string>): Flow {
+    const parent = this.store.peek('project-cost-classification', this.projectCostClassificationParentId);
+
+    const created = yield* saveValues(this.store.create('project-cost-classification'), {
+      name: this.projectCostClassificationName,
+      parent,
+      brokerId: parent ? parent.brokerId : brokerId,
+      defaultUnitOfMeasureId: this.unitOfMeasureId,
+      defaultProjectResourceClassificationId: this.projectResourceClassificationId,
+    });
+
+    this.setClassification(created.id);
+  }
+}

@@ -1,0 +1,42 @@
+import { useService } from '@core/services/use-service';
+import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
+import type { Maybe } from '@lib/values/presence';
+import { loadingProps } from '@ui/selects/loading-props';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+
+/** The set with that id, or the bid until one is chosen. */
+export function useEstimateSet(projectId: string, chosenId: Maybe<string>): EstimateSet | undefined {
+  const sets = useService(ProjectFigures).estimateSetsOf(projectId).value;
+
+  return sets?.find((set) => (chosenId ? set.id === chosenId : set.isBid));
+}
+
+interface Props {
+  projectId: string;
+  selected: Maybe<EstimateSet>;
+  onChange: (id: string) => void;
+}
+
+/** Chooses whose figures a page shows. */
+export const EstimateSetChoice = observer(function EstimateSetChoice({
+  projectId,
+  selected,
+  onChange,
+}: Props) {
+  const sets = useService(ProjectFigures).estimateSetsOf(projectId);
+
+  return (
+    <Select<string>
+      label="Estimate set"
+      isLabelHidden
+      blankLabel="Estimate set"
+      className="w-48"
+      options={idOptions(sets.value ?? [], 'name')}
+      {...loadingProps(sets)}
+      value={selected?.id}
+      onChange={onChange}
+    />
+  );
+});

@@ -1,0 +1,130 @@
+import type { EstimateSet } from '@features/projects/figures/project-figures';
+import { formatQuantity } from '@lib/numbers/format-quantity';
+import type { Maybe } from '@lib/values/presence';
+import { ProjectPhaseCostItem } from '@records/project-items/project-phase-cost-item';
+import { Btn } from '@ui/buttons/btn';
+import type { FormController } from '@ui/forms/form-controller';
+import { FormSection } from '@ui/forms/form-section';
+import { NumberInput } from '@ui/inputs/number-input';
+import { SegmentedInput } from '@ui/inputs/segmented-input';
+import { observer } from 'mobx-react-lite';
+import { Fragment, useState } from 'react';
+import { type EstimateKind, type EstimateParent, getEffectiveEstimateFor } from './estimate-parent';
+import { ProjectPhaseEstimateForm } from './project-phase-estimate-form';
+import { RevenueItemPriceEstimateForm } from './revenue-item-price-estimate-form';
+
+export type EstimateForm = ProjectPhaseEstimateForm | RevenueItemPriceEstimateForm;
+
+const PRICE_KINDS = [
+  { value: 'explicit', label: 'Price' },
+  { value: 'cost_multiplier', label: 'Cost multiplier' },
+] as const;
+
+interface RowProps {
+  form: Pick<FormController<object>, 'fieldOf' | 'isSubmitting'>;
+  parent: EstimateParent;
+  estimateSet: EstimateSet;
+  forms: readonly EstimateForm[];
+}
+
+/** An empty input shows the value that is in effect without it. */
+export const EstimateSetRow = observer(function EstimateSetRow({
+  form,
+  parent,
+  estimateSet,
+  forms,
+}: RowProps) {
+  const inEffect = (kind: EstimateKind) => formatQuantity(getEffectiveEstimateFor(parent, kind, estimateSet));
+
+  const quantityForm = forms.find((each) => each.kind === 'quantity-estimate');
+  const phaseItem = parent instanceof ProjectPhaseCostItem ? parent.projectPhaseRevenueItem : null;
+
+  return (
+    <fieldset aria-label={estimateSet.name ?? undefined} className="min-w-0">
+      <FormSection title={estimateSet.name ?? 'Unnamed set'} columns={2}>
+        {forms.map((each) =>
+          each instanceof RevenueItemPriceEstimateForm ? (
+            <Fragment key="price">
+              <SegmentedInput
+                {...form.fieldOf(each, 'kind', { label: 'Priced by' })}
+                options={PRICE_KINDS}
+                onChange={each.setKind}
+              />
+              {each.kind === 'explicit' ? (
+                <NumberInput
+                  {...form.fieldOf(each, 'pricePerUnitExplicit', { label: 'Price per unit' })}
+                  prefix="$"
+                  placeholder={inEffect('price-estimate')}
+                />
+              ) : (
+                <NumberInput
+                  {...form.fieldOf(each, 'costMultiplier', { label: 'Multiplier' })}
+                  suffix="× cost"
+                />
+              )}
+            </Fragment>
+          ) : (
+            <NumberInput
+              key={each.kind}
+              {...form.fieldOf(each, 'mean', {
+                label: each.kind === 'price-estimate' ? 'Cost per unit' : 'Quantity',
+              })}
+              prefix={each.kind === 'price-estimate' ? '$' : undefined}
+              placeholder={inEffect(each.kind)}
+            />
+          ),
+        )}
+
+        {phaseItem && quantityForm instanceof ProjectPhaseEstimateForm && (
+          <QuantityBasis
+            form={form}
+            estimate={quantityForm}
+            inEffect={getEffectiveEstimateFor(phaseItem, 'quantity-estimate', estimateSet)}
+          />
+        )}
+      </FormSection>
+    </fieldset>
+  );
+});
+
+interface BasisProps extends Pick<RowProps, 'form'> {
+  estimate: ProjectPhaseEstimateForm;
+  /** The phase's quantity of the revenue item. */
+  inEffect: Maybe<number>;
+}
+
+/** Ties a cost's quantity to the revenue item's, and works it out from a production rate. */
+export const QuantityBasis = observer(function QuantityBasis({ form, estimate, inEffect }: BasisProps) {
+  const [rate, setRate] = useState<number | null>(null);
+
+  return (
+    <>
+      <div>
+        <NumberInput
+          {...form.fieldOf(estimate, 'revenueItemQuantityBasis', { label: 'For a revenue quantity of' })}
+          placeholder={formatQuantity(inEffect)}
+        />
+        {!!inEffect && inEffect !== estimate.revenueItemQuantityBasis && (
+          <Btn
+            variant="ghost"
+            size="xs"
+            className="mt-1"
+            onClick={() => estimate.applyQuantityFromBasis(inEffect)}
+          >
+            {estimate.revenueItemQuantityBasis ? 'Scale to' : 'Use'} {formatQuantity(inEffect)}
+          </Btn>
+        )}
+      </div>
+      <NumberInput
+        label="Production rate"
+        hint="Revenue units for each unit of this cost. Sets the quantity."
+        isDisabled={form.isSubmitting}
+        value={rate}
+        onChange={(typed) => {
+          setRate(typed);
+          estimate.updateViaUnitsPerQuantity(typed, inEffect);
+        }}
+      />
+    </>
+  );
+});

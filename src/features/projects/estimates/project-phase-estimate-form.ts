@@ -1,0 +1,127 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { toNumber } from '@lib/numbers/parse-number';
+import type { Maybe } from '@lib/values/presence';
+import { ProjectPhaseCostItemQuantityEstimate } from '@records/project-estimates/project-phase-cost-item-quantity-estimate';
+import { ProjectPhaseRevenueItem } from '@records/project-items/project-phase-revenue-item';
+import { ProjectRevenueItem } from '@records/project-items/project-revenue-item';
+import type { EstimateKind, EstimateParent } from './estimate-parent';
+
+type EstimateRecord = RecordOf<
+  | `project-${'revenue-item' | 'phase-revenue-item' | 'phase-cost-item'}-quantity-estimate`
+  | 'project-phase-cost-item-price-estimate'
+>;
+
+/** One number of one item in one estimate set. A revenue item's price has a form of its own. */
+export class ProjectPhaseEstimateForm {
+  @tracked accessor model: EstimateRecord | undefined;
+  @tracked accessor mean: number | null = null;
+  /** For a cost item's quantity: the revenue item's quantity that it was estimated for. */
+  @tracked accessor revenueItemQuantityBasis: number | null = null;
+
+  /** The estimates of an existing `parent` must be loaded. */
+  constructor(
+    readonly kind: EstimateKind,
+    private readonly projectEstimateSetId: Maybe<string>,
+    parent?: EstimateParent,
+  ) {
+    this.model =
+      parent && this.estimatesOf(parent).find((each) => each.projectEstimateSetId === projectEstimateSetId);
+    this.mean = this.savedMean;
+    this.revenueItemQuantityBasis = this.savedBasis;
+  }
+
+  /** Scales the quantity to a new quantity of the revenue item. */
+  applyQuantityFromBasis(basis: Maybe<number>): void {
+    if (!basis) return;
+
+    if (this.mean !== null && this.revenueItemQuantityBasis)
+      this.mean = roundTo((this.mean * basis) / this.revenueItemQuantityBasis, 2);
+    this.revenueItemQuantityBasis = basis;
+  }
+
+  /** At 3 tons an hour, a basis of 1,000 tons takes 333.33 hours. */
+  updateViaUnitsPerQuantity(rate: Maybe<number>, basisInEffect: Maybe<number>): void {
+    const basis = this.revenueItemQuantityBasis ?? basisInEffect;
+    if (!rate || !basis) return;
+
+    this.mean = roundTo(basis / rate, 2);
+    this.revenueItemQuantityBasis = basis;
+  }
+
+  /** Creates or updates the estimate, and deletes one whose number was emptied. */
+  *save(parent: EstimateParent): Flow {
+    const { mean, revenueItemQuantityBasis } = this;
+
+    if (mean === null) return yield* this.destroy();
+    if (mean === this.savedMean && revenueItemQuantityBasis === this.savedBasis) return;
+
+    const model = this.model ?? this.create(parent);
+    const estimate = { ...model.estimate, mean };
+
+    this.model =
+      model instanceof ProjectPhaseCostItemQuantityEstimate
+        ? yield* saveValues(model, { estimate, revenueItemQuantityBasis })
+        : yield* saveValues(model, { estimate });
+  }
+
+  *destroy(): Flow {
+    if (this.model) yield* this.model.destroyRecord();
+    this.model = undefined;
+  }
+
+  private get savedMean(): number | null {
+    return toNumber(this.model?.estimate?.mean);
+  }
+
+  private get savedBasis(): number | null {
+    return this.model instanceof ProjectPhaseCostItemQuantityEstimate
+      ? (this.model.revenueItemQuantityBasis ?? null)
+      : null;
+  }
+
+  private estimatesOf(parent: EstimateParent): readonly EstimateRecord[] {
+    const store = parent.use(Store);
+    const { id } = parent;
+
+    if (parent instanceof ProjectRevenueItem)
+      return store
+        .peekAll('project-revenue-item-quantity-estimate')
+        .filter((each) => each.projectRevenueItemId === id);
+
+    if (parent instanceof ProjectPhaseRevenueItem)
+      return store
+        .peekAll('project-phase-revenue-item-quantity-estimate')
+        .filter((each) => each.projectPhaseRevenueItemId === id);
+
+    return store
+      .peekAll(`project-phase-cost-item-${this.kind}`)
+      .filter((each) => each.projectPhaseCostItemId === id);
+  }
+
+  private create(parent: EstimateParent): EstimateRecord {
+    const store = parent.use(Store);
+    const { projectEstimateSetId } = this;
+
+    if (parent instanceof ProjectRevenueItem)
+      return store.create('project-revenue-item-quantity-estimate', {
+        projectEstimateSetId,
+        projectRevenueItem: parent,
+      });
+
+    if (parent instanceof ProjectPhaseRevenueItem)
+      return store.create('project-phase-revenue-item-quantity-estimate', {
+        projectEstimateSetId,
+        projectPhaseRevenueItem: parent,
+      });
+
+    return store.create(`project-phase-cost-item-${this.kind}`, {
+      projectEstimateSetId,
+      projectPhaseCostItem: parent,
+    });
+  }
+}

@@ -1,0 +1,64 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { changedValues } from '@data/records/changed-values';
+import { Store } from '@data/store/store';
+import { isEmptyObject } from '@lib/values/objects';
+import type { Maybe } from '@lib/values/presence';
+import type { EstimateParent, RevenueItem } from './estimate-parent';
+
+const TYPE = 'project-revenue-item-price-estimate';
+
+type PriceKind = 'explicit' | 'cost_multiplier';
+
+/** A revenue item's price in one estimate set: an amount, or a multiple of its costs. */
+export class RevenueItemPriceEstimateForm {
+  @tracked accessor model: RecordOf<typeof TYPE> | undefined;
+  @tracked accessor kind: PriceKind = 'explicit';
+  @tracked accessor pricePerUnitExplicit: number | null = null;
+  @tracked accessor costMultiplier: number | null = null;
+
+  /** The price estimates of an existing `item` must be loaded. */
+  constructor(
+    private readonly projectEstimateSetId: Maybe<string>,
+    item?: RevenueItem,
+  ) {
+    this.model = item
+      ?.use(Store)
+      .peekAll(TYPE)
+      .find(
+        (each) => each.projectRevenueItemId === item.id && each.projectEstimateSetId === projectEstimateSetId,
+      );
+
+    this.kind = this.model?.kind ?? 'explicit';
+    this.pricePerUnitExplicit = this.model?.pricePerUnitExplicit ?? null;
+    this.costMultiplier = this.model?.costMultiplier ?? null;
+  }
+
+  readonly setKind = (kind: PriceKind): void => {
+    if (kind === 'explicit') this.costMultiplier = null;
+    else this.pricePerUnitExplicit = null;
+
+    this.kind = kind;
+  };
+
+  /** Creates or updates the estimate, and deletes one whose number was emptied. */
+  *save(item: EstimateParent): Flow {
+    const { model, kind, pricePerUnitExplicit, costMultiplier, projectEstimateSetId } = this;
+
+    if ((kind === 'explicit' ? pricePerUnitExplicit : costMultiplier) === null) {
+      if (model) yield* model.destroyRecord();
+      this.model = undefined;
+      return;
+    }
+
+    if (model && isEmptyObject(changedValues(model, { pricePerUnitExplicit, costMultiplier }))) return;
+
+    this.model = yield* saveValues(
+      model ?? item.use(Store).create(TYPE, { projectRevenueItemId: item.id, projectEstimateSetId }),
+      { kind, pricePerUnitExplicit, costMultiplier },
+      { include: 'project-revenue-item,project-estimate-set,created-by' },
+    );
+  }
+}

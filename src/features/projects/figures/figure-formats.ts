@@ -1,0 +1,27 @@
+import type { RecordOf } from '@core/store/record-types';
+import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantity } from '@lib/numbers/format-quantity';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+
+const SMALL = 10;
+
+export function formatDollars(amount: Maybe<number>): string {
+  return formatNumber(amount, { format: '$0,0' }) || '-';
+}
+
+/** Decimals matter only in a small figure. `size` is what decides, where several figures stand together. */
+export function formatBySize(value: Maybe<number>, unit: '' | '$' = '', size = Math.abs(value ?? 0)): string {
+  return formatNumber(value, { format: `${unit}${size > SMALL ? '0,0' : '0,0.00'}` }) || '-';
+}
+
+export function formatInUnit(quantity: Maybe<number>, unit: Maybe<RecordOf<'unit-of-measure'>>): string {
+  return quantity == null
+    ? '-'
+    : joinPresent([formatQuantity(quantity), unit?.abbrLabel?.toUpperCase()], ' ');
+}
+
+/** Nothing, rather than infinity, without a divisor. */
+export function ratioOf(dividend: number, divisor: Maybe<number>): number | null {
+  return divisor ? dividend / divisor : null;
+}

@@ -1,0 +1,15 @@
+import type { ReactNode } from 'react';
+
+const REM_PER_LEVEL = 0.875;
+
+/** The name in a table's row that stands for a level of a tree. */
+export function Indented({ depth, children }: { depth: number; children: ReactNode }) {
+  return (
+    <div
+      className="min-w-24 whitespace-normal wrap-anywhere"
+      style={{ paddingLeft: `${depth * REM_PER_LEVEL}rem` }}
+    >
+      {children}
+    </div>
+  );
+}

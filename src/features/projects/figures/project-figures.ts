@@ -1,0 +1,52 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import { type Loadable, mapLoadable } from '@core/tasks/loadable';
+import type { Flow } from '@core/tasks/run';
+import { recordLists } from '@data/loading/record-list';
+import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import { actualAmountMeta, fetchActualsMeta } from '@records/project-items/actual-amounts';
+import type { HasActualAmounts } from '@records/projects/has-actual-amounts';
+
+export type EstimateSet = RecordOf<'project-estimate-set'>;
+
+const rankOf = ({ isBid, isActual, isPossible }: EstimateSet) =>
+  [isBid, isActual, isPossible, true].indexOf(true);
+
+/** Keeps the figures that the server works out for a project in step with what is saved here. */
+export class ProjectFigures extends Service {
+  /** Counts the saves that may have changed an actual amount. */
+  @tracked accessor revision = 0;
+
+  private readonly revisionsLoaded = new WeakMap<HasActualAmounts, number>();
+
+  private readonly setLists = recordLists(this, 'project-estimate-set', (project) => ({
+    query: { filter: { project } },
+    holds: (set) => set.projectId === project,
+  }));
+
+  /** The bid, the forecast and the best case come first. */
+  estimateSetsOf(projectId: Maybe<string>): Loadable<readonly EstimateSet[]> {
+    return mapLoadable(this.setLists(projectId), (sets) => sortBy(sets, rankOf));
+  }
+
+  /** Call after saving an item or an estimate. Actuals without a price of their own are valued by the estimates. */
+  estimatesChanged(projectId: Maybe<string>): void {
+    this.setLists(projectId).refresh();
+    this.actualsChanged();
+  }
+
+  actualsChanged(): void {
+    this.revision += 1;
+  }
+
+  *loadActualAmounts(item: HasActualAmounts): Flow {
+    const { revision } = this;
+
+    if ((this.revisionsLoaded.get(item) ?? 0) === revision) yield* fetchActualsMeta(item);
+    else yield* item.reload({ meta: actualAmountMeta(item.modelName) });
+
+    this.revisionsLoaded.set(item, revision);
+  }
+}

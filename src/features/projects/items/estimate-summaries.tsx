@@ -1,0 +1,56 @@
+import type { RecordOf } from '@core/store/record-types';
+import { formatInUnit, ratioOf } from '@features/projects/figures/figure-formats';
+import { floatEqual } from '@lib/numbers/arithmetic';
+import { formatNumber } from '@lib/numbers/format-number';
+import { capitalize } from '@lib/text/casing';
+import type { Maybe } from '@lib/values/presence';
+import type { RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
+import { observer } from 'mobx-react-lite';
+import { distributedQuantityOf } from './project-revenue-items';
+
+interface HeaderProps {
+  attr: string;
+  onClick: () => void;
+}
+
+export function EstimateHeader({ attr, onClick }: HeaderProps) {
+  return (
+    <span className="flex items-center gap-2">
+      {capitalize(attr)} Estimate
+      <button
+        type="button"
+        aria-label={`manage ${attr} estimates`}
+        className="link cursor-pointer font-semibold touch:-my-3 touch:min-h-11"
+        onClick={onClick}
+      >
+        manage
+      </button>
+    </span>
+  );
+}
+
+interface SummaryProps {
+  entry: Maybe<RevenueItemEstimates>;
+  unitOfMeasure: Maybe<RecordOf<'unit-of-measure'>>;
+}
+
+/** The quantity, and how much of it the phases have when that is not all of it. */
+export const RevenueItemQuantityEstimateSummary = observer(function RevenueItemQuantityEstimateSummary({
+  entry,
+  unitOfMeasure,
+}: SummaryProps) {
+  const mean = entry?.project_revenue_item_quantity_estimate_estimate?.mean;
+  const distributed = distributedQuantityOf(entry);
+  const share = formatNumber(ratioOf(distributed, mean), { format: '0,0%' }) || '-';
+
+  return (
+    <>
+      {formatInUnit(mean, unitOfMeasure)}
+      {mean != null && !floatEqual(mean, distributed) && (
+        <span className="block text-xs font-normal tracking-normal text-ink-subtle">
+          {share} ({formatNumber(distributed)}) dist
+        </span>
+      )}
+    </>
+  );
+});

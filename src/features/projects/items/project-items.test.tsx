@@ -1,0 +1,306 @@
+import { spawn } from '@core/tasks/spawn';
+import type { Row } from '@demo/database/row';
+import { ActualsTable } from '@features/projects/actuals/actuals-table';
+import { CostItemActualSource } from '@features/projects/actuals/cost-item-actual-source';
+import { ManualActualsEntry } from '@features/projects/actuals/manual-actuals-entry';
+import { ProjectPhaseCostItemForm } from '@features/projects/cost-items/project-phase-cost-item-form';
+import { ProjectMaterialTypeForm } from '@features/projects/materials/project-material-type-form';
+import { compact } from '@lib/values/presence';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+
+const PROJECT = '/browse/branches/1/projects/1';
+
+type App = Awaited<ReturnType<typeof startApp>>;
+
+const dialog = () => within(screen.getAllByRole('dialog').at(-1) as HTMLElement);
+const closed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+async function click({ user }: App, name: string | RegExp, role = 'button') {
+  await user.click((await screen.findAllByRole(role, { name }))[0] as HTMLElement);
+}
+
+async function fill({ user }: App, name: string | RegExp, text: string, scope = dialog()) {
+  const input = await scope.findByRole('textbox', { name });
+
+  await user.clear(input);
+  if (text) await user.paste(text);
+}
+
+/** The page of the seeded item that has machines for costs and no actuals. */
+async function openPatching() {
+  const app = await startApp({ as: 'planner' });
+  const item = app.demo.db.where('project-revenue-items', { description: 'Pavement Patching' })[0] as Row;
+  await app.visit(`${PROJECT}/revenue-items/${item.id}`);
+  await screen.findAllByText('Tandem Roller');
+
+  return { app, item, share: item.many('project-phase-revenue-items')[0] as Row };
+}
+
+test('a refused estimate keeps the editor open, and a second save makes every record once', async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECT}/revenue-items` });
+  const { db, faults } = app.demo;
+  await screen.findByRole('link', { name: /Pavement Milling/ });
+
+  await click(app, 'New Revenue Item');
+  await fill(app, /^Description/, 'Striping');
+  await fill(app, "Developer's quantity", '1,500');
+  await click(app, /Unit/, 'combobox');
+  await app.user.keyboard('Ton');
+  await click(app, 'Ton', 'option');
+  await fill(app, 'Quantity', '0');
+  await fill(app, 'Price per unit', '4');
+  await pickOption(app.user, /Phase/, 'New phase…');
+  await fill(app, /Phase name/, 'Finish');
+
+  faults.add({
+    method: 'POST',
+    path: '/v1/project-revenue-item-price-estimates',
+    status: 422,
+    detail: 'Too cheap',
+    times: 1,
+  });
+  await click(app, 'Save');
+  await screen.findByText('Too cheap');
+  await click(app, 'Save');
+  await screen.findByRole('heading', { name: 'Striping' });
+
+  const items = db.where('project-revenue-items', { description: 'Striping' });
+  expect(items).toHaveLength(1);
+  expect(items[0]?.many('quantity-estimates').map((row) => row.get('estimate'))).toEqual([{ mean: 1500 }]);
+  expect(items[0]?.many('price-estimates')).toHaveLength(1);
+  expect(items[0]?.many('project-phase-revenue-items')).toHaveLength(1);
+  expect(db.where('project-phases', { name: 'Finish' })).toHaveLength(1);
+  await screen.findByText('$4.00');
+});
+
+test('the adder offers what is left, and makes no phase from a name that was given up', async () => {
+  const { app, item } = await openPatching();
+
+  await click(app, 'Add to a Phase');
+  expect(dialog().getByRole<HTMLInputElement>('textbox', { name: 'Quantity in Bid' }).value).toBe('60');
+  await pickOption(app.user, /Phase/, 'New phase…');
+  await fill(app, /Phase name/, 'Given up');
+  await pickOption(app.user, /Phase/, 'Paving');
+  await fill(app, 'Quantity in Bid', '-50');
+  await click(app, 'Save');
+  await closed();
+
+  const share = item.many('project-phase-revenue-items').at(-1);
+  expect(share?.one('project-phase')?.text('name')).toBe('Paving');
+  expect(share?.many('quantity-estimates')[0]?.get('estimate')).toEqual({ mean: 50 });
+  expect(app.demo.db.where('project-phases', { name: 'Given up' })).toEqual([]);
+});
+
+test('a new phase is listed at once', async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECT}/phases` });
+  await screen.findByRole('link', { name: 'Paving' });
+
+  await click(app, 'New Phase');
+  await fill(app, /Name/, 'Restoration');
+  await click(app, 'Save');
+
+  expect(await screen.findByRole('link', { name: 'Restoration' })).toBeDefined();
+});
+
+test('estimates are entered, worked out from a rate and cleared for each set; bad text sends nothing', async () => {
+  const { app, share } = await openPatching();
+  const cost = share.many('project-phase-cost-items')[2] as Row;
+
+  await click(app, 'Actions for Tandem Roller');
+  await click(app, 'Manage Estimates', 'menuitem');
+  const forecast = within(await screen.findByRole('group', { name: 'Forecast' }));
+
+  await fill(app, 'Cost per unit', '1e999', forecast);
+  await click(app, 'Save');
+  expect(
+    app.demo.requests.filter(({ method, address }) => method !== 'GET' && address.includes('estimates')),
+  ).toEqual([]);
+
+  await fill(app, 'Cost per unit', '', forecast);
+  await fill(app, 'Production rate', '0', forecast);
+  expect(forecast.getByRole<HTMLInputElement>('textbox', { name: 'Quantity' }).value).toBe('');
+  await fill(app, 'Production rate', '3', forecast);
+  await fill(app, 'Cost per unit', '', within(screen.getByRole('group', { name: 'Bid' })));
+  await click(app, 'Save');
+  await closed();
+
+  expect(cost.many('price-estimates').length).toBe(0);
+  expect(
+    cost
+      .many('quantity-estimates')
+      .map((row) => [row.get('estimate'), row.get('revenue-item-quantity-basis')]),
+  ).toEqual([
+    [{ mean: 24 }, 170],
+    [{ mean: 56.67 }, 170],
+  ]);
+});
+
+test('a change of the classification alone is saved', async () => {
+  const { app, share } = await openPatching();
+
+  await click(app, 'Actions for Tandem Roller');
+  await click(app, 'Edit Cost Item', 'menuitem');
+  await pickOption(app.user, /Cost classification/, 'Skid Steer (Machine Costs)');
+  await click(app, 'Save');
+  await closed();
+
+  expect(share.many('project-phase-cost-items')[2]?.one('project-cost-classification')?.text('name')).toBe(
+    'Skid Steer',
+  );
+});
+
+test('a refused cost item makes its new classification only once', async () => {
+  const { store, demo } = await startPiece();
+  const form = new ProjectPhaseCostItemForm(await store.find('project-phase-revenue-item', '1'), '1');
+  const save = () => spawn(store, () => form.save('1'));
+
+  form.nameNewClassification('Flagging');
+  form.unitOfMeasureId = '1';
+  form.priceEstimateForm.mean = 40;
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/project-phase-cost-items',
+    status: 422,
+    detail: 'No',
+    times: 1,
+  });
+  await expect(Promise.resolve(save())).rejects.toThrow('No');
+  await save();
+
+  const created = demo.db.where('project-cost-classifications', { name: 'Flagging' });
+  expect(created).toHaveLength(1);
+  expect(demo.db.all('project-phase-cost-items').at(-1)?.one('project-cost-classification')).toBe(created[0]);
+  expect(demo.db.all('project-phase-cost-items').at(-1)?.many('price-estimates')).toHaveLength(1);
+});
+
+test('each cost item shows once in a tree of three levels', async () => {
+  await openPatching();
+
+  await waitFor(() =>
+    expect(
+      within(screen.getAllByRole('table', { name: 'Cost items' })[0] as HTMLElement)
+        .getAllByRole('row')
+        .map((row) => row.firstChild?.textContent?.trim()),
+    ).toEqual([
+      'Cost Item',
+      'Machine Costs',
+      'Equipment',
+      'Compaction',
+      'Tandem Roller Rollers',
+      'Plate Compactor Compaction',
+      'Skid Steer Equipment',
+      'Total',
+    ]),
+  );
+});
+
+test('actuals survive a refused row, an emptied row is an error, and the amounts follow', async () => {
+  const { app, share } = await openPatching();
+  const costs = () => share.many('project-phase-revenue-item-actuals.project-phase-cost-item-actuals');
+
+  await click(app, 'Manage Actuals');
+  await click(app, 'New Actual');
+  await fill(app, 'Quantity produced', '100');
+  await fill(app, 'Skid Steer quantity', '2');
+  await fill(app, 'Tandem Roller quantity', '3');
+  app.demo.faults.add({
+    method: 'POST',
+    path: '/v1/project-phase-cost-item-actuals',
+    status: 422,
+    detail: 'Closed',
+    times: 1,
+  });
+  await click(app, 'Save');
+  await screen.findByText('Closed');
+  await click(app, 'Save');
+  await closed();
+
+  expect(share.many('project-phase-revenue-item-actuals')).toHaveLength(1);
+  expect(costs()).toHaveLength(2);
+  await screen.findByText('$5,015');
+
+  await click(app, /^Edit the actual/);
+  await fill(app, 'Skid Steer quantity', '');
+  await click(app, 'Save');
+  await screen.findByText('Must be present');
+
+  await app.user.click(dialog().getByRole('button', { name: 'Actions for Skid Steer' }));
+  await click(app, 'Remove', 'menuitem');
+  await click(app, 'Save');
+  await closed();
+  expect(costs().map((row) => row.number('quantity'))).toEqual([3]);
+});
+
+test('a source link that failed to load is tried again', async () => {
+  const { store, demo, show, user, answered } = await startPiece();
+  const row = demo.db
+    .all('project-phase-cost-item-actuals')
+    .find((each) => each.one('cost-code-allocation')?.type.includes('time-sheet'));
+  show(<CostItemActualSource actual={await store.find('project-phase-cost-item-actual', row?.id ?? '')} />);
+
+  demo.faults.add({ method: 'GET', status: 500, times: 1 });
+  await user.hover(screen.getByRole('button', { name: 'Load Link' }));
+  await answered();
+  await user.click(await screen.findByRole('button', { name: /failed/ }));
+
+  expect(await screen.findByText(/\(Time Sheet\)/)).toBeDefined();
+});
+
+test("a plan's actuals are entered on its page, with the plan's date and link", async () => {
+  const { store, demo, show, user } = await startPiece();
+  const link = demo.db
+    .all('job-production-plan-project-phase-revenue-items')
+    .find((row) => row.many('project-phase-revenue-item-actuals').length === 0) as Row;
+  const plan = link.one('job-production-plan') as Row;
+  const item = await store.find('job-production-plan-project-phase-revenue-item', link.id, {
+    include: 'project-phase-revenue-item.project-phase-cost-items',
+  });
+  show(<ManualActualsEntry item={item} jobProductionPlanId={plan.id} />);
+
+  await user.type(await screen.findByRole('textbox', { name: 'Labor quantity' }), '8{Enter}');
+  await screen.findByText('Actuals saved');
+
+  expect(link.many('project-phase-revenue-item-actuals').map((row) => row.text('revenue-date'))).toEqual([
+    plan.text('start-on'),
+  ]);
+  expect(link.many('project-phase-cost-item-actuals').map((row) => row.number('quantity'))).toEqual([8]);
+});
+
+test("a customer's list leads into its own perspective, and offers no new project", async () => {
+  await startApp({ at: '/browse/branches/1/customers/1/projects' });
+  const list = await screen.findByRole('list', { name: 'Projects' });
+
+  expect(within(list).getAllByRole('link')[0]?.getAttribute('href')).toMatch(/customers\/1\/projects\/\d+$/);
+  expect(screen.queryByRole('link', { name: 'New Project' })).toBeNull();
+});
+
+test('a material is added to a project only once one is chosen', async () => {
+  const { show, user } = await startPiece();
+  show(<ProjectMaterialTypeForm projectId="1" onClose={() => {}} />);
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  expect(await screen.findAllByText(/Material Type must be present/)).not.toEqual([]);
+});
+
+test("somebody outside the branch sees the actuals' quantities, but no prices or costs", async () => {
+  const { store, show } = await startPiece({ as: 'driver' });
+  const actual = await store.find('project-phase-cost-item-actual', '1', {
+    include: 'project-phase-cost-item',
+  });
+  show(
+    <ActualsTable
+      label="Costs"
+      costItems={compact([actual.projectPhaseCostItem])}
+      costItemActuals={[actual]}
+    />,
+  );
+
+  const table = await screen.findByRole('table', { name: 'Costs' });
+  expect(table.textContent).toContain(String(actual.quantity));
+  expect(table.textContent).not.toMatch(/\$|Total/);
+});

@@ -1,0 +1,96 @@
+import { useParam } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { EstimateSetChoice, useEstimateSet } from '@features/projects/estimates/estimate-set-choice';
+import { Btn } from '@ui/buttons/btn';
+import { Switch } from '@ui/inputs/switch';
+import { TextLink } from '@ui/navigation/text-link';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { PhaseEditor } from '../editors/phase-editor';
+import { PhaseCard } from '../phase-card';
+import { heldPhasesOf, loadPhaseTree } from '../project-phases';
+
+export const PhasesView = observer(function PhasesView() {
+  const projectId = useParam('project_id');
+  const store = useService(Store);
+  const queryAll = useService(QueryAll);
+
+  const [chosenSetId, setChosenSetId] = useState('');
+  const [isAddingPhase, setIsAddingPhase] = useState(false);
+  const [isShowingWeightPercentage, setIsShowingWeightPercentage] = useState(false);
+  const estimateSet = useEstimateSet(projectId, chosenSetId);
+
+  // Only this load brings a phase's place in the sequence, so a phase without one means that it is due.
+  const load = useComputedTask(projectId, function* () {
+    const held = heldPhasesOf(store, projectId);
+    const isComplete = held.length > 0 && held.every((phase) => phase.sequenceIndex != null);
+
+    return isComplete ? held : yield* loadPhaseTree(queryAll, projectId);
+  });
+
+  return (
+    <PageLayout
+      title="Phases"
+      icon="layers"
+      width="full"
+      toolbar={
+        <div className="flex flex-wrap items-center gap-4">
+          <EstimateSetChoice projectId={projectId} selected={estimateSet} onChange={setChosenSetId} />
+          <Switch
+            label="Show share of revenue"
+            value={isShowingWeightPercentage}
+            onChange={setIsShowingWeightPercentage}
+          />
+        </div>
+      }
+      actions={
+        <Btn variant="primary" icon="plus" onClick={() => setIsAddingPhase(true)}>
+          New Phase
+        </Btn>
+      }
+    >
+      <LoadedItems
+        from={load}
+        items={heldPhasesOf(store, projectId).filter((phase) => phase.sequenceIndex != null)}
+        empty={{
+          icon: 'layers',
+          title: 'No phases yet',
+          description:
+            'A phase is a stage of the work, such as removal or paving. Costs are estimated for each phase.',
+        }}
+      >
+        {(phases) => (
+          <div className="grid grid-cols-1 gap-4">
+            {phases.map((phase) => (
+              <PhaseCard
+                key={phase.id}
+                {...{ projectId, phase, estimateSet, isShowingWeightPercentage }}
+                title={
+                  <TextLink to="~phases.show" params={{ project_phase_id: phase.id }}>
+                    {phase.name}
+                  </TextLink>
+                }
+              />
+            ))}
+          </div>
+        )}
+      </LoadedItems>
+
+      {isAddingPhase && (
+        <PhaseEditor
+          projectId={projectId}
+          afterSave={() => {
+            setIsAddingPhase(false);
+            load.retry();
+          }}
+          onClose={() => setIsAddingPhase(false)}
+        />
+      )}
+    </PageLayout>
+  );
+});

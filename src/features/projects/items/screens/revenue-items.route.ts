@@ -1,0 +1,38 @@
+import type { Behaviour } from '@core/router/behaviour';
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { pageTitle } from '@session/layout/title-bar';
+import { loadRevenueItems } from '../project-revenue-items';
+
+class RevenueItemScreen extends Screen {
+  /** Blank for the bid. */
+  @queryParam({ replace: true }) accessor estimateSet = '';
+}
+
+class RevenueItemsScreen extends Screen {
+  @queryParam({ replace: true }) accessor estimateSet = '';
+  @queryParam({ replace: true }) accessor q = '';
+}
+
+export class RevenueItemsRoute extends Route {
+  override screen = this.screenState(RevenueItemsScreen);
+
+  override modelTask = modelTask(this, function* () {
+    return yield* loadRevenueItems(this.use(QueryAll), this.param('project_id'));
+  });
+}
+
+export class RevenueItemRoute extends Route {
+  override screen = this.screenState(RevenueItemScreen);
+  override behaviours: Behaviour[] = [pageTitle(() => this.modelTask.value?.name ?? 'Revenue Item')];
+
+  override modelTask = modelTask(this, function* () {
+    return yield* this.use(Store).find('project-revenue-item', this.param('revenue_item_id'), {
+      reload: true,
+      include: 'project,revenue-classification,unit-of-measure,project-phase-revenue-items.project-phase',
+    });
+  });
+}

@@ -1,0 +1,70 @@
+import { Route } from '@core/router/route';
+import type { Router } from '@core/router/router';
+import type { RouteNode } from '@core/router/tree/route-node';
+import { pagedModelTask } from '@data/paging/paged-model-task';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { addDays, type Day, dayOf } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
+import { FilteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { projectListFilter } from '../project-list-filter';
+
+const DAYS_BACK = 7;
+const DAYS_AHEAD = 14;
+
+/** A perspective's own organization is no filter, and a customer has neither. */
+function filtersOf(node: RouteNode, today: Day) {
+  const isCustomer = node.name.startsWith(`${CUSTOMER}.`);
+  const isBranch = !isCustomer && !node.name.startsWith(`${DEVELOPER}.`);
+
+  return namedAsWritten({
+    jobStartOnMin: filters.dayRange({
+      label: 'Plan Dates',
+      isLeading: true,
+      end: 'jobStartOnMax',
+      sentAs: 'job_start_on_min',
+      default: addDays(today, -DAYS_BACK),
+    }),
+    jobStartOnMax: filters.day({ sentAs: 'job_start_on_max', default: addDays(today, DAYS_AHEAD) }),
+    projectManagerId: projectListFilter('project_manager'),
+    ...(isBranch && { developerId: projectListFilter('developer') }),
+    estimatorId: projectListFilter('estimator'),
+    ...(!isCustomer && { customerId: recordFilters.customer({ label: 'Customer', sentAs: 'customer' }) }),
+    projectStatus: filters.choice({
+      label: 'Status',
+      options: ['active', 'inactive'],
+      sentAs: 'is_active',
+      toServer: (status) => status === 'active',
+    }),
+  });
+}
+
+class ProjectsScreen extends FilteredScreen {
+  constructor(router: Router, node: RouteNode) {
+    const clock = router.use(Clock);
+
+    super(router, node, filtersOf(node, dayOf(clock.now(), clock.timeZoneId)));
+  }
+}
+
+export class ProjectsRoute extends Route {
+  override screen = this.screenState(ProjectsScreen);
+
+  override modelTask = pagedModelTask(this, 'project', () => ({
+    filter: { ...this.screen.filter, ...this.scope },
+    include: 'developer,project-manager,estimator',
+    sort: 'name',
+  }));
+
+  get scope(): Record<string, string> {
+    const { customer_id: customer, developer_id: developer } = this.params;
+
+    return {
+      broker: this.param('branch_id'),
+      ...(customer && { customer }),
+      ...(developer && { developer }),
+    };
+  }
+}

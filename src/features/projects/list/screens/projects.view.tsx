@@ -1,0 +1,72 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { joinPresent } from '@lib/text/join';
+import { Badge } from '@ui/badges/badge';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { PageLayout } from '@ui/page/page-layout';
+import { ProjectFilterInfo } from '../project-list-filter';
+import { ProjectsRoute } from './projects.route';
+
+export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask }) => {
+  const store = useService(Store);
+
+  const filterInfo = useComputedTask(route.scope, function* (scopeFilters) {
+    return yield* saveValues(store.create('project-model-filter-info'), {
+      filterKeys: 'developer,project_manager,estimator',
+      scopeFilters,
+    });
+  });
+
+  return (
+    <PageLayout
+      title="Projects"
+      icon="project"
+      toolbar={
+        <ProjectFilterInfo value={filterInfo}>
+          <ListFilters screen={screen} />
+        </ProjectFilterInfo>
+      }
+      actions={
+        <BtnLinkTo to="~projects.new" variant="primary" icon="plus">
+          New Project
+        </BtnLinkTo>
+      }
+    >
+      <LoadedList
+        aria-label="Projects"
+        from={modelTask}
+        empty={emptyOrNoMatches(screen, {
+          icon: 'project',
+          title: 'No projects with plans on these days',
+          description: 'Clear the dates to see every project.',
+        })}
+      >
+        {(project) => (
+          <ListItem
+            link={{ to: '~projects.show', params: { project_id: project.id } }}
+            title={project.name}
+            subtitle={joinPresent(
+              [project.number, project.developer?.name, project.projectManager?.name],
+              ' · ',
+            )}
+            aside={
+              project.isActive === false ? (
+                <Badge>Inactive</Badge>
+              ) : (
+                project.dueOn && <span className="max-sm:hidden">Due {formatDay(project.dueOn, 'll')}</span>
+              )
+            }
+          />
+        )}
+      </LoadedList>
+    </PageLayout>
+  );
+});

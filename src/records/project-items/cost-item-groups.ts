@@ -1,0 +1,84 @@
+import type { RecordOf } from '@core/store/record-types';
+import { isListed } from '@data/loading/record-list';
+import { groupToMap } from '@lib/lists/group-by';
+import { without } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
+import { lineageOf } from './lineage';
+
+type CostItem = RecordOf<'project-phase-cost-item'>;
+type Resource = RecordOf<'project-resource-classification'>;
+
+export interface CostItemGroup {
+  id: string;
+  name: string;
+  /** All of them, also those of the groups within. */
+  costItems: readonly CostItem[];
+  groups: readonly CostItemGroup[];
+}
+
+/** A group's head or one cost item, as a table lists them. */
+export type CostItemLine = { key: string; depth: number } & (
+  | { group: CostItemGroup; costItem?: undefined }
+  | { costItem: CostItem; group?: undefined }
+);
+
+/** A root stands for everything beneath it, any other classification only for itself. */
+export function isOfResource(item: CostItem, resource: Maybe<Resource>): boolean {
+  if (!resource) return true;
+
+  return resource.isUltimateResourceClassification
+    ? item.ultimateResourceClassification === resource
+    : item.projectResourceClassification === resource;
+}
+
+/** Cost items by the root of their cost classification, and then down the tree of their resources. */
+export function costItemLines(costItems: readonly CostItem[]): CostItemLine[] {
+  const byRoot = groupToMap(costItems.filter(isListed), (item) => item.ultimateProjectCostClassification);
+
+  return [...byRoot].flatMap(([root, items]) => {
+    const group = {
+      id: root?.id ?? '',
+      name: root?.name ?? 'Other',
+      costItems: items,
+      groups: groupsOf(uniq(compact(items.map((item) => item.ultimateResourceClassification))), items),
+    };
+
+    return linesOf(group, 0, '');
+  });
+}
+
+function groupsOf(resources: readonly Resource[], among: readonly CostItem[]): CostItemGroup[] {
+  return resources.map((resource) => {
+    const costItems = among.filter((item) => item.resourceClassificationIds.includes(resource.id));
+    const beneath = without(
+      uniq(compact(costItems.map((item) => item.projectResourceClassification))),
+      resource,
+    );
+
+    // A grandchild belongs in its parent's group, where there is one.
+    const nearest = beneath.filter(
+      (each) => !lineageOf(each.parent).some((above) => beneath.includes(above)),
+    );
+
+    return { id: resource.id, name: resource.name ?? '', costItems, groups: groupsOf(nearest, costItems) };
+  });
+}
+
+function linesOf(group: CostItemGroup, depth: number, path: string): CostItemLine[] {
+  const itemLines = (items: readonly CostItem[], at: number) =>
+    items.map((costItem) => ({ key: costItem.id, depth: at, costItem }));
+
+  if (depth > 0 && group.costItems.length === 1) return itemLines(group.costItems, depth);
+
+  const key = `${path}/${group.id}`;
+  const ungrouped = group.costItems.filter((item) =>
+    group.groups.every(({ costItems }) => !costItems.includes(item)),
+  );
+
+  return [
+    { key, depth, group },
+    ...group.groups.flatMap((within) => linesOf(within, depth + 1, key)),
+    ...itemLines(ungrouped, depth + 1),
+  ];
+}
