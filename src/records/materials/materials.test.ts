@@ -60,7 +60,11 @@ it('gives each component of a mix its share and its material', async () => {
 it('sends the sites of a mix design match by their ids', async () => {
   const { store, demo } = await startServices();
   const { id } = await store
-    .create('material-mix-design-match', { materialTypeId: '3', materialSiteIds: ['1', '2'] })
+    .create('material-mix-design-match', {
+      materialTypeId: '3',
+      materialSiteIds: ['1', '2'],
+      asOf: new Date(0),
+    })
     .save();
 
   expect(
