@@ -75,7 +75,7 @@ const ComponentInput = observer(function ComponentInput({
 
   return (
     <div className="flex flex-wrap items-center gap-2">
-      <div className="min-w-0 flex-1 basis-40">
+      <div className="w-full min-w-0 sm:w-auto sm:flex-1">
         <div className="truncate">{name}</div>
         {isPercentage && (
           <div className="text-xs text-ink-muted">Quantity {formatQuantity(component.quantity ?? 0)}</div>

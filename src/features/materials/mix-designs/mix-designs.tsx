@@ -49,9 +49,13 @@ export const MixDesigns = observer(function MixDesigns({ materialType, canEdit }
           isCompact: isAdding,
         }}
       >
-        {(designs) =>
-          designs.map((design) => <MixDesignCard key={design.id} {...{ design, materialType, canEdit }} />)
-        }
+        {(designs) => (
+          <div className="grid grid-cols-1 gap-4">
+            {designs.map((design) => (
+              <MixDesignCard key={design.id} {...{ design, materialType, canEdit }} />
+            ))}
+          </div>
+        )}
       </LoadedItems>
 
       {isAdding && <MixDesignForm materialType={materialType} onDone={() => setAdding(false)} />}

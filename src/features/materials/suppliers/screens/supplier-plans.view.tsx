@@ -31,29 +31,31 @@ export const SupplierPlansView = routeView(SupplierPlansRoute, ({ route, screen,
           description: "Plans show here once they name one of the supplier's active sites.",
         }}
       >
-        {(siteDays) =>
-          siteDays.map(({ site, plans }) => (
-            <Card key={site.id} title={site.name} subtitle={countOf(plans.length, 'plan')}>
-              <List>
-                {sortByDate(plans, 'startAt').map((plan) => (
-                  <ListItem
-                    key={plan.id}
-                    title={formatJobName(plan)}
-                    subtitle={
-                      <Facts
-                        of={[
-                          formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) }),
-                          plan.customer?.companyName,
-                        ]}
-                      />
-                    }
-                    aside={<StatusBadge status={plan.status} />}
-                  />
-                ))}
-              </List>
-            </Card>
-          ))
-        }
+        {(siteDays) => (
+          <div className="grid grid-cols-1 gap-4">
+            {siteDays.map(({ site, plans }) => (
+              <Card key={site.id} title={site.name} subtitle={countOf(plans.length, 'plan')}>
+                <List>
+                  {sortByDate(plans, 'startAt').map((plan) => (
+                    <ListItem
+                      key={plan.id}
+                      title={formatJobName(plan)}
+                      subtitle={
+                        <Facts
+                          of={[
+                            formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) }),
+                            plan.customer?.companyName,
+                          ]}
+                        />
+                      }
+                      aside={<StatusBadge status={plan.status} />}
+                    />
+                  ))}
+                </List>
+              </Card>
+            ))}
+          </div>
+        )}
       </LoadedItems>
     </PageLayout>
   );

@@ -1,0 +1,93 @@
+import type { Rows } from '@demo/database/row';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { press } from '@testing/press';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { leavesOf, materialQuantitiesTree } from './material-tree';
+
+/** Far from the seeded plans. */
+const DAY = '2044-03-09';
+const TON = 2;
+
+function addPlans(db: Rows) {
+  const named = (name: string) => db.where('material-types', { name })[0];
+
+  function addPlan(jobSite: unknown, site: number, material: string, quantity: number) {
+    const plan = db.add('job-production-plans', {
+      customer: 1,
+      broker: 1,
+      'time-zone-id': db.calendar.zone,
+      status: 'approved',
+      'job-site': jobSite,
+      'start-on': DAY,
+      'start-time': '07:00',
+    });
+    const line = { 'job-production-plan': plan, 'material-site': site, 'material-type': named(material) };
+
+    db.add('job-production-plan-material-sites', { 'job-production-plan': plan, 'material-site': site });
+    db.add('job-production-plan-material-types', { ...line, quantity, 'unit-of-measure': TON });
+    return line;
+  }
+
+  const paving = addPlan(db.add('job-sites', { name: 'Elm Court', customer: 1 }), 1, 'N50 Binder 19 mm', 900);
+  db.add('job-production-plan-segments', { ...paving, 'start-site-kind': 'material_site', quantity: 400 });
+
+  // From another supplier's quarry into this one's plant.
+  addPlan(
+    db.add('job-sites', { name: 'Plant yard', customer: 1, 'material-site': 2 }),
+    3,
+    'CA-7 Clean Stone',
+    250,
+  );
+}
+
+const start = () =>
+  startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-demand-forecast?start-on=${DAY}&end-on=${DAY}`,
+    prepare: ({ db }) => addPlans(db),
+  });
+
+async function rowsOf(name: string) {
+  const rows = within(await screen.findByRole('table', { name })).getAllByRole('row');
+  return rows.slice(1).map((row) => row.textContent);
+}
+
+test('segments count in place of their material, deliveries to a plant are inbound, and mixes break down', async () => {
+  const { user } = await start();
+
+  expect(await rowsOf('North Aurora Asphalt Plant: Outbound')).toEqual([
+    'Asphalt Mixture400',
+    'Binder400',
+    'N50 Binder 19 mm400',
+  ]);
+  expect(await rowsOf('Elgin Asphalt Plant: Inbound')).toEqual(['Aggregate250', 'CA-7 Clean Stone250']);
+
+  await pickOption(user, 'Raw materials for', 'All days');
+  expect(await rowsOf('Raw materials')).toContain('CA-7 Clean Stone212');
+  screen.getByText('No mix design: CA-7 Clean Stone.');
+});
+
+test('a failed lookup is not taken for a missing design, and the next opening asks again', async () => {
+  const { user, demo } = await start();
+  demo.faults.add({ method: 'POST', path: '/v1/material-mix-design-matches', status: 422, times: 1 });
+
+  const toggles = await screen.findAllByRole('button', { name: 'Show mix designs' });
+  const toggle = toggles.at(-1) as HTMLElement;
+  await user.click(toggle);
+  await screen.findByText(/lookup failed for N50 Binder 19 mm/);
+  expect(screen.queryByText(/No mix design/)).toBeNull();
+
+  press('Hide mix designs');
+  await user.click(toggle);
+  await waitFor(async () => expect(await rowsOf('Day mix designs')).toContain('Millings100'));
+});
+
+test('every name without a descendant is a leaf, also a root', () => {
+  const tree = materialQuantitiesTree(
+    ['A', 'A:B', 'A:BC', 'C'].map((fullyQualifiedName) => ({ materialType: { fullyQualifiedName } })),
+  );
+
+  expect(leavesOf(tree).map((node) => node.fullyQualifiedName)).toEqual(['A:B', 'A:BC', 'C']);
+});

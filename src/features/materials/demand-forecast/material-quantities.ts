@@ -1,0 +1,97 @@
+import type { Day } from '@lib/dates/day';
+import type { DayPart } from '@lib/dates/day-parts';
+import type { Maybe } from '@lib/values/presence';
+import type { ForecastScope } from './load-forecast-plans';
+import type {
+  DemandMaterialType,
+  DemandPlan,
+  DemandPlanMaterial,
+  DemandSegment,
+  DemandSite,
+  Direction,
+} from './records/material-demand-forecast';
+
+/** "full" admits every plan, also one without a window. */
+export type ForecastWindow = DayPart | 'full';
+
+/** What is shown of the loaded plans. */
+export interface ForecastView {
+  dates: readonly Day[];
+  windows: readonly ForecastWindow[];
+  directions: readonly Direction[];
+}
+
+/** The tons of one plan material or segment, at the site on its own direction's side. */
+export interface MaterialQuantity {
+  plan: DemandPlan;
+  materialType: DemandMaterialType;
+  direction: Direction;
+  /** Where outbound material leaves, or inbound material arrives. */
+  site: DemandSite | null;
+  /** The material site at the other end of the haul, if it is one. */
+  otherSite: DemandSite | null;
+  tons: number;
+}
+
+type Line = DemandPlanMaterial | DemandSegment;
+
+export function visibleMaterialQuantities(
+  plans: readonly DemandPlan[],
+  filters: ForecastScope & ForecastView,
+): MaterialQuantity[] {
+  const { dates, windows, directions, selectedMaterialTypeIds, selectedMaterialSiteIds } = filters;
+
+  return plans
+    .filter(
+      (plan) => dates.includes(plan.startOn ?? '') && windows.some((window) => isInWindow(plan, window)),
+    )
+    .flatMap((plan) => countedLinesOf(plan).flatMap((line) => quantityOf(plan, line, filters) ?? []))
+    .filter(
+      ({ direction, materialType, site }) =>
+        directions.includes(direction) &&
+        isSelected(selectedMaterialTypeIds, materialType.baseQualifiedName) &&
+        isSelected(selectedMaterialSiteIds, site?.id),
+    );
+}
+
+export function isInWindow(plan: DemandPlan, window: ForecastWindow): boolean {
+  return window === 'full' || plan.window === window;
+}
+
+/** Segments spell a plan's materials out, so a material counts only where no segment has its type. */
+function countedLinesOf({
+  jobProductionPlanSegments: segments,
+  jobProductionPlanMaterialTypes: materials,
+}: DemandPlan): Line[] {
+  const unsegmented = materials.filter((material) =>
+    segments.every((segment) => segment.materialTypeId !== material.materialTypeId),
+  );
+
+  return [...segments, ...unsegmented].filter(({ tons }) => tons > 0);
+}
+
+function quantityOf(
+  plan: DemandPlan,
+  line: Line,
+  { materialSupplierId, directions }: ForecastScope & ForecastView,
+): MaterialQuantity | undefined {
+  const { materialType, materialSite, direction, tons } = line;
+  const jobSite = plan.jobSite?.materialSite ?? null;
+  const isOwn = (site: DemandSite | null) =>
+    !!materialSupplierId && site?.materialSupplierId === materialSupplierId;
+  if (!materialType || (materialSupplierId && !isOwn(jobSite) && !isOwn(materialSite))) return undefined;
+
+  // A haul between two of the supplier's own sites keeps its direction, unless only inbound material is asked for.
+  const isInboundOnly = directions.length === 1 && directions[0] === 'inbound';
+  if (isOwn(jobSite) && (isInboundOnly || !isOwn(materialSite))) {
+    return { plan, materialType, tons, direction: 'inbound', site: jobSite, otherSite: materialSite };
+  }
+
+  return direction === 'unknown'
+    ? undefined
+    : { plan, materialType, tons, direction, site: materialSite, otherSite: jobSite };
+}
+
+function isSelected(selection: readonly string[] | undefined, value: Maybe<string>): boolean {
+  return !selection?.length || selection.includes(value ?? '');
+}

@@ -1,0 +1,104 @@
+import { App } from '@core/services/app';
+import type { Flow } from '@core/tasks/run';
+import { allSettled } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { bestDesignIdOf, createMatch } from '@features/materials/mix-designs/mix-design-match';
+import { type Day, startOfDay } from '@lib/dates/day';
+import { groupToMap } from '@lib/lists/group-by';
+import { sumBy } from '@lib/numbers/statistics';
+import { Clock } from '@platform/clock/clock';
+import type { MaterialQuantity } from './material-quantities';
+import type { DemandMaterialType, DemandSite } from './records/material-demand-forecast';
+
+/** One material at one site on one day, with the tons that are planned of it then. */
+export interface MixLookup {
+  materialType: DemandMaterialType;
+  site: DemandSite;
+  asOf: Day;
+  tons: number;
+}
+
+interface MixDesignComponent {
+  lookup: MixLookup;
+  materialTypeId: string;
+  displayName: string;
+  /** A fraction of 1. */
+  percentage: number;
+}
+
+export interface RawMaterials {
+  components: MixDesignComponent[];
+  withoutMixDesigns: MixLookup[];
+  /** The server did not answer, so whether these have a design is not known. */
+  failed: MixLookup[];
+}
+
+/** One lookup for each type and site among the quantities, on every one of the days. */
+export function lookupsOf(quantities: readonly MaterialQuantity[], days: readonly Day[]): MixLookup[] {
+  const groups = groupToMap(quantities, ({ materialType, site }) => `${materialType.id} ${site?.id}`);
+
+  return [...groups.values()].flatMap((group) => {
+    const [{ materialType, site }] = group;
+    const tonsOn = (day: Day) =>
+      sumBy(
+        group.filter(({ plan }) => plan.startOn === day),
+        'tons',
+      );
+
+    return site ? days.map((asOf) => ({ materialType, site, asOf, tons: tonsOn(asOf) })) : [];
+  });
+}
+
+/** Asks which mix design applies to each. Types that have none at all are not asked about. */
+export function* fetchRawMaterials(app: App, lookups: readonly MixLookup[]): Flow<RawMaterials> {
+  const store = app.use(Store);
+  const asked = lookups.filter(({ materialType }) => materialType.hasMixDesigns);
+  const found: RawMaterials = {
+    components: [],
+    withoutMixDesigns: lookups.filter(({ materialType }) => !materialType.hasMixDesigns),
+    failed: [],
+  };
+
+  const outcomes = yield* allSettled(
+    asked.map(({ materialType, site, asOf }) => {
+      const question = {
+        materialTypeId: materialType.id,
+        materialSiteIds: [site.id],
+        asOf: startOfDay(asOf, app.use(Clock).timeZoneId),
+      };
+
+      return saveValues(createMatch(store, question), undefined, {
+        include: 'material-mix-designs,material-mix-designs.material-type',
+      });
+    }),
+  );
+
+  for (const [index, lookup] of asked.entries()) {
+    const outcome = outcomes[index];
+    if (outcome?.state !== 'succeeded') {
+      found.failed.push(lookup);
+      continue;
+    }
+
+    const designId = bestDesignIdOf(outcome.value);
+    if (!designId) found.withoutMixDesigns.push(lookup);
+
+    const design = outcome.value.materialMixDesigns.find(({ id }) => id === designId);
+    if (!design) continue;
+
+    if (design.components.some(({ materialType }) => !materialType))
+      yield* design.waitForMaterialTypeLoadingCompletionTask.perform();
+
+    for (const { materialTypeId, materialType, percentage } of design.components) {
+      found.components.push({
+        lookup,
+        materialTypeId,
+        displayName: materialType?.displayName ?? '',
+        percentage,
+      });
+    }
+  }
+
+  return found;
+}

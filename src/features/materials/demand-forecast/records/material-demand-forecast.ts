@@ -1,0 +1,99 @@
+import { cached } from '@core/reactive/cached';
+import { belongsTo, hasMany } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
+
+const FORECAST = 'material-demand-forecast';
+const SYNC = { sync: true } as const;
+
+/** Seen from the material site: outbound material leaves it. */
+export type Direction = 'inbound' | 'outbound';
+
+export class DemandPlan extends lightCopy(
+  FORECAST,
+  'job-production-plan',
+  ['status', 'startOn', 'startAt', 'timeZoneId', 'jobNumber', 'jobName'],
+  {
+    customer: belongsTo('customer', SYNC),
+    jobSite: belongsTo('job-site', SYNC),
+    jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', SYNC),
+    jobProductionPlanSegments: hasMany('job-production-plan-segment', SYNC),
+  },
+) {
+  @cached get window(): DayPart | undefined {
+    return this.startAt && this.timeZoneId ? dayPartOf(this.startAt, this.timeZoneId) : undefined;
+  }
+}
+
+export class DemandPlanMaterial extends lightCopy(
+  FORECAST,
+  'job-production-plan-material-type',
+  ['quantity'],
+  {
+    materialType: belongsTo('material-type', SYNC),
+    materialSite: belongsTo('material-site', SYNC),
+    unitOfMeasure: belongsTo('unit-of-measure', SYNC),
+  },
+) {
+  get tons(): number {
+    return this.unitOfMeasure?.name === 'Ton' ? (this.quantity ?? 0) : 0;
+  }
+
+  get direction(): Direction | 'unknown' {
+    const start = this.materialType?.startSiteType;
+    if (start === 'JobSite') return 'inbound';
+
+    return start === 'MaterialSite' ? 'outbound' : 'unknown';
+  }
+}
+
+export class DemandSegment extends lightCopy(
+  FORECAST,
+  'job-production-plan-segment',
+  ['startSiteKind', 'quantity'],
+  {
+    materialType: belongsTo('material-type', SYNC),
+    materialSite: belongsTo('material-site', SYNC),
+  },
+) {
+  get tons(): number {
+    return this.quantity ?? 0;
+  }
+
+  get direction(): Direction | 'unknown' {
+    if (this.startSiteKind === 'job_site') return 'inbound';
+
+    return this.startSiteKind === 'material_site' ? 'outbound' : 'unknown';
+  }
+}
+
+export class DemandMaterialType extends lightCopy(
+  FORECAST,
+  'material-type',
+  ['startSiteType', 'fullyQualifiedName', 'baseQualifiedName', 'displayName', 'isArchived', 'isGeneric'],
+  { materialMixDesigns: hasMany('material-mix-design', SYNC) },
+) {
+  get hasMixDesigns(): boolean {
+    return this.materialMixDesigns.length > 0;
+  }
+}
+
+export class DemandCustomer extends lightCopy(FORECAST, 'customer', ['companyName'], {
+  broker: belongsTo('broker', SYNC),
+}) {}
+
+export class DemandJobSite extends lightCopy(FORECAST, 'job-site', [], {
+  materialSite: belongsTo('material-site', SYNC),
+}) {}
+
+export class DemandSite extends lightCopy(FORECAST, 'material-site', ['name'], {
+  materialSupplier: belongsTo('material-supplier', SYNC),
+}) {}
+
+export class DemandSupplier extends lightCopy(FORECAST, 'material-supplier', ['name']) {}
+
+export class DemandUnit extends lightCopy(FORECAST, 'unit-of-measure', ['name']) {}
+
+export class DemandMixDesign extends lightCopy(FORECAST, 'material-mix-design') {}
+
+export class DemandBroker extends lightCopy(FORECAST, 'broker') {}

@@ -1,0 +1,81 @@
+import { useApp } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
+import type { Day } from '@lib/dates/day';
+import { groupToMap } from '@lib/lists/group-by';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { ForecastWindow, MaterialQuantity } from './material-quantities';
+import { fetchRawMaterials, lookupsOf, type RawMaterials } from './raw-materials';
+import { RawMaterialsTable, TONS } from './raw-materials-table';
+
+export const WINDOW_LABELS: Record<ForecastWindow, string> = {
+  day: 'Day',
+  night: 'Night',
+  full: 'Whole day',
+};
+
+interface Props {
+  window: ForecastWindow;
+  /** Those of one site, direction and window. */
+  quantities: readonly MaterialQuantity[];
+  dates: readonly Day[];
+}
+
+/** A window's tons of each of the suppliers' own types, and on request what their mixes are made of. */
+export const WindowMaterials = observer(function WindowMaterials({ window, quantities, dates }: Props) {
+  const app = useApp();
+  const [isShowingMixDesigns, setShowingMixDesigns] = useState(false);
+  const specific = quantities.filter(({ materialType }) => !materialType.isGeneric);
+
+  const fetchTask = useTask({ policy: 'restartable', captureErrors: true }, function* (): Flow<RawMaterials> {
+    return yield* fetchRawMaterials(app, lookupsOf(specific, dates));
+  });
+  const found = fetchTask.lastValue;
+
+  function toggle() {
+    const isKnown = found && found.components.length > 0 && found.failed.length === 0;
+
+    if (!isShowingMixDesigns && !isKnown) fetchTask.start();
+    setShowingMixDesigns(!isShowingMixDesigns);
+  }
+
+  if (specific.length === 0) return null;
+
+  return (
+    <div className="grid min-w-0 grid-cols-1 content-start gap-1.5">
+      <div className="flex items-center justify-between gap-2">
+        <span className="font-medium">{WINDOW_LABELS[window]}</span>
+        <Btn
+          size="xs"
+          variant="ghost"
+          aria-expanded={isShowingMixDesigns}
+          isPending={fetchTask.isRunning}
+          onClick={toggle}
+        >
+          {isShowingMixDesigns ? 'Hide mix designs' : 'Show mix designs'}
+        </Btn>
+      </div>
+
+      {[...groupToMap(specific, ({ materialType }) => materialType)].map(([materialType, group]) => (
+        <div key={materialType.id} className="flex justify-between gap-3 text-sm">
+          <span className="truncate text-ink-muted">{materialType.displayName}</span>
+          <span className="shrink-0 tabular-nums">{formatNumber(sumBy(group, 'tons'), TONS)} tons</span>
+        </div>
+      ))}
+
+      {isShowingMixDesigns && <ServerErrors errors={fetchTask.serverErrors} />}
+      {isShowingMixDesigns && found && (
+        <RawMaterialsTable
+          label={`${WINDOW_LABELS[window]} mix designs`}
+          found={found}
+          onRetry={() => fetchTask.start()}
+        />
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,105 @@
+import { Store } from '@data/store/store';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { press } from '@testing/press';
+import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { MixDraft } from './mix-draft';
+import { getQuantityForSite } from './quantity-for-site';
+import { RawMaterialRequirements } from './raw-material-requirements';
+
+const mixOf = (...quantities: (number | null)[]) =>
+  quantities.map((quantity, index) => ({ materialTypeId: String(index), quantity }));
+
+test('a percentage is of the components entered by quantity, so switching keeps the quantity', () => {
+  const mix = new MixDraft(mixOf(80, 20, null));
+  const [rest, switched, blank] = mix.components;
+
+  switched?.toggleIsEnteringAsPercentageOfTotal();
+  blank?.toggleIsEnteringAsPercentageOfTotal();
+
+  expect(mix.components.map((each) => each.percentageOfTotal)).toEqual([null, 25, 1]);
+  expect(mix.value).toEqual(mixOf(80, 20, 0.8));
+  expect(rest?.canToggle).toBe(false);
+});
+
+test("a raw material's tons are summed over one site's tickets", () => {
+  const ticket = (id: string) => ({
+    tons: 10,
+    materialSite: { id },
+    materialMixDesign: { mix: mixOf(95, 5) },
+  });
+
+  expect(
+    getQuantityForSite(
+      [ticket('1'), ticket('1'), ticket('2'), { ...ticket('1'), materialMixDesign: null }],
+      '1',
+      '1',
+    ),
+  ).toBe(1);
+});
+
+test('a new design is refused without quantities, and saves those typed just before Save', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/material-suppliers/2/material-sites/3/material-types',
+  });
+
+  await user.click(await screen.findByRole('button', { name: /CA-6 Crushed Stone/ }));
+  await user.click(await screen.findByRole('button', { name: 'New Mix Design' }));
+  await user.type(screen.getByRole('textbox', { name: /Description/ }), 'Blend');
+  await pickOption(user, 'Add a component', /^Millings/);
+  await pickOption(user, 'Add a component', /^Aggregate/);
+  press('Save');
+  await screen.findByText(/Every component needs a quantity/);
+
+  await user.type(await screen.findByLabelText('Millings'), '1,060');
+  press('Enter Aggregate as a percentage');
+  await user.clear(screen.getByLabelText('Aggregate'));
+  await user.type(screen.getByLabelText('Aggregate'), '5');
+  press('Save');
+
+  await waitFor(() =>
+    expect(demo.db.where('material-mix-designs', { description: 'Blend' })[0]?.get('mix')).toMatchObject([
+      { quantity: 1060 },
+      { quantity: 53 },
+    ]),
+  );
+});
+
+test("a site's segments are split by the design of the highest precedence, and summed with their signs", async () => {
+  const { app, demo, show } = await startPiece();
+  const { db } = demo;
+  const named = (name: string) => db.where('material-types', { name })[0];
+
+  db.add('material-mix-designs', {
+    'material-type': named('N50 Binder 19 mm'),
+    'material-site-ids': [1],
+    'start-at': db.calendar.at(-2),
+    mix: [
+      { material_type_id: named('Millings')?.id, quantity: 1 },
+      { material_type_id: named('FA-2 Sand')?.id, quantity: 3 },
+    ],
+  });
+  const row = db.add('job-production-plans', { customer: 1 });
+  for (const [name, site, kind, quantity] of [
+    ['N50 Binder 19 mm', 1, 'material_site', 400],
+    ['Millings', 1, 'job_site', 130],
+    ['Millings', 2, 'job_site', 999],
+  ] as const) {
+    db.add('job-production-plan-segments', {
+      'job-production-plan': row,
+      'material-type': named(name),
+      'material-site': site,
+      'start-site-kind': kind,
+      quantity,
+    });
+  }
+
+  const plan = await app.use(Store).find('job-production-plan', row.id);
+  show(<RawMaterialRequirements materialSiteId="1" plans={[plan]} date={db.calendar.today} />);
+
+  const rows = within(await screen.findByRole('table')).getAllByRole('row');
+  expect(rows.slice(1).map((each) => each.textContent)).toEqual(['Millings30.0', 'FA-2 Sand-300.0']);
+});

@@ -1,0 +1,140 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { validations, Validations } from '@core/validation/validations';
+import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { LocalSettings } from '@platform/storage/local-settings';
+import type { MaterialPurchaseOrder } from '@records/purchase-orders/material-purchase-order';
+import { draftOf } from '@ui/forms/draft';
+import { INCLUDES, RELEASE_INCLUDES } from './order-includes';
+
+const MOST_RELEASES = 500;
+
+const SETTINGS = 'purchaseOrderSettings';
+const NOT_MANAGING = 'isDefaultNotManagingRedemption';
+
+const FIELDS = [
+  'brokerId',
+  'customerId',
+  'materialSupplierId',
+  'materialSiteId',
+  'materialTypeId',
+  'unitOfMeasureId',
+  'quantity',
+  'transactionAtMin',
+  'transactionAtMax',
+  'externalPurchaseOrderId',
+  'externalSalesOrderId',
+  'isManagingRedemption',
+] as const;
+
+export interface OrderFormProps {
+  /** None for a new one. */
+  order?: MaterialPurchaseOrder;
+  brokerId: Maybe<string>;
+  /** On a customer's screens. */
+  customerId?: Maybe<string>;
+}
+
+/** A purchase order's fields, and the releases to create together with it. */
+export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
+  from: ({ order }: OrderFormProps) => order,
+  defaults: ({ brokerId, customerId }, app) => ({
+    brokerId,
+    customerId,
+    isManagingRedemption: !app.use(LocalSettings).isOn(SETTINGS, NOT_MANAGING),
+  }),
+}) {
+  @tracked accessor selectedFlow: 'order' | 'releases' = 'order';
+  @tracked accessor shouldApproveOrder = false;
+  @tracked accessor shouldApproveReleases = false;
+  @tracked accessor releaseQuantity: number | null = null;
+
+  /** Releases are found by the server's tokens alone, and `releaseCount` says how many. Otherwise each has a number. */
+  @tracked accessor isTokensOnly = true;
+  @tracked accessor releaseCount: number | null = null;
+  @tracked accessor releaseNumbers = '';
+
+  readonly isNew = !this.props.order;
+
+  get isDefaultNotManagingRedemption(): boolean {
+    return this.use(LocalSettings).isOn(SETTINGS, NOT_MANAGING);
+  }
+
+  set isDefaultNotManagingRedemption(isOn: boolean) {
+    this.use(LocalSettings).setSetting(SETTINGS, NOT_MANAGING, isOn);
+  }
+
+  readonly validations: Validations = validations(this, () => {
+    const hasReleases = this.selectedFlow === 'releases';
+    const { transactionAtMin: from, transactionAtMax: until } = this;
+
+    return {
+      customerId: validates.presence(),
+      materialSupplierId: validates.presence(),
+      materialTypeId: validates.presence(),
+      quantity: [validates.presence(), validates.number({ gt: 0 })],
+      unitOfMeasureId: validates.presence(),
+      transactionAtMax: validates.inline(
+        () => !from || !until || from < until || 'The end must be after the start.',
+      ),
+      releaseQuantity: hasReleases && [validates.presence(), validates.number({ gt: 0 })],
+      releaseCount: hasReleases &&
+        this.isTokensOnly && [
+          validates.presence(),
+          validates.number({ integer: true, gt: 0, lte: MOST_RELEASES }),
+        ],
+      releaseNumbers: hasReleases && !this.isTokensOnly && validates.presence(),
+    };
+  });
+
+  /** A site brings its supplier, and another supplier has other materials. */
+  setSupplier(supplierId: Maybe<string>, siteId: string | null = null): void {
+    if (this.materialSupplierId && supplierId !== this.materialSupplierId) this.materialTypeId = null;
+
+    this.materialSupplierId = supplierId ?? null;
+    this.materialSiteId = siteId;
+  }
+
+  *save(): Flow<MaterialPurchaseOrder> {
+    const store = this.use(Store);
+    const order =
+      this.props.order ??
+      store.create('material-purchase-order', { status: statusOf(this.shouldApproveOrder) });
+
+    yield* saveValues(order, this.changesTo(order), { include: INCLUDES });
+
+    // Refused releases are flashed, and the order counts as saved all the same.
+    const releases = this.externalReleaseNumbers.map((externalReleaseNumber) =>
+      store.create('material-purchase-order-release', {
+        purchaseOrder: order,
+        quantity: this.releaseQuantity,
+        status: statusOf(this.shouldApproveReleases),
+        externalReleaseNumber,
+      }),
+    );
+    yield* trySave(releases, undefined, { include: RELEASE_INCLUDES });
+
+    this.use(FlashMessages).success('Successfully saved purchase order');
+    return order;
+  }
+
+  /** One entry for each release to create. */
+  private get externalReleaseNumbers(): (string | null)[] {
+    if (this.selectedFlow !== 'releases') return [];
+    if (this.isTokensOnly) return Array.from({ length: this.releaseCount ?? 0 }, () => null);
+
+    return this.releaseNumbers
+      .split('\n')
+      .map((line) => line.trim())
+      .filter(Boolean);
+  }
+}
+
+function statusOf(isApproved: boolean) {
+  return isApproved ? 'approved' : 'editing';
+}

@@ -1,0 +1,15 @@
+import { formatQuantity } from '@lib/numbers/format-quantity';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import type { MaterialPurchaseOrder } from '@records/purchase-orders/material-purchase-order';
+
+/** "1,060 tons" */
+export function amountOf(quantity: Maybe<number>, order: Maybe<MaterialPurchaseOrder>): string {
+  const unit = order?.unitOfMeasure;
+
+  return joinPresent([formatQuantity(quantity), unit?.isTon ? 'tons' : unit?.abbrLabel], ' ');
+}
+
+export function orderTitle(id: string): string {
+  return `Material Purchase Order #${id}`;
+}

@@ -1,0 +1,169 @@
+import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
+import { press } from '@testing/press';
+import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { ShiftsMatchingRelease } from './releases/shifts-matching-release';
+import { TruckerReleases } from './releases/trucker-releases';
+
+const ORDERS = '/browse/branches/1/customers/1/material-purchase-orders';
+
+test.each([
+  { isRefused: false, statuses: ['approved', 'approved', 'approved'] },
+  { isRefused: true, statuses: [] },
+])(
+  'an order is saved and opened among its customer’s, with releases refused: $isRefused',
+  async ({ isRefused, statuses }) => {
+    const { app, user, demo, router } = await startApp({ as: 'planner', at: `${ORDERS}/new` });
+    if (isRefused)
+      demo.faults.add({
+        method: 'POST',
+        path: '/v1/material-purchase-order-releases',
+        status: 422,
+        detail: 'Over the limit',
+      });
+
+    await screen.findByText('Terms');
+    await pickOption(user, /^Material supplier/i, 'Bluffside Stone & Recycling');
+    await pickOption(user, /^Material type/i, /^CA-6/);
+    await pickOption(user, /^Unit of measure/i, 'Ton');
+    await user.type(screen.getByLabelText(/^Quantity/), '1,060');
+    await user.click(screen.getByLabelText('Approve the order'));
+    await user.click(screen.getByText('Create releases'));
+    await user.click(screen.getByLabelText('Approve the releases'));
+    await user.type(screen.getByLabelText(/^Number of releases/), '3');
+    await user.type(screen.getByLabelText(/^Each release holds/), '22');
+    press('Save');
+
+    await waitFor(() => expect(router.current?.address).toMatch(new RegExp(`^${ORDERS}/\\d+$`)));
+    const [order] = demo.db.where('material-purchase-orders', {
+      quantity: 1060,
+      status: 'approved',
+      customer: 1,
+    });
+    expect(order?.many('releases').map((release) => release.text('status'))).toEqual(statuses);
+    expect(JSON.stringify(flashTexts(app)).includes('Over the limit')).toBe(isRefused);
+  },
+);
+
+test("an order that is gone leads to the branch's list", async () => {
+  const { router } = await startApp({ as: 'planner', at: `${ORDERS}/9999` });
+
+  await waitFor(() => expect(router.current?.address).toBe('/browse/branches/1/material-purchase-orders'));
+});
+
+test('a supplier finds a release by its whole token, keeps the ticket number through a refusal, and redeems it', async () => {
+  const { user, demo, store } = await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/material-purchase-orders',
+    prepare({ db }) {
+      const order = db.add('material-purchase-orders', {
+        status: 'approved',
+        broker: 1,
+        'material-supplier': 1,
+      });
+      db.add('material-purchase-order-releases', {
+        id: 901,
+        'purchase-order': order,
+        status: 'approved',
+        token: 'ZQ77AB',
+      });
+      db.add('material-purchase-order-releases', {
+        id: 902,
+        'purchase-order': order,
+        status: 'editing',
+        token: 'DRAFT1',
+      });
+    },
+  });
+  await screen.findByText('ZQ77AB');
+  await store.find('material-purchase-order-release', '902');
+
+  await user.type(screen.getByRole('searchbox', { name: /Token/ }), 'draft1');
+  await screen.findByText('No release has this token');
+  await user.clear(screen.getByRole('searchbox', { name: /Token/ }));
+  await user.type(screen.getByRole('searchbox', { name: /Token/ }), 'zq77a');
+  await screen.findByText('No release has this token');
+  await user.type(screen.getByRole('searchbox', { name: /Token/ }), 'B');
+  await user.click(await screen.findByRole('button', { name: 'Redeem ZQ77AB' }));
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/material-purchase-order-release-redemptions',
+    status: 422,
+    detail: 'Scale closed',
+    times: 1,
+  });
+  await user.type(screen.getByLabelText(/^Ticket number/i), '5512');
+  press('Redeem');
+  await screen.findByText(/Scale closed/);
+  press('Redeem');
+
+  await screen.findByText('Ticket 5512');
+  expect(demo.db.get('material-purchase-order-releases', 901).text('status')).toBe('redeemed');
+});
+
+test("a trucker's free releases load only once the list is opened", async () => {
+  const { demo, show } = await startPiece();
+  const isAsked = () => demo.requests.some((request) => JSON.stringify(request).includes('order-releases'));
+  demo.db.add('material-purchase-order-releases', {
+    'purchase-order': 1,
+    trucker: 1,
+    status: 'approved',
+    token: 'FREE01',
+  });
+  demo.db.add('material-purchase-order-releases', {
+    'purchase-order': 1,
+    trucker: 1,
+    status: 'approved',
+    token: 'TAKEN1',
+    'tender-job-schedule-shift': 1,
+  });
+
+  show(<TruckerReleases truckerId="1" />);
+  expect(isAsked()).toBe(false);
+  press('Releases');
+
+  await screen.findByText('FREE01');
+  expect(isAsked()).toBe(true);
+  expect(screen.queryByText('TAKEN1')).toBeNull();
+});
+
+test('matching shifts are asked for once for an order, and again for another day or customer', async () => {
+  const { app, demo } = await startPiece();
+  const service = app.use(ShiftsMatchingRelease);
+  const { today } = demo.db.calendar;
+  const first = { releaseId: '1', purchaseOrderId: '1', startAtMin: today, startAtMax: today };
+
+  for (const [change, requests] of [
+    [{}, 1],
+    [{ releaseId: '2' }, 0],
+    [{ startAtMax: demo.db.calendar.day(1) }, 1],
+    [{ customerId: '1' }, 1],
+    [{ purchaseOrderId: null }, 0],
+  ] as const) {
+    const before = demo.requests.length;
+    await service.fetchJobScheduleShiftsMatchingRelease.perform({ ...first, ...change });
+    expect(demo.requests.length - before).toBe(requests);
+  }
+
+  expect(service.releases).toHaveLength(1);
+});
+
+test("editing keeps an order's status, and deleting it leads back to the customer's list", async () => {
+  const { user, demo, router } = await startApp({ as: 'planner', at: `${ORDERS}/1/edit` });
+
+  await user.type(await screen.findByLabelText('Sales order number'), '-B');
+  press('Save');
+  await screen.findByText('SO-52840-B');
+  expect(demo.db.get('material-purchase-orders', 1).text('status')).toBe('approved');
+
+  await user.click(screen.getByRole('link', { name: 'Edit' }));
+  await user.click(await screen.findByRole('button', { name: /^Delete/ }));
+  press('Confirm Delete');
+
+  await waitFor(() => expect(router.current?.address).toBe(ORDERS));
+  expect(demo.db.find('material-purchase-orders', 1)).toBeUndefined();
+});

@@ -1,0 +1,8 @@
+/** What a list needs to name each release's trucker, material and supplier. */
+export const LISTED_RELEASE_INCLUDES = [
+  'trucker',
+  'tender-job-schedule-shift',
+  'purchase-order',
+  'purchase-order.material-supplier',
+  'purchase-order.material-type',
+].join(',');

@@ -1,0 +1,103 @@
+import { useService } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { joinPresent } from '@lib/text/join';
+import type { MaterialPurchaseOrderRelease } from '@records/purchase-orders/material-purchase-order-release';
+import { Btn } from '@ui/buttons/btn';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { TextInput } from '@ui/inputs/text-input';
+import { ListItem } from '@ui/lists/list-item';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { amountOf } from '../order-labels';
+
+interface Props {
+  release: MaterialPurchaseOrderRelease;
+}
+
+/** One release, with its next step: approval, or redemption where its order manages that. */
+export const ReleaseItem = observer(function ReleaseItem({
+  release,
+  showsMaterial,
+}: Props & { showsMaterial?: boolean }) {
+  const [isRedeeming, setRedeeming] = useState(false);
+  const { purchaseOrder: order, status } = release;
+  const ticketNumber = status === 'redeemed' ? release.redemption?.ticketNumber : null;
+  const isRedeemable = status === 'approved' && order?.isManagingRedemption;
+
+  return (
+    <ListItem
+      title={nameOf(release)}
+      subtitle={
+        <Facts
+          of={[
+            showsMaterial && order?.materialType?.displayName,
+            amountOf(release.quantity, order),
+            release.trucker?.companyName,
+            release.isAssignedToShift ? 'On a shift' : null,
+            ticketNumber && `Ticket ${ticketNumber}`,
+          ]}
+        />
+      }
+      aside={<StatusBadge status={status} />}
+      actions={
+        <>
+          {status === 'editing' && (
+            <Btn
+              size="sm"
+              aria-label={`Approve ${nameOf(release)}`}
+              onClick={() => release.approveReleaseTask.start()}
+            >
+              Approve
+            </Btn>
+          )}
+          {isRedeemable && (
+            <Btn size="sm" aria-label={`Redeem ${nameOf(release)}`} onClick={() => setRedeeming(true)}>
+              Redeem
+            </Btn>
+          )}
+          {isRedeeming && <RedemptionDialog release={release} onClose={() => setRedeeming(false)} />}
+        </>
+      }
+    />
+  );
+});
+
+const RedemptionDialog = observer(function RedemptionDialog({
+  release,
+  onClose,
+}: Props & { onClose: () => void }) {
+  const store = useService(Store);
+
+  const form = useForm({
+    model: useFormValues({ ticketNumber: '' }),
+    rules: () => ({ ticketNumber: validates.presence() }),
+    submit: ({ ticketNumber }) =>
+      saveValues(store.create('material-purchase-order-release-redemption', { release, ticketNumber })),
+    afterSubmit() {
+      onClose();
+      release.reloadReleaseTask.start();
+    },
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title={`Redeem ${nameOf(release)}`}
+      submitLabel="Redeem"
+      submittingLabel="Redeeming"
+      onClose={onClose}
+    >
+      <TextInput {...form.field('ticketNumber')} takesFocus />
+    </FormDialog>
+  );
+});
+
+function nameOf({ token, externalReleaseNumber }: MaterialPurchaseOrderRelease): string {
+  return joinPresent([token, externalReleaseNumber], ' · ') || 'Release';
+}

@@ -1,0 +1,52 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { Fetch } from '@data/persistence/fetch';
+import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+
+interface Question {
+  releaseId: string;
+  purchaseOrderId: Maybe<string>;
+  startAtMin?: Maybe<Day>;
+  startAtMax?: Maybe<Day>;
+  customerId?: Maybe<string>;
+}
+
+interface Answer extends Question {
+  /** Of job schedule shifts. */
+  ids: readonly string[];
+}
+
+const SCOPE = ['startAtMin', 'startAtMax', 'customerId'] as const;
+
+/** Which shifts can take a release. All releases of one order match the same shifts, so an order is asked about once. */
+export class ShiftsMatchingRelease extends Service {
+  /** The latest answer for each purchase order. */
+  @tracked accessor releases: readonly Answer[] = [];
+
+  readonly fetchJobScheduleShiftsMatchingRelease = task(
+    this,
+    { policy: 'enqueue' },
+    function* (question: Question): Flow<readonly string[]> {
+      const { releaseId, purchaseOrderId, startAtMin, startAtMax, customerId } = question;
+      if (!purchaseOrderId) return [];
+
+      const known = this.releases.find((answer) => answer.purchaseOrderId === purchaseOrderId);
+      if (known && SCOPE.every((key) => (known[key] ?? null) === (question[key] ?? null))) return known.ids;
+
+      const zone = this.use(Clock).timeZoneId;
+      const ids = yield* this.use(Fetch).idsForFilter('job-schedule-shift', {
+        'matches-material-purchase-order-release': releaseId,
+        ...(customerId && { customer: customerId }),
+        ...(startAtMin && { 'start-at-min': startOfDay(startAtMin, zone).toISOString() }),
+        ...(startAtMax && { 'start-at-max': endOfDay(startAtMax, zone).toISOString() }),
+      });
+
+      this.releases = [...this.releases.filter((answer) => answer !== known), { ...question, ids }];
+      return ids;
+    },
+  );
+}

@@ -1,0 +1,63 @@
+import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
+import { press } from '@testing/press';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const SUPPLIERS = '/browse/branches/1/material-suppliers';
+
+test("a new supplier takes the branch's rules for material types, and opens", async () => {
+  const { user, demo, router } = await startApp({
+    as: 'planner',
+    at: `${SUPPLIERS}/new`,
+    prepare: ({ db }) =>
+      db.get('broker-settings', 1).set({ 'plan-requires-site-specific-material-types': true }),
+  });
+
+  await user.type(await screen.findByRole('textbox', { name: /^Name/ }), 'Heron Sand');
+  press('Save');
+
+  await waitFor(() => expect(router.current?.address).toMatch(/material-suppliers\/\d+$/));
+  const [added] = demo.db.where('material-suppliers', { name: 'Heron Sand' });
+  expect(added?.flag('plan-requires-site-specific-material-types')).toBe(true);
+});
+
+test.each([
+  SUPPLIERS,
+  `${SUPPLIERS}/2/material-sites/3`,
+  '/browse/material-suppliers',
+  '/browse/branches/1/material-purchase-orders',
+])("a supplier's staff are refused at %s", async (at) => {
+  const { app } = await startApp({ as: 'supplier', at });
+
+  await waitFor(() => expect(JSON.stringify(flashTexts(app))).toContain('You do not have permission'));
+});
+
+test('the plans of a day open on today, and a supplier without an active site shows none', async () => {
+  const { demo, router } = await startApp({
+    as: 'supplier',
+    at: `${SUPPLIERS}/1/plans?startDate=soon`,
+    prepare({ db }) {
+      for (const site of db.get('material-suppliers', 1).many('material-sites'))
+        site.set({ 'operating-status': 'inactive' });
+    },
+  });
+
+  await screen.findByText('No plans on this day');
+  expect(router.current?.query.startDate).toBe(demo.db.calendar.today);
+});
+
+test("the branch's sites are narrowed without a request, and a new site type clears the supplier", async () => {
+  const { user, demo, answered } = await startApp({ as: 'planner', at: '/browse/branches/1/material-sites' });
+  await screen.findByText('Batavia Quarry');
+  await answered();
+  const requestCount = demo.requests.length;
+
+  await pickOption(user, 'Material supplier', 'Kestrel Asphalt Products');
+  await waitFor(() => expect(screen.queryByText('Batavia Quarry')).toBeNull());
+
+  await user.click(screen.getByText('Fixed'));
+  await screen.findByText('Batavia Quarry');
+  expect(demo.requests).toHaveLength(requestCount);
+});
