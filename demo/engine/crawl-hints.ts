@@ -3,7 +3,7 @@ import type { Row, Rows } from '../database/row';
 export interface RouteHint {
   /** Values for this route's parameters, in place of the usual ones. */
   params?: (db: Rows) => Record<string, Row | string | undefined>;
-  query?: Record<string, string>;
+  query?: Record<string, string> | ((db: Rows) => Record<string, string>);
   /** Failed answers that the screen expects. */
   expectedStatuses?: readonly number[];
   /** The beginning of an error report that the screen is meant to make. */

@@ -69,7 +69,12 @@ export function planVisit({ name, pattern }: CrawledRoute, db: Rows, all: readon
     return value.id;
   });
 
-  const query = new URLSearchParams(Object.assign({}, ...hints.map((hint) => hint.query)));
+  const query = new URLSearchParams(
+    Object.assign(
+      {},
+      ...hints.map((hint) => (typeof hint.query === 'function' ? hint.query(db) : hint.query)),
+    ),
+  );
   const address = query.size > 0 ? `${path}?${query}` : path;
   const isNeverEmpty = all
     .flatMap(({ neverEmpty = [] }) => neverEmpty)

@@ -31,6 +31,16 @@ export const balanceCalculators = resource('job-production-plan-supply-demand-ba
       .filter((shift) => !shift.get('cancelled-at') && shift.flag('is-planned-productive'));
     const plannedTrucks = shifts.map(truckOf);
 
+    const isObserved = calculator.flag('use-observed-supply-parameters');
+    const actualLoads = isObserved ? actualLoadsOf(plan) : [];
+    const trucks = shifts.filter((shift) => shift.one('ready-to-work')).map(truckOf);
+    const now = plan.db.calendar.now;
+
+    const { balances } = supplyDemandBalances({
+      transactions: actualLoads.map(coerceTransaction),
+      trucks: isObserved ? trucks.map(coerceTruck) : [],
+      plannedBalances: [],
+    });
     const { plannedBalances } = supplyDemandBalances({
       plannedTransactions: loads.map(coerceTransaction),
       plannedTrucks: plannedTrucks.map(coerceTruck),
@@ -44,7 +54,9 @@ export const balanceCalculators = resource('job-production-plan-supply-demand-ba
       'planned-material-transactions': loads,
       'planned-trucks': plannedTrucks,
       'planned-balances': plannedBalances.map(wireBalanceOf),
-      trucks: shifts.filter((shift) => shift.one('ready-to-work')).map(truckOf),
+      trucks,
+      'actual-material-transactions': actualLoads,
+      'actual-balances': balances.map(wireBalanceOf).filter(({ at }) => at <= now),
     });
   },
 });
@@ -107,6 +119,19 @@ function plannedLoadsOf(plan: Row): WireTransaction[] {
       };
     });
   });
+}
+
+/** Each ticket ties a truck up for the shortest cycle that is possible. */
+function actualLoadsOf(plan: Row): WireTransaction[] {
+  const minutes =
+    plan.number('observed-possible-cycle-minutes') ||
+    plan.number('driving-minutes-per-cycle') + plan.number('material-site-minutes-per-cycle');
+
+  return plan
+    .many('material-transactions')
+    .filter((ticket) => ticket.text('transaction-at') && ticket.text('status') !== 'invalidated')
+    .map((ticket) => ticket.text('transaction-at'))
+    .map((at) => ({ at, truck_start_at: at, truck_end_at: addMinutes(at, minutes).toISOString() }));
 }
 
 function truckOf(shift: Row): WireTruck {

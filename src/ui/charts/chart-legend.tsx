@@ -14,7 +14,7 @@ interface Props {
   isOn?: (key: string) => boolean;
 }
 
-const ENTRY = 'inline-flex items-center gap-1.5 rounded-control px-2 py-1 text-left';
+const ENTRY = 'inline-flex items-center gap-1.5 rounded-control px-2 py-1 text-left wrap-anywhere';
 
 export function ChartLegend({ items, onPick, isOn = () => true }: Props) {
   return (

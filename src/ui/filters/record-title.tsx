@@ -11,7 +11,8 @@ interface Props {
 
 export const RecordTitle = observer(function RecordTitle({ model, attribute, id }: Props) {
   const isNone = id === 'none' || id === 'null';
-  const title: unknown = Reflect.get(useRecord(model, isNone ? null : id) ?? {}, attribute);
+  const record: object | null | undefined = useRecord(model, isNone ? null : id);
+  const title: unknown = record && Reflect.get(record, attribute);
 
   if (isNone) return 'None';
   return typeof title === 'string' || typeof title === 'number' ? title : '…';

@@ -86,7 +86,9 @@ function recordScreens(list: ReferenceList) {
     get record(): BaseModel | undefined {
       const { value, isLoading } = this.modelTask;
 
-      return isLoading ? (this.use(Store).peek(list.type, this.id) ?? undefined) : value;
+      const held: BaseModel | undefined = this.use(Store).peek(list.type, this.id);
+
+      return isLoading ? held : value;
     }
   }
 

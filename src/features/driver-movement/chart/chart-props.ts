@@ -1,7 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import type { Maybe } from '@lib/values/presence';
-import type { ReactNode } from 'react';
 import type { Movement } from '../tracks/driver-day-movement';
 import type { Sample, TimeRange } from '../tracks/track';
 
@@ -54,6 +53,4 @@ export interface DriverMovementChartProps {
   onIncidentClick?: (incident: RecordOf<'incident'>) => void;
   /** With the positions of the marked range; with none when it is cleared. */
   onHighlightEnd?: (coordinates: readonly Sample[], range: TimeRange | null) => void;
-  /** Shown under the chart while a range is marked: what was produced in it, say. */
-  renderRange?: (range: TimeRange, clear: () => void) => ReactNode;
 }

@@ -1,15 +1,17 @@
 import { timeOf } from '@lib/dates/time-of-day';
+import { sortBy } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { observer } from 'mobx-react-lite';
+import { RangeProduction } from '../range-production/range-production';
 import { minutesOf } from '../tracks/track';
 import type { ChartParts } from './chart-drawing';
 import type { PseudoTrip } from './editing/pseudo-trip';
 import { TRIP_ENDS, tripLabel } from './layers/trips-layer';
 
 /** The marked range or the selected trip, and what can be done with it. */
-export const SelectionPanel = observer(function SelectionPanel({ chart, trips }: ChartParts) {
+export const SelectionPanel = observer(function SelectionPanel({ chart, tickets, trips }: ChartParts) {
   const formatDateTime = useFormatDateTime();
   const { selectedTrip: trip } = trips;
   const range = trip?.range ?? chart.markedRange;
@@ -17,6 +19,10 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, trips }:
 
   const time = (at: Date) => formatDateTime(at, 'LT', { timeZone: chart.timeZoneId });
   const clear = () => trips.onTripClick(null);
+  const [plan] = chart.jobProductionPlans;
+  const loads = tickets.tickets.flatMap(({ transactionAt, tons, isNotInvalidated }) =>
+    transactionAt && isNotInvalidated ? { transactionAt, tons } : [],
+  );
 
   return (
     <section aria-label="Selection" className="grid grid-cols-1 gap-3 rounded-control border bg-sunken p-3">
@@ -38,7 +44,17 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, trips }:
       </div>
 
       {trip && !chart.props.isReadOnly && <TripTimes trip={trip} timeZoneId={chart.timeZoneId} />}
-      {chart.props.renderRange?.(range, clear)}
+      {!trip && !chart.props.isReadOnly && plan && (
+        <RangeProduction
+          {...{ range, plan }}
+          loads={sortBy(loads, 'transactionAt')}
+          shiftId={chart.shiftMovement?.tenderJobScheduleShiftId}
+          driverId={chart.shiftMovement?.driverId}
+          timeZoneId={chart.timeZoneId}
+          afterSaveIncident={clear}
+          afterSaveJobSiteTime={clear}
+        />
+      )}
     </section>
   );
 });

@@ -1,14 +1,18 @@
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
-import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 import { WITH_BROADCASTS } from './put-on-hold-form';
 
-export const HoldNotice = observer(function HoldNotice({ plan }: PlanProps) {
+interface Props {
+  plan: RecordOf<'job-production-plan' | 'job-production-plan-monitoring.job-production-plan'>;
+}
+
+export const HoldNotice = observer(function HoldNotice({ plan }: Props) {
   const flashMessages = useService(FlashMessages);
 
   const removeHoldTask = useTask({ policy: 'drop' }, function* () {
@@ -24,7 +28,7 @@ export const HoldNotice = observer(function HoldNotice({ plan }: PlanProps) {
       icon="pause"
       title="This plan is on hold"
       actions={
-        canUserEdit(plan) && (
+        plan.meta.current_user_can_update && (
           <Btn isPending={removeHoldTask.isRunning} onClick={() => removeHoldTask.start()}>
             Remove Hold
           </Btn>

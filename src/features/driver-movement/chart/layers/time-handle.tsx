@@ -8,7 +8,7 @@ export const DRAG_THRESHOLD = 4;
 const KEY_MINUTES: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, PageDown: -15, PageUp: 15 };
 
 interface TimeHandleProps {
-  frame: Frame;
+  frame: Pick<Frame, 'xScale' | 'pointOf' | 'formatTime'>;
   label: string;
   at: Date;
   y: number;

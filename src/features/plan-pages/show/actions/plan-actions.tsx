@@ -58,6 +58,17 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
       )}
 
       <Menu trigger={<Btn icon="ellipsis-h" aria-label="More actions" tooltip="" />}>
+        {!plan.isTemplate && (
+          <MenuItem
+            icon="analytics"
+            link={{
+              to: '~monitor.job-production-plan-monitoring',
+              query: { planId: plan.id, hideSelector: true },
+            }}
+          >
+            Monitor
+          </MenuItem>
+        )}
         <MenuItem icon="bullhorn" link={{ to: '~job-production-plans.show.broadcast-messages' }}>
           Broadcast Messages
         </MenuItem>

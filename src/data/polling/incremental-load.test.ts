@@ -1,0 +1,36 @@
+import { spawn } from '@core/tasks/spawn';
+import { resolved } from '@core/tasks/waits';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { Store } from '../store/store';
+import { IncrementalLoad } from './incremental-load';
+
+test('a load asks for what changed since the last successful one of its subject began', async () => {
+  const { app, clock } = await startServices();
+  const owner = app.use(Store);
+  const incremental = new IncrementalLoad(owner);
+
+  /** Takes an hour, and returns how many hours back it asked. */
+  const load = (subject: string, { force = false, fails = false } = {}) =>
+    spawn(owner, () =>
+      incremental.load(
+        subject,
+        ({ 'updated-at-min': since }) => {
+          const hours = since && Math.round((Number(clock.now()) - Date.parse(since)) / 3_600_000);
+          clock.advance(3_600_000);
+          if (fails) throw new Error('Dropped');
+
+          return resolved(hours);
+        },
+        { force },
+      ),
+    );
+
+  expect(await load('a')).toBeUndefined();
+  expect(await load('a')).toBe(1);
+  await expect(load('a', { fails: true })).rejects.toThrow('Dropped');
+  expect(await load('a')).toBe(2);
+  expect(await load('a', { force: true })).toBeUndefined();
+  expect(await load('b')).toBeUndefined();
+  expect(await load('a')).toBeUndefined();
+});

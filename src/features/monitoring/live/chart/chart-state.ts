@@ -1,0 +1,114 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { ViewState } from '@core/views/view-state';
+import type { TimeRange } from '@features/driver-movement/tracks/track';
+import type { ColorName } from '@lib/colors/palette';
+import { earliest, latest } from '@lib/dates/compare-dates';
+import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
+import { toggled } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import type { LegendItem } from '@ui/charts/chart-legend';
+import type { MonitorProps } from '../plan-monitor';
+import { type Edge, type MarkedRange, resized } from './marked-range';
+
+const MATERIAL_COLORS: ColorName[] = ['indigo', 'pink', 'yellow-dark', 'purple', 'green'];
+const MARGIN_MINUTES = 15;
+
+export const SERIES = [
+  { key: 'planned', label: 'Planned', color: 'grey' },
+  { key: 'projected', label: 'Projected', color: 'blue' },
+  { key: 'trend', label: 'Trend', color: 'green' },
+  { key: 'rate', label: 'Hourly rate', color: 'teal' },
+  { key: 'cycles', label: 'Cycle minutes', color: 'purple' },
+] as const satisfies LegendItem[];
+
+export class ChartState extends ViewState<MonitorProps> {
+  /** Only the read-out reads it, so that the pointer redraws nothing else. */
+  @tracked accessor mouseAt: Date | null = null;
+  @tracked accessor selectedRange: MarkedRange | null = null;
+  @tracked accessor isDragging = false;
+  @tracked accessor hiddenMaterialIds: readonly string[] = [];
+  @tracked accessor hiddenSeries: readonly string[] = ['trend', 'cycles'];
+
+  #heldEdge: Edge | null = null;
+
+  @cached get axis(): TimeRange {
+    const { plan } = this.props;
+    const times = compact([
+      plan.startAt,
+      plan.segments.at(-1)?.endAt ?? plan.endAt,
+      plan.transactions[0]?.transactionAt,
+      plan.transactions.at(-1)?.transactionAt,
+      plan.projectedTransactions.at(-1)?.transactionAt,
+      plan.isLive && plan.tick,
+    ]);
+
+    return {
+      startAt: addMinutes(earliest(times) ?? plan.tick, -MARGIN_MINUTES),
+      endAt: addMinutes(latest(times) ?? plan.tick, MARGIN_MINUTES),
+    };
+  }
+
+  @cached get materials(): LegendItem[] {
+    return uniq(this.props.plan.transactions.map(({ materialType }) => materialType)).map((type, index) => ({
+      key: type?.id ?? '',
+      label: type?.displayName ?? 'Unknown material',
+      color: MATERIAL_COLORS[index % MATERIAL_COLORS.length] ?? 'blue',
+    }));
+  }
+
+  readonly shows = (series: string): boolean => !this.hiddenSeries.includes(series);
+
+  /** The rate and the cycle minutes share the right axis, so showing one hides the other. */
+  readonly toggleSeries = (series: string): void => {
+    const rival = { rate: 'cycles', cycles: 'rate' }[series];
+
+    this.hiddenSeries = uniq(compact([...toggled(this.hiddenSeries, series), !this.shows(series) && rival]));
+  };
+
+  /** The first pick shows that material alone. Hiding the last one shows them all again. */
+  readonly toggleMaterial = (id: string): void => {
+    const ids = this.materials.map(({ key }) => key);
+    const hidden = toggled(this.hiddenMaterialIds.length === 0 ? ids : this.hiddenMaterialIds, id);
+
+    this.hiddenMaterialIds = hidden.length === ids.length ? [] : hidden;
+  };
+
+  /** For a finger or the keyboard: half an hour up to the last load, whose ends can then be moved. */
+  readonly markRecentRange = (): void => {
+    const endAt = this.props.plan.transactions.at(-1)?.transactionAt ?? this.axis.endAt;
+
+    this.selectedRange = { startAt: latest([addMinutes(endAt, -30), this.axis.startAt]) ?? endAt, endAt };
+  };
+
+  startDrawing(at: Date): void {
+    this.selectedRange = { startAt: at, endAt: at };
+    this.isDragging = true;
+  }
+
+  drawTo(at: Date): void {
+    const startAt = earliest([this.selectedRange?.startAt, at]) ?? at;
+
+    this.selectedRange = { startAt, endAt: at };
+    this.mouseAt = at;
+  }
+
+  resizeTo(handle: Edge, at: Date): void {
+    if (!this.selectedRange) return;
+
+    const { range, edge } = resized(this.selectedRange, this.#heldEdge ?? handle, at);
+    this.selectedRange = range;
+    this.#heldEdge = edge;
+    this.isDragging = true;
+  }
+
+  /** A click, or a drag to the left only, has marked no minutes. */
+  readonly endGesture = (): void => {
+    const range = this.selectedRange;
+    if (range && wholeMinutesBetween(range.startAt, range.endAt) < 1) this.selectedRange = null;
+
+    this.#heldEdge = null;
+    this.isDragging = false;
+  };
+}

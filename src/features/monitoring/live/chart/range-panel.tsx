@@ -1,0 +1,77 @@
+import { useTask } from '@core/views/use-task';
+import { RangeProduction } from '@features/driver-movement/range-production/range-production';
+import { minutesOf } from '@features/driver-movement/tracks/track';
+import { Btn } from '@ui/buttons/btn';
+import { CardBody } from '@ui/cards/card';
+import { observer } from 'mobx-react-lite';
+import { usePlanTime } from '../panels/use-plan-time';
+import type { ChartState } from './chart-state';
+import { rangeOfDetected } from './marked-range';
+
+/** The marked range, what was produced in it, and what it can be recorded as. */
+export const RangePanel = observer(function RangePanel({ chart }: { chart: ChartState }) {
+  const { plan, monitor } = chart.props;
+  const time = usePlanTime(plan);
+  const range = chart.selectedRange;
+  const clear = () => (chart.selectedRange = null);
+
+  const recordTask = useTask({ policy: 'drop' }, function* () {
+    if (range && (yield* monitor.createProductionIncidentTask.perform(range))) clear();
+  });
+
+  if (!range || chart.isDragging) return null;
+
+  return (
+    <section aria-label="Marked range" className="grid grid-cols-1 gap-2 bg-sunken p-gutter">
+      <div className="flex items-center justify-between gap-2">
+        <p className="font-medium">
+          {time(range.startAt)} to {range.isOpenEnded ? 'now' : time(range.endAt)} · {minutesOf(range)} min
+        </p>
+        <Btn size="sm" onClick={clear}>
+          Clear
+        </Btn>
+      </div>
+      <RangeProduction
+        {...{ range, plan }}
+        loads={plan.transactions}
+        timeZoneId={plan.zone}
+        afterSaveIncident={() => {
+          clear();
+          monitor.refreshTask.start(false);
+        }}
+      >
+        <Btn size="sm" variant="primary" isPending={recordTask.isRunning} onClick={() => recordTask.start()}>
+          Record Production Incident
+        </Btn>
+      </RangeProduction>
+    </section>
+  );
+});
+
+export const DetectedIncidents = observer(function DetectedIncidents({ chart }: { chart: ChartState }) {
+  const { plan, monitor } = chart.props;
+  const time = usePlanTime(plan);
+  if (monitor.detectedIncidents.length === 0) return null;
+
+  return (
+    <CardBody className="flex flex-wrap items-center gap-2">
+      <span className="text-ink-muted">Detected slowdowns</span>
+      {monitor.detectedIncidents.map((detected) => {
+        const range = rangeOfDetected(detected, plan.tick);
+        const isPicked = chart.selectedRange?.detected?.start_at === detected.start_at;
+
+        return (
+          <Btn
+            key={detected.start_at}
+            size="sm"
+            tone="orange"
+            aria-pressed={isPicked}
+            onClick={() => (chart.selectedRange = isPicked ? null : range)}
+          >
+            {`${time(range.startAt)} to ${range.isOpenEnded ? 'now' : time(range.endAt)}`}
+          </Btn>
+        );
+      })}
+    </CardBody>
+  );
+});

@@ -1,0 +1,142 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { GoogleMapsService } from '@data/directions/google-maps-service';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { MovementObservations } from '@features/driver-movement/cycles/movement-observations';
+import { uniq } from '@lib/lists/uniq';
+import { compact, isPresent, type Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { coordinatesOf, latLngOfSite } from '@platform/maps/geometry';
+import { CardBody } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { InlineEditor } from '@ui/inline-editors/inline-editor';
+import { NumberInput } from '@ui/inputs/number-input';
+import { observer } from 'mobx-react-lite';
+import { minutesText } from '../panels/quantity-text';
+import type { MonitorProps } from '../plan-monitor';
+import { segmentAt } from '../production/planned-quantity';
+import { CycleChart } from './cycle-chart';
+
+const PROXIMITY_METERS = 1000;
+
+/** How long a cycle takes, against how long it could. */
+export const CyclesPanel = observer(function CyclesPanel(props: MonitorProps) {
+  const { plan } = props;
+  const planned = plan.plannedProductiveCycleMinutes;
+
+  return (
+    <>
+      <CardBody>
+        <CycleChart plan={plan} />
+      </CardBody>
+      <PossibleCycleMinutes {...props} />
+      {planned !== null && <CardRow label="Planned Productive Cycle">{minutesText(planned)}</CardRow>}
+      <DrivingMinutes {...props} />
+      <PastCycles {...props} />
+      <MovementObservations planIds={[plan.id]} timeZoneId={plan.zone} />
+    </>
+  );
+});
+
+const PossibleCycleMinutes = observer(function PossibleCycleMinutes({ monitor, plan }: MonitorProps) {
+  const flashMessages = useService(FlashMessages);
+  const minutes = plan.observedPossibleCycleMinutes;
+
+  function* save(typed: Maybe<number>): Flow {
+    const values = {
+      observedPossibleCycleMinutes: typed ?? null,
+      lockObservedPossibleCycleMinutes: isPresent(typed),
+    };
+
+    yield* saveValues(plan, values, { force: true });
+    flashMessages.success(
+      'The Possible (GPS) cycle time was updated. The actual surplus will be recalculated accordingly.',
+    );
+    monitor.refreshTask.start(true);
+  }
+
+  return (
+    <CardRow label="Possible (GPS) Cycle">
+      <InlineEditor
+        label="Possible cycle minutes"
+        value={minutes}
+        display={`${minutesText(minutes)}${plan.lockObservedPossibleCycleMinutes ? ' (entered by hand)' : ''}`}
+        isDisabled={!plan.meta.current_user_can_update}
+        rules={validates.number({ gte: 0, allowBlank: true })}
+        save={save}
+      >
+        {(field) => <NumberInput {...field} suffix="min" />}
+      </InlineEditor>
+    </CardRow>
+  );
+});
+
+/** There and back to the material site in use, or to the furthest one during a pause. */
+const DrivingMinutes = observer(function DrivingMinutes({ monitor, plan }: MonitorProps) {
+  const maps = useService(GoogleMapsService);
+  const segment = segmentAt(plan.segments, monitor.asOf ?? plan.tick);
+  const sites = segment?.quantity ? [segment.materialSite] : plan.materialSites;
+  const places = [plan.jobSite, ...sites].map(latLngOfSite);
+
+  const { value, isLoading } = useComputedTask(JSON.stringify(places), function* () {
+    const [jobSite, ...materialSites] = places.map((place) => place && coordinatesOf(place));
+    let longest = 0;
+    if (!jobSite) return longest;
+
+    for (const site of compact(materialSites)) {
+      const there = yield* maps.getDrivingTime(jobSite, site);
+      longest = Math.max(longest, there + (yield* maps.getDrivingTime(site, jobSite)));
+    }
+
+    return longest;
+  });
+
+  return (
+    <CardRow label="Driving per Cycle" isLoading={isLoading}>
+      {minutesText(value || null)}
+    </CardRow>
+  );
+});
+
+/** What trucks took on the same hauls before this plan began. */
+const PastCycles = observer(function PastCycles({ plan }: MonitorProps) {
+  const store = useService(Store);
+  const sites = uniq(compact(plan.segments.map(({ segment }) => segment.materialSite)));
+
+  const { value, errors, retry } = useComputedTask(sites.map(({ id }) => id).join(), function* () {
+    const jobSite = latLngOfSite(plan.jobSite);
+    const comparisons = [];
+
+    for (const site of sites) {
+      const place = latLngOfSite(site);
+      if (!jobSite || !place) continue;
+
+      const comparison = yield* saveValues(store.create('cycle-time-comparison'), {
+        coordinatesOne: [jobSite.lat, jobSite.lng],
+        coordinatesTwo: [place.lat, place.lng],
+        proximityMeters: PROXIMITY_METERS,
+        transactionAtMax: plan.startAt,
+      });
+      comparisons.push({ site, comparison });
+    }
+
+    return comparisons;
+  });
+
+  return (
+    <>
+      {value?.map(({ site, comparison }) => (
+        <CardRow key={site.id} label={`Earlier Hauls from ${site.name}`}>
+          {comparison.cycleCount
+            ? `${minutesText(comparison.roundTripDrivingMinutesMedian)} of driving, the median of ${comparison.cycleCount} cycles`
+            : null}
+        </CardRow>
+      ))}
+      <ServerErrors heading="Earlier hauls could not be compared" errors={errors} onRetry={retry} />
+    </>
+  );
+});

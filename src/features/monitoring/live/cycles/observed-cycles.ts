@@ -1,0 +1,56 @@
+import { addMinutes, toMillis, wholeMinutesBetween } from '@lib/dates/instant';
+import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import type { ObservedCycle, SiteStay } from '@records/plans/movements/driver-movement-observation';
+
+interface Observation {
+  jobSiteMinutes: readonly SiteStay[];
+  materialSiteMinutes: Maybe<Record<string, readonly SiteStay[]>>;
+  cyclesByMaterialSite: Maybe<Record<string, readonly ObservedCycle[]>>;
+}
+
+export interface Cycle {
+  shiftId: string;
+  /** The ticket that closes the cycle. */
+  ticketId: string;
+  endAt: Date;
+  materialSiteMinutes: number;
+  loadedMinutes: number;
+  jobSiteMinutes: number;
+  returnMinutes: number;
+}
+
+/** The server lists cycles and stays apart. A shift's third cycle belongs with its third stay. */
+export function cyclesOf(observation: Observation): Cycle[] {
+  const bySite = Object.entries(observation.cyclesByMaterialSite ?? {});
+  const all = sortBy(
+    bySite.flatMap(([, cycles]) => cycles),
+    ({ start_at }) => toMillis(start_at),
+  );
+
+  const completed = bySite.flatMap(([siteId, cycles]) =>
+    cycles.map((cycle) => {
+      const isOwn = ({ shift_id }: SiteStay) => shift_id === cycle.shift_id;
+      const stayAmong = (stays: readonly SiteStay[], siblings: readonly ObservedCycle[]) =>
+        stays.filter(isOwn)[siblings.filter(isOwn).indexOf(cycle)]?.start_at ?? cycle.start_at;
+
+      const loadingAt = stayAmong(observation.materialSiteMinutes?.[siteId] ?? [], cycles);
+      const loadedMinutes = Math.max(
+        0,
+        wholeMinutesBetween(cycle.start_at, stayAmong(observation.jobSiteMinutes, all)),
+      );
+
+      return {
+        shiftId: String(cycle.shift_id),
+        ticketId: String(cycle.material_transaction_ids.at(-1)),
+        endAt: addMinutes(cycle.start_at, cycle.driving_minutes + cycle.job_site_minutes),
+        materialSiteMinutes: Math.max(0, wholeMinutesBetween(loadingAt, cycle.start_at)),
+        loadedMinutes,
+        jobSiteMinutes: cycle.job_site_minutes,
+        returnMinutes: Math.max(0, cycle.driving_minutes - loadedMinutes),
+      };
+    }),
+  );
+
+  return sortBy(completed, ({ endAt }) => Number(endAt));
+}

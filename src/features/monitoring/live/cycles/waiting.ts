@@ -1,0 +1,19 @@
+import { addMinutes } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+
+export interface WaitingSegment {
+  start_at: string;
+  end_at: string;
+}
+
+/** A wait of the usual length, centred `offset` minutes after a ticket. It stands in for one that was not measured. */
+export function waitingAround(
+  ticketAt: Maybe<Date>,
+  offset: number,
+  meanMinutes: Maybe<number>,
+): WaitingSegment[] {
+  if (!ticketAt || !meanMinutes) return [];
+
+  const at = (minutes: number) => addMinutes(ticketAt, offset + minutes).toISOString();
+  return [{ start_at: at(-meanMinutes / 2), end_at: at(meanMinutes / 2) }];
+}

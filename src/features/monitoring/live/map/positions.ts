@@ -1,0 +1,50 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { addHours } from '@lib/dates/instant';
+import { uniq, uniqBy } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import type { MonitoredPlan } from '../records/monitored-plan';
+
+/** Where the plan's drivers and laborers were last seen. Each driver day is told its driver's position. */
+export function* loadPeoplePositions(plan: MonitoredPlan): Flow<RecordOf<'user-location-estimate'>[]> {
+  const userIds = compact([
+    ...plan.brokerShifts.map((shift) => shift.sellerOperationsContactId),
+    ...plan.assignedLaborers.map((laborer) => laborer.userId),
+  ]);
+  if (userIds.length === 0) return [];
+
+  const estimates = yield* plan.use(QueryAll).perform('user-location-estimate', {
+    filter: { user: uniq(userIds).join(',') },
+    include: 'user',
+  });
+
+  for (const { truckerShiftSet: day, sellerOperationsContactId } of plan.brokerShifts) {
+    if (day)
+      day.driverLocationEstimate = estimates.find(({ userId }) => userId === sellerOperationsContactId);
+  }
+
+  return estimates;
+}
+
+/** The newest position of each piece of the crew's equipment, from the day before a time on. */
+export function* loadEquipmentPositions(
+  plan: MonitoredPlan,
+  asOf: Date,
+): Flow<RecordOf<'equipment-location-estimate'>[]> {
+  const queryAll = plan.use(QueryAll);
+  const requirements = yield* queryAll.perform('equipment-requirement', {
+    filter: { 'job-production-plan': plan.id, 'has-resource': true },
+    include: 'resource,inbound-movement-requirement,outbound-movement-requirement,job-production-plan',
+  });
+  const ids = compact(requirements.map(({ resourceId }) => resourceId));
+  if (ids.length === 0) return [];
+
+  const estimates = yield* queryAll.perform('equipment-location-estimate', {
+    filter: { equipment: ids.join(','), earliest_event_at: addHours(asOf, -24).toISOString() },
+    include: 'equipment,equipment.equipment-classification',
+    sort: '-as-of',
+  });
+
+  return uniqBy(estimates, 'equipmentId');
+}

@@ -1,0 +1,50 @@
+import { useService } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { NumberInput } from '@ui/inputs/number-input';
+import { observer } from 'mobx-react-lite';
+import type { MonitoredPlan } from '../records/monitored-plan';
+
+export const ProximityForm = observer(function ProximityForm({
+  plan,
+  onClose,
+}: {
+  plan: MonitoredPlan;
+  onClose: () => void;
+}) {
+  const flashMessages = useService(FlashMessages);
+  const { explicitJobSiteProximityMiles, explicitMaterialSiteProximityMiles } = plan;
+  const miles = validates.number({ gte: 0, allowBlank: true, description: 'Miles' });
+
+  const form = useForm({
+    model: useFormValues({ explicitJobSiteProximityMiles, explicitMaterialSiteProximityMiles }),
+    rules: () => ({ explicitJobSiteProximityMiles: miles, explicitMaterialSiteProximityMiles: miles }),
+    submit: (values) => saveValues(plan, { ...values }),
+    afterSubmit() {
+      flashMessages.success(
+        'Proximity settings have been saved. It may take a few minutes to re-build the driver movement charts.',
+      );
+      onClose();
+    },
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title="Proximity"
+      description="How near a truck must be to count as at a site."
+      submitLabel="Save"
+      onClose={onClose}
+    >
+      <NumberInput {...form.field('explicitJobSiteProximityMiles', { label: 'Job site' })} suffix="miles" />
+      <NumberInput
+        {...form.field('explicitMaterialSiteProximityMiles', { label: 'Material sites' })}
+        suffix="miles"
+      />
+    </FormDialog>
+  );
+});

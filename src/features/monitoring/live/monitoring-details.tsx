@@ -1,0 +1,98 @@
+import { useViewState } from '@core/views/use-view-state';
+import { HoldNotice } from '@features/plans/status/hold-notice';
+import { Card } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
+import { Tabs } from '@ui/navigation/tabs';
+import { ShiftWeather } from '@ui/weather/shift-weather';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ProductionChart } from './chart/production-chart';
+import { CyclesPanel } from './cycles/cycles-panel';
+import { MonitoringMap } from './map/monitoring-map';
+import { BroadcastMessages } from './panels/broadcast-messages';
+import { CutOffCalculator } from './panels/cut-off-calculator';
+import { HeadlineFigures } from './panels/headline-figures';
+import { IncidentsInset } from './panels/incidents-inset';
+import { JobHistory } from './panels/job-history';
+import { ShiftCard } from './panels/shift-card';
+import { TrucksCard } from './panels/trucks-card';
+import type { MonitorProps } from './plan-monitor';
+import { Simulator } from './simulator/simulator';
+import { MixMatches } from './tickets/mix-matches';
+import { RawMaterials } from './tickets/raw-materials';
+import { TransactionsTable } from './tickets/transactions-table';
+
+const TABS = [
+  { id: 'tickets', label: 'Tickets' },
+  { id: 'projection', label: 'Projection' },
+  { id: 'cycles', label: 'Cycles' },
+  { id: 'raw-materials', label: 'Raw Materials' },
+  { id: 'simulator', label: 'Simulator' },
+] as const;
+
+const COLUMN = 'grid grid-cols-1 content-start gap-4';
+
+export const MonitoringDetails = observer(function MonitoringDetails(props: MonitorProps) {
+  const { monitor, plan } = props;
+  const shift = monitor.selectedShift;
+
+  return (
+    <div className={COLUMN}>
+      <HoldNotice plan={plan} />
+      <HeadlineFigures plan={plan} />
+      <div className="grid grid-cols-1 gap-4 xl:grid-cols-[minmax(0,1fr)_28rem] xl:grid-rows-[auto_1fr]">
+        <div className={COLUMN}>
+          <ProductionChart {...props} />
+          {shift && <ShiftCard key={shift.id} {...props} shift={shift} />}
+        </div>
+        <div className={`${COLUMN} xl:row-span-2`}>
+          <MonitoringMap {...props} />
+          <TrucksCard {...props} />
+          <Card title="Incidents">
+            <IncidentsInset {...props} />
+          </Card>
+          <Card>
+            <CardSection
+              title="Broadcast Messages"
+              summary={plan.jobProductionPlanBroadcastMessages.length || null}
+            >
+              <BroadcastMessages plan={plan} />
+            </CardSection>
+            {plan.startOn && plan.jobNumber && (
+              <CardSection title="Job History">
+                <JobHistory plan={plan} startOn={plan.startOn} />
+              </CardSection>
+            )}
+            <ShiftWeather site={plan.jobSite} startAt={plan.startAt} timeZoneId={plan.zone} />
+          </Card>
+        </div>
+        <DetailTabs {...props} />
+      </div>
+    </div>
+  );
+});
+
+const DetailTabs = observer(function DetailTabs(props: MonitorProps) {
+  const { plan } = props;
+  const [tab, setTab] = useState<(typeof TABS)[number]['id']>('tickets');
+  const matches = useViewState(MixMatches, { plan });
+
+  function open(id: typeof tab) {
+    setTab(id);
+    if (id === 'raw-materials') matches.fetchMissing();
+  }
+
+  return (
+    <div className="min-w-0">
+      <Tabs aria-label="Details" tabs={TABS} selected={tab} onSelect={open}>
+        <Card>
+          {tab === 'tickets' && <TransactionsTable {...props} />}
+          {tab === 'projection' && <CutOffCalculator plan={plan} />}
+          {tab === 'cycles' && <CyclesPanel {...props} />}
+          {tab === 'raw-materials' && <RawMaterials matches={matches} />}
+          {tab === 'simulator' && <Simulator plan={plan} />}
+        </Card>
+      </Tabs>
+    </div>
+  );
+});

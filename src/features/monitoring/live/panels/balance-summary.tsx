@@ -1,0 +1,33 @@
+import { formatNumber } from '@lib/numbers/format-number';
+import { supplyDemandBalances } from '@records/plans/balances/supply-demand-balances';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { observer } from 'mobx-react-lite';
+import type { MonitorProps } from '../plan-monitor';
+import { whole } from './quantity-text';
+
+const hours = (minutes: number) => formatNumber(minutes / 60, { precision: 1 });
+
+/** The trucks that were there against those that the loads needed. */
+export const BalanceSummary = observer(function BalanceSummary({ monitor }: MonitorProps) {
+  const { planned, actual } = monitor.calculators;
+  const figures = supplyDemandBalances({
+    balances: actual?.coercedActualBalances ?? [],
+    plannedBalances: planned?.coercedPlannedBalances ?? [],
+  });
+  if (figures.isInvalid) return null;
+
+  return (
+    <CardCells>
+      <CardCell label="Truck Hours Supplied">{hours(figures.supply)}</CardCell>
+      <CardCell label="Truck Hours Needed" hint={`${hours(figures.demand)} under load`}>
+        {hours(figures.practicalDemand)}
+      </CardCell>
+      <CardCell label="Practical Surplus" hint={`${hours(figures.practicalSurplus)} truck hours`}>
+        {`${whole((figures.practicalSurplusPct ?? 0) * 100)}%`}
+      </CardCell>
+      <CardCell label="Cost of Surplus" hint={`of ${formatNumber(figures.cost, { format: '$0,0' })}`}>
+        {formatNumber(figures.practicalSurplusCost, { format: '$0,0' })}
+      </CardCell>
+    </CardCells>
+  );
+});

@@ -1,0 +1,10 @@
+import type { Instant } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+
+/** Returns a function that prints a time of day in the plan's zone. */
+export function usePlanTime({ zone }: { zone: string }): (at: Maybe<Instant>) => string {
+  const formatDateTime = useFormatDateTime();
+
+  return (at) => formatDateTime(at, 'LT', { timeZone: zone });
+}

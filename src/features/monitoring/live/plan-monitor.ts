@@ -1,0 +1,198 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Loadable } from '@core/tasks/loadable';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { trySave } from '@data/persistence/try-save';
+import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
+import { poll } from '@data/polling/poll';
+import { Store } from '@data/store/store';
+import { detectedIncidentValues } from '@features/management/plan-incidents/detected-incident-values';
+import { wholeMinutesBetween } from '@lib/dates/instant';
+import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { DetectedIncident } from '@records/incidents/production-incident-detector';
+import { SessionUser } from '@session/user/session-user';
+import type { MarkedRange } from './chart/marked-range';
+import { loadChanges, loadPlan } from './plan-loads';
+import type { MonitoredIncident } from './records/monitored-incidents';
+import type { MonitoredPlan } from './records/monitored-plan';
+import type { MonitoredShift } from './records/monitored-shift';
+import type { CountedTicket } from './records/monitored-ticket';
+
+const POLL_MS = 60_000;
+const NOTICE_MS = 15_000;
+const MOST_CALCULATOR_FAILURES = 3;
+
+type Calculator = RecordOf<'job-production-plan-supply-demand-balance-calculator'>;
+type Supply = 'planned' | 'actual';
+
+export interface MonitorProps {
+  monitor: PlanMonitor;
+  plan: MonitoredPlan;
+}
+
+/** Loads one plan, keeps it current while it is live, and holds what the user has picked in it. Make a new one for another plan. */
+export class PlanMonitor extends ViewState<{ planId: string }> implements Loadable<MonitoredPlan | null> {
+  @tracked accessor value: MonitoredPlan | null | undefined;
+  @tracked accessor errors: readonly ErrorObject[] = [];
+  @tracked accessor detectedIncidents: readonly DetectedIncident[] = [];
+  @tracked accessor calculators: Partial<Record<Supply, Calculator>> = {};
+
+  @tracked accessor selectedShift: MonitoredShift | null = null;
+  @tracked accessor selectedTransaction: CountedTicket | null = null;
+  @tracked accessor selectedIncident: MonitoredIncident | null = null;
+
+  readonly #incremental = new IncrementalLoad(this);
+  readonly #calculatorFailures = { planned: 0, actual: 0 };
+
+  override setUp(): void {
+    this.startTask.start();
+  }
+
+  get isLoading(): boolean {
+    return this.value === undefined && this.errors.length === 0;
+  }
+
+  get isPolling(): boolean {
+    return this.pollTask.isRunning;
+  }
+
+  get maySeeBalances(): boolean {
+    const { isManagerMemberOfCustomer, isMemberOfBranch, isAdmin } = this.use(SessionUser);
+
+    return isManagerMemberOfCustomer || isMemberOfBranch || isAdmin;
+  }
+
+  /** The time that the map shows, when that is not the present. */
+  get asOf(): Date | undefined {
+    return this.selectedTransaction?.transactionAt ?? this.selectedIncident?.startAt ?? undefined;
+  }
+
+  readonly retry = (): void => (this.value ? this.refreshTask.start(true) : this.startTask.start());
+
+  readonly toggleIsPolling = (): void =>
+    this.isPolling ? this.pollTask.cancelAll() : this.pollTask.start(true);
+
+  selectShift(shift: MonitoredShift): void {
+    this.selectedShift = shift === this.selectedShift ? null : shift;
+    if (this.selectedShift) this.selectedTransaction = null;
+  }
+
+  selectTransaction(ticket: CountedTicket): void {
+    this.selectedTransaction = ticket === this.selectedTransaction ? null : ticket;
+    if (this.selectedTransaction) this.selectedShift = null;
+  }
+
+  selectIncident(incident: MonitoredIncident): void {
+    this.selectedIncident = incident === this.selectedIncident ? null : incident;
+    this.selectedShift = this.selectedIncident?.tenderJobScheduleShift ?? null;
+  }
+
+  /** With `force` the plan is loaded in full, and a calculator that has been given up is tried again. */
+  readonly refreshTask = task(this, { captureErrors: true }, function* (force: boolean): Flow {
+    yield* this.load(force);
+  });
+
+  /** Returns whether the incident was saved. */
+  readonly createProductionIncidentTask = task(
+    this,
+    { policy: 'drop' },
+    function* (range: MarkedRange): Flow<boolean> {
+      const { startAt, endAt, detected } = range;
+      const { planId } = this.props;
+      const incident = this.use(Store).create('production-incident', { jobProductionPlanId: planId });
+      const minutes = wholeMinutesBetween(startAt, endAt);
+      const ofDetected = detected && detectedIncidentValues(detected);
+
+      const isSaved = yield* trySave(incident, {
+        startAt,
+        endAt: range.isOpenEnded ? null : endAt,
+        netImpactMinutes: ofDetected?.netImpactMinutes || minutes,
+        description: ofDetected?.description ?? 'Created via plan monitoring chart.',
+      });
+      if (!isSaved) return false;
+
+      this.refreshTask.start(false);
+      this.use(FlashMessages).success(`Incident #${incident.id} was added to the plan successfully.`, {
+        timeout: NOTICE_MS,
+        linkLabel: 'View Incident',
+        route: 'browse.branches.show.customers.show.job-production-plans.show.incidents.show',
+        params: { ...this.value?.routeParams, incident_id: incident.id },
+      });
+
+      return true;
+    },
+  );
+
+  private readonly startTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    this.errors = [];
+    yield* this.refreshTask.perform(false);
+    if (this.value?.isLive || this.errors.length > 0) this.pollTask.start(false);
+  });
+
+  // The screen may hang on a wall, so it is polled although nobody touches it.
+  private readonly pollTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (startsAtOnce: boolean): Flow {
+      yield* poll(this, { every: POLL_MS, isGated: false, startsAtOnce }, () => this.load(false));
+    },
+  );
+
+  private readonly detectTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const detector = this.use(Store).create('production-incident-detector', {
+      jobProductionPlanId: this.props.planId,
+    });
+
+    if (yield* trySave(detector)) this.detectedIncidents = detector.incidents;
+  });
+
+  private readonly calculateTask = task(this, function* (supply: Supply, force: boolean): Flow {
+    if (this.#calculatorFailures[supply] >= MOST_CALCULATOR_FAILURES && !force) return;
+
+    const calculator = this.use(Store).create('job-production-plan-supply-demand-balance-calculator', {
+      jobProductionPlanId: this.props.planId,
+      useObservedSupplyParameters: supply === 'actual',
+    });
+    const isSaved = yield* trySave(calculator);
+
+    this.#calculatorFailures[supply] = isSaved ? 0 : this.#calculatorFailures[supply] + 1;
+    if (!isSaved) return;
+
+    const earlier = this.calculators[supply];
+    this.calculators = { ...this.calculators, [supply]: calculator };
+    if (earlier !== calculator) earlier?.unloadRecord();
+  });
+
+  private *load(force: boolean): Flow {
+    try {
+      this.value = yield* this.#incremental.load(this.props.planId, (changes) => this.fetchPlan(changes), {
+        force,
+      });
+    } catch (failure) {
+      this.errors = errorObjectsOf(failure);
+      throw failure;
+    }
+
+    this.errors = [];
+    if (!this.value) return;
+
+    this.value.tick = this.use(Clock).now();
+    this.detectTask.start();
+    if (!this.maySeeBalances) return;
+
+    this.calculateTask.start('planned', force);
+    this.calculateTask.start('actual', force);
+  }
+
+  private *fetchPlan(changes: Changes): Flow<MonitoredPlan | null> {
+    const plan = this.value;
+    if (!plan || !changes['updated-at-min']) return yield* loadPlan(this.use(Store), this.props.planId);
+
+    yield* loadChanges(plan, changes);
+    return plan;
+  }
+}

@@ -1,0 +1,52 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { dayOf } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { DateInput } from '@ui/dates/date-input';
+import { loadingProps } from '@ui/selects/loading-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+interface Props {
+  /** Whose plans are searched: `{ customer: id }` or `{ broker: id }`. */
+  organization: Record<string, string>;
+  planId: string | null;
+  onSelect: (planId: string) => void;
+}
+
+/** Finds an approved or complete plan by the day on which it starts. */
+export const PlanSelector = observer(function PlanSelector({ organization, planId, onSelect }: Props) {
+  const queryAll = useService(QueryAll);
+  const clock = useService(Clock);
+  const [day, setDay] = useState<string | null>(() => dayOf(clock.now(), clock.timeZoneId));
+
+  const matches = useComputedTask([day, organization], function* () {
+    if (!day) return [];
+
+    return yield* queryAll.perform('job-production-plan-monitoring.selector.job-production-plan', {
+      filter: { status: 'approved,complete', ...organization, 'start-on': day },
+      meta: { job_production_plan: '-default' },
+    });
+  });
+  const options = (matches.value ?? []).map(({ id, jobName }) => ({
+    value: id,
+    label: jobName ?? 'Unnamed plan',
+  }));
+
+  return (
+    <div className="grid w-full max-w-2xl grid-cols-1 gap-2 sm:grid-cols-[12rem_minmax(0,1fr)]">
+      <DateInput label="Date" isLabelHidden isClearable value={day} onChange={setDay} />
+      <Select
+        label="Plan"
+        isLabelHidden
+        blankLabel="Choose a plan"
+        value={options.some(({ value }) => value === planId) ? planId : null}
+        options={options}
+        onChange={onSelect}
+        {...loadingProps(matches)}
+      />
+    </div>
+  );
+});

@@ -1,0 +1,88 @@
+import { addMinutes, hoursBetween } from '@lib/dates/instant';
+import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import type { TruckDay } from './truck-activity';
+
+interface Truck extends TruckDay {
+  startAt?: Maybe<Date>;
+  tonsAvg?: Maybe<number>;
+  isStartSiteJobSite?: boolean;
+}
+
+interface Outlook {
+  /** Delivered so far. */
+  tons: number;
+  tonsAvg: number;
+  target: number;
+  cycleMinutes: Maybe<number>;
+  cutOffAt?: Maybe<Date>;
+}
+
+export interface ProjectedLoad<Shift> {
+  shift: Shift;
+  transactionAt: Date;
+  tonsTotal: number;
+  loadAt: Date;
+  unloadAt: Date;
+}
+
+/** Keeps a mistyped target from freezing the page. */
+const MOST_LOADS = 5000;
+
+/** The loads still to come if each truck goes on at the same cycle, up to the first that passes the target. */
+export function projectLoads<Shift extends Truck>(
+  trucks: readonly Shift[],
+  outlook: Outlook,
+): ProjectedLoad<Shift>[] {
+  const { tons, tonsAvg, cycleMinutes, cutOffAt } = outlook;
+  const target = Math.trunc(outlook.target);
+  if (!cycleMinutes || tonsAvg <= 0) return [];
+
+  const entries: { shift: Shift; transactionAt: Date }[] = [];
+  let [expected, goesOn] = [tons, true];
+
+  // The last truck decides: once it meets the cut-off, the others get no further pass either.
+  for (let pass = 1; goesOn && expected < target && entries.length < MOST_LOADS; pass++) {
+    goesOn = false;
+
+    for (const shift of trucks) {
+      const from = shift.lastTransactionAt ?? shift.readyToWorkAt ?? shift.startAt;
+      const transactionAt = from && addMinutes(from, pass * Math.trunc(cycleMinutes));
+
+      expected += shift.tonsAvg || tonsAvg;
+      goesOn = !!transactionAt && (!cutOffAt || transactionAt < cutOffAt);
+      if (transactionAt && goesOn) entries.push({ shift, transactionAt });
+    }
+  }
+
+  let total = tons;
+  const loads = sortBy(entries, ({ transactionAt }) => Number(transactionAt)).map(
+    ({ shift, transactionAt }) => {
+      const loadAt = addMinutes(transactionAt, shift.isStartSiteJobSite ? -cycleMinutes / 2 : 0);
+      total += shift.tonsAvg || tonsAvg;
+
+      return {
+        shift,
+        transactionAt,
+        tonsTotal: total,
+        loadAt,
+        unloadAt: addMinutes(loadAt, cycleMinutes / 2),
+      };
+    },
+  );
+  const passing = loads.findIndex(({ tonsTotal }) => tonsTotal > target);
+
+  return passing < 0 ? loads : loads.slice(0, passing + 1);
+}
+
+/** Tons per hour from the last real load to the last projected one. */
+export function projectedRate(
+  loads: readonly ProjectedLoad<unknown>[],
+  tons: number,
+  lastLoadAt: Date,
+): number | undefined {
+  const last = loads.at(-1);
+  const hours = last ? hoursBetween(lastLoadAt, last.loadAt) : 0;
+
+  return last && hours > 0 ? (last.tonsTotal - tons) / hours : undefined;
+}

@@ -1,0 +1,78 @@
+import { cached } from '@core/reactive/cached';
+import { belongsTo } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { type Cycle, cyclesOf } from '../cycles/observed-cycles';
+
+export class MonitoredSegment extends lightCopy(
+  'job-production-plan-monitoring',
+  'job-production-plan-segment',
+  [
+    'quantity',
+    'plannedMinutes',
+    'sequenceIndex',
+    'startSiteKind',
+    'selectedGoogleRoute',
+    'plannedUnproductiveMinutesPerHour',
+    'meta',
+  ],
+  {
+    materialType: belongsTo('material-type', { sync: true }),
+    materialSite: belongsTo('material-site', { sync: true }),
+    productionMeasurement: belongsTo('production-measurement', { sync: true }),
+  },
+) {}
+
+export class MonitoredMeasurement extends lightCopy(
+  'job-production-plan-monitoring',
+  'production-measurement',
+  ['depthInches', 'densityLbsPerCubicFoot'],
+) {}
+
+export class MonitoredMaterial extends lightCopy(
+  'job-production-plan-monitoring',
+  'job-production-plan-material-type',
+  ['quantity', 'displayName'],
+  {
+    materialType: belongsTo('material-type', { sync: true }),
+    materialSite: belongsTo('material-site', { sync: true }),
+  },
+) {}
+
+export class MonitoredPlanSite extends lightCopy(
+  'job-production-plan-monitoring',
+  'job-production-plan-material-site',
+  [],
+  {
+    materialSite: belongsTo('material-site', { sync: true }),
+  },
+) {}
+
+export class MonitoredDisplayUnit extends lightCopy(
+  'job-production-plan-monitoring',
+  'job-production-plan-display-unit-of-measure',
+  ['importance'],
+  { unitOfMeasure: belongsTo('unit-of-measure', { sync: true }) },
+) {}
+
+export class MonitoredBroadcast extends lightCopy(
+  'job-production-plan-monitoring',
+  'job-production-plan-broadcast-message',
+  ['message', 'createdAt', 'userIds'],
+  { createdBy: belongsTo('user', { sync: true }) },
+) {}
+
+export class MonitoredJobSiteTrail extends lightCopy(
+  'job-production-plan-monitoring',
+  'job-production-plan-job-site-location-estimate',
+  ['estimates'],
+) {}
+
+export class MonitoredObservation extends lightCopy(
+  'job-production-plan-monitoring',
+  'driver-movement-observation',
+  ['jobSiteMinutes', 'materialSiteMinutes', 'cyclesByMaterialSite'],
+) {
+  @cached get cycles(): Cycle[] {
+    return cyclesOf(this);
+  }
+}

@@ -1,0 +1,229 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { belongsTo, dateTime, hasMany } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { Store } from '@data/store/store';
+import { type HourlyRate, hourlyRates } from '@lib/hauling/hourly-rates';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { mean, sumBy } from '@lib/numbers/statistics';
+import { convertQuantityToMetric } from '@lib/units/quantity';
+import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { defaultDensity } from '@records/plans/materials/default-density';
+import { planZone } from '@records/plans/plan-zone';
+import { type TimedSegment, timedSegments } from '../production/planned-quantity';
+import { type ProjectedLoad, projectedRate, projectLoads } from '../production/projection';
+import { type Trend, trendOf } from '../production/trend';
+import { cycleMinutesOf } from '../production/truck-activity';
+import type { MonitoredIncident } from './monitored-incidents';
+import type { MonitoredSegment } from './monitored-plan-parts';
+import type { MonitoredMaterialSite, MonitoredUnit } from './monitored-references';
+import type { MonitoredShift } from './monitored-shift';
+import type { CountedTicket } from './monitored-ticket';
+
+/** A plan as its live monitor sees it. A poll brings only tickets, shifts and incidents, so its figures are worked out from those. */
+export class MonitoredPlan extends lightCopy(
+  'job-production-plan-monitoring',
+  'job-production-plan',
+  [
+    'jobName',
+    'jobNumber',
+    'status',
+    'startOn',
+    'startAt',
+    'timeZoneId',
+    'goodEnoughTimeZoneId',
+    'isLive',
+    'isOnHold',
+    'onHoldComment',
+    'plannedTons',
+    'isAnySegmentValidForAreaMeasurements',
+    'materialSiteWaitingMinutesMean',
+    'jobSiteWaitingMinutesMean',
+    'explicitJobSiteProximityMiles',
+    'explicitMaterialSiteProximityMiles',
+    'observedPossibleCycleMinutes',
+    'lockObservedPossibleCycleMinutes',
+    'meta',
+  ],
+  {
+    endAt: dateTime({ readOnly: true }),
+    customer: belongsTo('customer', { sync: true }),
+    jobSite: belongsTo('job-site', { sync: true }),
+    jobProductionPlanJobSiteLocationEstimate: belongsTo('job-production-plan-job-site-location-estimate', {
+      sync: true,
+      readOnly: true,
+    }),
+    driverMovementObservation: belongsTo('driver-movement-observation', { sync: true, readOnly: true }),
+    jobs: hasMany('job', { sync: true }),
+    jobProductionPlanSegments: hasMany('job-production-plan-segment', { sync: true }),
+    jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', { sync: true }),
+    jobProductionPlanMaterialSites: hasMany('job-production-plan-material-site', { sync: true }),
+    jobProductionPlanDisplayUnitOfMeasures: hasMany('job-production-plan-display-unit-of-measure', {
+      sync: true,
+    }),
+    jobProductionPlanBroadcastMessages: hasMany('job-production-plan-broadcast-message', { sync: true }),
+    tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { sync: true, readOnly: true }),
+    materialTransactions: hasMany('material-transaction', { sync: true, readOnly: true }),
+    incidents: hasMany('incident', { sync: true, readOnly: true }),
+    assignedLaborers: hasMany('laborer', { sync: true, readOnly: true }),
+  },
+) {
+  /** The present, as of the last load. */
+  @tracked accessor tick = this.use(Clock).now();
+
+  // What the user tries out in the projection. None of it is saved.
+  @tracked accessor cutOffPlanTons: number | null = null;
+  @tracked accessor cutOffPlanTime: Date | null = null;
+  @tracked accessor cutOffAvgCycleMinutes: number | null = null;
+  @tracked accessor shiftsExcludedFromCutOffCalculationIds: readonly string[] = [];
+
+  get zone(): string {
+    return planZone(this);
+  }
+
+  get routeParams(): Record<'branch_id' | 'customer_id' | 'job_production_plan_id', string> {
+    return {
+      branch_id: this.customer?.brokerId ?? '',
+      customer_id: this.customerId ?? '',
+      job_production_plan_id: this.id,
+    };
+  }
+
+  @cached get transactions(): CountedTicket[] {
+    const counted = this.materialTransactions.filter((ticket): ticket is CountedTicket => ticket.isCounted);
+
+    return sortBy(counted, ({ transactionAt }) => Number(transactionAt));
+  }
+
+  /** For each ticket, the tons up to and including it. */
+  @cached get tonsTotals(): ReadonlyMap<CountedTicket, number> {
+    let total = 0;
+
+    return new Map(this.transactions.map((ticket) => [ticket, (total += ticket.tons)]));
+  }
+
+  @cached get tons(): number {
+    return sumBy(this.transactions, 'tons');
+  }
+
+  get tonsAvg(): number {
+    return this.tons / (this.transactions.length || 1);
+  }
+
+  @cached get cycleMinsAvg(): number | null {
+    return mean(this.brokerShifts.flatMap((shift) => cycleMinutesOf(shift.transactions)));
+  }
+
+  @cached get actualProductionData(): HourlyRate[] {
+    return hourlyRates(this.transactions);
+  }
+
+  /** A poll finds new shifts by their job, so they are not all in the plan's own list. */
+  @cached get brokerShifts(): MonitoredShift[] {
+    const jobIds = this.idsOf('jobs');
+    const ofJobs = this.use(Store)
+      .peekAll('job-production-plan-monitoring.tender-job-schedule-shift')
+      .filter(({ jobScheduleShift }) => jobIds.includes(jobScheduleShift?.jobId ?? ''));
+
+    return sortBy(
+      uniq([...this.tenderJobScheduleShifts, ...ofJobs]).filter(({ isWorking }) => isWorking),
+      ({ startAt }) => Number(startAt),
+    );
+  }
+
+  @cached get listedIncidents(): MonitoredIncident[] {
+    const all = uniq([...this.incidents, ...this.brokerShifts.flatMap(({ incidents }) => incidents)]);
+
+    return sortBy(
+      all.filter(({ status }) => status !== 'abandoned'),
+      ({ startAt }) => Number(startAt),
+    );
+  }
+
+  @cached get segments(): TimedSegment<MonitoredSegment>[] {
+    return this.startAt
+      ? timedSegments(sortBy(this.jobProductionPlanSegments, 'sequenceIndex'), this.startAt)
+      : [];
+  }
+
+  @cached get materialSites(): MonitoredMaterialSite[] {
+    return compact(this.jobProductionPlanMaterialSites.map(({ materialSite }) => materialSite));
+  }
+
+  get projectedCycleMinutes(): number | null {
+    return this.cutOffAvgCycleMinutes || this.cycleMinsAvg;
+  }
+
+  @cached get projectedTransactions(): ProjectedLoad<MonitoredShift>[] {
+    const excluded = this.shiftsExcludedFromCutOffCalculationIds;
+
+    return projectLoads(
+      this.brokerShifts.filter(({ id, isActive }) => isActive && !excluded.includes(id)),
+      {
+        tons: this.tons,
+        tonsAvg: this.tonsAvg,
+        target: this.cutOffPlanTons ?? this.plannedTons ?? 0,
+        cycleMinutes: this.projectedCycleMinutes,
+        cutOffAt: this.cutOffPlanTime,
+      },
+    );
+  }
+
+  get projectedProductionRate(): number | undefined {
+    return projectedRate(
+      this.projectedTransactions,
+      this.tons,
+      this.transactions.at(-1)?.transactionAt ?? this.tick,
+    );
+  }
+
+  @cached get productionRateTrendEquation(): Trend | undefined {
+    const points = [...this.tonsTotals].map(([{ transactionAt }, tonsTotal]) => ({
+      transactionAt,
+      tonsTotal,
+    }));
+
+    return trendOf(points, this.brokerShifts.length);
+  }
+
+  /** The cycle that the plan counts on once its unproductive minutes are left out. */
+  get plannedProductiveCycleMinutes(): number | null {
+    const segments = this.jobProductionPlanSegments;
+    if (!segments.some((segment) => segment.plannedUnproductiveMinutesPerHour)) return null;
+
+    const productive = segments.filter(({ meta }) => meta.net_productive_cycle_minutes);
+    const minutes = sumBy(productive, 'plannedMinutes');
+    const weighted = sumBy(
+      productive,
+      ({ plannedMinutes, meta }) => (plannedMinutes ?? 0) * (meta.net_productive_cycle_minutes ?? 0),
+    );
+
+    return minutes > 0 ? weighted / minutes : null;
+  }
+
+  get defaultLbsPerCubicFoot(): number {
+    return defaultDensity(this);
+  }
+
+  @cached get preferredDisplayUnitOfMeasure(): MonitoredUnit | undefined {
+    const units = sortBy(this.jobProductionPlanDisplayUnitOfMeasures, 'importance').map(
+      ({ unitOfMeasure }) => unitOfMeasure,
+    );
+
+    return compact(units).find(
+      ({ metric }) => metric !== 'area' || this.isAnySegmentValidForAreaMeasurements,
+    );
+  }
+
+  /** The unit in which quantities are shown, and how many of it make a ton. */
+  @cached get display(): { unit: string; perTon: number } {
+    const unit = this.preferredDisplayUnitOfMeasure;
+    const perTon = unit && convertQuantityToMetric(unit, { quantity: 1, plan: this });
+
+    return unit?.name && perTon
+      ? { unit: `${unit.name.toLowerCase()}s`, perTon }
+      : { unit: 'tons', perTon: 1 };
+  }
+}

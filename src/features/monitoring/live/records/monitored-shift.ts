@@ -1,0 +1,216 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { belongsTo, hasMany, meta } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { lightCopy } from '@data/records/record';
+import { Store } from '@data/store/store';
+import { earliest } from '@lib/dates/compare-dates';
+import { wholeMinutesBetween } from '@lib/dates/instant';
+import { sortBy } from '@lib/lists/sort-by';
+import { mean } from '@lib/numbers/statistics';
+import { compact, type Maybe } from '@lib/values/presence';
+import { latLngOf, latLngOfSite } from '@platform/maps/geometry';
+import { metersBetween } from '../map/job-site-trail';
+import { cycleMinutesOf, isTruckActive, minutesSinceLastLoad } from '../production/truck-activity';
+import type { CountedTicket } from './monitored-ticket';
+
+export class MonitoredShift extends lightCopy(
+  'job-production-plan-monitoring',
+  'tender-job-schedule-shift',
+  ['startAt', 'cancelledAt'],
+  {
+    tender: belongsTo('tender', { polymorphic: true, sync: true }),
+    jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),
+    truckerShiftSet: belongsTo('trucker-shift-set', { sync: true }),
+    sellerOperationsContact: belongsTo('user', { sync: true }),
+    acceptedTrucker: belongsTo('trucker', { sync: true, readOnly: true }),
+    trailer: belongsTo('trailer', { sync: true }),
+    tractor: belongsTo('tractor', { sync: true }),
+    serviceEvents: hasMany('service-event', { sync: true }),
+    shiftFeedbacks: hasMany('shift-feedback', { sync: true }),
+    timeCards: hasMany('time-card', { sync: true }),
+    incidents: hasMany('incident', { sync: true, readOnly: true }),
+  },
+) {
+  @cached get jobProductionPlan():
+    | RecordOf<'job-production-plan-monitoring.job-production-plan'>
+    | undefined {
+    const plans = this.use(Store).peekAll('job-production-plan-monitoring.job-production-plan');
+
+    return plans.find((plan) => plan.brokerShifts.includes(this));
+  }
+
+  get isWorking(): boolean {
+    const { tender } = this;
+    const isAccepted = tender?.status === 'accepted' || tender?.status === 'sourced';
+
+    return isAccepted && !this.cancelledAt && tender.isA('job-production-plan-monitoring.broker-tender');
+  }
+
+  get label(): string {
+    return this.sellerOperationsContact?.name ?? this.acceptedTrucker?.companyName ?? 'No driver';
+  }
+
+  @cached get transactions(): CountedTicket[] {
+    const all = this.jobProductionPlan?.transactions ?? [];
+
+    return all.filter(({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === this.id);
+  }
+
+  get lastTransactionAt(): Date | undefined {
+    return this.transactions.at(-1)?.transactionAt;
+  }
+
+  get tonsAvg(): number | null {
+    return mean(this.transactions.map(({ tons }) => tons));
+  }
+
+  get cycleMinsAvg(): number | null {
+    return mean(cycleMinutesOf(this.transactions));
+  }
+
+  get readyToWorkAt(): Maybe<Date> {
+    return this.serviceEvents.find(({ kind }) => kind === 'ready_to_work')?.occurredAt;
+  }
+
+  get timeCardStartAt(): Date | undefined {
+    return earliest(this.timeCards.map(({ startAt }) => startAt));
+  }
+
+  get timeCardEndAt(): Date | undefined {
+    return earliest(this.timeCards.map(({ endAt }) => endAt));
+  }
+
+  get isStartSiteJobSite(): boolean {
+    return /^job.?site/i.test(this.jobScheduleShift?.startSiteType ?? '');
+  }
+
+  @cached get isActive(): boolean {
+    const plan = this.jobProductionPlan;
+
+    return (
+      !!plan &&
+      isTruckActive(this, plan.cutOffAvgCycleMinutes || this.cycleMinsAvg || plan.cycleMinsAvg, plan.tick)
+    );
+  }
+
+  get minutesSinceLastTransaction(): number | null {
+    const plan = this.jobProductionPlan;
+
+    return plan ? minutesSinceLastLoad(this, plan.endAt, plan.tick) : null;
+  }
+
+  get lastProjectedTransaction(): { transactionAt: Date; unloadAt: Date } | undefined {
+    return this.jobProductionPlan?.projectedTransactions.findLast(({ shift }) => shift === this);
+  }
+
+  get driverDayDurationMinutesUntilLastExpected(): number | undefined {
+    const [startAt, last] = [this.truckerShiftSet?.earliestStartAt, this.lastProjectedTransaction];
+    const tick = this.jobProductionPlan?.tick;
+    if (!startAt || !last || !tick || tick <= startAt) return undefined;
+
+    return wholeMinutesBetween(startAt, this.timeCardEndAt ?? last.transactionAt);
+  }
+
+  /** The nearest of the plan's sites, however far away it is. */
+  get driverNearToSite(): { name: Maybe<string> } | undefined {
+    const [plan, estimate] = [this.jobProductionPlan, this.truckerShiftSet?.driverLocationEstimate];
+    const position = latLngOf({
+      latitude: estimate?.lastKnownLatitude,
+      longitude: estimate?.lastKnownLongitude,
+    });
+    if (!plan || !position) return undefined;
+
+    return sortBy(compact([...plan.materialSites, plan.jobSite]), (site) => {
+      const place = latLngOfSite(site);
+      return place ? metersBetween(position, place) : Infinity;
+    })[0];
+  }
+}
+
+type ShortfallDetails = readonly { is_on_shortfall_tender?: boolean }[];
+
+export class MonitoredDriverDay extends lightCopy(
+  'job-production-plan-monitoring',
+  'trucker-shift-set',
+  ['earliestStartAt'],
+  {
+    meta: meta<{
+      shortfall_calculation_details:
+        | readonly { customer?: ShortfallDetails; broker?: ShortfallDetails }[]
+        | null;
+    }>(),
+  },
+) {
+  /** Set by the map, which loads the positions. */
+  @tracked accessor driverLocationEstimate: RecordOf<'user-location-estimate'> | undefined;
+
+  /** Whether the customer or the branch owes this day a minimum. */
+  get hasConstraints(): boolean {
+    const details = this.meta.shortfall_calculation_details;
+
+    return [...(details?.[0]?.customer ?? []), ...(details?.[1]?.broker ?? [])].some(
+      (entry) => entry.is_on_shortfall_tender,
+    );
+  }
+}
+
+export class MonitoredPlannedShift extends lightCopy(
+  'job-production-plan-monitoring',
+  'job-schedule-shift',
+  ['startSiteType', 'dispatchInstructions'],
+  { job: belongsTo('job', { sync: true }) },
+) {}
+
+export class MonitoredTender extends lightCopy(
+  'job-production-plan-monitoring',
+  'tender',
+  ['status'],
+  {},
+  {
+    polymorphicTypes: [
+      'job-production-plan-monitoring.broker-tender',
+      'job-production-plan-monitoring.customer-tender',
+    ],
+  },
+) {}
+
+export class MonitoredBrokerTender extends lightCopy(
+  'job-production-plan-monitoring',
+  'broker-tender',
+  [],
+  {},
+  { extends: MonitoredTender },
+) {}
+
+export class MonitoredCustomerTender extends lightCopy(
+  'job-production-plan-monitoring',
+  'customer-tender',
+  [],
+  {},
+  { extends: MonitoredTender },
+) {}
+
+export class MonitoredTimeCard extends lightCopy('job-production-plan-monitoring', 'time-card', [
+  'startAt',
+  'endAt',
+]) {}
+
+export class MonitoredServiceEvent extends lightCopy(
+  'job-production-plan-monitoring',
+  'service-event',
+  ['kind', 'occurredAt'],
+  {
+    createdBy: belongsTo('user', { sync: true, readOnly: true }),
+  },
+) {}
+
+export class MonitoredFeedback extends lightCopy(
+  'job-production-plan-monitoring',
+  'shift-feedback',
+  ['rating', 'note', 'createdAt'],
+  {
+    reason: belongsTo('shift-feedback-reason', { sync: true }),
+    createdBy: belongsTo('user', { sync: true }),
+  },
+) {}

@@ -1,0 +1,81 @@
+import { belongsTo, boolean, hasMany, list } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { lightCopy } from '@data/records/record';
+import { isInvalidatedStatus } from '@lib/hauling/tickets';
+import { tonsOf } from '@records/tickets/tons-of';
+import { type WaitingSegment, waitingAround } from '../cycles/waiting';
+
+export class MonitoredTicket extends lightCopy(
+  'job-production-plan-monitoring',
+  'material-transaction',
+  ['status', 'ticketNumber', 'transactionAt', 'isVoided', 'cycleMinutes'],
+  {
+    explicitConfirmationOfMatchAccuracy: boolean,
+    materialSiteWaitingSegments: list<WaitingSegment>({ readOnly: true }),
+    jobSiteWaitingSegments: list<WaitingSegment>({ readOnly: true }),
+    jobProductionPlan: belongsTo('job-production-plan', { sync: true, inverse: 'materialTransactions' }),
+    tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
+    materialType: belongsTo('material-type', { sync: true }),
+    materialSite: belongsTo('material-site', { sync: true }),
+    materialUnitOfMeasureQuantities: hasMany('material-unit-of-measure-quantity', { sync: true }),
+  },
+) {
+  get tons(): number {
+    return tonsOf(this.materialUnitOfMeasureQuantities);
+  }
+
+  get isCounted(): boolean {
+    return !!this.transactionAt && !this.isVoided && !isInvalidatedStatus(this.status);
+  }
+
+  get jobProductionPlanMaterialType():
+    | RecordOf<'job-production-plan-monitoring.job-production-plan-material-type'>
+    | undefined {
+    return this.jobProductionPlan?.jobProductionPlanMaterialTypes.find(
+      (material) =>
+        material.materialTypeId === this.materialTypeId && material.materialSiteId === this.materialSiteId,
+    );
+  }
+
+  /** Whether the load goes to the job site, as asphalt does, or leaves it, as millings do. */
+  get isSupply(): boolean {
+    const segments = this.jobProductionPlan?.jobProductionPlanSegments;
+
+    return (
+      segments?.find(({ materialTypeId }) => materialTypeId === this.materialTypeId)?.startSiteKind !==
+      'job_site'
+    );
+  }
+
+  get calculatedMaterialSiteWaitingSegments(): readonly WaitingSegment[] {
+    if (this.materialSiteWaitingSegments.length > 0) return this.materialSiteWaitingSegments;
+
+    return waitingAround(this.transactionAt, 0, this.jobProductionPlan?.materialSiteWaitingMinutesMean);
+  }
+
+  /** The ticket is made at the material site, so the truck is at the job site half a cycle away from it. */
+  get calculatedJobSiteWaitingSegments(): readonly WaitingSegment[] {
+    if (this.jobSiteWaitingSegments.length > 0) return this.jobSiteWaitingSegments;
+
+    const plan = this.jobProductionPlan;
+    const halfCycle = (plan?.cycleMinsAvg ?? 0) / 2;
+
+    return waitingAround(
+      this.transactionAt,
+      this.isSupply ? halfCycle : -halfCycle,
+      plan?.jobSiteWaitingMinutesMean,
+    );
+  }
+}
+
+/** A ticket that counts toward its plan, and so has a time. */
+export type CountedTicket = MonitoredTicket & { transactionAt: Date };
+
+export class MonitoredQuantity extends lightCopy(
+  'job-production-plan-monitoring',
+  'material-unit-of-measure-quantity',
+  ['quantity'],
+  {
+    unitOfMeasure: belongsTo('unit-of-measure', { sync: true }),
+  },
+) {}

@@ -1,0 +1,54 @@
+import { roundTo } from '@lib/numbers/arithmetic';
+
+export const SUPPLY_FIELDS = ['productionRate', 'truckCount', 'cycleTime', 'loadPerTruck'] as const;
+export const DEMAND_FIELDS = ['demandRate', 'hoursLeft', 'tonsRemaining'] as const;
+
+type SupplyField = (typeof SUPPLY_FIELDS)[number];
+type DemandField = (typeof DEMAND_FIELDS)[number];
+export type ScenarioField = SupplyField | DemandField;
+
+/** What some trucks can haul, beside what the rest of the day asks for. */
+export interface Scenario extends Record<ScenarioField, number | null> {
+  lockedField: SupplyField;
+  lockedDemandField: DemandField;
+}
+
+const FORMULAS: Record<ScenarioField, (of: (field: ScenarioField) => number) => number> = {
+  productionRate: (of) => (of('truckCount') * of('loadPerTruck') * 60) / of('cycleTime'),
+  truckCount: (of) => (of('productionRate') * of('cycleTime')) / 60 / of('loadPerTruck'),
+  cycleTime: (of) => (of('truckCount') * of('loadPerTruck') * 60) / of('productionRate'),
+  loadPerTruck: (of) => (of('productionRate') * of('cycleTime')) / 60 / of('truckCount'),
+  demandRate: (of) => of('tonsRemaining') / of('hoursLeft'),
+  hoursLeft: (of) => of('tonsRemaining') / of('demandRate'),
+  tonsRemaining: (of) => of('demandRate') * of('hoursLeft'),
+};
+
+export function solved(scenario: Scenario, field: ScenarioField): Scenario {
+  const value = FORMULAS[field]((name) => scenario[name] ?? NaN);
+
+  return { ...scenario, [field]: Number.isFinite(value) && value >= 0 ? roundTo(value, 1) : null };
+}
+
+/** Sets one value, and works out the first other value of its side that is not locked. */
+export function changed(scenario: Scenario, field: ScenarioField, value: number | null): Scenario {
+  const side: readonly ScenarioField[] = SUPPLY_FIELDS.some((name) => name === field)
+    ? SUPPLY_FIELDS
+    : DEMAND_FIELDS;
+  const fixed = [field, scenario.lockedField, scenario.lockedDemandField];
+
+  return solved({ ...scenario, [field]: value }, side.find((name) => !fixed.includes(name)) ?? field);
+}
+
+/** With as many whole trucks as it takes to meet the demand. */
+export function withTrucksNeeded(scenario: Scenario): Scenario {
+  const { truckCount } = solved({ ...scenario, productionRate: scenario.demandRate }, 'truckCount');
+
+  return truckCount === null
+    ? scenario
+    : solved({ ...scenario, truckCount: Math.ceil(truckCount) }, 'productionRate');
+}
+
+/** The end of a slider: well past the usual value, and never short of `least`. */
+export function sliderMax(usual: number, least: number, step: number): number {
+  return Math.max(least, step === 1 ? Math.floor(2.5 * usual) : Math.ceil((2.5 * usual) / step) * step);
+}

@@ -1,0 +1,83 @@
+import { useRecord } from '@data/loading/use-record';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { countOf } from '@lib/text/pluralize';
+import { CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { LoadingRows } from '@ui/loading/loading-rows';
+import { EmptyState } from '@ui/states/empty-state';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import type { MonitoredMaterial } from '../records/monitored-plan-parts';
+import type { MixMatches } from './mix-matches';
+
+/** What went into the tons delivered, by each material's mix design. */
+export const RawMaterials = observer(function RawMaterials({ matches }: { matches: MixMatches }) {
+  const materials = matches.props.plan.jobProductionPlanMaterialTypes;
+  if (materials.length === 0) return <EmptyState isCompact title="The plan has no materials" />;
+
+  return materials.map((material) => <Material key={material.id} {...{ matches, material }} />);
+});
+
+const Material = observer(function Material({
+  matches,
+  material,
+}: {
+  matches: MixMatches;
+  material: MonitoredMaterial;
+}) {
+  const { transactions } = matches.props.plan;
+  const lookup = matches.lookups[material.id];
+  const ofSite = transactions.filter(({ materialSiteId }) => materialSiteId === material.materialSiteId);
+  const own = transactions.filter((ticket) => ticket.jobProductionPlanMaterialType === material);
+  const tons = sumBy(own, 'tons');
+  const design = lookup && 'match' in lookup ? lookup.match.materialMixDesigns[0] : undefined;
+
+  return (
+    <CardBody className="grid grid-cols-1 gap-2 wrap-anywhere">
+      <div>
+        <p className="font-medium">{material.displayName ?? material.materialType?.displayName}</p>
+        <p className="text-xs text-ink-muted">
+          {formatNumber(tons, { precision: 1 })} tons in {countOf(own.length, 'load')}, of{' '}
+          {countOf(ofSite.length, 'load')} from {material.materialSite?.name ?? 'its site'}
+        </p>
+      </div>
+      {!lookup && <LoadingRows />}
+      {lookup && 'errors' in lookup && (
+        <ServerErrors
+          heading="The mix design lookup failed"
+          errors={lookup.errors}
+          onRetry={matches.fetchMissing}
+        />
+      )}
+      {lookup && 'match' in lookup && !design && <p className="text-ink-muted">No mix design matches.</p>}
+      {design && (
+        <DataTable
+          aria-label={design.description ?? 'Mix design'}
+          rows={design.mix}
+          rowKey={({ materialTypeId }) => materialTypeId}
+          columns={[
+            { header: 'Raw Material', cell: ({ materialTypeId }) => <MaterialName id={materialTypeId} /> },
+            {
+              header: 'Percent',
+              type: 'number',
+              value: ({ quantity }) => quantity,
+              format: { precision: 1 },
+            },
+            {
+              header: 'Tons',
+              type: 'number',
+              value: ({ quantity }) => (tons * (quantity ?? 0)) / 100,
+              format: { precision: 1 },
+              total: 'sum',
+            },
+          ]}
+        />
+      )}
+    </CardBody>
+  );
+});
+
+const MaterialName = observer(function MaterialName({ id }: { id: string }) {
+  return useRecord('material-type', id)?.displayName;
+});

@@ -1,0 +1,99 @@
+import { uniq } from '@lib/lists/uniq';
+import { BottomAxis, ValueAxis } from '@ui/charts/axes';
+import { Chart, type Plot } from '@ui/charts/chart';
+import { scaleLinear } from 'd3-scale';
+
+export interface ScoredPlan {
+  name: string;
+  planner: string;
+  /** How far the plan missed, in percent. */
+  tonsDelta: number;
+  productionHrsDelta: number;
+}
+
+/** From the loosest to the tightest, which is also the order of drawing. A limit holds for both measures. */
+const SCORES = [
+  { score: 2, limit: 25, color: 'hsl(30, 100%, 80%)' },
+  { score: 3, limit: 20, color: 'hsl(60, 100%, 80%)' },
+  { score: 4, limit: 15, color: 'hsl(90, 100%, 80%)' },
+  { score: 5, limit: 10, color: 'hsl(120, 100%, 80%)' },
+];
+
+function scoreOf({ tonsDelta, productionHrsDelta }: ScoredPlan): number {
+  const miss = Math.max(Math.abs(tonsDelta), Math.abs(productionHrsDelta));
+
+  return SCORES.findLast(({ limit }) => miss <= limit)?.score ?? 1;
+}
+
+/** Each past plan by how far its hours and its tons came out from what was planned. */
+export function PlannerScoresChart({ plans }: { plans: readonly ScoredPlan[] }) {
+  const planners = uniq(plans.map(({ planner }) => planner));
+  const colorOf = (planner: string) =>
+    `hsl(${(360 * planners.indexOf(planner)) / planners.length}, 80%, 42%)`;
+  const reachOf = (key: 'tonsDelta' | 'productionHrsDelta') =>
+    Math.max(50, ...plans.map((plan) => Math.abs(plan[key])));
+
+  function draw(plot: Plot) {
+    const [xReach, yReach] = [reachOf('productionHrsDelta'), reachOf('tonsDelta')];
+    const x = scaleLinear([-xReach, xReach], [0, plot.width]);
+    const y = scaleLinear([-yReach, yReach], [plot.height, 0]);
+
+    return (
+      <>
+        {SCORES.map(({ score, limit, color }) => (
+          <rect
+            key={score}
+            x={x(-limit)}
+            y={y(limit)}
+            width={x(limit) - x(-limit)}
+            height={y(-limit) - y(limit)}
+            fill={color}
+          />
+        ))}
+        <ValueAxis plot={plot} scale={y} label="tons against plan, %" />
+        <BottomAxis
+          plot={plot}
+          label="production hours against plan, %"
+          ticks={x.ticks(6).map((tick) => ({ x: x(tick), text: `${tick}` }))}
+        />
+        {plans.map((plan) => (
+          <circle
+            key={plan.name}
+            cx={x(plan.productionHrsDelta)}
+            cy={y(plan.tonsDelta)}
+            r={4}
+            fill={colorOf(plan.planner)}
+          >
+            <title>{`${plan.name}, ${plan.planner}: score ${scoreOf(plan)}`}</title>
+          </circle>
+        ))}
+      </>
+    );
+  }
+
+  const legend = [
+    ...planners.map((planner) => ({ label: planner, color: colorOf(planner) })),
+    ...SCORES.toReversed().map(({ score, limit, color }) => ({
+      label: `Score ${score}: within ${limit}%`,
+      color,
+    })),
+  ];
+
+  return (
+    <div>
+      <Chart label="Planner scores" height={420}>
+        {draw}
+      </Chart>
+      <ul
+        aria-label="Legend"
+        className="flex flex-wrap justify-center gap-x-4 gap-y-1 text-xs text-ink-muted"
+      >
+        {legend.map(({ label, color }) => (
+          <li key={label} className="flex items-center gap-1.5">
+            <span className="size-2.5 shrink-0 rounded-xs" style={{ background: color }} /> {label}
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+}

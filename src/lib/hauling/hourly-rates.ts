@@ -1,0 +1,42 @@
+import { hoursBetween, MS_PER_MINUTE } from '../dates/instant';
+import { roundTo } from '../numbers/arithmetic';
+
+export interface Load {
+  transactionAt: Date;
+  tons: number;
+}
+
+export interface HourlyRate {
+  x: Date;
+  /** The tons of the hour that ends with this minute. */
+  y: number;
+  hourBeforeProduction: number;
+}
+
+/** A point for each load after the first hour. The loads are in time order. */
+export function hourlyRates(loads: readonly Load[]): HourlyRate[] {
+  const minuteOf = (at: Date) => Math.floor(Number(at) / MS_PER_MINUTE);
+
+  /** Returns the tons up to and including a minute, for minutes that never go back. */
+  function runningTotal() {
+    let [next, total] = [0, 0];
+
+    return (minute: number) => {
+      for (let load = loads[next]; load && minuteOf(load.transactionAt) <= minute; load = loads[++next])
+        total += load.tons;
+
+      return total;
+    };
+  }
+
+  const [first] = loads;
+  const [totalNow, totalBefore] = [runningTotal(), runningTotal()];
+
+  return loads
+    .filter(({ transactionAt }) => first && roundTo(hoursBetween(first.transactionAt, transactionAt), 2) > 1)
+    .map(({ transactionAt: x }) => {
+      const hourBeforeProduction = totalBefore(minuteOf(x) - 60);
+
+      return { x, y: totalNow(minuteOf(x)) - hourBeforeProduction, hourBeforeProduction };
+    });
+}
