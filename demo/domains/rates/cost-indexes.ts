@@ -6,6 +6,9 @@ import { managesAny } from '../time-cards/reviewers';
 import { ratesSeed } from './rates.seed';
 export const costIndexes = resource('cost-indexes', {
   required: ['name'],
+  filters: {
+    'is-valid-for-broker': (index, { names }) => !index.one('broker') || names(index.one('broker')),
+  },
   dependents: ['entries'],
   onDelete(index) {
     if (index.many('rate-adjustments').length > 0)

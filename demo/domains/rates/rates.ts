@@ -1,10 +1,15 @@
 import type { Row } from '@demo/database/row';
+import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
+import { versioned } from '../plans/versions';
 
 const kindOf = (key: string) => (agreement: Row) => agreement.one(key)?.reference.split('|')[0];
 
 export const rateAgreements = resource('rate-agreements', {
   required: ['buyer', 'seller'],
+  onDelete(agreement) {
+    if (!agreement.flag('can-delete')) throw invalid('An agreement with rates cannot be deleted.');
+  },
   computed: {
     'buyer-type': kindOf('buyer'),
     'seller-type': kindOf('seller'),
@@ -17,11 +22,28 @@ export const rateAgreements = resource('rate-agreements', {
 
 const STATUSES = ['active', 'inactive'];
 
+export const rateVersions = versioned('rates');
+
 export const rates = resource('rates', {
+  dependents: ['adjustments'],
   topMeta: () => ({ statuses: STATUSES, importances: ['low', 'default', 'high'] }),
 });
 
+/** A flag that was never set is no criterion, so it must not come back as false. */
+export const NO_FLAGS = {
+  'is-first-in-driver-day': null,
+  'is-last-in-driver-day': null,
+  'is-default-contractor': null,
+};
+
+export const shiftScopes = resource('shift-scopes', { defaults: NO_FLAGS });
+
 export const timeCardConstraints = resource('shift-set-time-card-constraints', {
+  defaults: { 'can-delete': true },
+  filters: {
+    'rate-agreement': (constraint, { names }) =>
+      names(constraint.many('constrained').filter((owner) => owner.is('rate-agreements'))),
+  },
   topMeta: () => ({
     statuses: STATUSES,
     'constraint-types': ['minimum', 'equality', 'maximum'],

@@ -1,10 +1,11 @@
 import { uniq } from '../lists/uniq';
 import { isPresent, type Maybe } from '../values/presence';
 
-type Part = Maybe<string | number>;
+/** False is left out, so that a part can be written `isLate && 'late'`. */
+type Part = Maybe<string | number> | false;
 
 export function joinPresent(parts: readonly Part[], separator: string): string {
-  return parts.filter(isPresent).join(separator);
+  return parts.filter((part) => part !== false && isPresent(part)).join(separator);
 }
 
 /** The distinct present parts, joined by " | ". */

@@ -52,7 +52,7 @@ export class CustomerMembershipOption extends lightCopy(
 export class TruckerMembershipOption extends lightCopy(
   'membership-options',
   'trucker-membership',
-  ['canSeeRatesAsManager'],
+  ['canSeeRatesAsManager', 'canSeeRatesAsDriver'],
   {},
   {
     extends: MembershipOption,

@@ -1,5 +1,8 @@
+import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, number } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { toNumber } from '@lib/numbers/parse-number';
@@ -18,6 +21,16 @@ export class RateAdjustment extends record('rate-adjustment', {
   parentRateAdjustment: belongsTo('rate-adjustment'),
   costIndex: belongsTo('cost-index', { inverse: 'rateAdjustments' }),
 }) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      costIndex: !this.costIndexId && validates.presence(),
+      zeroInterceptValue: [validates.presence(), validates.number({ gt: 0 })],
+      zeroInterceptRatio: [validates.presence(), validates.number()],
+      adjustmentMax:
+        this.adjustmentMin != null && validates.number({ gte: this.adjustmentMin, allowBlank: true }),
+    }));
+  }
+
   get currentAmount(): number {
     return this.amountAt(toNumber(this.costIndex?.entries.find(({ isActive }) => isActive)?.value));
   }

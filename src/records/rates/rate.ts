@@ -4,6 +4,8 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { sumBy } from '@lib/numbers/statistics';
@@ -53,6 +55,17 @@ export class Rate extends record('rate', {
   trailerClassifications: hasMany('trailer-classification'),
   adjustments: hasMany('rate-adjustment', { inverse: 'rate' }),
 }) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      serviceTypeUnitOfMeasure: !this.serviceTypeUnitOfMeasureId && validates.presence(),
+      pricePerUnit: [validates.presence(), validates.number()],
+    }));
+  }
+
+  get label(): string {
+    return this.name || this.serviceTypeUnitOfMeasure?.label || 'Rate';
+  }
+
   /** With today's value of each cost index that it follows. */
   get adjustedPricePerUnit(): number {
     return (this.pricePerUnit ?? 0) + sumBy(this.adjustments, ({ currentAmount }) => currentAmount);

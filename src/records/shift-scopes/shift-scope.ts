@@ -1,7 +1,10 @@
+import type { WritableValues } from '@core/reactive/assign';
 import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, dateTime, list, number, string, transformed } from '@core/store/fields';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
 import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import { integerIds } from '@data/records/integer-ids';
 import { record } from '@data/records/record';
@@ -48,6 +51,11 @@ export const SHIFT_SCOPE_CRITERIA = [
 ] as const;
 
 export type ShiftScopeCriterion = (typeof SHIFT_SCOPE_CRITERIA)[number];
+
+/** These say whose shifts a scope is about. All of its other fields narrow those shifts down. */
+const PARTY_FIELDS = new Set(['organization', 'organizationType', 'tenderType', 'buyerIds', 'sellerIds']);
+
+const INCOMPLETE_SITE = 'Give both an address and a distance';
 
 /** The criteria by which the server decides whether a rate or a time-card constraint applies to a shift. */
 export class ShiftScope extends record('shift-scope', {
@@ -97,6 +105,21 @@ export class ShiftScope extends record('shift-scope', {
   driverIds: integerIds,
   tenderJobScheduleShiftIds: integerIds,
 }) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({
+      startSiteAddressProximityMiles: validates.inline(() => this.isStartSiteValid || INCOMPLETE_SITE),
+      jobSiteAddressProximityMiles: validates.inline(() => this.isJobSiteValid || INCOMPLETE_SITE),
+    }));
+  }
+
+  /** What another scope needs to select the same kind of shifts between its own parties. */
+  get criteria(): WritableValues<ShiftScope> {
+    const names = [...this.recordSchema.fields.keys()].filter((name) => !PARTY_FIELDS.has(name));
+    const entries = names.map((name) => [name, this.getValue(name)]);
+
+    return Object.fromEntries(entries.filter(([, value]) => value !== undefined));
+  }
+
   @lazy get trailerClassifications(): ComputedTask<RecordOf<'trailer-classification'>[]> {
     return this.#recordsOf('trailer-classification', () => this.trailerClassificationIds);
   }

@@ -1,7 +1,4 @@
-import { useService } from '@core/services/use-service';
 import type { RecordName, RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import type { Query } from '@data/server/query';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { yesNo } from '@lib/labels/value-labels';
@@ -14,6 +11,7 @@ import { CardRow } from '@ui/cards/card-row';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
 import { SCOPE_CRITERIA } from './scope-criteria';
+import { useRecordsById } from './use-records-by-id';
 
 export const SCOPED_SHIFT_INCLUDES = [
   'job-schedule-shift',
@@ -66,6 +64,8 @@ export const ShiftScopeRows = observer(function ShiftScopeRows({
           </CardRow>
         ),
       )}
+      {scope.stateCodes.length > 0 && <CardRow label="States">{scope.stateCodes.join(', ')}</CardRow>}
+      {scope.countryCodes.length > 0 && <CardRow label="Countries">{scope.countryCodes.join(', ')}</CardRow>}
       <RecordsRow
         label="Customers"
         type="customer"
@@ -125,7 +125,6 @@ interface RecordsRowProps<Name extends RecordName> {
   orderBy?: (record: RecordOf<Name>) => Maybe<string | number>;
 }
 
-/** Asks the server only for the records that the store lacks. */
 const RecordsRow = observer(function RecordsRow<Name extends RecordName>({
   label,
   type,
@@ -134,10 +133,7 @@ const RecordsRow = observer(function RecordsRow<Name extends RecordName>({
   nameOf,
   orderBy = () => 0,
 }: RecordsRowProps<Name>) {
-  const loader = useService(FindAndLoadMissing);
-  const records = useComputedTask(ids, function* (wanted) {
-    return yield* loader.all(type, wanted, query);
-  });
+  const records = useRecordsById(type, ids, query);
 
   if (ids.length === 0) return null;
 

@@ -1,0 +1,48 @@
+import { expect, test } from './harness/test';
+
+test('a planner builds adjusted rates in a new agreement, and clones it for another trucker', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+
+  async function pick(select: string | RegExp, option: string) {
+    await page.getByRole('combobox', { name: select }).click();
+    await page.keyboard.type(option);
+    await page.getByRole('option', { name: option, exact: true }).click();
+  }
+
+  await visit('/browse/branches/1/truckers/1/rate-agreements/new', { as: 'planner' });
+  await page.getByLabel('Name').fill('Summer Paving');
+  await press('Create');
+
+  await press('Add Rates');
+  await page.getByText('By the hour').click();
+  await page.getByLabel('Price per unit').fill('100');
+  await pick('Add a criterion', 'Earliest time of day');
+  await page.getByRole('textbox', { name: 'Earliest time of day' }).fill('7p');
+  await pick('Add a criterion', 'Job number');
+  await page.getByRole('textbox', { name: 'Job number' }).fill('J-7');
+  await press('Add Adjustment');
+  await pick('Cost index', 'Midwest Diesel');
+  await page.getByLabel('Base index value').fill('3.4');
+  await page.getByLabel('Share of the price').fill('0.3');
+  await press('Held Hour');
+  await page.getByLabel('Price per unit').last().fill('40');
+  await press('Save');
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByText('$103.00')).toBeVisible();
+
+  const source = demo.db.all('rate-agreements').at(-1);
+
+  await page.getByRole('button', { name: 'More actions' }).first().click();
+  await page.getByRole('menuitem', { name: 'Clone' }).click();
+  await pick('Trucker', demo.db.get('truckers', 2).text('company-name'));
+  await press('Clone Agreement');
+  await expect(page).toHaveURL(/truckers\/2\/rate-agreements\/\d+$/);
+  await expect(page.getByText('$103.00')).toBeVisible();
+
+  expect(source?.many('rates.adjustments')).toHaveLength(1);
+  expect(demo.db.all('shift-scopes').at(-1)?.number('minute-min')).toBe(19 * 60);
+});

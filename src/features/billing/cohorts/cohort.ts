@@ -1,0 +1,17 @@
+import type { RecordOf } from '@core/store/record-types';
+import { joinPresent } from '@lib/text/join';
+
+export type Cohort = RecordOf<'service-type-unit-of-measure-cohort'>;
+
+export const COHORT_INCLUDES = 'trigger,trigger.service-type,trigger.unit-of-measure,customer';
+
+export function cohortName({ name }: Cohort): string {
+  return name || 'Unnamed cohort';
+}
+
+export function memberLabels(cohort: Cohort): string {
+  return joinPresent(
+    (cohort.serviceTypeUnitOfMeasures.value ?? []).map(({ label }) => label),
+    ', ',
+  );
+}

@@ -1,0 +1,29 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { uniq } from '@lib/lists/uniq';
+import { CustomerRoute } from '@session/perspectives/customer-route';
+import { COHORT_INCLUDES } from '../cohort';
+
+export class CohortsRoute extends Route {
+  override modelTask = modelTask(this, function* () {
+    const customer = yield* this.enclosing(CustomerRoute).modelTask.wait();
+    const cohorts = yield* this.use(QueryAll).perform('service-type-unit-of-measure-cohort', {
+      filter: { customer: customer.id },
+      include: COHORT_INCLUDES,
+    });
+
+    // One request for the units of all of them, so that no cohort asks for its own.
+    const ids = uniq(cohorts.flatMap((cohort) => cohort.serviceTypeUnitOfMeasureIds));
+    if (ids.length > 0) {
+      yield* this.use(Store).query('service-type-unit-of-measure', {
+        filter: { id: ids },
+        include: 'service-type,unit-of-measure',
+        page: { limit: ids.length },
+      });
+    }
+
+    return cohorts;
+  });
+}

@@ -1,0 +1,46 @@
+import { useNavigate } from '@core/router/use-route';
+import { RATE_AGREEMENT_STATUSES, type RateAgreement } from '@records/rates/rate-agreement';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { SegmentedInput } from '@ui/inputs/segmented-input';
+import { TextInput } from '@ui/inputs/text-input';
+import { keyOptions } from '@ui/selects/option';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { describeSides } from './parties';
+
+export const AgreementForm = observer(function AgreementForm({ agreement }: { agreement: RateAgreement }) {
+  const navigate = useNavigate();
+  const show = () => navigate('~rate-agreements.show', { params: { rate_agreement_id: agreement.id } });
+  const [isNew] = useState(agreement.isNew);
+
+  const form = useForm({
+    model: agreement,
+    // The agreement's own rules would also judge the records of its two parties, which this form cannot correct.
+    shouldValidateModel: false,
+    afterSubmit: show,
+  });
+
+  return (
+    <Form
+      form={form}
+      {...(!isNew && SAVE_LABELS)}
+      onCancel={isNew ? () => navigate('~rate-agreements') : show}
+      secondaryActions={
+        !isNew && (
+          <BtnLinkTo to="~rate-agreements.show.edit.destroy" variant="ghost" icon="trash-alt">
+            Delete
+          </BtnLinkTo>
+        )
+      }
+    >
+      <FormSection description={describeSides(agreement)} title="Agreement">
+        <TextInput {...form.field('name')} takesFocus={isNew} />
+        <SegmentedInput {...form.field('status')} options={keyOptions(RATE_AGREEMENT_STATUSES)} />
+      </FormSection>
+    </Form>
+  );
+});

@@ -1,0 +1,114 @@
+import { assign } from '@core/reactive/assign';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
+import type { Rate } from '@records/rates/rate';
+import type { RateAgreement } from '@records/rates/rate-agreement';
+import type { ShiftScope } from '@records/shift-scopes/shift-scope';
+import { type Party, sidesOf } from '../parties';
+import { discardRateEdits, saveRate } from '../rates/rate-records';
+
+export interface RatesCopyProps {
+  source: RateAgreement;
+  rates: readonly Rate[];
+  party: Party;
+  branch: RecordOf<'broker'>;
+}
+
+export class RateCopy {
+  @tracked accessor isIncluded = true;
+  @tracked accessor copyShiftScopes = true;
+  @tracked accessor copyAdjustments = true;
+  @tracked accessor pricePerUnit: Maybe<number>;
+  /** Set once the server has it, so that a second try goes on from there. */
+  @tracked accessor newRate: Rate | undefined;
+
+  readonly validations: Validations = validations(this, () => ({
+    pricePerUnit: this.isIncluded && validates.presence(),
+  }));
+
+  constructor(readonly sourceRate: Rate) {
+    this.pricePerUnit = sourceRate.pricePerUnit;
+  }
+}
+
+/** Copies an agreement's rates into a new agreement, which stays inactive until all of them are there. */
+export class RatesCopyForm extends ViewState<RatesCopyProps> {
+  @tracked accessor organizationId: string | null = null;
+  @tracked accessor name = this.props.source.name ?? '';
+  @tracked accessor minStart: Date | null = null;
+  @tracked accessor maxStart: Date | null = null;
+  @tracked accessor activateOnSave = true;
+  @tracked accessor agreement: RateAgreement | undefined;
+
+  readonly rates = this.props.rates.map((rate) => new RateCopy(rate));
+
+  /** The scopes and rates of copies that were begun and not finished. */
+  readonly #unfinished = new Map<RateCopy, { rate?: Rate; scope: ShiftScope }>();
+
+  readonly validations: Validations = validations(this, () => ({
+    organizationId: validates.presence(),
+    maxStart: validates.inline(
+      () =>
+        !this.minStart ||
+        !this.maxStart ||
+        this.minStart < this.maxStart ||
+        'Must be after the earliest start',
+    ),
+    rates: validates.hasMany(),
+  }));
+
+  override setUp(): void {
+    this.onDestroy(() => {
+      for (const { rate, scope } of this.#unfinished.values()) {
+        if (rate) discardRateEdits(rate);
+        scope.rollback();
+      }
+    });
+  }
+
+  *save(): Flow<RateAgreement> {
+    const agreement = (this.agreement ??= yield* this.createAgreement());
+
+    for (const copy of this.rates) if (copy.isIncluded) yield* this.saveCopy(copy, agreement);
+
+    return yield* saveValues(agreement, {
+      name: this.name,
+      status: this.activateOnSave ? 'active' : 'inactive',
+    });
+  }
+
+  private *createAgreement(): Flow<RateAgreement> {
+    const store = this.use(Store);
+    const type = this.props.party.isA('customer') ? 'customer' : 'trucker';
+    const party = yield* store.find(type, this.organizationId ?? '');
+    const values = { ...sidesOf(this.props.branch, party), name: this.name, status: 'inactive' } as const;
+
+    return yield* saveValues(store.create('rate-agreement', values));
+  }
+
+  private *saveCopy(copy: RateCopy, agreement: RateAgreement): Flow {
+    const begun = this.#unfinished.get(copy) ?? { scope: yield* agreement.newShiftScopeTask.perform() };
+    this.#unfinished.set(copy, begun);
+
+    const rate = (begun.rate ??= yield* copy.sourceRate.copyTask.perform(agreement));
+    const sourceScope = yield* copy.sourceRate.load('shiftScope');
+
+    assign(rate, { shiftScope: begun.scope, pricePerUnit: copy.pricePerUnit });
+    assign(begun.scope, {
+      ...(copy.copyShiftScopes && sourceScope?.criteria),
+      ...(this.minStart && { startAtMin: this.minStart }),
+      ...(this.maxStart && { startAtMax: this.maxStart }),
+    });
+    if (!copy.copyAdjustments) for (const adjustment of rate.adjustments) adjustment.rollback();
+
+    yield* saveRate(rate);
+    copy.newRate = rate;
+  }
+}

@@ -1,0 +1,15 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { scopedPerspective } from '@session/perspectives/scoped-perspective';
+import type { Party } from '../parties';
+
+/** The branch's active customers or truckers, whichever the party is. */
+export function useOrganizationsLike(party: Party) {
+  const queryAll = useService(QueryAll);
+  const type = scopedPerspective(party).isCustomerPerspective ? 'customer-lite' : 'trucker-lite';
+
+  return useComputedTask([type, party.brokerId] as const, function* ([model, broker]) {
+    return yield* queryAll.perform(model, { filter: { 'is-active': true, broker }, sort: 'company-name' });
+  });
+}

@@ -1,0 +1,194 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import type { UserEvent } from '@testing-library/user-event';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const TRUCKERS = '/browse/branches/1/truckers/1/rate-agreements';
+
+async function openAgreement(path: (rateId: string) => string = () => '') {
+  const started = await startApp({ as: 'planner', at: TRUCKERS });
+  const { db } = started.demo;
+  const [agreement] = db.where('rate-agreements', { seller: 'Trucker|1' });
+  const [night] = db.where('rates', { name: 'Night paving' });
+  if (!agreement || !night) throw new Error('The seed lacks the scoped rate');
+
+  const address = `${TRUCKERS}/${agreement.id}`;
+  await started.visit(address + path(night.id));
+
+  return { ...started, db, agreement, night, address };
+}
+
+const click = async (user: UserEvent, name: string | RegExp) =>
+  user.click(await screen.findByRole('button', { name }));
+const group = async (name: string) => within(await screen.findByRole('group', { name }));
+const dialogCloses = () => waitFor(() => expect(screen.queryByRole('dialog')?.textContent).toBeUndefined());
+
+async function addCriterion(user: UserEvent, label: string) {
+  await user.click(await screen.findByRole('combobox', { name: 'Add a criterion' }));
+  await user.keyboard(label);
+  await user.click(await screen.findByRole('option', { name: label }));
+}
+
+test.each([
+  ['trucker', TRUCKERS, true],
+  ['driver', TRUCKERS, false],
+  ['customer', '/browse/branches/1/customers/1/rate-agreements', false],
+] as const)('%s at %s is admitted: %s', async (as, at, isAdmitted) => {
+  const { router } = await startApp({ as, at });
+
+  if (isAdmitted) await screen.findByRole('link', { name: /Hauling Rates/ });
+  else await waitFor(() => expect(router.current?.name).not.toContain('rate-agreements'));
+});
+
+test('the builder keeps what was typed when its second rate is refused, and the retry makes nothing twice', async () => {
+  const { user, demo, db } = await openAgreement();
+  const counts = () => ['rates', 'shift-scopes', 'rate-adjustments'].map((type) => db.all(type).length);
+  const [rates = 0, scopes = 0, adjustments = 0] = counts();
+
+  await click(user, 'Add Rates');
+  await user.click(await screen.findByText('By the hour'));
+  const main = await group('Transportation / Hour');
+
+  await click(user, 'Save');
+  await screen.findAllByText(/blank/);
+  await user.type(main.getByLabelText(/^Price per unit/), '100');
+  await addCriterion(user, 'Job number');
+  await user.type(await main.findByLabelText('Job number'), 'J-7');
+  await click(user, 'Add Adjustment');
+  await pickOption(user, /^Cost index/, 'Midwest Diesel');
+  await user.type(main.getByLabelText(/^Base index value/), '3.4');
+  await user.type(main.getByLabelText(/^Share of the price/), '0.3');
+  await click(user, 'Held Hour');
+  await user.type((await group('Transportation / Held Hour')).getByLabelText(/^Price per unit/), '40');
+  expect(counts()).toEqual([rates, scopes, adjustments]);
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/rate-adjustments' });
+  await click(user, 'Save');
+  await waitFor(() => expect(counts()[0]).toBe(rates + 1));
+  demo.faults.add({ method: 'POST', path: '/v1/rates', status: 422, detail: 'Too low', times: 1 });
+  release();
+  await screen.findByText(/Too low/);
+  await click(user, 'Save');
+  await dialogCloses();
+
+  expect(counts()).toEqual([rates + 2, scopes + 2, adjustments + 1]);
+  expect(
+    db
+      .all('rates')
+      .slice(-2)
+      .map((rate) => rate.one('shift-scope')?.text('job-number')),
+  ).toEqual(['J-7', 'J-7']);
+  // The index stands at 3.74, a tenth above the base.
+  await screen.findByText('$103.00');
+  expect(screen.getAllByText(/1 criterion/)).toHaveLength(2);
+});
+
+test('criteria of an abandoned edit do not go out with the next save, and only digits name a shift', async () => {
+  const { user, visit, demo, night, address } = await openAgreement((id) => `/rates/${id}/edit`);
+
+  await user.type(await screen.findByLabelText('Phase'), ' 2');
+  await visit(address);
+  await visit(`${address}/rates/${night.id}/edit`);
+  await addCriterion(user, 'Shifts');
+  await user.type(await screen.findByLabelText('Shifts'), '1,2{Enter}');
+  await screen.findByText('Enter the number of one shift');
+  expect(demo.requests.filter((request) => JSON.stringify(request).includes('1,2'))).toEqual([]);
+  await user.clear(screen.getByLabelText('Shifts'));
+  await user.type(screen.getByLabelText('Shifts'), '1{Enter}');
+  await screen.findByRole('button', { name: /^Remove #1/ });
+  await click(user, 'Save');
+  await screen.findByRole('button', { name: 'Add Rates' });
+
+  const scope = night.one('shift-scope');
+
+  expect([scope?.text('phase-name'), scope?.get('tender-job-schedule-shift-ids')]).toEqual([
+    'Night Closures',
+    [1],
+  ]);
+});
+
+test('a refused status or breakdown does not stay on the rate, and one of two like components can be removed', async () => {
+  const { user, demo, night } = await openAgreement((id) => `/rates/${id}`);
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/rates', status: 422, detail: 'Locked', times: 2 });
+  await pickOption(user, 'Status', /^Inactive/);
+  await screen.findByText(/Locked/);
+  expect(screen.queryByText('Inactive')).toBeNull();
+
+  await click(user, 'Edit Breakdown');
+  await user.click((await group('Component 2')).getByRole('button', { name: 'Remove component' }));
+  await user.type(screen.getByLabelText(/^Quantity/), '90{Enter}');
+  await screen.findAllByText(/blank/);
+  await user.type(screen.getByLabelText(/^External ID/), 'LAB{Enter}');
+  await within(screen.getByRole('dialog')).findByText(/Locked/);
+  screen.getByText('The price is not broken down');
+  await click(user, 'Save');
+  await dialogCloses();
+
+  expect(night.get('price-per-unit-breakdown')).toMatchObject([{ quantity: 90, external_id: 'LAB' }]);
+});
+
+test('a clone gets scopes and adjustments of its own, and so does a copy by the server', async () => {
+  const { user, db, agreement, night } = await openAgreement(() => '/clone');
+  const nameOf = (id: number) => db.get('truckers', id).text('company-name');
+
+  function expectCopyFor(truckerId: number) {
+    const copy = db.all('rate-agreements').at(-1);
+    const scope = copy?.many('rates').at(-1)?.one('shift-scope');
+
+    expect([copy?.text('status'), copy?.one('seller')?.id]).toEqual(['active', String(truckerId)]);
+    expect(copy?.many('rates')).toHaveLength(agreement.many('rates').length);
+    expect([scope?.text('phase-name'), scope?.get('seller-ids')]).toEqual(['Night Closures', [truckerId]]);
+    expect([copy, agreement].map((each) => each?.many('rates.adjustments').length)).toEqual([1, 1]);
+    expect(night.one('shift-scope')?.get('seller-ids')).toEqual([1]);
+  }
+
+  await pickOption(user, /^Trucker/, nameOf(2));
+  await click(user, 'Clone Agreement');
+  await screen.findByRole('button', { name: 'Add Rates' });
+  expectCopyFor(2);
+
+  await user.click(screen.getByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Copy to Organizations' }));
+  await user.click(await screen.findByRole('checkbox', { name: nameOf(3) }));
+  await click(user, 'Copy to 1 trucker');
+  await dialogCloses();
+  expectCopyFor(3);
+});
+
+test('a constraint is added with a scope of the two parties, and deleted again', async () => {
+  const { user, visit, db, address } = await openAgreement(() => '/driver-day-time-card-constraints/new');
+
+  await pickOption(user, /^Type/, 'Maximum');
+  await user.type(screen.getByLabelText(/^Amount/), '1500{Enter}');
+  await screen.findByRole('link', { name: 'Maximum of $1,500.00' });
+
+  const constraint = db.all('shift-set-time-card-constraints').at(-1);
+  const id = constraint?.id;
+
+  expect(constraint?.one('shift-scope')?.get('seller-ids')).toEqual([1]);
+  await visit(`${address}/driver-day-time-card-constraints/${id}/edit/destroy`);
+  await click(user, 'Delete Constraint');
+  await screen.findByText(`Successfully deleted driver day time card constraint #${id}`);
+  await screen.findByRole('link', { name: 'Four-hour minimum' });
+  expect(screen.queryByRole('link', { name: /Maximum/ })).toBeNull();
+});
+
+test('the list leaves inactive agreements out until their status is chosen', async () => {
+  const { user } = await startApp({
+    at: TRUCKERS,
+    prepare: ({ db }) =>
+      db.add('rate-agreements', {
+        name: 'Last Year',
+        status: 'inactive',
+        buyer: 'Broker|1',
+        seller: 'Trucker|1',
+      }),
+  });
+
+  await screen.findByRole('link', { name: /Hauling Rates/ });
+  expect(screen.queryByText('Last Year')).toBeNull();
+  await pickOption(user, 'Status', 'Inactive');
+  await screen.findByText('Last Year');
+});

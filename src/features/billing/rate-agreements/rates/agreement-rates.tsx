@@ -1,0 +1,144 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { formatKey } from '@lib/labels/key-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
+import type { Rate } from '@records/rates/rate';
+import type { RateAgreement } from '@records/rates/rate-agreement';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { MenuItem } from '@ui/overlays/menu';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { StatusBadge } from '@ui/status/status-badge';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { RateBuilderDialog } from '../builder/rate-builder-dialog';
+import { NarrowingRows, describeNarrowing } from './narrowing';
+import { PricePerUnit, formatPrice } from './price';
+import { loadRatesOf } from './rate-records';
+
+export const AgreementRates = observer(function AgreementRates({ agreement }: { agreement: RateAgreement }) {
+  const store = useService(Store);
+  const [isBuilding, setIsBuilding] = useState(false);
+  const loaded = useComputedTask(agreement.id, function* () {
+    return yield* loadRatesOf(agreement);
+  });
+
+  const rates = sortBy(
+    store
+      .peekAll('rate')
+      .filter(
+        (rate) => !rate.isNew && rate.ratedId === agreement.id && rate.ratedModelName === 'rate-agreement',
+      ),
+    (rate) => rate.serviceTypeUnitOfMeasure?.label,
+    (rate) => Number(rate.id),
+  );
+
+  return (
+    <>
+      <Card
+        title="Rates"
+        subtitle="Prices include today's adjustments"
+        actions={
+          agreement.isEditable && (
+            <Btn size="sm" variant="primary" icon="plus" onClick={() => setIsBuilding(true)}>
+              Add Rates
+            </Btn>
+          )
+        }
+      >
+        <LoadedItems
+          from={loaded}
+          items={rates}
+          empty={{
+            isCompact: true,
+            icon: 'rate',
+            title: 'No rates yet',
+            description: 'Add a price for each unit that is billed.',
+          }}
+        >
+          {() => (
+            <List aria-label="Rates">
+              {rates.map((rate) => (
+                <RateRow key={rate.id} rate={rate} isEditable={agreement.isEditable === true} />
+              ))}
+            </List>
+          )}
+        </LoadedItems>
+      </Card>
+      {isBuilding && <RateBuilderDialog agreement={agreement} onClose={() => setIsBuilding(false)} />}
+    </>
+  );
+});
+
+const RateRow = observer(function RateRow({ rate, isEditable }: { rate: Rate; isEditable: boolean }) {
+  const [isExpanded, setIsExpanded] = useState(false);
+  const isActive = rate.status === 'active';
+  const params = { rate_id: rate.id };
+
+  const toggleTask = useTask({ policy: 'drop' }, function* (): Flow {
+    yield* trySave(rate, { status: isActive ? 'inactive' : 'active' });
+  });
+
+  return (
+    <ListItem
+      link={{ to: '~rate-agreements.show.rates.show', params }}
+      title={rate.label}
+      subtitle={joinPresent(
+        [
+          rate.label !== rate.serviceTypeUnitOfMeasure?.label && rate.serviceTypeUnitOfMeasure?.label,
+          describeNarrowing(rate) || 'All shifts',
+          rate.importance !== 'default' && rate.importance && `${formatKey(rate.importance)} importance`,
+          rate.adjustments.length > 0 && `Base ${formatPrice(rate.pricePerUnit)}`,
+        ],
+        ' · ',
+      )}
+      aside={
+        <>
+          {!isActive && <StatusBadge status={rate.status} />}
+          <PricePerUnit amount={rate.adjustedPricePerUnit} rate={rate} />
+        </>
+      }
+      actions={
+        <Btn
+          size="sm"
+          variant="ghost"
+          icon={isExpanded ? 'chevron-up' : 'chevron-down'}
+          aria-label={`Details of ${rate.label}`}
+          aria-expanded={isExpanded}
+          onClick={() => setIsExpanded(!isExpanded)}
+        />
+      }
+      menu={
+        isEditable && (
+          <>
+            <MenuItem icon="edit" link={{ to: '~rate-agreements.show.rates.show.edit', params }}>
+              Edit
+            </MenuItem>
+            <MenuItem icon={isActive ? 'pause' : 'play'} onClick={() => toggleTask.start()}>
+              {isActive ? 'Deactivate' : 'Activate'}
+            </MenuItem>
+          </>
+        )
+      }
+    >
+      {isExpanded && (
+        <div className="relative mt-2 divide-y rounded-control border bg-surface">
+          <NarrowingRows of={rate} />
+          {rate.adjustments.map((adjustment) => (
+            <CardRow key={adjustment.clientId} label={adjustment.costIndex?.name}>
+              {formatPrice(adjustment.currentAmount)} today
+            </CardRow>
+          ))}
+        </div>
+      )}
+    </ListItem>
+  );
+});

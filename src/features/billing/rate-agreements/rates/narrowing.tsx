@@ -1,0 +1,79 @@
+import { CRITERION_INPUTS } from '@features/billing/shift-scopes/criterion-inputs';
+import type { HostForm } from '@features/billing/shift-scopes/criterion-props';
+import { ShiftScopeFields } from '@features/billing/shift-scopes/shift-scope-fields';
+import { ShiftScopeRows } from '@features/billing/shift-scopes/shift-scope-rows';
+import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
+import { MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import type { Rate } from '@records/rates/rate';
+import type { ShiftSetTimeCardConstraint } from '@records/rates/shift-set-time-card-constraint';
+import { CardRow } from '@ui/cards/card-row';
+import { observer } from 'mobx-react-lite';
+
+/** A rate or a constraint: both apply only to some trailers, materials and shifts. */
+type Narrowed = Rate | ShiftSetTimeCardConstraint;
+
+interface FieldsProps {
+  form: HostForm;
+  of: Narrowed;
+  /** Without it, trailer classifications are one of the scope's criteria. */
+  hasTrailerField?: boolean;
+}
+
+export const NarrowingFields = observer(function NarrowingFields({
+  form,
+  of,
+  hasTrailerField = true,
+}: FieldsProps) {
+  // The two types declare these lists alike, which the compiler cannot tell of a union.
+  const owner = of as Rate;
+
+  const idsField = (name: 'trailerClassifications' | 'materialTypes', label: string) => ({
+    label,
+    blankLabel: 'Any',
+    isDisabled: form.isSubmitting,
+    value: owner.idsOf(name),
+    onChange: (ids: string[]) => owner.setIdsOf(name, ids),
+  });
+
+  return (
+    <>
+      {hasTrailerField && (
+        <TrailerClassificationPicker {...idsField('trailerClassifications', 'Trailer types')} isMultiple />
+      )}
+      <MaterialTypePicker {...idsField('materialTypes', 'Material types')} isMultiple />
+      {of.shiftScope && (
+        <ShiftScopeFields form={form} scope={of.shiftScope} offersTrailers={!hasTrailerField} />
+      )}
+    </>
+  );
+});
+
+export const NarrowingRows = observer(function NarrowingRows({ of }: { of: Narrowed }) {
+  return (
+    <>
+      <CardRow label="Trailer types" valueIfBlank="Any">
+        {joinPresent(
+          of.trailerClassifications.map(({ name }) => name),
+          ', ',
+        )}
+      </CardRow>
+      <CardRow label="Material types" valueIfBlank="Any">
+        {joinPresent(
+          of.materialTypes.map(({ name }) => name),
+          ', ',
+        )}
+      </CardRow>
+      <ShiftScopeRows shiftScope={of.shiftScope} />
+    </>
+  );
+});
+
+/** "Tri-Axle · 2 criteria", or nothing when it applies to every shift. */
+export function describeNarrowing({ trailerClassifications, materialTypes, shiftScope }: Narrowed): string {
+  const count = shiftScope ? CRITERION_INPUTS.filter(({ isSet }) => isSet(shiftScope)).length : 0;
+  const names = [...trailerClassifications, ...materialTypes].map(({ name }) => name);
+
+  return joinPresent([...names, count > 0 && countOf(count, 'criterion', 'criteria')], ' · ');
+}

@@ -1,0 +1,42 @@
+import { useNavigate } from '@core/router/use-route';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { ServiceTypeUnitOfMeasurePicker } from '@features/record-controls/pickers/classification-pickers';
+import type { Rate } from '@records/rates/rate';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { observer } from 'mobx-react-lite';
+import { NarrowingFields } from './narrowing';
+import { ImportanceField, PriceFields } from './rate-fields';
+import { saveRate } from './rate-records';
+
+export const RateForm = observer(function RateForm({ rate }: { rate: Rate }) {
+  const navigate = useNavigate();
+  const toAgreement = () => navigate('~rate-agreements.show');
+
+  const form = useForm({
+    model: rate,
+    rules: () => ({ shiftScope: validates.belongsTo() }),
+    relationLabels: { shiftScope: 'Criteria' },
+    *submit(): Flow {
+      yield* saveRate(rate);
+      if (rate.rated) yield* rate.rated.save();
+    },
+    afterSubmit: toAgreement,
+  });
+
+  return (
+    <Form form={form} {...SAVE_LABELS} onCancel={toAgreement}>
+      <FormSection title="Price" columns={2}>
+        <ServiceTypeUnitOfMeasurePicker {...form.field('serviceTypeUnitOfMeasureId', { label: 'Unit' })} />
+        <ImportanceField form={form} rate={rate} />
+        <PriceFields form={form} rate={rate} />
+      </FormSection>
+      <FormSection title="Applies To" description="Without criteria, it applies to every shift." columns={2}>
+        <NarrowingFields form={form} of={rate} />
+      </FormSection>
+    </Form>
+  );
+});

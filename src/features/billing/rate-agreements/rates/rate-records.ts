@@ -1,0 +1,36 @@
+import type { WritableValues } from '@core/reactive/assign';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { compact } from '@lib/values/presence';
+import { RATE_INCLUDES, type Rate } from '@records/rates/rate';
+import type { RateAgreement } from '@records/rates/rate-agreement';
+
+export function loadRatesOf(agreement: RateAgreement) {
+  return agreement
+    .use(QueryAll)
+    .perform('rate', { filter: { rate_agreement: agreement.id }, include: RATE_INCLUDES });
+}
+
+/** An unsaved rate, whose scope covers every shift between the agreement's parties. */
+export function* newRateOf(agreement: RateAgreement, values?: WritableValues<Rate>): Flow<Rate> {
+  const shiftScope = yield* agreement.newShiftScopeTask.perform();
+
+  return agreement.use(Store).create('rate', { rated: agreement, shiftScope, ...values });
+}
+
+/** Saves the scope, the rate, then its new adjustments. After a refusal it can be run again, and makes nothing twice. */
+export function* saveRate(rate: Rate): Flow {
+  const newAdjustments = rate.adjustments.filter(({ isNew }) => isNew);
+
+  if (rate.shiftScope) yield* rate.shiftScope.save();
+  yield* rate.save();
+  for (const adjustment of newAdjustments) yield* adjustment.save();
+}
+
+/** Takes back what was not saved of a rate, its scope and its adjustments. New ones are dropped. */
+export function discardRateEdits(rate: Rate): void {
+  for (const each of compact([...rate.adjustments, rate.shiftScope, rate])) {
+    if (!each.isSaving) each.rollback();
+  }
+}

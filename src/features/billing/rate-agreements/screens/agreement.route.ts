@@ -1,0 +1,23 @@
+import { Route } from '@core/router/route';
+import { ModelTask, modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+import { isUnderCustomer } from '@features/billing/parties/party-route';
+import type { RateAgreement } from '@records/rates/rate-agreement';
+import { pageTitle } from '@session/layout/title-bar';
+
+export class AgreementRoute extends Route {
+  override behaviours = [
+    pageTitle(() =>
+      isUnderCustomer(this)
+        ? this.modelTask.value?.name
+        : `Rate Agreements #${this.param('rate_agreement_id')}`,
+    ),
+  ];
+
+  override modelTask: ModelTask<RateAgreement> = modelTask(this, function* () {
+    return yield* this.use(Store).find('rate-agreement', this.param('rate_agreement_id'), {
+      reload: true,
+      include: 'buyer,seller,file-attachments',
+    });
+  });
+}

@@ -1,0 +1,144 @@
+import { type WritableValues, assign } from '@core/reactive/assign';
+import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
+import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
+import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { STATE_CODE_OPTIONS } from '@lib/constants/regions';
+import { padTwoDigits } from '@lib/numbers/number-texts';
+import {
+  SHIFT_SCOPE_COUNTRY_CODES,
+  type ShiftScope,
+  type ShiftScopeCriterion,
+} from '@records/shift-scopes/shift-scope';
+import { NO_ADDRESS } from '@ui/addresses/picked-address';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import type { InputProps } from '@ui/inputs/input-props';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextInput } from '@ui/inputs/text-input';
+import { YesNoInput } from '@ui/inputs/yes-no-input';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { keyOptions } from '@ui/selects/option';
+import { observer } from 'mobx-react-lite';
+import type { ComponentType, ReactNode } from 'react';
+import type { CriterionProps } from './criterion-props';
+import { SCOPE_CRITERIA } from './scope-criteria';
+import { ScopeCostCodesPicker, ScopeDriversPicker, ScopeShiftsPicker } from './scope-pickers';
+import { type ScopeSite, ScopeSiteInput, siteValues } from './scope-site-input';
+
+export interface CriterionInput {
+  label: string;
+  isSet: (scope: ShiftScope) => boolean;
+  /** The values that take it off a scope. */
+  cleared: WritableValues<ShiftScope>;
+  Input: ComponentType<CriterionProps>;
+}
+
+function single(key: ShiftScopeCriterion, render: (props: CriterionProps) => ReactNode): CriterionInput {
+  return {
+    label: SCOPE_CRITERIA[key].label,
+    isSet: (scope) => scope.shiftScopeAttributes.includes(key),
+    cleared: { [key]: null },
+    Input: observer(render),
+  };
+}
+
+function several(
+  key: Extract<keyof ShiftScope, `${string}Ids` | `${string}Codes`>,
+  label: string,
+  render: (field: InputProps<readonly string[], string[]>) => ReactNode,
+): CriterionInput {
+  return {
+    label,
+    isSet: (scope) => scope[key].length > 0,
+    cleared: { [key]: [] },
+    Input: observer(({ form, scope }: CriterionProps) => render(form.fieldOf(scope, key, { label }))),
+  };
+}
+
+const timeOfDay = (key: 'minuteMin' | 'minuteMax') =>
+  single(key, ({ form, scope, label, zone }) => {
+    const field = form.fieldOf(scope, `${key}Time`, { label });
+    const minutes = scope[key];
+
+    return (
+      <TimeOfDayInput
+        {...field}
+        hint={`In the time zone ${zone}`}
+        value={
+          minutes == null ? null : `${padTwoDigits(Math.floor(minutes / 60))}:${padTwoDigits(minutes % 60)}`
+        }
+        onChange={(time: string) =>
+          assign(scope, { timeZoneId: zone, [key]: Number(time.slice(0, 2)) * 60 + Number(time.slice(3)) })
+        }
+      />
+    );
+  });
+
+const instant = (key: 'startAtMin' | 'startAtMax') =>
+  single(key, ({ form, scope, label, zone }) => (
+    <DateTimeInput
+      {...form.fieldOf(scope, key, { label })}
+      timeZoneId={zone}
+      onChange={(at: Date) => assign(scope, { timeZoneId: zone, [key]: at })}
+    />
+  ));
+
+const amount = (key: Extract<ShiftScopeCriterion, `loaded${string}` | `tenderOffer${string}`>) =>
+  single(key, ({ form, scope, label }) => (
+    <NumberInput {...form.fieldOf(scope, key, { label })} suffix={SCOPE_CRITERIA[key].unit} />
+  ));
+
+const flag = (key: Extract<ShiftScopeCriterion, `is${string}`>) =>
+  single(key, ({ form, scope, label }) => <YesNoInput {...form.fieldOf(scope, key, { label })} />);
+
+const words = (key: 'jobNumber' | 'notJobNumber' | 'phaseName') =>
+  single(key, ({ form, scope, label }) => (
+    <TextInput {...form.fieldOf(scope, key, { label, blankAsNull: true })} />
+  ));
+
+const nearSite = (site: ScopeSite, alsoCleared?: WritableValues<ShiftScope>): CriterionInput => ({
+  ...single(`${site}Address`, (props) => <ScopeSiteInput {...props} site={site} />),
+  isSet: (scope) => scope.shiftScopeAttributes.some((key) => key.startsWith(site)),
+  cleared: { ...siteValues(site, NO_ADDRESS), [`${site}AddressProximityMeters`]: null, ...alsoCleared },
+});
+
+const STATES = STATE_CODE_OPTIONS.map(({ code, name }) => ({ value: code, label: name }));
+
+export const TRAILER_CRITERION = several(
+  'trailerClassificationIds',
+  SCOPE_CRITERIA.trailerClassifications.label,
+  (field) => <TrailerClassificationPicker {...field} isMultiple />,
+);
+
+/** Every way to narrow a scope, in the order in which they are offered. */
+export const CRITERION_INPUTS: readonly CriterionInput[] = [
+  timeOfDay('minuteMin'),
+  timeOfDay('minuteMax'),
+  amount('tenderOfferLeadTimeMinutesMin'),
+  amount('tenderOfferLeadTimeMinutesMax'),
+  amount('loadedMilesMin'),
+  amount('loadedMilesMax'),
+  amount('loadedMinutesMin'),
+  amount('loadedMinutesMax'),
+  flag('isFirstInDriverDay'),
+  flag('isLastInDriverDay'),
+  flag('isDefaultContractor'),
+  words('jobNumber'),
+  words('notJobNumber'),
+  words('phaseName'),
+  instant('startAtMin'),
+  instant('startAtMax'),
+  nearSite('startSite', { startSiteAddressNonProximityMeters: null }),
+  nearSite('jobSite'),
+  TRAILER_CRITERION,
+  several('customerIds', 'Customers', (field) => <CustomerPicker {...field} isMultiple />),
+  several('materialSiteIds', 'Material sites', (field) => <MaterialSitePicker {...field} isMultiple />),
+  several('materialTypeIds', 'Materials', (field) => <MaterialTypePicker {...field} isMultiple />),
+  several('costCodeIds', 'Cost codes', (field) => <ScopeCostCodesPicker {...field} />),
+  several('driverIds', 'Drivers', (field) => <ScopeDriversPicker {...field} />),
+  several('tenderJobScheduleShiftIds', 'Shifts', (field) => <ScopeShiftsPicker {...field} />),
+  several('stateCodes', 'States', (field) => <MultiSelect<string> {...field} options={STATES} />),
+  several('countryCodes', 'Countries', (field) => (
+    <MultiSelect<string> {...field} options={keyOptions(SHIFT_SCOPE_COUNTRY_CODES, (code) => code)} />
+  )),
+];

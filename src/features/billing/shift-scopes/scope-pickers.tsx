@@ -1,0 +1,156 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
+import { UserPicker } from '@features/record-controls/pickers/people-pickers';
+import { without } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import type { CostCode } from '@records/cost-codes/cost-code';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Btn } from '@ui/buttons/btn';
+import type { InputProps } from '@ui/inputs/input-props';
+import { TextInput } from '@ui/inputs/text-input';
+import { RecordSelect } from '@ui/selects/record-select';
+import { useServerSearch } from '@ui/selects/use-server-search';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { SCOPED_SHIFT_INCLUDES } from './shift-scope-rows';
+import { useRecordsById } from './use-records-by-id';
+
+type Props = InputProps<readonly string[], string[]>;
+
+const COST_CODE_SEARCH = { minLength: 1, loadsAll: false, debounce: 500 };
+
+/** Searches the cost codes of the customer in view, or else those of the branch. */
+export const ScopeCostCodesPicker = observer(function ScopeCostCodesPicker(props: Props) {
+  const ids = props.value ?? [];
+  const queryAll = useService(QueryAll);
+  const { customerId, branchId } = useService(NavHierarchy);
+  const chosen = useRecordsById('cost-code', ids);
+  const { records, ...search } = useServerSearch(
+    (q) =>
+      queryAll.perform('cost-code', {
+        filter: { q, ...(customerId ? { customer: customerId } : { broker: branchId }) },
+        include: 'customer',
+      }),
+    COST_CODE_SEARCH,
+  );
+
+  return (
+    <div className="grid grid-cols-1 gap-2">
+      <RecordSelect<CostCode>
+        {...search}
+        label={props.label}
+        blankLabel="Search cost codes"
+        isDisabled={props.isDisabled}
+        records={records.filter(({ id }) => !ids.includes(id))}
+        labelOf="label"
+        descriptionOf={(code) => code.customer?.companyName}
+        value={null}
+        onChange={({ id }: CostCode) => {
+          props.onChange(uniq([...ids, id]));
+          search.onSearch('');
+        }}
+      />
+      <ChosenIds {...props} labelOf={(id) => chosen.value?.find((code) => code.id === id)?.label} />
+    </div>
+  );
+});
+
+/** Adds shifts by their numbers, once the server has found them. */
+export const ScopeShiftsPicker = observer(function ScopeShiftsPicker(props: Props) {
+  const ids = props.value ?? [];
+  const queryAll = useService(QueryAll);
+  const chosen = useRecordsById('tender-job-schedule-shift', ids, { include: SCOPED_SHIFT_INCLUDES });
+  const [text, setText] = useState('');
+  const [problem, setProblem] = useState<string>();
+
+  const addTask = useTask({ policy: 'drop' }, function* (): Flow {
+    const typed = text.trim();
+    if (!typed) return;
+    if (!/^\d+$/.test(typed)) return setProblem('Enter the number of one shift');
+
+    const id = String(Number(typed));
+
+    if (!ids.includes(id)) {
+      const query = { filter: { id }, include: SCOPED_SHIFT_INCLUDES };
+      const found = yield* queryAll.perform('tender-job-schedule-shift', query);
+      if (found.length === 0) return setProblem('No shift has this number');
+
+      props.onChange([...ids, id]);
+    }
+    setText('');
+  });
+
+  return (
+    <div className="grid grid-cols-1 justify-items-start gap-2">
+      <TextInput
+        label={props.label}
+        className="w-full"
+        placeholder="Shift number"
+        isDisabled={props.isDisabled}
+        value={text}
+        error={problem}
+        onChange={(typed) => {
+          setText(typed);
+          setProblem(undefined);
+        }}
+        input={{
+          onKeyDownCapture(event) {
+            if (event.key !== 'Enter') return;
+
+            event.preventDefault();
+            addTask.start();
+          },
+        }}
+      />
+      <Btn size="sm" icon="plus" isPending={addTask.isRunning} onClick={() => addTask.start()}>
+        Add Shift
+      </Btn>
+      <ChosenIds
+        {...props}
+        labelOf={(id) =>
+          joinPresent(
+            [`#${id}`, chosen.value?.find((shift) => shift.id === id)?.jobProductionPlan?.jobName],
+            ' ',
+          )
+        }
+      />
+    </div>
+  );
+});
+
+export const ScopeDriversPicker = observer(function ScopeDriversPicker(props: Props) {
+  const chosen = useRecordsById('user', props.value ?? []);
+
+  return (
+    <UserPicker {...props} isMultiple isDisabled={props.isDisabled || (!chosen.value && chosen.isLoading)} />
+  );
+});
+
+const ChosenIds = observer(function ChosenIds(props: Props & { labelOf: (id: string) => Maybe<string> }) {
+  return (
+    <div className="flex max-w-full flex-wrap gap-1.5 empty:hidden">
+      {props.value?.map((id) => {
+        const label = props.labelOf(id) ?? `#${id}`;
+
+        return (
+          <Btn
+            key={id}
+            size="sm"
+            variant="soft"
+            iconEnd="times"
+            className="max-w-full"
+            aria-label={`Remove ${label}`}
+            isDisabled={props.isDisabled}
+            onClick={() => props.onChange(without(props.value, id))}
+          >
+            {label}
+          </Btn>
+        );
+      })}
+    </div>
+  );
+});

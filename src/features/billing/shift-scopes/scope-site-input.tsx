@@ -1,0 +1,68 @@
+import { type WritableValues, assign } from '@core/reactive/assign';
+import { toNumber } from '@lib/numbers/parse-number';
+import { capitalize } from '@lib/text/casing';
+import type { ShiftScope } from '@records/shift-scopes/shift-scope';
+import { AddressPicker } from '@ui/addresses/address-picker';
+import { NO_ADDRESS, type PickedAddress } from '@ui/addresses/picked-address';
+import { FormGrid } from '@ui/forms/form-section';
+import { NumberInput } from '@ui/inputs/number-input';
+import { observer } from 'mobx-react-lite';
+import type { CriterionProps } from './criterion-props';
+import { SCOPE_CRITERIA } from './scope-criteria';
+
+export type ScopeSite = 'startSite' | 'jobSite';
+
+/** The values that put an address into a scope. The server works out its city, state and zone anew. */
+export function siteValues(site: ScopeSite, picked: PickedAddress): WritableValues<ShiftScope> {
+  const skipsGeocoding = picked.skipGeocoding ? 'true' : 'false';
+
+  return {
+    [`${site}Address`]: picked.address || null,
+    [`${site}AddressLatitude`]: toNumber(picked.coordinates?.latitude),
+    [`${site}AddressLongitude`]: toNumber(picked.coordinates?.longitude),
+    [`${site}AddressPlaceId`]: picked.placeId,
+    [`skip${capitalize(site)}AddressGeocoding`]: skipsGeocoding,
+  };
+}
+
+/** An address, and how near to it a shift's site must lie. */
+export const ScopeSiteInput = observer(function ScopeSiteInput(props: CriterionProps & { site: ScopeSite }) {
+  const { form, scope, label, site } = props;
+
+  const miles = (name: `${ScopeSite}AddressProximityMiles` | 'startSiteAddressNonProximityMiles') => {
+    const field = form.fieldOf(scope, name, { label: SCOPE_CRITERIA[name].label });
+
+    return (
+      <NumberInput
+        {...field}
+        suffix="mi"
+        value={toNumber(field.value)}
+        onChange={(typed: number | null) => (scope[name] = typed)}
+      />
+    );
+  };
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <AddressPicker
+        label={label}
+        isDisabled={form.isSubmitting}
+        value={{
+          ...NO_ADDRESS,
+          address: scope[`${site}Address`] ?? '',
+          coordinates: scope[`${site}AddressCoordinates`],
+          placeId: scope[`${site}AddressPlaceId`] ?? null,
+          skipGeocoding:
+            (site === 'startSite'
+              ? scope.skipStartSiteAddressGeocoding
+              : scope.skipJobSiteAddressGeocoding) === 'true',
+        }}
+        onChange={(picked) => assign(scope, siteValues(site, picked))}
+      />
+      <FormGrid>
+        {miles(`${site}AddressProximityMiles`)}
+        {site === 'startSite' && miles('startSiteAddressNonProximityMiles')}
+      </FormGrid>
+    </div>
+  );
+});
