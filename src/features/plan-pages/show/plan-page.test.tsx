@@ -1,7 +1,7 @@
-import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
+import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
@@ -10,8 +10,6 @@ import { SetbackNotice } from './actions/setback-notice';
 import { ProductionEstimate } from './sections/production-estimate';
 import { SafetyRisks } from './sections/safety-risks';
 import { PlanTickets } from './tickets/plan-tickets';
-import { loadTimeCardShifts } from './time-cards/load-time-card-shifts';
-import { PlanTimeCards } from './time-cards/plan-time-cards';
 
 const PLAN = '/browse/branches/1/customers/1/job-production-plans/1';
 
@@ -154,20 +152,6 @@ test('a material site is swapped throughout the plan, and only once when the rel
   );
 });
 
-test('an accepted shift that was cancelled is asked for by its id, and keeps its place among the time cards', async () => {
-  const { demo, store } = await startPiece();
-  const working = demo.db.all('time-cards')[0]?.one('tender-job-schedule-shift');
-  const planId = working?.one('job-schedule-shift.job.job-production-plan')?.id ?? '';
-  working?.set({ 'cancelled-at': demo.db.calendar.now });
-  const plan = await store.find('job-production-plan', planId);
-
-  const shifts = await spawn(plan, () => loadTimeCardShifts(plan));
-
-  expect(shifts.filter(({ cancelledAt }) => cancelledAt).map(({ id }) => id)).toContain(working?.id);
-  const { address } = demo.requests.find((each) => each.address.includes('filter[cancelled]=true')) ?? {};
-  expect(address?.match(/filter\[.*?]/g)?.sort()).toEqual(['filter[cancelled]', 'filter[id]']);
-});
-
 test('a time card is split over cost codes, and unbooked by removing them all', async () => {
   const { demo, store, show, user } = await startPiece();
   const allocation = demo.db
@@ -185,7 +169,7 @@ test('a time card is split over cost codes, and unbooked by removing them all', 
   const click = async (name: string | RegExp) =>
     user.click((await screen.findAllByRole('button', { name }))[0] as HTMLElement);
 
-  await click(`Details of ${shift.one('seller-operations-contact')?.text('name')}`);
+  await click(shift.one('seller-operations-contact')?.text('name') ?? '');
   await click('Edit Cost Codes');
   const [share] = await screen.findAllByRole('textbox', { name: /^Percentage of/ });
   await user.clear(share as HTMLElement);

@@ -22,6 +22,7 @@ interface Props extends PlanProps, SplitSubject {
   label: string;
   /** Lets a share be entered as a duration too. */
   totalDurationMinutes?: number;
+  afterSave?: () => void;
 }
 
 /** The cost codes of a time card or a ticket, and for a planner the way to change them. */
@@ -55,7 +56,13 @@ const SplitDialog = observer(function SplitDialog(props: Props & { onClose: () =
   const { plan, label, totalDurationMinutes, onClose } = props;
 
   const split = useViewState(SplitState, props);
-  const form = useForm({ model: split, afterSubmit: onClose });
+  const form = useForm({
+    model: split,
+    afterSubmit() {
+      props.afterSave?.();
+      onClose();
+    },
+  });
   const links = useComputedTask(plan, loadPlanCostCodes);
 
   return (

@@ -1,17 +1,10 @@
 import type { RecordOf } from '@core/store/record-types';
-import { validates } from '@core/validation/validates';
 import { useTask } from '@core/views/use-task';
-import { saveValues } from '@data/persistence/save-values';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Card } from '@ui/cards/card';
-import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
-import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
-import { NumberInput } from '@ui/inputs/number-input';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { ListSection } from '@ui/lists/list-section';
@@ -24,20 +17,27 @@ import { useState } from 'react';
 import { CheckInSummary } from '../check-in/check-in-summary';
 import { RescheduleShiftDialog } from '../editing/reschedule-shift-dialog';
 import { SplitShiftDialog } from '../editing/split-shift-dialog';
-import type { Shift, ShiftProps } from '../frame/shift';
+import type { ShiftProps } from '../frame/shift';
 import { ShiftPlaces } from '../places/shift-places';
 import { FlexibleLabel } from '../rows/flexible-label';
 import { TrailerNumber } from '../rows/trailer-number';
 import { TripStopsCard } from '../stops/trip-stops';
+import { OvertimeDialog } from './overtime-dialog';
 import { shiftsByStartTime } from './shifts-by-start-time';
 
 interface Props {
   tender: RecordOf<'tender'>;
   perspective: 'customers' | 'truckers';
+  /** Adds a way to a planned shift's arrival, feedback and time card. */
+  onShowDetails?: (plannedShiftId: string) => void;
 }
 
 /** The body of a tender's page: its shifts, the stops of an equipment move, and the map. */
-export const TenderShiftDetails = observer(function TenderShiftDetails({ tender, perspective }: Props) {
+export const TenderShiftDetails = observer(function TenderShiftDetails({
+  tender,
+  perspective,
+  onShowDetails,
+}: Props) {
   const shifts = sortByDate(tender.tenderJobScheduleShifts, 'startAt');
   const tripId = tender.job?.jobProductionPlan?.equipmentMovementTripId;
   const planned = compact(
@@ -52,7 +52,7 @@ export const TenderShiftDetails = observer(function TenderShiftDetails({ tender,
           {shiftsByStartTime(shifts).map((group) => (
             <ListSection key={group.time} title={group.time} summary={countOf(group.shifts.length, 'shift')}>
               {group.shifts.map((shift) => (
-                <TenderShiftItem key={shift.id} {...{ shift, tender, perspective }} />
+                <TenderShiftItem key={shift.id} {...{ shift, tender, perspective, onShowDetails }} />
               ))}
             </ListSection>
           ))}
@@ -68,6 +68,7 @@ const TenderShiftItem = observer(function TenderShiftItem({
   shift,
   tender,
   perspective,
+  onShowDetails,
 }: Props & ShiftProps) {
   const formatDateTime = useFormatDateTime();
   const [form, setForm] = useState<'split' | 'reschedule' | 'overtime'>();
@@ -114,6 +115,11 @@ const TenderShiftItem = observer(function TenderShiftItem({
         !shift.cancelledAt &&
         (!isTruckerPerspective || tender.isAccepted) && (
           <>
+            {planned && worked && onShowDetails && (
+              <MenuItem icon="time-card" onClick={() => onShowDetails(planned.id)}>
+                Details and Time Card
+              </MenuItem>
+            )}
             <MenuItem icon="layers" onClick={() => setForm('split')}>
               Split
             </MenuItem>
@@ -141,28 +147,13 @@ const TenderShiftItem = observer(function TenderShiftItem({
       {planned && form === 'reschedule' && (
         <RescheduleShiftDialog shift={planned} afterSave={afterRescheduleTask.start} onClose={onClose} />
       )}
-      {form === 'overtime' && <OvertimeDialog shift={shift} onClose={onClose} />}
+      {form === 'overtime' && (
+        <OvertimeDialog
+          shift={shift}
+          others={tender.tenderJobScheduleShifts.filter((other) => other !== shift && !other.cancelledAt)}
+          onClose={onClose}
+        />
+      )}
     </ListItem>
-  );
-});
-
-const OvertimeDialog = observer(function OvertimeDialog({
-  shift,
-  onClose,
-}: {
-  shift: Shift;
-  onClose: () => void;
-}) {
-  const form = useForm({
-    model: useFormValues({ hoursAfterWhichOvertimeApplies: shift.hoursAfterWhichOvertimeApplies ?? null }),
-    rules: () => ({ hoursAfterWhichOvertimeApplies: validates.number({ gte: 0, allowBlank: true }) }),
-    submit: (values) => saveValues(shift, values),
-    afterSubmit: onClose,
-  });
-
-  return (
-    <FormDialog form={form} title="Overtime" onClose={onClose} {...SAVE_LABELS}>
-      <NumberInput {...form.field('hoursAfterWhichOvertimeApplies')} takesFocus />
-    </FormDialog>
   );
 });

@@ -15,7 +15,10 @@ const VERBS: Record<ReachableTicketStatus, string> = {
 };
 
 /** A button for each status to which the user may move a ticket. */
-export const TicketStatusActions = observer(function TicketStatusActions({ ticket }: TicketProps) {
+export const TicketStatusActions = observer(function TicketStatusActions({
+  ticket,
+  afterChange,
+}: TicketProps & { afterChange?: () => void }) {
   const [chosen, setChosen] = useState<ReachableTicketStatus | null>(null);
   const options = useComputedTask([ticket, ticket.status], ([current]) => fetchStatusOptions(current));
 
@@ -32,7 +35,10 @@ export const TicketStatusActions = observer(function TicketStatusActions({ ticke
           action={`${VERBS[chosen]} Ticket`}
           description={ticket.ticketNumber ?? undefined}
           isDestructive={chosen !== 'submitted' && chosen !== 'accepted'}
-          submit={({ comment }) => changeStatus(ticket, chosen, comment)}
+          submit={function* ({ comment }) {
+            yield* changeStatus(ticket, chosen, comment);
+            afterChange?.();
+          }}
           onClose={() => setChosen(null)}
         />
       )}

@@ -15,6 +15,7 @@ interface Props extends TimeChangeProps {
   /** Leaves the travel minutes out. */
   showMinimal?: boolean;
   showDurationHours?: boolean;
+  savedMessage?: string;
   afterSave: () => void;
   onCancel: () => void;
 }
@@ -22,6 +23,7 @@ interface Props extends TimeChangeProps {
 export const TimeChangeForm = observer(function TimeChangeForm({
   showMinimal,
   showDurationHours,
+  savedMessage = 'Time Change has been done.',
   afterSave,
   onCancel,
   ...props
@@ -32,7 +34,7 @@ export const TimeChangeForm = observer(function TimeChangeForm({
   const form = useForm({
     model: draft,
     afterSubmit() {
-      flashMessages.success('Time Change has been done.');
+      flashMessages.success(savedMessage);
       afterSave();
     },
   });

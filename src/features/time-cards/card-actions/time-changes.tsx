@@ -34,15 +34,6 @@ export const TimeChanges = observer(function TimeChanges({
   });
 
   const timeOn = (time: Maybe<Date>) => formatDateTime(time, 'lll', { timeZone: timeCard.addressTimeZoneId });
-  const describe = ({ startAt, endAt, downMinutes, submittedTravelMinutes: travel }: TimeChangesAttributes) =>
-    joinPresent(
-      [
-        joinPresent([timeOn(startAt), timeOn(endAt)], ' – '),
-        downMinutes ? `${downMinutes} min down` : null,
-        travel ? `${travel} min travel` : null,
-      ],
-      ' · ',
-    );
 
   return (
     <Card
@@ -77,7 +68,7 @@ export const TimeChanges = observer(function TimeChanges({
       >
         {(change) => (
           <ListItem
-            title={describe(change.timeChangesAttributes)}
+            title={describeTimeChange(change.timeChangesAttributes, timeOn)}
             subtitle={joinPresent([change.createdBy?.name, timeOn(change.createdAt)], ' · ')}
             aside={!change.isProcessed && <Badge>Not processed</Badge>}
           >
@@ -88,3 +79,17 @@ export const TimeChanges = observer(function TimeChanges({
     </Card>
   );
 });
+
+export function describeTimeChange(
+  { startAt, endAt, downMinutes, submittedTravelMinutes: travel }: TimeChangesAttributes,
+  timeOn: (at: Maybe<Date>) => string,
+): string {
+  return joinPresent(
+    [
+      joinPresent([timeOn(startAt), timeOn(endAt)], ' – '),
+      downMinutes ? `${downMinutes} min down` : null,
+      travel ? `${travel} min travel` : null,
+    ],
+    ' · ',
+  );
+}

@@ -21,6 +21,7 @@ import { canDestroyPreApproval, canPreApproveTimeCard } from './pre-approval-rig
 
 interface Props extends ShiftProps {
   savedMessage?: string;
+  afterSave?: () => void;
   /** Follows the notice of the deletion. */
   afterDestroy?: () => void;
 }
@@ -29,6 +30,7 @@ interface Props extends ShiftProps {
 export const PreApprovalCard = observer(function PreApprovalCard({
   shift,
   savedMessage = 'Time card pre-approval saved.',
+  afterSave,
   afterDestroy,
 }: Props) {
   const flashMessages = useService(FlashMessages);
@@ -97,6 +99,7 @@ export const PreApprovalCard = observer(function PreApprovalCard({
               onCancel={close}
               afterSave={() => {
                 flashMessages.success(savedMessage);
+                afterSave?.();
                 reloadCardsTask.start();
                 close();
               }}

@@ -4,6 +4,7 @@ import type { PlanProps } from '@features/plans/frame/plan';
 import { PlanLineupDisplay } from '@features/plans/lineups/plan-lineup-display';
 import { PlanRecap } from '@features/plans/recaps/plan-recap';
 import { PlanFinancials } from '@features/projects/financials/plan-financials';
+import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
 import { SessionUser } from '@session/user/session-user';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
@@ -20,7 +21,6 @@ import { Planning } from '../sections/planning';
 import { SafetyRisks } from '../sections/safety-risks';
 import { PlanShiftsSection } from '../shifts/plan-shifts-section';
 import { PlanTickets } from '../tickets/plan-tickets';
-import { PlanTimeCards } from '../time-cards/plan-time-cards';
 import type { PlanPageScreen } from './plan-page.route';
 
 // The chart's code is fetched only when its section is opened.

@@ -2,6 +2,8 @@ import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { ShiftScopeMatchForm } from '@features/billing/shift-scopes/shift-scope-match-form';
+import { ShiftDetails } from '@features/shift-pages/tender-shifts/shift-details';
+import { TenderRatesCard } from '@features/shift-pages/tender-shifts/tender-rates-card';
 import { TenderShiftDetails } from '@features/shifts/tender-shifts/tender-shift-details';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
@@ -13,6 +15,7 @@ import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { CardSection } from '@ui/cards/card-section';
+import { Dialog } from '@ui/overlays/dialog';
 import { RecordPage } from '@ui/page/record-page';
 import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
@@ -23,7 +26,8 @@ import { TenderRoute } from './tender.route';
 
 export const TenderView = observer(function TenderView() {
   const { modelTask, statusOptions, isTruckers, tenderId } = useRoute(TenderRoute);
-  const { isMemberOfBranch } = useService(SessionUser);
+  const [detailedShiftId, setDetailedShiftId] = useState<string>();
+  const { isMemberOfBranch, isManagerOfCustomer, isManagerOfTrucker } = useService(SessionUser);
   const perspective = isTruckers ? 'truckers' : 'customers';
   const [newStatus, setNewStatus] = useState<TenderStatus>();
   const moves = [...statusOptions.filter((status) => !isForward(status)), ...statusOptions.filter(isForward)];
@@ -51,7 +55,13 @@ export const TenderView = observer(function TenderView() {
     >
       {(tender) => (
         <>
-          <TenderShiftDetails tender={tender} perspective={perspective} />
+          <TenderShiftDetails tender={tender} perspective={perspective} onShowDetails={setDetailedShiftId} />
+          {detailedShiftId && (
+            <Dialog title="Shift Details" size="lg" onClose={() => setDetailedShiftId(undefined)}>
+              <ShiftDetails plannedShiftId={detailedShiftId} />
+            </Dialog>
+          )}
+          {(isTruckers ? isManagerOfTrucker : isManagerOfCustomer) && <TenderRatesCard tender={tender} />}
           {isMemberOfBranch && (
             <Card>
               <CardSection title="Does a Rate Apply?">

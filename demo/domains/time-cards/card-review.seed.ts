@@ -1,0 +1,57 @@
+import { seed } from '@demo/engine/seed';
+import { membersOf } from '../people/members';
+import { LINES, SIDES } from './pricing';
+import { timeCardsSeed } from './time-cards.seed';
+
+/** What a reviewer meets besides plain cards: a line without a rate, a pre-approval, and changed times. */
+export const cardReviewSeed = seed('card-review', [timeCardsSeed], ({ db, calendar }) => {
+  const [unrated, preApproved, changed] = db
+    .where('time-cards', { status: 'submitted' })
+    .filter((card) => card.one('broker')?.id === '1');
+  if (!unrated || !preApproved || !changed) return;
+
+  const reviewer = changed.many('broker').flatMap((branch) => membersOf(branch))[0];
+
+  db.add(LINES, {
+    quantifies: unrated,
+    'service-type-unit-of-measure': db.where('service-type-unit-of-measures', {
+      name: 'Transportation Held Hour',
+    })[0],
+    quantity: 1.5,
+    'show-on-time-card': true,
+    ...Object.fromEntries(
+      SIDES.flatMap((side) => [
+        [`quantity-${side}`, 1.5],
+        [`rate-status-${side}`, 'missing'],
+      ]),
+    ),
+  });
+
+  db.add('time-card-pre-approvals', {
+    'tender-job-schedule-shift': preApproved.one('tender-job-schedule-shift'),
+    'explicit-start-at': preApproved.get('start-at'),
+    'explicit-end-at': preApproved.get('end-at'),
+    'explicit-down-minutes': preApproved.get('down-minutes'),
+    'created-by': reviewer,
+    'created-at': preApproved.get('end-at'),
+  });
+
+  const addChange = (comment: string, isProcessed: boolean, times: object) =>
+    db.add('time-card-time-changes', {
+      'time-card': changed,
+      comment,
+      'is-processed': isProcessed,
+      'time-changes-attributes': times,
+      'created-by': reviewer,
+      'created-at': calendar.minutesAfter(isProcessed ? 20 : 40, changed.text('end-at')),
+    });
+
+  addChange('Lunch was not entered.', true, {
+    start_at: changed.get('start-at'),
+    end_at: changed.get('end-at'),
+    down_minutes: changed.get('down-minutes'),
+  });
+  addChange('Washed out at the plant after the last load.', false, {
+    end_at: calendar.minutesAfter(15, changed.text('end-at')),
+  });
+});

@@ -1,0 +1,92 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all, sleep } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { startSiteKey } from '@features/shifts/editing/start-site-key';
+import { without } from '@lib/lists/membership';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import {
+  type CreateLineupShift,
+  type MovableDriverOption,
+  MovedDriverShiftForm,
+} from './moved-driver-shift-form';
+
+const CLOSING_PAUSE = 500;
+
+export interface DriverMovesProps {
+  movableDriverOptions: readonly MovableDriverOption[];
+  /** A shift of the plan, at whose start the new ones begin. */
+  jobScheduleShift: { startAt: Maybe<Date> };
+  jobProductionPlan: RecordOf<'job-production-plan'>;
+  createLineupJobScheduleShift: CreateLineupShift;
+  afterMoveDrivers?: (created: readonly RecordOf<'job-schedule-shift'>[]) => void;
+  /** Every picked driver has been moved. */
+  onComplete: () => void;
+}
+
+export class DriverMoves extends ViewState<DriverMovesProps> {
+  @tracked accessor driverSearchQuery = '';
+  /** One for each picked driver, in the order of picking. */
+  @tracked accessor jssForms: readonly MovedDriverShiftForm[] = [];
+  @tracked accessor isReadyToDispatch = true;
+  @tracked accessor suppressAutomatedShiftFeedback = true;
+
+  override setUp(): void {
+    this.onDestroy(() => this.jssForms.forEach((form) => form.discard()));
+  }
+
+  get filteredMovableDrivers(): MovableDriverOption[] {
+    const query = this.driverSearchQuery.toLowerCase();
+
+    return this.props.movableDriverOptions.filter(
+      (option) =>
+        !query ||
+        [option.driver_name, option.trailer_number, option.tractor_number].some((text) =>
+          text?.toLowerCase().includes(query),
+        ),
+    );
+  }
+
+  formOf({ tender_job_schedule_shift_id: id }: MovableDriverOption): MovedDriverShiftForm | undefined {
+    return this.jssForms.find(
+      ({ driverOption }) => String(driverOption.tender_job_schedule_shift_id) === String(id),
+    );
+  }
+
+  /** Picks a driver, or takes the pick back. A plan without a job has nothing to add shifts to. */
+  toggleDriver(driverOption: MovableDriverOption): void {
+    const { jobProductionPlan: plan, jobScheduleShift, createLineupJobScheduleShift } = this.props;
+    const picked = this.formOf(driverOption);
+
+    if (picked) {
+      picked.discard();
+      this.jssForms = without(this.jssForms, picked);
+    } else if (plan.zombieJobId) {
+      const form = new MovedDriverShiftForm(this.app, {
+        driverOption,
+        createLineupJobScheduleShift,
+        jobId: plan.zombieJobId,
+        startAt: jobScheduleShift.startAt ?? this.use(Clock).now(),
+        startSite: startSiteKey(plan.startSite),
+      });
+      this.jssForms = [...this.jssForms, form];
+    }
+  }
+
+  readonly moveDriversTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const forms = this.jssForms;
+
+    const created = yield* all(forms.map((form) => form.saveTask.perform(this)));
+    yield* all(forms.map((form) => form.saveLineupJobScheduleShiftTask.perform(this)));
+    this.props.afterMoveDrivers?.(created.flat());
+
+    this.jssForms = this.jssForms.filter((form) => !forms.includes(form) || form.errors.length > 0);
+    if (this.jssForms.length > 0) return;
+
+    yield* sleep(CLOSING_PAUSE);
+    this.props.onComplete();
+  });
+}

@@ -1,0 +1,127 @@
+import { useViewState } from '@core/views/use-view-state';
+import type { PlanProps } from '@features/plans/frame/plan';
+import { type StartSiteKey, startSiteKey } from '@features/shifts/editing/start-site-key';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { planZone } from '@records/plans/plan-zone';
+import { Card, CardBody } from '@ui/cards/card';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { FormGrid } from '@ui/forms/form-section';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { SearchInput } from '@ui/inputs/search-input';
+import { ApplyBtn } from '@ui/overlays/apply-btn';
+import { Select } from '@ui/selects/select';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { DriverMoves, type DriverMovesProps } from './driver-moves';
+import { MovedDriverShiftForm } from './moved-driver-shift-form';
+
+const SEARCH_PAUSE = 600;
+
+/** Moves drivers who are at work elsewhere over to a plan. Include the plan's job site, start site and material sites. */
+export const MoveDriversForm = observer(function MoveDriversForm(props: DriverMovesProps) {
+  const moves = useViewState(DriverMoves, props);
+  const { jssForms, moveDriversTask, filteredMovableDrivers: options } = moves;
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <SearchInput
+        label="Driver, trailer or tractor"
+        value={moves.driverSearchQuery}
+        debounce={SEARCH_PAUSE}
+        onSearch={(text) => (moves.driverSearchQuery = text)}
+      />
+
+      {options.length === 0 && <EmptyState icon="driver" title="No driver to move" isCompact />}
+      <div className="grid max-h-64 grid-cols-1 gap-2 overflow-y-auto sm:grid-cols-2">
+        {options.map((option) => (
+          <Checkbox
+            key={option.tender_job_schedule_shift_id}
+            label={option.driver_name ?? 'No driver'}
+            hint={joinPresent([option.tractor_number, option.trailer_number], ' · ')}
+            value={Boolean(moves.formOf(option))}
+            isDisabled={moveDriversTask.isRunning}
+            onChange={() => moves.toggleDriver(option)}
+          />
+        ))}
+      </div>
+
+      {jssForms.map((form) => (
+        <ShiftStart
+          key={form.driverOption.tender_job_schedule_shift_id}
+          form={form}
+          plan={props.jobProductionPlan}
+        />
+      ))}
+
+      <div className="flex flex-wrap items-center gap-4">
+        <Checkbox
+          label="Ready to dispatch"
+          value={moves.isReadyToDispatch}
+          onChange={(isOn) => (moves.isReadyToDispatch = isOn)}
+        />
+        <Checkbox
+          label="No automated feedback"
+          value={moves.suppressAutomatedShiftFeedback}
+          onChange={(isOn) => (moves.suppressAutomatedShiftFeedback = isOn)}
+        />
+        <ApplyBtn
+          className="ml-auto"
+          isDisabled={jssForms.length === 0 || jssForms.some((form) => form.setPreApprovalTask.isRunning)}
+          isPending={moveDriversTask.isRunning}
+          onClick={() => moveDriversTask.start()}
+        >
+          Move {countOf(jssForms.length, 'Driver')}
+        </ApplyBtn>
+      </div>
+    </div>
+  );
+});
+
+const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { form: MovedDriverShiftForm }) {
+  const { preApproval, setPreApprovalTask } = form;
+  const timeZoneId = planZone(plan);
+  const isCreated = Boolean(form.jobScheduleShift);
+  const sites = plan.jobSite ? [plan.jobSite, ...plan.materialSites] : [];
+
+  return (
+    <Card title={form.driverOption.driver_name ?? 'No driver'} shouldAnimate={false}>
+      <CardBody className="grid grid-cols-1 gap-3">
+        <FormGrid>
+          <Select<StartSiteKey>
+            label="Start site"
+            options={sites.flatMap((site) => {
+              const value = startSiteKey(site);
+              return value ? { value, label: site.name ?? 'Unnamed site' } : [];
+            })}
+            value={form.startSite}
+            isDisabled={isCreated}
+            onChange={(site) => (form.startSite = site)}
+          />
+          <DateTimeInput
+            label="Start"
+            timeZoneId={timeZoneId}
+            value={form.startAt}
+            isDisabled={isCreated}
+            onChange={form.setStartAt}
+          />
+          <Checkbox
+            label="Pre-approve the shift that the driver leaves"
+            value={Boolean(preApproval) || setPreApprovalTask.isRunning}
+            onChange={(isOn) => setPreApprovalTask.start(isOn)}
+          />
+          {preApproval && (
+            <DateTimeInput
+              label="End of that shift"
+              timeZoneId={timeZoneId}
+              value={preApproval.explicitEndAt}
+              onChange={(endAt) => (preApproval.explicitEndAt = endAt)}
+            />
+          )}
+        </FormGrid>
+        <ServerErrors errors={form.errors} />
+      </CardBody>
+    </Card>
+  );
+});

@@ -1,0 +1,79 @@
+import { ServerError } from '@core/errors/server-error';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { addHours } from '@lib/dates/instant';
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { DriverMoves } from './driver-moves';
+import { MoveDriversForm } from './move-drivers-form';
+
+async function start() {
+  const piece = await startPiece({ as: 'planner' });
+  const { db } = piece.demo;
+  const left = [0, 1].map(() => addWorkingShift(db, db.calendar.minutesAfter(-120)).shift);
+  const { plan: row } = addWorkingShift(db, db.calendar.now);
+  const plan = await piece.store.find('job-production-plan', row.id, {
+    include: 'job-site,start-site,material-sites,zombie-job',
+  });
+  const movableDriverOptions = left.map(({ id }, index) => ({
+    tender_job_schedule_shift_id: Number(id),
+    driver_name: `Driver ${index}`,
+    tractor_number: `T-${index}`,
+  }));
+
+  return {
+    ...piece,
+    left,
+    row,
+    props: {
+      movableDriverOptions,
+      jobProductionPlan: plan,
+      jobScheduleShift: { startAt: new Date(db.calendar.now) },
+    },
+  };
+}
+
+test('a refused move stays with its reason, and its retry makes no second shift', async () => {
+  const { show, user, row, props } = await start();
+  const placed: unknown[] = [];
+  let attempts = 0;
+  let isComplete = false;
+
+  show(
+    <MoveDriversForm
+      {...props}
+      onComplete={() => (isComplete = true)}
+      createLineupJobScheduleShift={({ driverId, truckerId }) => {
+        if (attempts++ === 0) throw new ServerError([{ status: '422', detail: 'The lineup is locked' }]);
+        placed.push([driverId, truckerId]);
+      }}
+    />,
+  );
+  for (const name of ['Driver 0', 'Driver 1']) await user.click(screen.getByRole('checkbox', { name }));
+  await user.click(screen.getByRole('button', { name: 'Move 2 Drivers' }));
+  await screen.findByText('The lineup is locked');
+  expect(isComplete).toBe(false);
+
+  await user.click(await screen.findByRole('button', { name: 'Move 1 Driver' }));
+  await waitFor(() => expect(isComplete).toBe(true));
+  expect(placed).toEqual([
+    ['5', '1'],
+    ['5', '1'],
+  ]);
+  expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(3);
+});
+
+test("the old shift's pre-approval ends where the new shift begins", async () => {
+  const { app, left, props } = await start();
+  const moves = new DriverMoves(app, { ...props, onComplete() {}, createLineupJobScheduleShift() {} });
+  moves.driverSearchQuery = 't-1';
+  moves.filteredMovableDrivers.forEach((option) => moves.toggleDriver(option));
+  const startAt = addHours(props.jobScheduleShift.startAt, 1);
+
+  await moves.jssForms[0]?.setPreApprovalTask.perform(true);
+  moves.jssForms[0]?.setStartAt(startAt);
+  await moves.moveDriversTask.perform();
+
+  const ends = left.map((shift) => shift.one('time-card-pre-approval')?.text('explicit-end-at'));
+  expect(ends.map((end) => end && new Date(end))).toEqual([undefined, startAt]);
+});

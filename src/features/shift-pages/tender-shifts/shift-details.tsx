@@ -1,0 +1,162 @@
+import type { LinkTarget } from '@core/router/link-target';
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { ArrivalCard } from '@features/shifts/check-in/arrival-card';
+import { ShiftFeedbackForm } from '@features/shifts/feedback/shift-feedback-form';
+import type { ShiftProps } from '@features/shifts/frame/shift';
+import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
+import { DeleteCardButton } from '@features/time-cards/card-actions/delete-card-button';
+import { PreApprovalCard } from '@features/time-cards/pre-approval/pre-approval-card';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { StatusBadge } from '@ui/status/status-badge';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+const QUERY = {
+  reload: true,
+  include: [
+    'broker',
+    'customer',
+    'ready-to-work',
+    'ready-to-work.tender-job-schedule-shift',
+    'ready-to-work.created-by',
+    'tender-job-schedule-shifts.accepted-broker-tender-job-schedule-shift.shift-feedbacks',
+    'tender-job-schedule-shifts.service-events',
+    'accepted-broker-tender-job-schedule-shift.tender',
+    'accepted-broker-tender-job-schedule-shift.tender.seller',
+    'accepted-broker-tender-job-schedule-shift.seller-operations-contact',
+    'accepted-customer-tender-job-schedule-shift',
+    'job.job-production-plan',
+  ].join(','),
+  meta: {
+    user: 'is_transmitting_location',
+    job_schedule_shift:
+      'accepted_shift_assignment,job_production_plan_job_name,job_production_plan_job_number,time_card_status,current_user_can_take_action',
+  },
+};
+
+/** A planned shift as its trucker works it: the arrival, the feedback, the pre-approval and the time card. */
+export const ShiftDetails = observer(function ShiftDetails({ plannedShiftId }: { plannedShiftId: string }) {
+  const store = useService(Store);
+  const loaded = useComputedTask(plannedShiftId, function* (id) {
+    return yield* store.find('job-schedule-shift', id, QUERY);
+  });
+
+  return (
+    <Loaded from={loaded}>
+      {(planned) => {
+        const worked = planned.acceptedBrokerTenderJobScheduleShift;
+        if (!worked) return <EmptyState icon="trucker" title="No trucker has accepted this shift" />;
+
+        return (
+          <div className="grid grid-cols-1 gap-4">
+            <Card
+              title={worked.driver?.name ?? 'No driver yet'}
+              subtitle={worked.tender?.seller?.companyName}
+              actions={<ShiftProgressBadge shift={worked} />}
+            />
+            <ArrivalCard shift={worked} />
+            <BrokerShiftActions shift={worked} planned={planned} refresh={loaded.retry} />
+          </div>
+        );
+      }}
+    </Loaded>
+  );
+});
+
+interface ActionsProps extends ShiftProps {
+  planned: RecordOf<'job-schedule-shift'>;
+  refresh: () => void;
+}
+
+const BrokerShiftActions = observer(function BrokerShiftActions({ shift, planned, refresh }: ActionsProps) {
+  const flashMessages = useService(FlashMessages);
+  const { isAdmin, isMemberOfBranch, isMemberOfCustomer } = useService(SessionUser);
+  const [isAddingFeedback, setIsAddingFeedback] = useState(false);
+  const card = shift.timeCards.find(({ isNew }) => !isNew);
+
+  const feedbackLink = (feedbackId: string): LinkTarget => ({
+    to: `${CUSTOMER}.shifts.show.feedback.show`,
+    params: {
+      branch_id: planned.brokerId ?? '',
+      customer_id: planned.customerId ?? '',
+      shift_id: planned.acceptedCustomerTenderJobScheduleShiftId ?? '',
+      feedback_id: feedbackId,
+    },
+  });
+
+  return (
+    <>
+      <PreApprovalCard
+        shift={shift}
+        savedMessage="Time card pre-approval created."
+        afterSave={refresh}
+        afterDestroy={() => {
+          flashMessages.success('Time card pre-approval deleted.');
+          refresh();
+        }}
+      />
+
+      {card && (
+        <Card
+          title="Time Card"
+          actions={
+            <>
+              <StatusBadge status={card.status} />
+              {card.isUserBranchManager && card.canDelete && <DeleteCardButton timeCard={card} />}
+            </>
+          }
+        />
+      )}
+
+      {(isAdmin || isMemberOfBranch || isMemberOfCustomer) && (
+        <Card
+          title="Feedback"
+          actions={
+            !isAddingFeedback && (
+              <Btn size="sm" icon="plus" onClick={() => setIsAddingFeedback(true)}>
+                Add Feedback
+              </Btn>
+            )
+          }
+        >
+          {isAddingFeedback && (
+            <CardBody>
+              <ShiftFeedbackForm
+                tenderJobScheduleShiftId={shift.id}
+                afterCancel={() => setIsAddingFeedback(false)}
+                afterSave={() => {
+                  flashMessages.success('Feedback sent to trucker and dispatcher');
+                  setIsAddingFeedback(false);
+                  refresh();
+                }}
+              />
+            </CardBody>
+          )}
+          {shift.shiftFeedbacks.length > 0 && (
+            <List aria-label="Feedback">
+              {shift.shiftFeedbacks.map((feedback) => (
+                <ListItem
+                  key={feedback.clientId}
+                  link={feedbackLink(feedback.id)}
+                  title={feedback.reason?.name ?? 'Feedback'}
+                  subtitle={feedback.note}
+                />
+              ))}
+            </List>
+          )}
+        </Card>
+      )}
+    </>
+  );
+});

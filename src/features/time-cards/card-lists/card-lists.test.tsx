@@ -1,0 +1,49 @@
+import { addToDay } from '@lib/dates/day';
+import { screen, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('the approvals can be narrowed to cards that were approved again', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/time-card-approvals?approvalCount=2',
+    prepare({ db }) {
+      const card = db
+        .where('time-cards', { status: 'approved' })
+        .find((each) => each.one('broker')?.id === '1');
+      db.add('time-card-status-changes', {
+        'time-card': card,
+        status: 'approved',
+        'changed-at': db.calendar.now,
+      });
+    },
+  });
+
+  await screen.findByText('Approved 2 times');
+  expect(
+    within(screen.getByRole('list', { name: 'Approved time cards' })).getAllByRole('listitem'),
+  ).toHaveLength(1);
+});
+
+test('processed time changes show only on request', async () => {
+  const { user } = await startApp({ as: 'planner', at: '/browse/branches/1/time-card-time-changes' });
+
+  await screen.findByText('Not processed');
+  expect(screen.queryByText(/Lunch was not entered/)).toBeNull();
+
+  await user.click(screen.getByRole('switch', { name: 'Show processed changes' }));
+  expect(await screen.findByText(/Lunch was not entered/)).toBeDefined();
+});
+
+test("a driver's summary begins two months back, and the old address leads to it", async () => {
+  const { demo, router } = await startApp({ at: '/browse/users/5/time-sheets-summary' });
+
+  await screen.findByRole('table', { name: 'Hours' });
+
+  expect(router.current?.name).toContain('time-card-summary');
+  const today = demo.db.calendar.dayOf(demo.db.calendar.now);
+  const asked = demo.requests.findLast(({ address }) => address.startsWith('/v1/time-cards?'));
+  expect(asked?.address).toContain(
+    `filter[shift-date-min]=${addToDay(`${today.slice(0, 7)}-01`, { months: -2 })}`,
+  );
+});

@@ -1,0 +1,66 @@
+import { routeView } from '@core/router/route-view';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { TimeCard } from '@records/time-cards/time-card';
+import { Badge } from '@ui/badges/badge';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { PageLayout } from '@ui/page/page-layout';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { timeCardLink } from '../time-card-link';
+import { ApprovalsRoute } from './approvals.route';
+
+export const ApprovalsView = routeView(ApprovalsRoute, ({ screen, modelTask }) => (
+  <PageLayout title="Time Card Approvals" icon="clipboard-check" toolbar={<ListFilters screen={screen} />}>
+    <LoadedList
+      aria-label="Approved time cards"
+      from={modelTask}
+      empty={emptyOrNoMatches(screen, { icon: 'time-card', title: 'No time card has been approved yet' })}
+    >
+      {(card) => <ApprovedCard card={card} />}
+    </LoadedList>
+  </PageLayout>
+));
+
+const ApprovedCard = observer(function ApprovedCard({ card }: { card: TimeCard }) {
+  const formatDateTime = useFormatDateTime();
+  const timeZone = card.addressTimeZoneId;
+  const approvals = sortByDate(
+    card.timeCardStatusChanges.filter(({ status }) => status === 'approved'),
+    'changedAt',
+  );
+  const last = approvals.at(-1);
+
+  return (
+    <ListItem
+      link={timeCardLink(card)}
+      title={joinPresent(
+        [card.driver?.name, formatDateTime(card.startAt, 'ddd, MMM D', { timeZone })],
+        ' · ',
+      )}
+      subtitle={
+        <Facts
+          of={[
+            card.trucker?.companyName,
+            card.customer?.companyName,
+            `${formatNumber(card.totalHours ?? 0, { precision: 2 })} hours`,
+          ]}
+        />
+      }
+      aside={
+        <>
+          {approvals.length > 1 && <Badge tone="yellow">Approved {approvals.length} times</Badge>}
+          {joinPresent(
+            [last?.changedBy?.name, formatDateTime(last?.changedAt, 'MMM D, LT', { timeZone })],
+            ' · ',
+          )}
+        </>
+      }
+    />
+  );
+});

@@ -1,0 +1,39 @@
+import { Route } from '@core/router/route';
+import { Screen, queryParam } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { addToDay, firstDayOf } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { TimeCard } from '@records/time-cards/time-card';
+
+export class CardSummaryScreen extends Screen<CardSummaryRoute> {
+  private readonly today = this.use(DateTimeFormatter).today();
+
+  @queryParam({ refreshModel: true, replace: true }) accessor startOnMin = firstDayOf(
+    'month',
+    addToDay(this.today, { months: -2 }),
+  );
+  @queryParam({ refreshModel: true, replace: true }) accessor startOnMax = this.today;
+  @queryParam({ refreshModel: true, replace: true }) accessor includeUnapproved = false;
+  @queryParam({ replace: true }) accessor summaryLevel = 'week';
+}
+
+export class CardSummaryRoute extends Route {
+  override screen = this.screenState(CardSummaryScreen);
+
+  override modelTask = modelTask(this, function* (): Flow<TimeCard[]> {
+    const { startOnMin, startOnMax, includeUnapproved } = this.screen;
+
+    return yield* this.use(QueryAll).perform('time-card', {
+      filter: {
+        driver: this.param('user_id'),
+        status: includeUnapproved ? undefined : 'approved',
+        'shift-date-min': startOnMin,
+        'shift-date-max': startOnMax,
+      },
+      sort: '-start-at',
+      include: 'broker,trucker,tender-job-schedule-shift,job-production-plan',
+    });
+  });
+}

@@ -1,0 +1,42 @@
+import { Route } from '@core/router/route';
+import { queryParam } from '@core/router/screen';
+import { pagedModelTask } from '@data/paging/paged-model-task';
+import { endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+
+export class TimeChangesScreen extends filteredScreen(
+  namedAsWritten({
+    startOn: filters.dayRange({ label: 'Asked for', end: 'endOn', sentAs: false }),
+    endOn: filters.day({ sentAs: false }),
+    status: filters.choice({ label: 'Card status', options: TIME_CARD_STATUSES, sentAs: 'time-card-status' }),
+  }),
+) {
+  /** Also the changes that the server has applied already. */
+  @queryParam({ refreshModel: true, replace: true }) accessor showAll = false;
+}
+
+/** A branch's time changes, or in the administrators' monitor everybody's. */
+export class TimeChangesRoute extends Route {
+  override screen = this.screenState(TimeChangesScreen);
+
+  override modelTask = pagedModelTask(this, 'time-card-time-change', () => {
+    const { startOn, endOn, showAll, filter } = this.screen;
+    const zone = this.use(Clock).timeZoneId;
+
+    return {
+      filter: {
+        ...filter,
+        broker: this.params.branch_id,
+        'is-processed': showAll ? undefined : false,
+        'created-at-min': isValidIsoDate(startOn) ? startOfDay(startOn, zone).toISOString() : undefined,
+        'created-at-max': isValidIsoDate(endOn) ? endOfDay(endOn, zone).toISOString() : undefined,
+      },
+      sort: '-created-at',
+      include: ['created-by', { 'time-card': ['broker', 'trucker', 'driver', 'tender-job-schedule-shift'] }],
+    };
+  });
+}

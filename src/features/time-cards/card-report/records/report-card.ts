@@ -1,0 +1,133 @@
+import { belongsTo, hasMany } from '@core/store/fields';
+import type { Flow } from '@core/tasks/run';
+import { Masking } from '@data/masking/masking';
+import { lightCopy } from '@data/records/record';
+import { getBestUrl } from '@records/attachments/best-url';
+import { isImageFile } from '@records/attachments/file-names';
+import { calculateTotalMinutes, endAtDateOf } from '@records/time-cards/total-minutes';
+
+const FOLDER = 'time-card.report';
+
+/** A card as the printed report reads it. */
+export class ReportCard extends lightCopy(
+  FOLDER,
+  'time-card',
+  // oxfmt-ignore
+  [
+    'ticketNumber', 'status', 'isManagementService', 'startAt', 'endAt', 'totalHours', 'downMinutes', 'addressTimeZoneId',
+    'customerTravelMinutes', 'truckerTravelMinutes', 'submittedTravelMinutes', 'excludeTravelMinutesFromTotalHours',
+    'trucker', 'customer', 'driver', 'job', 'tenderJobScheduleShift', 'acceptedCustomerTenderJobScheduleShift',
+    'invoices', 'timeCardCostCodeAllocation', 'timeCardApprovalAudit',
+  ],
+  {
+    fileAttachments: hasMany('file-attachment'),
+    serviceTypeUnitOfMeasureQuantities: hasMany('service-type-unit-of-measure-quantity'),
+  },
+) {
+  get endAtDate(): Date | null {
+    return endAtDateOf(this);
+  }
+
+  get customerTotalMinutes(): number | null {
+    return calculateTotalMinutes(this, 'customer');
+  }
+
+  get truckerTotalMinutes(): number | null {
+    return calculateTotalMinutes(this, 'trucker');
+  }
+
+  get truckerTotalHours(): number {
+    return (this.truckerTotalMinutes ?? 0) / 60;
+  }
+
+  get isCustomerCostPlus(): boolean {
+    return this.serviceTypeUnitOfMeasureQuantities.some(({ isCustomerCostPlus }) => isCustomerCostPlus);
+  }
+
+  get brokerInvoice(): ReportInvoice | undefined {
+    return this.invoices.find((invoice) => invoice instanceof ReportBrokerInvoice);
+  }
+
+  get truckerInvoice(): ReportInvoice | undefined {
+    return this.invoices.find((invoice) => invoice instanceof ReportTruckerInvoice);
+  }
+
+  *heldHours(): Flow<number> {
+    let hours = 0;
+
+    for (const line of yield* (this as ReportCard).load('serviceTypeUnitOfMeasureQuantities')) {
+      const unit = yield* line.load('serviceTypeUnitOfMeasure');
+      const measure = unit && (yield* unit.load('unitOfMeasure'));
+      if (measure?.name === 'Held Hour') hours += line.quantity ?? 0;
+    }
+
+    return hours;
+  }
+}
+
+export class ReportQuantity extends lightCopy(FOLDER, 'service-type-unit-of-measure-quantity', [
+  'quantity',
+  'isCustomerCostPlus',
+  'serviceTypeUnitOfMeasure',
+]) {}
+
+export class ReportBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-measure', [], {
+  serviceType: belongsTo('service-type', { sync: true }),
+  unitOfMeasure: belongsTo('unit-of-measure', { sync: true }),
+}) {
+  get isShortfall(): boolean {
+    return this.serviceType?.name === 'Shortfall';
+  }
+
+  get isShortfallBrokerAmount(): boolean {
+    return this.isShortfall && this.unitOfMeasure?.name === 'Broker Amount';
+  }
+
+  get isShortfallCustomerAmount(): boolean {
+    return this.isShortfall && this.unitOfMeasure?.name === 'Customer Amount';
+  }
+
+  get isTransportationHour(): boolean {
+    return this.serviceType?.name === 'Transportation' && this.unitOfMeasure?.name === 'Hour';
+  }
+}
+
+export class ReportServiceType extends lightCopy(FOLDER, 'service-type', ['name', 'abbreviation']) {}
+
+export class ReportUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name', 'abbreviation']) {}
+
+export class ReportAttachment extends lightCopy(FOLDER, 'file-attachment', [
+  'createdAt',
+  'fileName',
+  'objectKey',
+]) {
+  get isImage(): boolean {
+    return isImageFile(this.fileName);
+  }
+
+  get bestUrl(): string | undefined {
+    return this.use(Masking).shown('image', getBestUrl(this.app, this.objectKey, this.isImage));
+  }
+}
+
+export class ReportAllocation extends lightCopy(FOLDER, 'time-card-cost-code-allocation', ['details']) {}
+
+export class ReportAudit extends lightCopy(FOLDER, 'time-card-approval-audit', ['timeCard', 'user']) {}
+
+export class ReportInvoice extends lightCopy(FOLDER, 'invoice', []) {}
+
+export class ReportBrokerInvoice extends lightCopy(
+  FOLDER,
+  'broker-invoice',
+  [],
+  {},
+  { extends: ReportInvoice },
+) {}
+
+export class ReportTruckerInvoice extends lightCopy(
+  FOLDER,
+  'trucker-invoice',
+  [],
+  {},
+  { extends: ReportInvoice },
+) {}

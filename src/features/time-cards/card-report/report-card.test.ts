@@ -1,0 +1,32 @@
+import { spawn } from '@core/tasks/spawn';
+import type { Row } from '@demo/database/row';
+import { compact } from '@lib/values/presence';
+import { STUOM_INCLUDES } from '@records/units/service-type-unit-of-measure';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+
+test("a report's card counts its held hours, and knows its invoices and its photos", async () => {
+  const { store, demo } = await startServices();
+  const { db } = demo;
+  const row = db.all('time-cards').find((card) => card.many('invoices').length === 2) as Row;
+  const [unit] = db.where('service-type-unit-of-measures', { name: 'Transportation Held Hour' });
+  for (const quantity of [2, null])
+    db.add('service-type-unit-of-measure-quantities', {
+      quantifies: row,
+      'service-type-unit-of-measure': unit,
+      quantity,
+    });
+  for (const name of ['photo.JPG', 'report.pdf'])
+    db.add('file-attachments', { 'attached-to': row, 'file-name': name, 'object-key': name });
+
+  const card = await store.find('time-card.report.time-card', row.id, {
+    include: ['invoices', 'file-attachments', { 'service-type-unit-of-measure-quantities': STUOM_INCLUDES }],
+  });
+
+  expect(await spawn(card, () => card.heldHours())).toBe(2);
+  expect(compact([card.brokerInvoice, card.truckerInvoice])).toHaveLength(2);
+  expect(card.fileAttachments.map(({ bestUrl }) => bestUrl?.split('?')[1])).toEqual([
+    'key=photo.JPG&wait=true',
+    'key=report.pdf',
+  ]);
+});

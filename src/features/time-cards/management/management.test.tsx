@@ -1,0 +1,123 @@
+import type { Row } from '@demo/database/row';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { sortQuantityLabels } from './plan-group/plan-group-state';
+
+const PAGE = '/browse/branches/1/time-card-management';
+const DAYS_AGO = 40;
+
+/** A day long past, with one plan of one shift on it. */
+async function start() {
+  const app = await startApp({ as: 'planner' });
+  const { db } = app.demo;
+  const startAt = db.calendar.at(-DAYS_AGO, '07:00');
+  const { plan, shift } = addWorkingShift(db, startAt);
+  plan.set({ status: 'approved' });
+
+  const addCard = (status: string) =>
+    db.add('time-cards', {
+      'tender-job-schedule-shift': shift,
+      status,
+      'start-at': startAt,
+      'end-at': db.calendar.minutesAfter(480, startAt),
+    });
+  const act = async (item: string) => {
+    await app.user.click(await screen.findByRole('button', { name: /^Actions for/ }));
+    await app.user.click(await screen.findByRole('menuitem', { name: item }));
+  };
+
+  return { ...app, db, plan, shift, addCard, act, at: `${PAGE}?startOn=${plan.text('start-on')}` };
+}
+
+test('a past day shows only its own plans, and leaves out of the second pass only those of the first', async () => {
+  const { visit, answered, demo, plan, at } = await start();
+  await visit(PAGE);
+  await screen.findByRole('table', { name: 'Time cards' });
+
+  await visit(at);
+  await answered();
+
+  expect(within(await screen.findByRole('list', { name: 'Plans' })).getAllByRole('listitem')).toHaveLength(1);
+  const second = demo.requests.findLast(({ address }) => /practically.start.on]/.test(address));
+  expect(second?.address.match(/not.id]=([\d,]*)/)?.[1]).toBe(plan.id);
+});
+
+test('a shift that was cancelled since the last load leaves the page', async () => {
+  const { visit, user, demo, db, shift, at } = await start();
+  await visit(at);
+  await screen.findByText('No card');
+
+  shift.set({ 'cancelled-at': db.calendar.now });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+
+  await waitFor(() => expect(screen.queryByText('No card')).toBeNull());
+  const asked = demo.requests.findLast(({ address }) => address.includes('filter[cancelled]=true'));
+  expect(asked?.address.match(/filter\[.*?]/g)?.toSorted()).toEqual(['filter[cancelled]', 'filter[id]']);
+});
+
+test('a shift is pre-approved in its row, which the status filter then knows', async () => {
+  const { visit, user, act, at } = await start();
+  await visit(at);
+
+  await user.click(await screen.findByRole('button', { name: 'Allocate Cost Codes' }));
+  await screen.findByText('No time cards exist to add cost codes');
+
+  await act('Pre-approve');
+  await user.click(await screen.findByRole('button', { name: 'Pre-approve' }));
+  await within(screen.getByRole('table', { name: 'Time cards' })).findByText(/^Pre.approved$/i);
+
+  await pickOption(user, 'Status', 'No status');
+  expect(await screen.findByText('No shift matches the filters')).toBeDefined();
+});
+
+test('an approved card has its times changed, is allocated with its day, and is audited', async () => {
+  const { visit, user, db, plan, addCard, act, at } = await start();
+  const card = addCard('approved');
+  const code = db.all('cost-codes')[0] as Row;
+  db.add('job-production-plan-cost-codes', { 'job-production-plan': plan, 'cost-code': code });
+  await visit(at);
+
+  await act('Change Times');
+  await user.type(await screen.findByRole('textbox', { name: 'Down minutes' }), '30');
+  await user.type(screen.getByRole('textbox', { name: /^Comment/ }), 'Lunch');
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+  await screen.findByText('7.50');
+
+  await user.click(screen.getByRole('button', { name: 'Allocate Cost Codes' }));
+  await screen.findByRole('combobox', { name: 'Add a cost code' });
+  await pickOption(user, 'Add a cost code', new RegExp(code.text('code')));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Audit' }));
+
+  await waitFor(() => expect(card.one('time-card-approval-audit')).toBeDefined());
+  expect(card.one('time-card-cost-code-allocation')?.get('details')).toEqual([
+    { cost_code_id: Number(code.id), percentage: 1 },
+  ]);
+});
+
+test('a one-click card that cannot be made says why', async () => {
+  const { visit, user, demo, answered, at } = await start();
+  await visit(at);
+
+  await user.click(await screen.findByRole('checkbox', { name: 'Select all shifts without a card' }));
+  await user.click(screen.getByRole('button', { name: 'Requisition 1 Time Card' }));
+  await screen.findByText('Working');
+  await answered();
+  demo.finishWork();
+
+  expect(await screen.findAllByText('The driver has not checked in')).not.toEqual([]);
+});
+
+test('the travel before the work leads the travel after it', () => {
+  const [after, before] = ['Tp / travel after hr', 'Tp / travel before hr'];
+
+  expect(sortQuantityLabels([after, 'Tp / ton', before, 'Tp / unloaded', after])).toEqual([
+    'Tp / ton',
+    before,
+    after,
+    'Tp / unloaded',
+  ]);
+});

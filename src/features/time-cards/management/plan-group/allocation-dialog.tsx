@@ -1,0 +1,107 @@
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { all, allSettled } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { Validations, validations } from '@core/validation/validations';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { loadPlanCostCodes } from '@features/plans/cost-code-swap/load-plan-cost-codes';
+import { CostCodeAllocationEditor } from '@features/record-controls/cost-code-allocations/cost-code-allocation-editor';
+import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { ManagedShift } from '../records/managed-shift';
+import { PlanGroupState } from './plan-group-state';
+
+interface Props {
+  group: PlanGroupState;
+  /** Every change is made to the cards of all of them. */
+  shifts: readonly ManagedShift[];
+  costCodesAllocated?: readonly string[];
+  onClose: () => void;
+}
+
+class Allocations extends ViewState<Props> {
+  readonly loaded = computedTask(
+    this,
+    () => compact(this.props.shifts.map(({ timeCard }) => timeCard?.id)).join(','),
+    function* (id) {
+      const [cards, plan] = yield* all([
+        this.use(QueryAll).perform('time-card', {
+          filter: { id },
+          include: 'time-card-cost-code-allocation.time-card',
+        }),
+        this.use(Store).find('job-production-plan', this.props.group.plan.id),
+      ]);
+      const links = yield* loadPlanCostCodes(plan);
+
+      return {
+        costCodes: compact(links.map((link) => link.costCode)),
+        forms: cards.map(
+          (card) =>
+            new CostCodeAllocationForm(this.app, {
+              subjectModelName: 'time-card',
+              subjectIds: [card.id],
+              costCodeAllocation: card.timeCardCostCodeAllocation,
+            }),
+        ),
+      };
+    },
+  );
+
+  readonly validations: Validations = validations(this, () => ({
+    forms: validates.inline(
+      () =>
+        this.forms.every((form) => form.details.length === 0 || form.isValid) ||
+        'The shares must add up to 100%.',
+    ),
+  }));
+
+  get forms(): readonly CostCodeAllocationForm[] {
+    return this.loaded.value?.forms ?? [];
+  }
+
+  *save(): Flow {
+    const outcomes = yield* allSettled(
+      this.forms.map((form) => (form.details.length > 0 ? form.saveTask : form.destroyTask).perform()),
+    );
+    this.props.group.reload(...this.props.shifts);
+
+    for (const outcome of outcomes) if (outcome.state === 'failed') throw outcome.error;
+  }
+}
+
+export const AllocationDialog = observer(function AllocationDialog(props: Props) {
+  const { group, shifts, costCodesAllocated, onClose } = props;
+  const allocations = useViewState(Allocations, props);
+  const form = useForm({ model: allocations, relationLabels: { forms: 'Cost codes' }, afterSubmit: onClose });
+  const hours = shifts.length === 1 ? shifts[0]?.timeCard?.totalHours : undefined;
+
+  return (
+    <FormDialog
+      form={form}
+      title="Allocate Cost Codes"
+      description={countOf(shifts.length, 'time card')}
+      {...SAVE_LABELS}
+      onClose={onClose}
+    >
+      <Loaded from={allocations.loaded}>
+        {(loaded) => (
+          <CostCodeAllocationEditor
+            {...loaded}
+            customerId={group.plan.customerId}
+            costCodesAllocated={costCodesAllocated}
+            totalDurationMinutes={hours ? Math.round(hours * 60) : undefined}
+          />
+        )}
+      </Loaded>
+    </FormDialog>
+  );
+});

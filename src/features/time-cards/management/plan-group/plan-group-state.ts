@@ -1,0 +1,118 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { ViewState } from '@core/views/view-state';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { type Day, dayOf } from '@lib/dates/day';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { UiStorage } from '@platform/storage/ui-storage';
+import { SessionUser } from '@session/user/session-user';
+import { type CardFilterValues, passesCardFilters } from '../card-filters';
+import { ManagementLoader } from '../management-loader';
+import { ManagedPlan } from '../records/managed-plan';
+import { ManagedShift } from '../records/managed-shift';
+import { type ShiftColumn, shiftColumns } from './shift-columns';
+
+const SETTINGS_KEY = 'timeCardManagementSettings';
+const FIRST_SETTINGS = { Tons: true, Loads: true, Down: true };
+
+const TRAVEL_BEFORE = 'Tp / travel before hr';
+const TRAVEL_AFTER = 'Tp / travel after hr';
+
+export interface PlanGroupProps {
+  plan: ManagedPlan;
+  cardFilters?: CardFilterValues;
+}
+
+/** In the order of their text, but for the travel before the work, which leads the travel after it. */
+export function sortQuantityLabels(labels: readonly string[]): string[] {
+  const keyOf = (label: string) =>
+    label === TRAVEL_BEFORE ? `${TRAVEL_AFTER}\0` : label === TRAVEL_AFTER ? `${label}\0\0` : label;
+
+  return uniq(labels).toSorted((a, b) => (keyOf(a) < keyOf(b) ? -1 : 1));
+}
+
+export class PlanGroupState extends ViewState<PlanGroupProps> {
+  @tracked accessor closedDates: readonly Day[] = [];
+  @tracked accessor selectedIds: readonly string[] = [];
+  @tracked accessor isShowingDriverDayShifts = false;
+  @tracked accessor isShowingActuals = false;
+  /** The shifts whose cards are being allocated together. */
+  @tracked accessor allocated: readonly ManagedShift[] = [];
+
+  private readonly storage = this.use(UiStorage);
+
+  get plan(): ManagedPlan {
+    return this.props.plan;
+  }
+
+  @cached get shifts(): ManagedShift[] {
+    const { cardFilters } = this.props;
+
+    return sortByDate(
+      this.plan.brokerShiftsAccepted.filter((shift) => !cardFilters || passesCardFilters(shift, cardFilters)),
+      'startAt',
+    );
+  }
+
+  /** One for each day of the plan, also for a day without shifts. */
+  @cached get dateGroups(): { date: Day; shifts: ManagedShift[] }[] {
+    return this.plan.activeOnDates.map((date) => ({
+      date,
+      shifts: this.shifts.filter(({ startAt }) => startAt && dayOf(startAt, this.plan.zone) === date),
+    }));
+  }
+
+  get visibleShifts(): ManagedShift[] {
+    return this.dateGroups
+      .filter(({ date }) => !this.closedDates.includes(date))
+      .flatMap(({ shifts }) => shifts);
+  }
+
+  /** Only a shift without a card can be chosen for one. */
+  get selectable(): ManagedShift[] {
+    return this.visibleShifts.filter(({ timeCard }) => !timeCard);
+  }
+
+  get selectedShiftIds(): string[] {
+    return this.selectable.map(({ id }) => id).filter((id) => this.selectedIds.includes(id));
+  }
+
+  @cached get columns(): ShiftColumn[] {
+    const lines = this.plan.brokerShiftsAccepted.flatMap(({ timeCard }) => timeCard?.appliedQuantities ?? []);
+    const { isAdmin, isManagerOfCustomer } = this.use(SessionUser);
+
+    return shiftColumns(sortQuantityLabels(compact(lines.map(({ label }) => label)))).filter(
+      ({ header, isOptional, isCustomerAmount }) =>
+        (!isOptional || this.settings[header]) && (!isCustomerAmount || isAdmin || isManagerOfCustomer),
+    );
+  }
+
+  get settings(): Readonly<Record<string, boolean>> {
+    return this.storage.get<Record<string, boolean>>(SETTINGS_KEY) ?? FIRST_SETTINGS;
+  }
+
+  setSetting(option: string): void {
+    this.storage.set(SETTINGS_KEY, { ...this.settings, [option]: !this.settings[option] });
+  }
+
+  get costCodesAllocated(): string[] {
+    return uniq(this.plan.brokerShiftsAccepted.flatMap(({ timeCard }) => timeCard?.costCodeIds ?? []));
+  }
+
+  readonly allocateCostCodes = (): void => {
+    this.allocated = this.visibleShifts.filter(({ timeCard }) => timeCard);
+    if (this.allocated.length > 0) return;
+
+    const isAllClosed =
+      this.plan.isMultiDayPlan && this.plan.activeOnDates.every((date) => this.closedDates.includes(date));
+    this.use(FlashMessages).info(
+      isAllClosed ? 'Please open a date group to add cost codes' : 'No time cards exist to add cost codes',
+    );
+  };
+
+  readonly reload = (...shifts: readonly { id: string }[]): void => {
+    this.use(ManagementLoader).reloadShiftsTask.start(shifts.map(({ id }) => id));
+  };
+}

@@ -1,0 +1,189 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
+import { useViewState } from '@core/views/use-view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { BulkRequisitionButton } from '@features/shifts/requisitions/requisition-buttons';
+import { Requisitions } from '@features/shifts/requisitions/requisitions';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { toggled } from '@lib/lists/membership';
+import { countOf } from '@lib/text/pluralize';
+import { Btn } from '@ui/buttons/btn';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { CardBody } from '@ui/cards/card';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { PopoverPanel } from '@ui/overlays/popover-panel';
+import { EmptyState } from '@ui/states/empty-state';
+import { Table } from '@ui/tables/table';
+import { HeaderCell, RowCell, TableHeader } from '@ui/tables/table-parts';
+import { observer } from 'mobx-react-lite';
+import { AllocationDialog } from './allocation-dialog';
+import { type PlanGroupProps, PlanGroupState } from './plan-group-state';
+import { SETTING_OPTIONS, shownFrom } from './shift-columns';
+import { ShiftRow } from './shift-row';
+import { TruckingActuals } from './trucking-actuals';
+
+/** A plan's working shifts by day, with their time cards. It belongs in a card. */
+export const PlanGroup = observer(function PlanGroup(props: PlanGroupProps) {
+  const group = useViewState(PlanGroupState, props);
+  const { plan, columns, selectable, selectedShiftIds } = group;
+  const colSpan = columns.length + 3;
+
+  return (
+    <>
+      <CardBody className="flex flex-wrap items-start gap-2">
+        <Btn size="sm" icon="cost-code" onClick={group.allocateCostCodes}>
+          Allocate Cost Codes
+        </Btn>
+        {plan.projectId && (
+          <BtnToggle
+            size="sm"
+            icon="project-actuals"
+            isActive={group.isShowingActuals}
+            onClick={() => (group.isShowingActuals = !group.isShowingActuals)}
+          >
+            Trucking Actuals
+          </BtnToggle>
+        )}
+        <ColumnSettings group={group} />
+        <div className="ml-auto">
+          <OneClickCards group={group} />
+        </div>
+      </CardBody>
+
+      {group.isShowingActuals && plan.projectId && (
+        <TruckingActuals planId={plan.id} projectId={plan.projectId} />
+      )}
+
+      {group.shifts.length === 0 ? (
+        <EmptyState
+          isCompact
+          title={
+            plan.brokerShiftsAccepted.length > 0
+              ? 'No shift matches the filters'
+              : 'No trucker has accepted a shift yet'
+          }
+        />
+      ) : (
+        <Table aria-label="Time cards" className="@container">
+          <TableHeader>
+            <tr>
+              <HeaderCell className="w-px">
+                <Checkbox
+                  label="Select all shifts without a card"
+                  isLabelHidden
+                  isDisabled={selectable.length === 0}
+                  value={selectable.length > 0 && selectedShiftIds.length === selectable.length}
+                  onChange={(isOn) => (group.selectedIds = isOn ? selectable.map(({ id }) => id) : [])}
+                />
+              </HeaderCell>
+              <HeaderCell>Driver</HeaderCell>
+              {columns.map((column) => (
+                <HeaderCell key={column.header} type={column.type} className={shownFrom(column)}>
+                  {column.header}
+                </HeaderCell>
+              ))}
+              <HeaderCell>
+                <span className="sr-only">Actions</span>
+              </HeaderCell>
+            </tr>
+          </TableHeader>
+
+          {group.dateGroups.map(({ date, shifts }) => {
+            const isOpen = !group.closedDates.includes(date);
+
+            return (
+              <tbody key={date}>
+                {plan.isMultiDayPlan && (
+                  <RowCell colSpan={colSpan} className="bg-sunken">
+                    <Btn
+                      size="xs"
+                      variant="ghost"
+                      icon={isOpen ? 'chevron-down' : 'chevron-right'}
+                      aria-expanded={isOpen}
+                      onClick={() => (group.closedDates = toggled(group.closedDates, date))}
+                    >
+                      {formatDay(date, 'ddd, MMM D')} · {countOf(shifts.length, 'shift')}
+                    </Btn>
+                  </RowCell>
+                )}
+                {isOpen && shifts.map((shift) => <ShiftRow key={shift.id} shift={shift} group={group} />)}
+              </tbody>
+            );
+          })}
+        </Table>
+      )}
+
+      {group.allocated.length > 0 && (
+        <AllocationDialog
+          group={group}
+          shifts={group.allocated}
+          costCodesAllocated={group.costCodesAllocated}
+          onClose={() => (group.allocated = [])}
+        />
+      )}
+    </>
+  );
+});
+
+const ColumnSettings = observer(function ColumnSettings({ group }: { group: PlanGroupState }) {
+  return (
+    <PopoverPanel
+      aria-label="Columns"
+      trigger={
+        <Btn size="sm" icon="columns">
+          Columns
+        </Btn>
+      }
+    >
+      <div className="grid grid-cols-2 gap-x-6 gap-y-2">
+        {SETTING_OPTIONS.map((option) => (
+          <Checkbox
+            key={option}
+            label={option}
+            value={group.settings[option] ?? false}
+            onChange={() => group.setSetting(option)}
+          />
+        ))}
+        <Checkbox
+          label="The drivers' other shifts"
+          className="col-span-full border-t pt-2"
+          value={group.isShowingDriverDayShifts}
+          onChange={(isOn) => (group.isShowingDriverDayShifts = isOn)}
+        />
+      </div>
+    </PopoverPanel>
+  );
+});
+
+const FOLLOW_EVERY = 5000;
+const FOLLOW_TIMES = 12;
+
+/** Requisitions cards for the selected shifts, and follows the requisitions until the server has closed them. */
+const OneClickCards = observer(function OneClickCards({ group }: { group: PlanGroupState }) {
+  const queryAll = useService(QueryAll);
+  const requisitions = useService(Requisitions);
+
+  const followTask = useTask({ policy: 'restartable' }, function* (): Flow {
+    for (let check = 0; check < FOLLOW_TIMES; check++) {
+      yield* sleep(FOLLOW_EVERY);
+
+      const shifts = group.plan.brokerShiftsAccepted.filter(
+        ({ id }) => requisitions.newestOf(id)?.status === 'open',
+      );
+      if (shifts.length === 0) return;
+
+      yield* queryAll.perform('shift-time-card-requisition', {
+        filter: { id: shifts.map(({ id }) => requisitions.newestOf(id)?.id).join(',') },
+      });
+      group.reload(...shifts);
+    }
+  });
+
+  return (
+    group.selectable.length > 0 && (
+      <BulkRequisitionButton shiftIds={group.selectedShiftIds} onSuccess={() => followTask.start()} />
+    )
+  );
+});

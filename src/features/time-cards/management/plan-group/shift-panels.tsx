@@ -1,0 +1,121 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { CostCodeSplit } from '@features/plans/cost-code-swap/cost-code-split';
+import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
+import { RequisitionButton } from '@features/shifts/requisitions/requisition-buttons';
+import { TimeCardActions } from '@features/time-cards/card-actions/time-card-actions';
+import { TimeChangeForm } from '@features/time-cards/card-actions/time-change-form';
+import { CardEvidence } from '@features/time-cards/card-form/card-evidence';
+import { loadShiftForForms } from '@features/time-cards/pre-approval/load-shift-for-forms';
+import { PreApprovalCard } from '@features/time-cards/pre-approval/pre-approval-card';
+import { joinPresent } from '@lib/text/join';
+import { Card, CardBody } from '@ui/cards/card';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { ManagedShift } from '../records/managed-shift';
+import { ShiftLoads } from './shift-loads';
+
+function useFullShift(shiftId: string, cardId?: string) {
+  const store = useService(Store);
+
+  return useComputedTask([shiftId, cardId], function* () {
+    return yield* loadShiftForForms(store, shiftId);
+  });
+}
+
+export const TimeChangePanel = observer(function TimeChangePanel({
+  shiftId,
+  onClose,
+  reload,
+}: {
+  shiftId: string;
+  onClose: () => void;
+  reload: () => void;
+}) {
+  const loaded = useFullShift(shiftId);
+
+  return (
+    <Card title="Time Change" className="max-w-3xl">
+      <Loaded from={loaded}>
+        {({ timeCards: [timeCard] }) =>
+          timeCard && (
+            <CardBody>
+              <TimeChangeForm
+                timeCard={timeCard}
+                skipTimeCardNotEditable
+                showMinimal
+                showDurationHours
+                savedMessage="Time change successful."
+                onCancel={onClose}
+                afterSave={() => {
+                  reload();
+                  onClose();
+                }}
+              />
+            </CardBody>
+          )
+        }
+      </Loaded>
+    </Card>
+  );
+});
+
+/** All that it takes to decide on a shift's card: its status, the driver's movement, the tickets and the photos. */
+export const ShiftReview = observer(function ShiftReview({
+  shift,
+  reload,
+}: {
+  shift: ManagedShift;
+  reload: () => void;
+}) {
+  const loaded = useFullShift(shift.id, shift.timeCard?.id);
+
+  return (
+    <Loaded from={loaded}>
+      {(full) => {
+        const card = full.timeCards.find(({ isNew }) => !isNew);
+        const plan = full.jobProductionPlan;
+
+        return (
+          <>
+            <div className="grid grid-cols-1 items-start gap-3 @3xl:grid-cols-2">
+              {card ? (
+                <TimeCardActions timeCard={card} afterChange={reload} />
+              ) : (
+                <Card title="Time Card">
+                  <CardBody>
+                    <RequisitionButton shift={full} onSuccess={reload} />
+                  </CardBody>
+                </Card>
+              )}
+              <div className="grid grid-cols-1 gap-3">
+                {card && plan && (
+                  <Card title="Booked To">
+                    <CardBody>
+                      <CostCodeSplit
+                        plan={plan}
+                        label={joinPresent(['Time card', full.driver?.name], ' of ')}
+                        subjectModelName="time-card"
+                        subjectId={card.id}
+                        allocation={card.timeCardCostCodeAllocation}
+                        totalDurationMinutes={card.truckerTotalMinutes ?? undefined}
+                        afterSave={reload}
+                      />
+                    </CardBody>
+                  </Card>
+                )}
+                {card && <FileAttachments of={card} />}
+                {shift.timeCardPreApproval && (
+                  <PreApprovalCard shift={full} afterSave={reload} afterDestroy={reload} />
+                )}
+              </div>
+            </div>
+            <CardEvidence shift={full} afterTimeCardSave={reload} />
+            {shift.materialTransactions.length > 0 && <ShiftLoads shift={shift} reload={reload} />}
+          </>
+        );
+      }}
+    </Loaded>
+  );
+});

@@ -1,0 +1,102 @@
+import { belongsTo, hasMany, meta } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { capitalize } from '@lib/text/casing';
+import { compact } from '@lib/values/presence';
+import { endAtDateOf } from '@records/time-cards/total-minutes';
+
+const FOLDER = 'job-production-plan.time-card-management';
+
+export class ManagedCard extends lightCopy(
+  FOLDER,
+  'time-card',
+  [
+    'status',
+    'ticketNumber',
+    'startAt',
+    'endAt',
+    'downMinutes',
+    'totalHours',
+    'addressTimeZoneId',
+    'customerAmount',
+  ],
+  {
+    serviceTypeUnitOfMeasureQuantities: hasMany('service-type-unit-of-measure-quantity', { sync: true }),
+    timeCardCostCodeAllocation: belongsTo('time-card-cost-code-allocation', { sync: true }),
+    timeCardApprovalAudit: belongsTo('time-card-approval-audit', { sync: true }),
+    invoices: hasMany('invoice', { sync: true }),
+    fileAttachments: hasMany('file-attachment', { sync: true }),
+    meta: meta<{ current_user_can_audit: boolean }>(),
+  },
+) {
+  get endAtDate(): Date | null {
+    return endAtDateOf(this);
+  }
+
+  get costCodeIds(): string[] {
+    return compact(this.timeCardCostCodeAllocation?.details.map((detail) => detail.cost_code_id) ?? []).map(
+      String,
+    );
+  }
+
+  get appliedQuantities(): ManagedQuantity[] {
+    return this.serviceTypeUnitOfMeasureQuantities.filter(({ isApplied }) => isApplied);
+  }
+}
+
+export class ManagedQuantity extends lightCopy(FOLDER, 'service-type-unit-of-measure-quantity', [
+  'quantity',
+  'rateAmountBroker',
+  'rateStatusBroker',
+  'serviceTypeUnitOfMeasure',
+]) {
+  /** "Tp / travel after hr" */
+  get label(): string | undefined {
+    const unit = this.serviceTypeUnitOfMeasure;
+
+    return unit
+      ? capitalize(`${unit.serviceType?.abbreviation ?? ''} / ${unit.unitOfMeasure?.abbreviation ?? ''}`)
+      : undefined;
+  }
+
+  get isApplied(): boolean {
+    return (this.quantity ?? 0) > 0 && (this.rateAmountBroker ?? 0) > 0;
+  }
+}
+
+export class ManagedBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-measure', [
+  'name',
+  'serviceType',
+  'unitOfMeasure',
+]) {}
+
+export class ManagedServiceType extends lightCopy(FOLDER, 'service-type', ['abbreviation']) {}
+
+export class ManagedUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name', 'abbreviation']) {}
+
+export class ManagedAllocation extends lightCopy(FOLDER, 'time-card-cost-code-allocation', ['details']) {}
+
+export class ManagedAudit extends lightCopy(FOLDER, 'time-card-approval-audit', ['note', 'user', 'meta']) {
+  get currentUserCanDestroy() {
+    return this.meta.current_user_can_destroy;
+  }
+}
+
+export class ManagedAttachment extends lightCopy(FOLDER, 'file-attachment', ['fileName']) {}
+
+export class ManagedInvoice extends lightCopy(FOLDER, 'invoice', ['status']) {}
+
+export class ManagedBrokerInvoice extends lightCopy(
+  FOLDER,
+  'broker-invoice',
+  [],
+  {},
+  { extends: ManagedInvoice },
+) {}
+
+export class ManagedTruckerInvoice extends lightCopy(
+  FOLDER,
+  'trucker-invoice',
+  [],
+  {},
+  { extends: ManagedInvoice },
+) {}

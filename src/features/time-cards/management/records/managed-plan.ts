@@ -1,0 +1,95 @@
+import { cached } from '@core/reactive/cached';
+import { belongsTo, hasMany, meta } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { lightCopy } from '@data/records/record';
+import { type Day, dayOf, daysBetween } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID, addHours } from '@lib/dates/instant';
+import { uniq } from '@lib/lists/uniq';
+import { type Numeric, toNumber } from '@lib/numbers/parse-number';
+
+const FOLDER = 'job-production-plan.time-card-management';
+
+interface ManagedPlanMeta {
+  span_hours: Numeric | null;
+  current_user_has_stake: boolean;
+}
+
+export class ManagedPlan extends lightCopy(
+  FOLDER,
+  'job-production-plan',
+  // oxfmt-ignore
+  [
+    'jobName', 'jobNumber', 'startOn', 'startTime', 'startAt', 'timeZoneId', 'isPrevailingWage', 'materialTypeUltimateParentQualifiedNames',
+    'broker', 'customer', 'planner', 'businessUnit', 'project', 'jobProductionPlanServiceTypeUnitOfMeasures',
+  ],
+  {
+    /** The shifts that were accepted when they were loaded. Some may have been cancelled since. */
+    acceptedBrokerTenderJobScheduleShifts: hasMany('tender-job-schedule-shift', {
+      inverse: 'jobProductionPlan',
+      clientOnly: true,
+      sync: true,
+    }),
+    meta: meta<ManagedPlanMeta>(),
+  },
+) {
+  get brokerShiftsAccepted(): RecordOf<`${typeof FOLDER}.tender-job-schedule-shift`>[] {
+    return this.acceptedBrokerTenderJobScheduleShifts.filter(({ cancelledAt }) => !cancelledAt);
+  }
+
+  get currentUserHasStake(): boolean {
+    return this.meta.current_user_has_stake ?? false;
+  }
+
+  get zone(): string {
+    return this.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  }
+
+  /** The days that the work touches, and any other on which a shift starts. */
+  @cached get activeOnDates(): Day[] {
+    if (!this.startOn) return [];
+
+    const hours = toNumber(this.meta.span_hours);
+    // Work that ends at midnight does not touch the next day.
+    const lastDay =
+      this.startAt && hours
+        ? dayOf(new Date(addHours(this.startAt, hours).getTime() - 1), this.zone)
+        : this.startOn;
+    const shiftDays = this.brokerShiftsAccepted.flatMap(({ startAt }) =>
+      startAt ? dayOf(startAt, this.zone) : [],
+    );
+
+    return uniq([
+      ...(lastDay > this.startOn ? daysBetween(this.startOn, lastDay) : [this.startOn]),
+      ...shiftDays,
+    ]).toSorted();
+  }
+
+  get isMultiDayPlan(): boolean {
+    return this.activeOnDates.length > 1;
+  }
+}
+
+export class ManagedBranch extends lightCopy(FOLDER, 'broker', [
+  'companyName',
+  'isAuditingTimeCardApprovals',
+  'auditTimeCardApprovalsStartOn',
+]) {}
+
+export class ManagedCustomer extends lightCopy(FOLDER, 'customer', [
+  'companyName',
+  'isExpectingCrewRequirementTimeSheets',
+  'isAuditingTimeCardApprovals',
+  'auditTimeCardApprovalsStartOn',
+]) {}
+
+export class ManagedBusinessUnit extends lightCopy(FOLDER, 'business-unit', ['companyName']) {}
+
+export class ManagedProject extends lightCopy(FOLDER, 'project', ['name']) {}
+
+export class ManagedPlanUnit extends lightCopy(FOLDER, 'job-production-plan-service-type-unit-of-measure', [
+  'serviceTypeUnitOfMeasure',
+]) {}
+
+export class ManagedJob extends lightCopy(FOLDER, 'job', [], {
+  jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
+}) {}

@@ -1,0 +1,130 @@
+import { belongsTo, hasMany, meta } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import type { ResourceData } from '@core/store/resource-data';
+import type { LoadContext } from '@data/codec/load-hooks';
+import { lightCopy } from '@data/records/record';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { sortShifts } from '@lib/hauling/sort-shifts';
+import { isInvalidatedStatus } from '@lib/hauling/tickets';
+import { toNumber } from '@lib/numbers/parse-number';
+import { compact } from '@lib/values/presence';
+import { impliedEndAt, impliedStartAt } from '@records/shifts/implied-times';
+import type { TenderShiftMeta } from '@records/shifts/tender-shift-meta';
+
+const FOLDER = 'job-production-plan.time-card-management';
+const NEW_DRIVER_DAYS = 3;
+
+export class ManagedShift extends lightCopy(
+  FOLDER,
+  'tender-job-schedule-shift',
+  ['startAt', 'timeZoneId', 'cancelledAt', 'impliedTimeCardStartAt'],
+  {
+    jobProductionPlan: belongsTo('job-production-plan', {
+      inverse: 'acceptedBrokerTenderJobScheduleShifts',
+      clientOnly: true,
+      sync: true,
+    }),
+    jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),
+    acceptedTrucker: belongsTo('trucker', { sync: true }),
+    sellerOperationsContact: belongsTo('user', { sync: true }),
+    trailer: belongsTo('trailer', { sync: true }),
+    tractor: belongsTo('tractor', { sync: true }),
+    truckerShiftSet: belongsTo('trucker-shift-set', { inverse: 'tenderJobScheduleShifts', sync: true }),
+    materialTransactions: hasMany('material-transaction', { sync: true }),
+    timeCards: hasMany('time-card', { sync: true }),
+    timeCardPreApproval: belongsTo('time-card-pre-approval', { sync: true }),
+    meta: meta<TenderShiftMeta>(),
+  },
+) {
+  /** A shift joins its plan only when it was asked for: one that came along with a driver's day has too little to show. */
+  static override afterLoad({ relationships }: ResourceData, { find, isPrimary }: LoadContext): void {
+    if (!isPrimary || relationships.jobScheduleShift === undefined) return;
+
+    const job = find(find(relationships.jobScheduleShift)?.relationships.job);
+    const link = job?.relationships.jobProductionPlan;
+    relationships.jobProductionPlan = find(link) ? link : null;
+  }
+
+  get timeCard(): RecordOf<`${typeof FOLDER}.time-card`> | undefined {
+    return this.timeCards[0];
+  }
+
+  /** The times of the tickets that count, the earliest first. */
+  get loadTimes(): Date[] {
+    const counted = this.materialTransactions.filter(({ status }) => !isInvalidatedStatus(status));
+
+    return compact(sortByDate(counted, 'transactionAt').map(({ transactionAt }) => transactionAt));
+  }
+
+  get tons(): number | null {
+    return toNumber(this.meta.total_accepted_tons);
+  }
+
+  get impliedStartAt(): Date | null {
+    return impliedStartAt(this);
+  }
+
+  get impliedEndAt(): Date | null {
+    return impliedEndAt(this);
+  }
+
+  get otherShiftsOfDay(): ManagedShift[] {
+    return this.truckerShiftSet?.sortedShifts.filter((other) => other !== this) ?? [];
+  }
+
+  /** Its card and another one of the driver's day claim the same time. */
+  get hasOverlap(): boolean {
+    const { startAt, endAtDate: endAt } = this.timeCard ?? {};
+    if (!startAt || !endAt) return false;
+
+    return this.otherShiftsOfDay.some(
+      ({ timeCard: other }) =>
+        other?.startAt && other.endAtDate && other.startAt < endAt && startAt < other.endAtDate,
+    );
+  }
+
+  /** How far its card has come, from none at all to its invoice. */
+  get stage(): string {
+    const card = this.timeCard;
+    if (!card) return this.timeCardPreApproval ? 'pre-approved' : 'no-status';
+
+    return card.invoices.length > 0 ? 'invoiced' : (card.status ?? 'editing');
+  }
+}
+
+export class ManagedPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', [], {
+  job: belongsTo('job', { sync: true }),
+  acceptedCustomerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
+}) {}
+
+export class ManagedDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [], {
+  tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { inverse: 'truckerShiftSet', sync: true }),
+}) {
+  get sortedShifts(): ManagedShift[] {
+    return sortShifts(
+      this.tenderJobScheduleShifts.filter(({ cancelledAt }) => !cancelledAt),
+      'transaction',
+    );
+  }
+}
+
+export class ManagedUser extends lightCopy(FOLDER, 'user', ['name'], {
+  meta: meta<{ driver_experience: { driver_days: number } | null }>(),
+}) {
+  get isNewDriver(): boolean {
+    return (this.meta.driver_experience?.driver_days ?? NEW_DRIVER_DAYS) < NEW_DRIVER_DAYS;
+  }
+}
+
+export class ManagedTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
+
+export class ManagedTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
+
+export class ManagedTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
+
+export class ManagedTicket extends lightCopy(FOLDER, 'material-transaction', ['status', 'transactionAt']) {}
+
+export class ManagedPreApproval extends lightCopy(FOLDER, 'time-card-pre-approval', [
+  'explicitStartAt',
+  'explicitEndAt',
+]) {}

@@ -1,0 +1,159 @@
+import { cached } from '@core/reactive/cached';
+import { Route } from '@core/router/route';
+import { queryParam } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { modelTask } from '@data/loading/model-task';
+import { poll } from '@data/polling/poll';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { type Day, isValidIsoDate } from '@lib/dates/day';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { type Maybe, compact } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { fullWidth } from '@session/layout/container';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { ManagementLoader } from '../management-loader';
+import { ManagedBillableUnit } from '../records/managed-card';
+import { ManagedPlan } from '../records/managed-plan';
+
+const REFRESH_INTERVAL = 60_000;
+
+export class ManagementScreen extends filteredScreen(
+  namedAsWritten({
+    jobNameOrNumberQuery: filters.search({ label: 'Job name or number', sentAs: 'q' }),
+
+    ultimateMaterialTypes: recordFilters.baseMaterialType({
+      label: 'Material',
+      sentAs: 'ultimate_material_types',
+    }),
+    selectedTruckerId: recordFilters.trucker({ label: 'Trucker', sentAs: 'trucker' }),
+    selectedPlannerId: recordFilters.user({ label: 'Planner', sentAs: 'planner' }),
+    selectedBusinessUnitId: recordFilters.businessUnit({ label: 'Business unit', sentAs: 'business_unit' }),
+  }),
+) {
+  /** Blank for today. */
+  @queryParam({ refreshModel: true, replace: true }) accessor startOn = '';
+  @queryParam({ refreshModel: true, replace: true }) accessor endOn = '';
+  @queryParam({ refreshModel: true, replace: true }) accessor showOnlyPlansWithStake = true;
+  @queryParam({ replace: true }) accessor selectedPlanId = '';
+  @queryParam({ replace: true }) accessor selectedServiceTypeUnitOfMeasureId = '';
+  @queryParam({ replace: true }) accessor filterPlansByPrevailingWage = false;
+  @queryParam({ replace: true }) accessor isShowingTimeSheets = false;
+  @queryParam({ replace: true }) accessor hasCostCodeAllocation = '';
+  @queryParam({ replace: true }) accessor hasTransaction = '';
+  @queryParam({ replace: true }) accessor hasShiftOverlap = '';
+  @queryParam({ replace: true }) accessor isTimeCardAudited = '';
+  @queryParam({ replace: true }) accessor timeCardStatus = '';
+}
+
+export class ManagementRoute extends Route {
+  override screen = this.screenState(ManagementScreen);
+  override behaviours = [fullWidth()];
+
+  readonly isCustomers = this.routeName.startsWith(CUSTOMER);
+
+  override modelTask = modelTask(this, function* (): Flow<true> {
+    const filter = {
+      [this.isCustomers ? 'customer' : 'broker']: this.organizationId,
+      ...this.screen.filter,
+      user_has_stake: this.screen.showOnlyPlansWithStake ? this.use(SessionUser).userId : undefined,
+    };
+    yield* this.use(ManagementLoader).loadRange(filter, this.range.startOn, this.range.endOn);
+
+    return true;
+  });
+
+  private readonly pollTask = task(this, { policy: 'drop' }, function* (): Flow {
+    yield* poll(this, { every: REFRESH_INTERVAL }, function* () {
+      this.modelTask.reload();
+    });
+  });
+
+  override activate(): void {
+    this.pollTask.start();
+  }
+
+  get range(): { startOn: Day; endOn: Day | null } {
+    const { startOn, endOn } = this.screen;
+
+    return {
+      startOn: isValidIsoDate(startOn) ? startOn : this.today,
+      endOn: isValidIsoDate(endOn) ? endOn : null,
+    };
+  }
+
+  @cached get plans(): ManagedPlan[] {
+    const shown = this.use(ManagementLoader).heldPlans.filter(
+      (plan) => this.isInScope(plan) && this.isChosen(plan),
+    );
+
+    return sortBy(
+      sortByDescending(shown, ({ startOn, startTime }) => `${startOn} ${startTime}`),
+      (plan) => plan.customer?.companyName?.toLowerCase(),
+    );
+  }
+
+  get selectedPlan(): ManagedPlan | undefined {
+    return this.plans.find(({ id }) => id === this.screen.selectedPlanId) ?? this.plans[0];
+  }
+
+  /** The billable units of the plans that show. Once one is chosen, it is the only one. */
+  get unitOptions(): ManagedBillableUnit[] {
+    const chosen = this.screen.selectedServiceTypeUnitOfMeasureId;
+    const links = (chosen ? this.use(ManagementLoader).heldPlans : this.plans).flatMap(
+      (plan) => plan.jobProductionPlanServiceTypeUnitOfMeasures,
+    );
+
+    return sortBy(uniq(compact(links.map((link) => link.serviceTypeUnitOfMeasure))), 'name').filter(
+      ({ id }) => !chosen || id === chosen,
+    );
+  }
+
+  private get today(): Day {
+    return this.use(DateTimeFormatter).today();
+  }
+
+  private get organizationId(): string {
+    return this.param(this.isCustomers ? 'customer_id' : 'branch_id');
+  }
+
+  private isInScope(plan: ManagedPlan): boolean {
+    const { startOn, endOn } = this.range;
+
+    return (
+      (this.isCustomers ? plan.customerId : plan.brokerId) === this.organizationId &&
+      plan.activeOnDates.some((day) =>
+        endOn ? day >= startOn && day <= endOn : day === startOn && day <= this.today,
+      ) &&
+      (plan.brokerShiftsAccepted.length > 0 || Boolean(plan.customer?.isExpectingCrewRequirementTimeSheets))
+    );
+  }
+
+  private isChosen(plan: ManagedPlan): boolean {
+    const { screen } = this;
+    const has = (chosen: string, ids: readonly Maybe<string>[]) => !chosen || ids.includes(chosen);
+
+    return (
+      (plan.materialTypeUltimateParentQualifiedNames ?? '').includes(screen.ultimateMaterialTypes) &&
+      has(
+        screen.selectedTruckerId,
+        plan.brokerShiftsAccepted.map((shift) => shift.acceptedTruckerId),
+      ) &&
+      has(screen.selectedPlannerId, [plan.plannerId]) &&
+      has(screen.selectedBusinessUnitId, [plan.businessUnitId]) &&
+      has(
+        screen.selectedServiceTypeUnitOfMeasureId,
+        plan.jobProductionPlanServiceTypeUnitOfMeasures.map((link) => link.serviceTypeUnitOfMeasureId),
+      ) &&
+      formatJobLabel(plan).toLowerCase().includes(screen.jobNameOrNumberQuery.trim().toLowerCase()) &&
+      (!screen.filterPlansByPrevailingWage || Boolean(plan.isPrevailingWage)) &&
+      (!screen.showOnlyPlansWithStake || plan.currentUserHasStake)
+    );
+  }
+}

@@ -1,0 +1,167 @@
+import { assign } from '@core/reactive/assign';
+import { routeView } from '@core/router/route-view';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatJobLabel, formatJobName } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { ListFilters } from '@ui/filters/list-filters';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { Switch } from '@ui/inputs/switch';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { PageLayout } from '@ui/page/page-layout';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { CARD_FILTERS, CARD_FILTER_NAMES, type CardFilterValues } from '../card-filters';
+import { CrewSheets } from '../crew-sheets';
+import { PlanGroup } from '../plan-group/plan-group';
+import { ManagementRoute } from './management.route';
+
+const NO_PLANS = {
+  icon: 'time-card',
+  title: 'No plans with accepted shifts',
+  description: 'Choose other dates or filters, or show the plans of others too.',
+} as const;
+
+export const ManagementView = routeView(ManagementRoute, ({ route, screen, modelTask }) => {
+  const { range, selectedPlan } = route;
+
+  return (
+    <PageLayout
+      title="Time Card Management"
+      icon="time-card"
+      width="full"
+      actions={
+        <>
+          <DateRangeFilter
+            label="Dates"
+            isLabelHidden
+            offersSingleDay
+            value={{ startOn: range.startOn, endOn: range.endOn ?? range.startOn }}
+            onChange={({ startOn, endOn }) => assign(screen, { startOn, endOn })}
+          />
+          <Btn icon="refresh" aria-label="Refresh" onClick={() => modelTask.reload()} />
+        </>
+      }
+      toolbar={<ListFilters screen={screen} />}
+    >
+      <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[15rem_minmax(0,1fr)]">
+        <PlanChoice route={route} />
+        <div className="grid min-w-0 grid-cols-1 gap-4">
+          <Loaded from={modelTask}>
+            {() =>
+              selectedPlan ? (
+                <>
+                  <CardFilterBar screen={screen} />
+                  <Card
+                    title={formatJobLabel(selectedPlan)}
+                    subtitle={joinPresent(
+                      [selectedPlan.customer?.companyName, selectedPlan.planner?.name],
+                      ' · ',
+                    )}
+                    shouldAnimate={false}
+                    actions={
+                      <Switch
+                        label="Time sheets"
+                        value={screen.isShowingTimeSheets}
+                        onChange={(isOn) => (screen.isShowingTimeSheets = isOn)}
+                      />
+                    }
+                  >
+                    <PlanGroup key={selectedPlan.id} plan={selectedPlan} cardFilters={screen} />
+                  </Card>
+                  {screen.isShowingTimeSheets && (
+                    <CrewSheets key={selectedPlan.id} planId={selectedPlan.id} />
+                  )}
+                </>
+              ) : (
+                <EmptyState {...NO_PLANS} />
+              )
+            }
+          </Loaded>
+        </div>
+      </div>
+    </PageLayout>
+  );
+});
+
+const PlanChoice = observer(function PlanChoice({ route }: { route: ManagementRoute }) {
+  const { screen, plans, selectedPlan } = route;
+
+  return (
+    <Card shouldAnimate={false}>
+      {plans.length > 0 && (
+        <div className="max-h-60 overflow-y-auto xl:max-h-[60vh]">
+          <List aria-label="Plans">
+            {plans.map((plan) => {
+              const shifts = plan.brokerShiftsAccepted;
+              const toReview = shifts.filter(({ stage }) => stage === 'submitted').length;
+              const approved = shifts.filter(({ timeCard }) => timeCard?.status === 'approved').length;
+
+              return (
+                <ListItem
+                  key={plan.id}
+                  title={formatJobName(plan)}
+                  subtitle={plan.customer?.companyName}
+                  isSelected={plan === selectedPlan}
+                  onClick={() => (screen.selectedPlanId = plan.id)}
+                >
+                  <p className="flex flex-wrap items-center gap-x-2 text-xs text-ink-muted tabular-nums">
+                    {formatDay(plan.startOn, 'MMM D')} · {approved} of {shifts.length} approved
+                    {toReview > 0 && <Badge tone="yellow">{toReview} to review</Badge>}
+                  </p>
+                </ListItem>
+              );
+            })}
+          </List>
+        </div>
+      )}
+      <CardBody className="grid grid-cols-1 gap-3">
+        <Checkbox
+          label="Only my plans"
+          value={screen.showOnlyPlansWithStake}
+          onChange={(isOn) => (screen.showOnlyPlansWithStake = isOn)}
+        />
+        <Checkbox
+          label="Only prevailing wage"
+          value={screen.filterPlansByPrevailingWage}
+          onChange={(isOn) => (screen.filterPlansByPrevailingWage = isOn)}
+        />
+        <Select
+          label="Billable unit"
+          size="sm"
+          blankLabel="All"
+          isClearable
+          options={idOptions(route.unitOptions, 'name')}
+          value={screen.selectedServiceTypeUnitOfMeasureId}
+          onChange={(id) => (screen.selectedServiceTypeUnitOfMeasureId = id ?? '')}
+        />
+      </CardBody>
+    </Card>
+  );
+});
+
+const CardFilterBar = observer(function CardFilterBar({ screen }: { screen: CardFilterValues }) {
+  return (
+    <div className="grid grid-cols-2 items-end gap-3 md:grid-cols-5">
+      {CARD_FILTER_NAMES.map((name) => (
+        <Select
+          key={name}
+          label={CARD_FILTERS[name].label}
+          options={CARD_FILTERS[name].options}
+          size="sm"
+          blankLabel="All"
+          isClearable
+          value={screen[name]}
+          onChange={(value) => (screen[name] = value ?? '')}
+        />
+      ))}
+    </div>
+  );
+});
