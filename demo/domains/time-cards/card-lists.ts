@@ -1,5 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
+import { shiftOn, SIDES } from './pricing';
 import { managesAny } from './reviewers';
 
 const shiftDayOf = (card: Row) =>
@@ -39,4 +40,15 @@ export const planStakes = resource('job-production-plans', {
     },
   },
   meta: { current_user_has_stake: (plan, { user }) => hasStake(plan, user) },
+});
+
+export const invoicesOfTenders = resource('invoices', {
+  filters: {
+    tender: (invoice, { names }) =>
+      names(
+        invoice
+          .many('time-cards')
+          .flatMap((card) => SIDES.flatMap((side) => shiftOn(card, side)?.many('tender') ?? [])),
+      ),
+  },
 });

@@ -57,24 +57,47 @@ export const pricedLines = resource(LINES, {
 
 export const pricedCards = resource('time-cards', { onUpdate: priceCard });
 
+function applyChange(change: Row): void {
+  const asked = Object.entries(change.get('time-changes-attributes') ?? {})
+    .filter(([, value]) => value !== null)
+    .map(([key, value]): [string, unknown] => [key.replaceAll('_', '-'), value]);
+
+  for (const card of change.many('time-card')) {
+    change.set({
+      'is-processed': true,
+      'time-changes-details': Object.fromEntries(asked.map(([key, value]) => [key, [card.get(key), value]])),
+    });
+    priceCard(card.set(Object.fromEntries(asked)));
+  }
+}
+
 export const timeChanges = resource('time-card-time-changes', {
   required: ['time-card', 'comment'],
   onCreate(change) {
-    const asked = Object.entries(change.get('time-changes-attributes') ?? {})
-      .filter(([, value]) => value !== null)
-      .map(([key, value]): [string, unknown] => [key.replaceAll('_', '-'), value]);
+    if (
+      !isEditableStatus(change.one('time-card')?.text('status')) &&
+      !change.flag('skip-time-card-not-editable')
+    )
+      throw invalid({ 'time-card': 'is not editable' });
 
-    for (const card of change.many('time-card')) {
-      if (!isEditableStatus(card.text('status')) && !change.flag('skip-time-card-not-editable'))
-        throw invalid({ 'time-card': 'is not editable' });
+    applyChange(change);
+  },
+});
 
-      change.set({
-        'is-processed': true,
-        'time-changes-details': Object.fromEntries(
-          asked.map(([key, value]) => [key, [card.get(key), value]]),
-        ),
-      });
-      priceCard(card.set(Object.fromEntries(asked)));
-    }
+export const timeChangeProcessing = resource('process-time-card-time-changes', {
+  onCreate(request, { db }) {
+    const ids = (request.get('time-card-time-change-ids') ?? []) as readonly string[];
+
+    const results = ids.map((id) => {
+      const change = db.find('time-card-time-changes', id);
+      if (!change || change.flag('is-processed')) return [Boolean(change), id];
+
+      if (request.flag('delete-unprocessed')) change.remove();
+      else applyChange(change);
+
+      return [true, id];
+    });
+
+    request.set({ results });
   },
 });

@@ -90,7 +90,7 @@ export const StatusActionsCard = observer(function StatusActionsCard(props: Prop
           (action === 'submitted' || (action === 'approved' && type === 'time-card'))
         )
           tracking.activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
-        if (model.isA('time-card') && !model.validations.isValid) return;
+        if (model.isA('time-card') && !(yield* model.validations.validate())) return;
       } else return;
 
       values.comment = '';

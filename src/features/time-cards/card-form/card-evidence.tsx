@@ -91,7 +91,15 @@ const JobSiteTimes = observer(function JobSiteTimes({
           stays,
         );
 
-        if (details.length === 0) return <EmptyState title="No time on the job site is known" isCompact />;
+        if (details.length === 0) {
+          const empty = { title: 'No time on the job site is known', isCompact: true };
+
+          return (
+            <Loaded from={movement} empty={empty}>
+              {() => <EmptyState {...empty} />}
+            </Loaded>
+          );
+        }
 
         return (
           <>

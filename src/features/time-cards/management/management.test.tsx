@@ -69,6 +69,7 @@ test('a shift is pre-approved in its row, which the status filter then knows', a
   await user.click(await screen.findByRole('button', { name: 'Pre-approve' }));
   await within(screen.getByRole('table', { name: 'Time cards' })).findByText(/^Pre.approved$/i);
 
+  await user.click(screen.getByRole('button', { name: /Filter Time Cards/ }));
   await pickOption(user, 'Status', 'No status');
   expect(await screen.findByText('No shift matches the filters')).toBeDefined();
 });

@@ -150,7 +150,7 @@ const Fields = observer(function Fields({ entry, shift, preApproval, afterSave, 
           )}
         </div>
         <NumberInput
-          {...form.field('automaticSubmissionDelayMinutes', { label: 'Time for the driver to object' })}
+          {...form.field('automaticSubmissionDelayMinutes', { label: 'Submit after' })}
           suffix="minutes"
         />
         <TextArea {...form.field('note')} className="col-span-full" />

@@ -15,7 +15,7 @@ test.each([
       'default-time-card-approval-process': process,
       'is-expecting-driver-field-approval-time-card': byDriver,
     });
-    plan.one('customer')?.set({ 'default-time-card-approval-process': 'field' });
+    demo.db.get('customer-settings', 1).set({ 'default-time-card-approval-process': 'field' });
 
     const shift = await store.find('time-card.status.tender-job-schedule-shift', row.id, {
       include: 'job-schedule-shift.customer,job-schedule-shift.job.job-production-plan',

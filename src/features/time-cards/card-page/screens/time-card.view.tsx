@@ -85,8 +85,9 @@ export const TimeCardView = observer(function TimeCardView() {
             </Card>
             <FinancialCalculations timeCards={[card]} routePerspective={perspective} />
             {shift && <DriverDayShortfallStatus shiftId={shift.id} perspective={perspective} />}
-            {shift && <CardEvidence shift={shift} afterTimeCardSave={canUpdate ? reload : undefined} />}
             <FileAttachments of={card} isReadOnly={!canUpdate} />
+            {shift && <CardEvidence shift={shift} afterTimeCardSave={canUpdate ? reload : undefined} />}
+
             <TimeChanges timeCard={card} canChange={!card.isEditable && mayReview(card)} />
           </>
         );

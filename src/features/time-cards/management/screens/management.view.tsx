@@ -6,6 +6,7 @@ import { joinPresent } from '@lib/text/join';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -58,7 +59,6 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen, model
             {() =>
               selectedPlan ? (
                 <>
-                  <CardFilterBar screen={screen} />
                   <Card
                     title={formatJobLabel(selectedPlan)}
                     subtitle={joinPresent(
@@ -74,6 +74,7 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen, model
                       />
                     }
                   >
+                    <CardFilterBar screen={screen} />
                     <PlanGroup key={selectedPlan.id} plan={selectedPlan} cardFilters={screen} />
                   </Card>
                   {screen.isShowingTimeSheets && (
@@ -107,8 +108,8 @@ const PlanChoice = observer(function PlanChoice({ route }: { route: ManagementRo
               return (
                 <ListItem
                   key={plan.id}
-                  title={formatJobName(plan)}
-                  subtitle={plan.customer?.companyName}
+                  title={plan.jobName || formatJobName(plan)}
+                  subtitle={joinPresent([plan.jobName && plan.jobNumber, plan.customer?.companyName], ' · ')}
                   isSelected={plan === selectedPlan}
                   onClick={() => (screen.selectedPlanId = plan.id)}
                 >
@@ -148,20 +149,24 @@ const PlanChoice = observer(function PlanChoice({ route }: { route: ManagementRo
 });
 
 const CardFilterBar = observer(function CardFilterBar({ screen }: { screen: CardFilterValues }) {
+  const count = CARD_FILTER_NAMES.filter((name) => screen[name]).length;
+
   return (
-    <div className="grid grid-cols-2 items-end gap-3 md:grid-cols-5">
-      {CARD_FILTER_NAMES.map((name) => (
-        <Select
-          key={name}
-          label={CARD_FILTERS[name].label}
-          options={CARD_FILTERS[name].options}
-          size="sm"
-          blankLabel="All"
-          isClearable
-          value={screen[name]}
-          onChange={(value) => (screen[name] = value ?? '')}
-        />
-      ))}
-    </div>
+    <CardSection title="Filter Time Cards" summary={count > 0 && `${count} set`} isInitiallyOpen={count > 0}>
+      <CardBody className="flex flex-wrap gap-3 *:min-w-36">
+        {CARD_FILTER_NAMES.map((name) => (
+          <Select
+            key={name}
+            label={CARD_FILTERS[name].label}
+            options={CARD_FILTERS[name].options}
+            size="sm"
+            blankLabel="All"
+            isClearable
+            value={screen[name]}
+            onChange={(value) => (screen[name] = value ?? '')}
+          />
+        ))}
+      </CardBody>
+    </CardSection>
   );
 });
