@@ -41,17 +41,21 @@ export const cardReviewSeed = seed('card-review', [timeCardsSeed], ({ db, calend
       'time-card': changed,
       comment,
       'is-processed': isProcessed,
-      'time-changes-attributes': times,
+      'time-changes-attributes': {
+        start_at: null,
+        end_at: null,
+        down_minutes: null,
+        submitted_travel_minutes: null,
+        ...times,
+      },
       'created-by': reviewer,
       'created-at': calendar.minutesAfter(isProcessed ? 20 : 40, changed.text('end-at')),
     });
 
   addChange('Lunch was not entered.', true, {
-    start_at: changed.get('start-at'),
-    end_at: changed.get('end-at'),
-    down_minutes: changed.get('down-minutes'),
+    down_minutes: changed.number('down-minutes'),
   });
   addChange('Washed out at the plant after the last load.', false, {
-    end_at: calendar.minutesAfter(15, changed.text('end-at')),
+    end_at: new Date(calendar.minutesAfter(15, changed.text('end-at'))).toISOString(),
   });
 });
