@@ -34,6 +34,9 @@ export const lineupPlans = resource('lineup-job-production-plans', {
 export const lineupShifts = resource('lineup-job-schedule-shifts', {
   required: ['lineup', 'job-schedule-shift'],
   computed: { 'has-lineup-dispatch-shift': (shift) => !!shift.one('lineup-dispatch-shift') },
+  filters: {
+    'without-lineup-dispatch-shift': (shift, { isTrue }) => !shift.one('lineup-dispatch-shift') === isTrue,
+  },
   meta: { can_delete: (shift) => !shift.one('lineup-dispatch-shift') },
 });
 
@@ -47,6 +50,13 @@ export function leaveLineup(plan: Row): void {
 
 export const lineupsOfPlans = resource('job-production-plans', {
   dependents: ['lineup-job-production-plan'],
+  meta: {
+    non_cancelled_job_schedule_shift_count: (plan) =>
+      plan.many('job-schedule-shifts').filter((shift) => !shift.get('cancelled-at')).length,
+  },
+  filters: {
+    'has-labor-requirements': (plan, { isTrue }) => plan.many('labor-requirements').length > 0 === isTrue,
+  },
   computed: { 'lineup-job-production-plans': (plan) => plan.many('lineup-job-production-plan') },
   onUpdate(plan, _, previous) {
     if ('start-on' in previous && previous['start-on'] !== plan.get('start-on')) leaveLineup(plan);
@@ -56,3 +66,5 @@ export const lineupsOfPlans = resource('job-production-plans', {
 export const lineupDefaults = resource('customers', {
   meta: { default_lineup_job_schedule_shift_is_brokered: () => true },
 });
+
+export const directTruckers = resource('customer-truckers', { filters: { broker: 'customer.broker' } });

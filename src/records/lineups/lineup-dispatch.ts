@@ -31,6 +31,11 @@ export class LineupDispatch extends record('lineup-dispatch', {
     return this.fulfillmentResult === 'success';
   }
 
+  /** Queued or under way. */
+  get isPending(): boolean {
+    return !!this.isFulfilling || (!this.isFulfilled && !this.fulfillmentResult);
+  }
+
   get hasFailed(): boolean {
     return this.fulfillmentResult === 'failure';
   }

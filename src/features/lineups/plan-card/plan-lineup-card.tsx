@@ -2,17 +2,20 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
+import { addPlanToLineup } from '@features/plans/lineups/add-plan-to-lineup';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
 import { lineupLabel, offeredLineups } from '@features/plans/lineups/offered-lineups';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { TextInput } from '@ui/inputs/text-input';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { PlanOnLineup } from './plan-on-lineup';
 
 interface Props {
   plan: RecordOf<'job-production-plan'>;
@@ -28,10 +31,8 @@ export const PlanLineupCard = observer(function PlanLineupCard({ plan }: Props) 
       subtitle="Where dispatchers pick the truckers of a day or a night."
       shouldAnimate={false}
     >
-      {entry && !entry.isNew ? (
-        <List>
-          <ListItem icon="lineup" title={lineupLabel(entry.lineup)} subtitle="This plan is on it." />
-        </List>
+      {entry?.lineupId && !entry.isNew ? (
+        <PlanOnLineup plan={plan} lineupId={entry.lineupId} />
       ) : (
         <LineupChoices plan={plan} />
       )}
@@ -40,22 +41,29 @@ export const PlanLineupCard = observer(function PlanLineupCard({ plan }: Props) 
 });
 
 const LineupChoices = observer(function LineupChoices({ plan }: Props) {
-  const { createLineupTask, addPlanTask } = useService(CreateLineup);
+  const { createLineupTask } = useService(CreateLineup);
   const lineups = useComputedTask([plan.id, plan.startOn, plan.startTime], () => offeredLineups(plan));
   const [name, setName] = useState('');
 
   // Two lineups without a name could not be told apart.
   const isNameRequired = lineups.value?.some((lineup) => !lineup.name?.trim()) ?? false;
 
+  const addPlanToLineupTask = useTask({ policy: 'drop', captureErrors: true }, function* (lineupId: string) {
+    yield* addPlanToLineup(plan, lineupId, plan.id);
+    return true;
+  });
+
   const createTask = useTask({ policy: 'drop' }, function* () {
     const lineupId = yield* createLineupTask.perform(plan.id, plan.customerId, name.trim() || undefined);
-    if (lineupId && !(yield* addPlanTask.perform(lineupId, plan.id))) lineups.retry();
+    if (lineupId && !(yield* addPlanToLineupTask.perform(lineupId))) lineups.retry();
   });
 
   return (
     <Loaded from={lineups}>
       {(offered) => (
         <>
+          <ServerErrors errors={addPlanToLineupTask.serverErrors} className="m-gutter" />
+
           {offered.length > 0 && (
             <List aria-label="Lineups that the plan fits">
               {offered.map((lineup) => (
@@ -64,7 +72,7 @@ const LineupChoices = observer(function LineupChoices({ plan }: Props) {
                   icon="lineup"
                   title={lineupLabel(lineup)}
                   actions={
-                    <ClickTaskButton size="sm" onClick={() => addPlanTask.perform(lineup.id, plan.id)}>
+                    <ClickTaskButton size="sm" onClick={() => addPlanToLineupTask.perform(lineup.id)}>
                       Add Plan
                     </ClickTaskButton>
                   }

@@ -1,7 +1,4 @@
 import type { RecordOf } from '@core/store/record-types';
-import { failuresOf } from '@core/tasks/waits';
-import { useTask } from '@core/views/use-task';
-import { saveValues } from '@data/persistence/save-values';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -10,6 +7,7 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
+import { useNotifyCrewTask } from './use-notify-crew-task';
 
 type Plan = RecordOf<'crew-assignment-only.job-production-plan'>;
 
@@ -34,15 +32,7 @@ function staffingOf(plans: readonly Plan[]): string[] {
 }
 
 const PlanList = observer(function PlanList({ title, plans }: { title: string; plans: readonly Plan[] }) {
-  const toggleIsNotifyingCrewTask = useTask(
-    { policy: 'enqueue', captureErrors: true },
-    function* (toggled: readonly Plan[], isNotifyingCrew: boolean) {
-      const [failure] = yield* failuresOf(
-        toggled.map((plan) => saveValues(plan, { isNotifyingCrew }, { force: true })),
-      );
-      if (failure) throw failure;
-    },
-  );
+  const toggleIsNotifyingCrewTask = useNotifyCrewTask();
 
   const switchFor = (toggled: readonly Plan[], label: string) => (
     <Switch

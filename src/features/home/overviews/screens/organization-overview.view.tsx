@@ -1,5 +1,6 @@
 import { useRoute } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
+import { LineupsAtAGlance } from '@features/lineups/lists/lineups-at-a-glance';
 import { PageDirectory } from '@features/shell/page-directory/page-directory';
 import { OrganizationRoute } from '@session/perspectives/organization-route';
 import { SessionUser } from '@session/user/session-user';
@@ -36,6 +37,7 @@ export const OrganizationOverviewView = observer(function OrganizationOverviewVi
     >
       {(organization) => (
         <>
+          <LineupsAtAGlance scope={scope} organizationId={organization.id} />
           <PageDirectory scope={scope} />
           {scope === 'branch' && <OrganizationGroups orgs={withinBranch} />}
           <Details

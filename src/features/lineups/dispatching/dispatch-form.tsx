@@ -1,0 +1,136 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { UnsavedWork } from '@platform/page/unsaved-work';
+import { reloadLineupShifts } from '@records/lineup-view/queries';
+import type { ViewLineupShift } from '@records/lineup-view/shift';
+import { Btn } from '@ui/buttons/btn';
+import { CardBody } from '@ui/cards/card';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+import { createDispatches } from './create-dispatches';
+
+const COUNTDOWN_SECONDS = 3;
+
+interface Props {
+  /** The lineup shifts that wait for a dispatch. Each of their lineups gets one. */
+  waiting: readonly ViewLineupShift[];
+  /** Also after a refusal, since other lineups may have gone out. */
+  afterDispatch: () => void;
+}
+
+class DispatchFormState extends ViewState<Props> {
+  @tracked accessor comment = '';
+  @tracked accessor autoOfferCustomerTenders = true;
+  @tracked accessor autoOfferTruckerTenders = true;
+  @tracked accessor autoAcceptTruckerTenders = false;
+  @tracked accessor isShowingAutoOfferInfo = false;
+  @tracked accessor countdownClock = COUNTDOWN_SECONDS;
+
+  override setUp(): void {
+    this.onDestroy(this.use(UnsavedWork).add(() => this.comment !== ''));
+  }
+
+  initiateDispatchTask = task(this, { policy: 'drop' }, function* (): Flow {
+    for (this.countdownClock = COUNTDOWN_SECONDS; this.countdownClock > 0; this.countdownClock--)
+      yield* sleep(1000);
+
+    this.createDispatchTask.start();
+  });
+
+  createDispatchTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { comment, autoOfferCustomerTenders, autoOfferTruckerTenders } = this;
+    const { waiting } = this.props;
+
+    const isDispatched = yield* createDispatches(
+      this,
+      uniq(compact(waiting.map((shift) => shift.lineupId))),
+      {
+        comment,
+        autoOfferCustomerTenders,
+        autoOfferTruckerTenders,
+        autoAcceptTruckerTenders: autoOfferTruckerTenders && this.autoAcceptTruckerTenders,
+      },
+    );
+    if (isDispatched && this.comment === comment) this.comment = '';
+
+    this.props.afterDispatch();
+    yield* reloadLineupShifts(
+      this,
+      waiting.map((shift) => shift.id),
+    );
+  });
+}
+
+/** For a card. The countdown has a button of its own to call it off, so a double click dispatches once. */
+export const DispatchForm = observer(function DispatchForm(props: Props) {
+  const form = useViewState(DispatchFormState, props);
+  const isInitiatingDispatch = form.initiateDispatchTask.isRunning;
+  const count = props.waiting.length;
+  const readyLabel = count > 0 ? `Dispatch ${countOf(count, 'shift')}` : 'No shifts ready';
+
+  return (
+    <CardBody className="grid grid-cols-1 gap-3">
+      <TextArea label="Comment" value={form.comment} onChange={(text) => (form.comment = text ?? '')} />
+
+      <div className="grid grid-cols-1 gap-1.5">
+        <Checkbox
+          label="Offer customer tenders"
+          hint={
+            form.isShowingAutoOfferInfo &&
+            'Orders the trucks from the branch. Otherwise the orders stay drafts.'
+          }
+          value={form.autoOfferCustomerTenders}
+          onChange={(isOn) => (form.autoOfferCustomerTenders = isOn)}
+        />
+        <Checkbox
+          label="Offer trucker tenders"
+          hint={
+            form.isShowingAutoOfferInfo && 'Sends each trucker its shifts. Otherwise the tenders stay drafts.'
+          }
+          value={form.autoOfferTruckerTenders}
+          onChange={(isOn) => (form.autoOfferTruckerTenders = isOn)}
+        />
+        <Checkbox
+          label="Accept for the truckers"
+          hint={form.isShowingAutoOfferInfo && 'The shifts are booked without waiting for an answer.'}
+          isDisabled={!form.autoOfferTruckerTenders}
+          value={form.autoOfferTruckerTenders && form.autoAcceptTruckerTenders}
+          onChange={(isOn) => (form.autoAcceptTruckerTenders = isOn)}
+        />
+      </div>
+
+      <div className="flex gap-2">
+        <Btn
+          variant="primary"
+          className="grow"
+          isDisabled={count === 0}
+          isPending={form.createDispatchTask.isRunning}
+          onClick={form.initiateDispatchTask.start}
+        >
+          {isInitiatingDispatch ? `Dispatching in ${form.countdownClock}…` : readyLabel}
+        </Btn>
+        <Btn
+          variant="ghost"
+          icon="circle-info"
+          aria-label="Explain the choices"
+          aria-expanded={form.isShowingAutoOfferInfo}
+          onClick={() => (form.isShowingAutoOfferInfo = !form.isShowingAutoOfferInfo)}
+        />
+      </div>
+
+      {isInitiatingDispatch && (
+        <Btn icon="undo" onClick={() => form.initiateDispatchTask.cancelAll()}>
+          Cancel Dispatch
+        </Btn>
+      )}
+    </CardBody>
+  );
+});

@@ -1,0 +1,105 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { UnsavedWork } from '@platform/page/unsaved-work';
+import type { ViewLineup } from '@records/lineup-view/lineup';
+import { Btn } from '@ui/buttons/btn';
+import { CardBody } from '@ui/cards/card';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+import { createDispatches } from './create-dispatches';
+
+interface Props {
+  /** With its lineup shifts, their shifts, and its dispatches with theirs. */
+  lineup: ViewLineup;
+  isLoading: boolean;
+  afterDispatch: () => void;
+}
+
+class DispatchSummaryState extends ViewState<Props> {
+  @tracked accessor comment = '';
+  @tracked accessor autoOfferCustomerTenders = true;
+  @tracked accessor autoOfferTruckerTenders = false;
+
+  override setUp(): void {
+    this.onDestroy(this.use(UnsavedWork).add(() => this.comment !== ''));
+  }
+
+  get undispatchedCount(): number {
+    return this.props.lineup.lineupJobScheduleShifts.filter((shift) => !shift.hasLineupDispatchShift).length;
+  }
+
+  get dispatchedCount(): number {
+    return this.props.lineup.lineupDispatches
+      .flatMap((dispatch) => dispatch.lineupDispatchShifts)
+      .map((taken) => taken.lineupJobScheduleShift?.jobScheduleShift)
+      .filter((shift) => shift && !shift.cancelledAt).length;
+  }
+
+  /** Once most of a lineup is out, late additions go from the lineup's own page. */
+  get isDispatchable(): boolean {
+    return this.undispatchedCount > this.dispatchedCount;
+  }
+
+  createDispatchTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { comment, autoOfferCustomerTenders, autoOfferTruckerTenders } = this;
+    const choices = {
+      comment,
+      autoOfferCustomerTenders,
+      autoOfferTruckerTenders,
+      autoAcceptTruckerTenders: false,
+    };
+    if (!(yield* createDispatches(this, [this.props.lineup.id], choices))) return;
+
+    this.comment = '';
+    this.props.afterDispatch();
+  });
+}
+
+/** Dispatches one lineup from outside its page. For a card. */
+export const DispatchSummary = observer(function DispatchSummary(props: Props) {
+  const summary = useViewState(DispatchSummaryState, props);
+
+  return (
+    <CardBody className="grid grid-cols-1 gap-3">
+      <p className="text-ink-muted">
+        Of the lineup’s shifts, {summary.dispatchedCount} dispatched and {summary.undispatchedCount} not yet.
+        {!summary.isDispatchable &&
+          summary.undispatchedCount > 0 &&
+          ' Dispatch late additions from the lineup’s page.'}
+      </p>
+
+      {summary.isDispatchable && (
+        <>
+          <TextArea
+            label="Dispatch comment"
+            value={summary.comment}
+            onChange={(text) => (summary.comment = text ?? '')}
+          />
+          <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
+            <Checkbox
+              label="Offer customer tenders"
+              value={summary.autoOfferCustomerTenders}
+              onChange={(isOn) => (summary.autoOfferCustomerTenders = isOn)}
+            />
+            <Checkbox
+              label="Offer trucker tenders"
+              value={summary.autoOfferTruckerTenders}
+              onChange={(isOn) => (summary.autoOfferTruckerTenders = isOn)}
+            />
+            <Btn
+              className="ml-auto"
+              isPending={summary.createDispatchTask.isRunning || props.isLoading}
+              onClick={summary.createDispatchTask.start}
+            >
+              Dispatch Lineup
+            </Btn>
+          </div>
+        </>
+      )}
+    </CardBody>
+  );
+});

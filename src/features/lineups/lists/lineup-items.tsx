@@ -1,0 +1,68 @@
+import { lineupLabel } from '@features/plans/lineups/offered-lineups';
+import { earliest, latest } from '@lib/dates/compare-dates';
+import type { DayPart } from '@lib/dates/day-parts';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { capitalize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import type { Maybe } from '@lib/values/presence';
+import { ListItem } from '@ui/lists/list-item';
+import { observer } from 'mobx-react-lite';
+import type { LineupRow } from './records/lineup-list';
+
+interface Placed {
+  date: Maybe<string>;
+  timeLabel: Maybe<DayPart>;
+}
+
+/** "Thu, Jun 11 · Night" */
+const windowLabel = ({ date, timeLabel }: Placed) =>
+  joinPresent([formatDay(date, 'ddd, MMM D'), capitalize(timeLabel)], ' · ');
+
+const iconOf = ({ timeLabel }: Placed) => (timeLabel === 'night' ? 'moon' : 'sun');
+
+/** One of a customer's lineups, which leads to its page. */
+export const LineupItem = observer(function LineupItem({
+  lineup,
+}: {
+  lineup: Placed & { id: string; name: Maybe<string> };
+}) {
+  return (
+    <ListItem
+      icon={iconOf(lineup)}
+      title={lineupLabel(lineup)}
+      aside={windowLabel(lineup)}
+      link={{ to: 'browse.branches.show.customers.show.lineups.show', params: { lineup_id: lineup.id } }}
+    />
+  );
+});
+
+/** A branch's lineups, as one row for each day or night. The row leads to the page on which they are worked together. */
+export const WindowItems = observer(function WindowItems(props: {
+  lineups: readonly LineupRow[];
+  isDayKnown?: boolean;
+}) {
+  const inOrder = sortBy(props.lineups, (lineup) => lineup.startAtMin?.getTime());
+
+  return [...groupToMap(inOrder, windowLabel)].map(([label, lineups]) => {
+    const [first] = lineups;
+    const starts = lineups.map((lineup) => lineup.startAtMin);
+
+    return (
+      <ListItem
+        key={label}
+        icon={first && iconOf(first)}
+        title={(props.isDayKnown && capitalize(first?.timeLabel)) || label}
+        subtitle={joinPresent(uniq(lineups.map((lineup) => lineup.customer?.companyName)), ', ')}
+        aside={countOf(lineups.length, 'lineup')}
+        link={{
+          to: 'browse.branches.show.lineups.show',
+          query: { startAtMin: earliest(starts)?.toISOString(), startAtMax: latest(starts)?.toISOString() },
+        }}
+      />
+    );
+  });
+});

@@ -1,0 +1,32 @@
+import { belongsTo } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { type Day, dayOf } from '@lib/dates/day';
+import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
+import type { Maybe } from '@lib/values/presence';
+
+export class LineupRow extends lightCopy('lineup.list', 'lineup', ['name', 'startAtMin', 'startAtMax'], {
+  customer: belongsTo('customer', { sync: true }),
+}) {
+  get timeZoneId(): Maybe<string> {
+    return this.customer?.defaultTimeZoneId;
+  }
+
+  get date(): Day | undefined {
+    return this.startAtMin && this.timeZoneId ? dayOf(this.startAtMin, this.timeZoneId) : undefined;
+  }
+
+  get timeLabel(): DayPart | undefined {
+    return this.startAtMin && this.timeZoneId ? dayPartOf(this.startAtMin, this.timeZoneId) : undefined;
+  }
+}
+
+export class LineupRowCustomer extends lightCopy(
+  'lineup.list',
+  'customer',
+  ['companyName', 'defaultTimeZoneId'],
+  {
+    broker: belongsTo('broker', { sync: true }),
+  },
+) {}
+
+export class LineupRowBroker extends lightCopy('lineup.list', 'broker') {}

@@ -1,0 +1,36 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import { modelTask } from '@data/loading/model-task';
+import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
+import { Store } from '@data/store/store';
+import { addDays, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { dayPartOfHour } from '@lib/dates/day-parts';
+import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { BranchRoute } from '@session/perspectives/branch-route';
+
+const HOUR = /^([01]?\d|2[0-3])$/;
+
+class NewLineupScreen extends Screen {
+  @queryParam({ refreshModel: true }) accessor date = '';
+  @queryParam({ refreshModel: true }) accessor hour = '';
+}
+
+export class NewLineupRoute extends Route {
+  override screen = this.screenState(NewLineupScreen);
+  override behaviours = [rollbackOnDeactivate()];
+
+  override modelTask = modelTask(this, function* () {
+    yield* this.enclosing(BranchRoute).modelTask.wait();
+
+    const { date, hour } = this.screen;
+    const { customerId, branchTimeZoneId: zone } = this.use(NavHierarchy);
+    const lineup = this.use(Store).create('lineup', { customerId });
+
+    lineup.timeZoneId = zone;
+    lineup.date = isValidIsoDate(date) ? date : addDays(dayOf(this.use(Clock).now(), zone), 1);
+    if (isValidIsoDate(date) && HOUR.test(hour)) lineup.timeLabel = dayPartOfHour(Number(hour));
+
+    return lineup;
+  });
+}

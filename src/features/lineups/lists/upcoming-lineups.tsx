@@ -1,0 +1,80 @@
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { modelTask } from '@data/loading/model-task';
+import { poll } from '@data/polling/poll';
+import { isBefore } from '@lib/dates/compare-dates';
+import { addDays, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { Card } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { LineupItem, WindowItems } from './lineup-items';
+import { loadLineups } from './load-lineups';
+import type { LineupRow } from './records/lineup-list';
+
+const POLLING_FREQUENCY = 60_000;
+const MOST_OF_A_CUSTOMER = 10;
+
+interface Props {
+  of: { broker: string } | { customer: string };
+  /** Lists and panels of one name refresh together. */
+  pollerName?: string;
+}
+
+class UpcomingLineupsState extends ViewState<Props> {
+  readonly lineups = modelTask(this, function* (): Flow<LineupRow[]> {
+    const clock = this.use(Clock);
+    const zone = clock.timeZoneId;
+    const firstDay = dayOf(clock.now(), zone);
+    const lastDay = addDays(firstDay, 1);
+
+    const lineups = yield* loadLineups(this, { of: this.props.of, firstDay, lastDay, sort: '-created-at' });
+
+    // By its start alone, since tomorrow's night ends on the day after.
+    return lineups.filter(
+      ({ startAtMin }) =>
+        isBefore(startOfDay(firstDay, zone), startAtMin) && isBefore(startAtMin, endOfDay(lastDay, zone)),
+    );
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => this.props.of,
+      () => this.lineups.start(),
+    );
+    this.pollTask.start();
+  }
+
+  private pollTask = task(this, function* (): Flow {
+    yield* poll(this, { every: POLLING_FREQUENCY, sharedAs: this.props.pollerName }, function* (): Flow {
+      this.lineups.reload();
+      yield* this.lineups.wait();
+    });
+  });
+}
+
+/** Today's and tomorrow's lineups of a branch or a customer. */
+export const UpcomingLineups = observer(function UpcomingLineups(props: Props) {
+  const { lineups } = useViewState(UpcomingLineupsState, props);
+
+  return (
+    <Card title="Upcoming Lineups">
+      <LoadedItems from={lineups} empty={{ icon: 'lineup', title: 'No lineups today or tomorrow' }}>
+        {(rows) => (
+          <List size="sm" aria-label="Upcoming lineups">
+            {'broker' in props.of ? (
+              <WindowItems lineups={rows} />
+            ) : (
+              rows
+                .slice(0, MOST_OF_A_CUSTOMER)
+                .map((lineup) => <LineupItem key={lineup.id} lineup={lineup} />)
+            )}
+          </List>
+        )}
+      </LoadedItems>
+    </Card>
+  );
+});

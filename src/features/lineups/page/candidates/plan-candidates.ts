@@ -1,0 +1,186 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { tryDelete, trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { addPlanToLineup } from '@features/plans/lineups/add-plan-to-lineup';
+import { inZone } from '@lib/dates/instant';
+import { toggled } from '@lib/lists/membership';
+import { countOf } from '@lib/text/pluralize';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { ViewLineup } from '@records/lineup-view/lineup';
+import { LINEUP_META } from '@records/lineup-view/queries';
+import { type LineupShow, planIdsOf, type TimeWindow } from '../lineup-show';
+import type { CandidatePlan } from '../records/plan-candidates';
+
+/** The plans of a window that need trucks and are on no lineup yet. */
+export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWindow }> {
+  @tracked accessor showAllCandidates = false;
+  @tracked accessor jobProductionPlanBeingAddedToLineup: CandidatePlan | undefined;
+  @tracked accessor serverErrors: readonly ErrorObject[] = [];
+  @tracked private accessor ticked: readonly CandidatePlan[] = [];
+
+  readonly fetchCandidatesTask = modelTask(this, function* (): Flow<CandidatePlan[]> {
+    const { show, window } = this.props;
+
+    return yield* this.use(QueryAll).perform('plan-candidates-only.job-production-plan', {
+      filter: {
+        status: 'editing,submitted,rejected,approved,cancelled',
+        'is-template': false,
+        'start-at-min': window.startAtMin.toISOString(),
+        'start-at-max': window.startAtMax.toISOString(),
+        customer: show.customerId,
+        broker: show.props.branchId,
+      },
+      include: [
+        'planner',
+        'customer',
+        'job-site',
+        'job-production-plan-material-types',
+        'job-production-plan-material-types.material-site',
+        'job-production-plan-material-types.material-type',
+        'lineup-job-production-plans',
+      ],
+      sort: 'start-on,start-time,id',
+      meta: { job_production_plan: 'non_cancelled_job_schedule_shift_count,contacts,-default' },
+    });
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => [this.props.window.startAtMin.getTime(), this.props.window.startAtMax.getTime()],
+      () => this.fetchCandidatesTask.start(),
+    );
+  }
+
+  get isShowingDeletableCandidates(): boolean {
+    return this.props.show.settings.isOn(null, 'isShowingDeletableCandidates');
+  }
+
+  get candidates(): CandidatePlan[] {
+    return (this.fetchCandidatesTask.value ?? []).filter(
+      ({ requiresTrucking, lineupJobProductionPlan: entry }) =>
+        requiresTrucking && (!entry || (this.isShowingDeletableCandidates && entry.isDeletable)),
+    );
+  }
+
+  get cancelledCandidates(): CandidatePlan[] {
+    return this.candidates.filter((plan) => plan.status === 'cancelled');
+  }
+
+  get filteredCandidates(): CandidatePlan[] {
+    return this.candidates.filter((plan) => this.showAllCandidates || plan.status !== 'cancelled');
+  }
+
+  /** Only those on show, so that nothing is added unseen. */
+  get addableCandidates(): CandidatePlan[] {
+    return this.filteredCandidates.filter((plan) => !plan.lineupJobProductionPlan);
+  }
+
+  get selectedCandidates(): CandidatePlan[] {
+    const addable = new Set(this.addableCandidates);
+    return this.ticked.filter((plan) => addable.has(plan));
+  }
+
+  get areAllSelected(): boolean {
+    return this.selectedCandidates.length === this.addableCandidates.length;
+  }
+
+  toggleCandidate(plan: CandidatePlan): void {
+    this.ticked = toggled(this.ticked, plan);
+  }
+
+  readonly selectAllCandidates = (): void => {
+    this.ticked = this.areAllSelected ? [] : this.addableCandidates;
+  };
+
+  /** One after another, so that two plans of a customer without a lineup make only one. */
+  readonly addSelectedCandidatesToLineupTask = task(this, { policy: 'drop' }, function* (): Flow {
+    let added = 0;
+    this.serverErrors = [];
+
+    try {
+      for (const plan of this.selectedCandidates) {
+        this.jobProductionPlanBeingAddedToLineup = plan;
+        if (yield* this.add(plan)) added++;
+      }
+    } finally {
+      this.jobProductionPlanBeingAddedToLineup = undefined;
+    }
+
+    if (added > 0) this.use(FlashMessages).success(`${countOf(added, 'plan')} added to lineup`);
+    this.ticked = [];
+    this.refresh();
+  });
+
+  readonly removeJobProductionPlanTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (plan: CandidatePlan): Flow {
+      const entry = plan.lineupJobProductionPlan;
+      if (entry && (yield* tryDelete(entry))) this.refresh();
+    },
+  );
+
+  private refresh(): void {
+    this.fetchCandidatesTask.reload();
+    this.props.show.refresh();
+  }
+
+  private *add(plan: CandidatePlan): Flow<boolean> {
+    if (planIdsOf(this.props.show.lineups).includes(plan.id)) return false;
+
+    try {
+      const lineup = this.heldLineupOf(plan.customerId) ?? (yield* this.findOrCreateLineup(plan.customerId));
+      if (lineup) yield* addPlanToLineup(this, lineup.id, plan.id);
+
+      return !!lineup;
+    } catch (failure) {
+      this.serverErrors = [...this.serverErrors, ...errorObjectsOf(failure)];
+      return false;
+    }
+  }
+
+  /** A customer may have two in one window. The one on the page is meant then. */
+  private heldLineupOf(customerId: Maybe<string>): ViewLineup | undefined {
+    const { show, window } = this.props;
+
+    return [...show.lineups, ...this.use(Store).peekAll('lineup-view-only.lineup')].find(
+      ({ isNew, customerId: owner, startAtMin, startAtMax }) =>
+        !isNew &&
+        owner === customerId &&
+        startAtMin &&
+        startAtMax &&
+        startAtMin >= window.startAtMin &&
+        startAtMax <= window.startAtMax,
+    );
+  }
+
+  private *findOrCreateLineup(customerId: Maybe<string>): Flow<ViewLineup | undefined> {
+    const { startAtMin, startAtMax } = this.props.window;
+    const zone = this.use(Clock).timeZoneId;
+
+    yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
+      filter: {
+        customer: customerId,
+        'start-at-min-min': inZone(startAtMin, zone).toISO(),
+        'start-at-min-max': inZone(startAtMax, zone).toISO(),
+      },
+      meta: LINEUP_META,
+    });
+
+    const found = this.heldLineupOf(customerId);
+    if (found) return found;
+
+    const lineup = this.use(Store).create('lineup-view-only.lineup');
+    return (yield* trySave(lineup, { startAtMin, startAtMax, customerId }, { include: 'customer' }))
+      ? lineup
+      : undefined;
+  }
+}

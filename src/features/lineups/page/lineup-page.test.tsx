@@ -1,0 +1,126 @@
+import type { Row } from '@demo/database/row';
+import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const WINDOW = '/browse/branches/1/lineups/show';
+
+const isWaiting = (shift: Row) => shift.flag('is-ready-to-dispatch') && !shift.one('lineup-dispatch-shift');
+const figure = (label: string) =>
+  Number(screen.getByText(label, { selector: 'dt' }).nextElementSibling?.textContent);
+
+test('selecting all leaves hidden plans out, and a refusal is neither counted nor cleared by the next plan', async () => {
+  const { user, demo, app } = await startApp({ at: `${WINDOW}?startAtMin=soon&startAtMax=7` });
+  const candidates = within(await screen.findByRole('list', { name: 'Candidates' })).getAllByRole('checkbox');
+  const path = '/v1/lineup-job-production-plans';
+  const before = demo.db.all('lineups').length;
+  demo.faults.add({ method: 'POST', path, status: 422, detail: 'The schedule is locked', times: 1 });
+
+  await user.click(screen.getByRole('button', { name: 'Select All' }));
+  await user.click(screen.getByRole('button', { name: 'Add to Lineup' }));
+
+  await waitFor(() =>
+    expect(flashTexts(app).join()).toContain(`${candidates.length - 1} plans added to lineup`),
+  );
+  expect(screen.getByText(/The schedule is locked/)).toBeTruthy();
+  await screen.findByRole('link', { name: /Dock Apron Repairs/ });
+
+  const entryOf = (name: string) =>
+    demo.db.where('job-production-plans', { 'job-name': name })[0]?.one('lineup-job-production-plan');
+  expect(entryOf('Gatehouse Lane')).toBeUndefined();
+  expect(entryOf('Dock Apron Repairs')?.one('lineup.customer')?.id).toBe(demo.db.get('customers', 2).id);
+  expect(demo.db.all('lineups')).toHaveLength(before + 1);
+
+  await user.click(screen.getByRole('checkbox', { name: 'Show plans that can be taken off' }));
+  await user.click(await screen.findByRole('button', { name: /Take .*Dock Apron Repairs/ }));
+  await waitFor(() => expect(screen.queryByRole('link', { name: /Dock Apron Repairs/ })).toBeNull());
+  expect(entryOf('Dock Apron Repairs')).toBeUndefined();
+});
+
+test('a cancelled or refused dispatch keeps its comment, and a double click dispatches once', async () => {
+  const { user, demo, app } = await startApp({ at: WINDOW });
+  const count = demo.db.all('lineup-job-schedule-shifts').filter(isWaiting).length;
+  const dispatches = () => demo.db.where('lineup-dispatches', { comment: 'Gate <b>4</b>' });
+  const button = await screen.findByRole('button', { name: `Dispatch ${count} shifts` });
+  await screen.findByText('Shifts', { selector: 'dt' });
+  const dispatched = figure('Dispatched');
+
+  await user.type(screen.getByRole('textbox', { name: 'Comment' }), 'Gate <b>4</b>');
+  await user.click(button);
+  await user.click(screen.getByRole('button', { name: 'Cancel Dispatch' }));
+  expect(button.textContent).toBe(`Dispatch ${count} shifts`);
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/lineup-dispatches',
+    status: 422,
+    detail: 'Too late',
+    times: 1,
+  });
+  await user.click(button);
+  await waitFor(() => expect(flashTexts(app).join()).toContain('Too late'));
+  await waitFor(() => expect(button.hasAttribute('data-pending')).toBe(false));
+  expect(screen.getByDisplayValue('Gate <b>4</b>')).toBeTruthy();
+
+  await user.dblClick(button);
+  await screen.findByRole('button', { name: 'No shifts ready' });
+  demo.finishWork();
+
+  expect(dispatches().map((dispatch) => dispatch.many('lineup-dispatch-shifts').length)).toEqual([count]);
+  expect(screen.queryByDisplayValue('Gate <b>4</b>')).toBeNull();
+  await waitFor(() => expect(screen.queryByText('Fulfilling')).toBeNull());
+  expect(figure('Dispatched')).toBe(dispatched + count);
+}, 40_000);
+
+test('a customer is told of a duplicate, and the new lineup asks for nothing by a blank list of ids', async () => {
+  const { user, demo, visit, app } = await startApp({
+    at: '/browse/branches/1/customers/1',
+    prepare: ({ db }) =>
+      db.all('job-production-plans').map((plan) => plan.set({ 'is-notifying-crew': false })),
+  });
+  const upcoming = await screen.findByRole('list', { name: 'Upcoming lineups' });
+  const { calendar } = demo.db;
+  const isSoon = (lineup: Row) =>
+    [calendar.today, calendar.day(1)].includes(calendar.dayOf(lineup.text('start-at-min')));
+  expect(within(upcoming).getAllByRole('link')).toHaveLength(
+    demo.db.where('lineups', { customer: demo.db.get('customers', 1) }).filter(isSoon).length,
+  );
+
+  await visit(`/browse/branches/1/customers/1/lineups/new?date=${calendar.day(1)}&hour=8`);
+  await screen.findByText('Day Crews');
+  await user.type(screen.getByRole('textbox', { name: 'Name' }), 'Second Crew');
+  await user.click(screen.getByRole('button', { name: /Create/ }));
+
+  await screen.findByText('No plans lined up yet');
+  expect(demo.requests.filter((request) => /filter\[(id|job)\]=(&|$)/.test(request.address))).toEqual([]);
+
+  await user.click(await screen.findByRole('button', { name: 'Notify All' }));
+  await screen.findByText(/^(\d+) of \1 crews? notified/);
+
+  await user.click(screen.getByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Send Summary' }));
+  await user.click(await screen.findByRole('button', { name: 'Send' }));
+  await waitFor(() => expect(flashTexts(app).join()).toContain('The lineup summary was queued to be sent.'));
+  expect(demo.db.all('lineup-summary-requests')[0]?.one('level')).toBe(demo.db.get('customers', 1));
+});
+
+test('a trucker’s manager sees the other windows when one status is refused', async () => {
+  const { app } = await startApp({
+    as: 'trucker',
+    at: '/browse/branches/1/truckers/1',
+    prepare: ({ faults }) =>
+      faults.add({
+        method: 'POST',
+        path: '/v1/lineup-dispatch-statuses',
+        status: 422,
+        detail: 'Busy',
+        times: 1,
+      }),
+  });
+
+  const bars = await screen.findAllByRole('progressbar', { name: /Day|Night/ });
+  expect(bars[0]?.textContent).not.toContain('%');
+  expect(bars[1]?.textContent).toMatch(/[1-9]\d%/);
+  expect(flashTexts(app).join()).toContain('Error fetching lineup dispatch status: Busy');
+});

@@ -1,0 +1,106 @@
+import { useViewState } from '@core/views/use-view-state';
+import { DispatchForm } from '@features/lineups/dispatching/dispatch-form';
+import { DispatchList } from '@features/lineups/dispatching/dispatch-list';
+import { lineupLabel } from '@features/plans/lineups/offered-lineups';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { capitalize } from '@lib/text/casing';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { ListFilters } from '@ui/filters/list-filters';
+import { MenuItem } from '@ui/overlays/menu';
+import { PageLayout } from '@ui/page/page-layout';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { PlanCandidatesCard } from './candidates/plan-candidates-card';
+import type { LineupScreen } from './lineup-screen';
+import { LineupShow, type LineupShowProps } from './lineup-show';
+import { LineupShowContext } from './lineup-show-context';
+import { NotifyCrewCard } from './notices/notify-crew-card';
+import { SummaryRequestDialog } from './notices/summary-request-dialog';
+import { LineupPlans } from './plans/lineup-plans';
+import { TalliesCard } from './tallies-card';
+
+interface Props extends Omit<LineupShowProps, 'filters'> {
+  screen: LineupScreen;
+  actions?: ReactNode;
+  menu?: ReactNode;
+}
+
+export const LineupPage = observer(function LineupPage({ screen, branchId, shown, actions, menu }: Props) {
+  const show = useViewState(LineupShow, { branchId, shown, filters: screen.planFilters });
+  const [isRequestingSummary, setRequestingSummary] = useState(false);
+
+  const { customerId, lineups, referenceLineup: window } = show;
+  const lineup = customerId ? lineups[0] : undefined;
+  const organization = customerId
+    ? ({ type: 'customer', id: customerId } as const)
+    : ({ type: 'broker', id: branchId } as const);
+
+  return (
+    <LineupShowContext value={show}>
+      <PageLayout
+        width="full"
+        icon="lineup"
+        title={lineup ? lineupLabel(lineup) : 'Lineup'}
+        subtitle={
+          lineup && (
+            <Facts
+              of={[
+                lineup.customerCompanyName,
+                formatDay(lineup.date, 'dddd, MMM D'),
+                capitalize(lineup.timeLabel),
+              ]}
+            />
+          )
+        }
+        actions={
+          <>
+            {actions}
+            <Btn
+              icon="refresh"
+              aria-label="Refresh"
+              isPending={show.loadLineupPlansTask.isRunning && !!window}
+              onClick={show.refresh}
+            />
+          </>
+        }
+        menu={
+          <>
+            <MenuItem icon="envelope" isDisabled={!window} onClick={() => setRequestingSummary(true)}>
+              Send Summary
+            </MenuItem>
+            {menu}
+          </>
+        }
+        toolbar={<ListFilters screen={screen} shownCount={3} />}
+        aside={
+          window ? (
+            <>
+              <PlanCandidatesCard window={window} />
+              <Card title="Dispatch">
+                <DispatchForm waiting={show.shiftsWaitingForDispatch} afterDispatch={show.refresh} />
+                <DispatchList
+                  dispatchIds={lineups.flatMap((each) => each.idsOf('lineupDispatches'))}
+                  afterFulfillment={show.refresh}
+                />
+              </Card>
+              <NotifyCrewCard organization={organization} window={window} />
+            </>
+          ) : null
+        }
+      >
+        <TalliesCard />
+        <LineupPlans />
+      </PageLayout>
+
+      {isRequestingSummary && window && (
+        <SummaryRequestDialog
+          level={organization}
+          window={window}
+          onClose={() => setRequestingSummary(false)}
+        />
+      )}
+    </LineupShowContext>
+  );
+});

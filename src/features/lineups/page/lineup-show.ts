@@ -1,0 +1,212 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { earliest, latest } from '@lib/dates/compare-dates';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { LocalSettings } from '@platform/storage/local-settings';
+import type { ViewLineup } from '@records/lineup-view/lineup';
+import type { ViewPlan } from '@records/lineup-view/plan';
+import {
+  loadBalances,
+  loadShiftsOfJobs,
+  loadShiftsWaitingForDispatch,
+  PLANS_QUERY,
+} from '@records/lineup-view/queries';
+import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
+import { statuses } from '@records/plans/status/plan-statuses';
+import { isDisplayed, matchesFilters, type PlanFilters, serverFilterOf } from './plan-filters';
+import { countedShiftsOf } from './tallies';
+
+export const LINEUP_SETTINGS = 'lineupSettings';
+
+const MOST_SHIFTS_IN_FULL = 250;
+const LINEUP_INCLUDES = 'customer,lineup-job-production-plans,lineup-dispatches';
+
+export interface TimeWindow {
+  startAtMin: Date;
+  startAtMax: Date;
+}
+
+export interface LineupShowProps {
+  branchId: string;
+  /** One lineup of a customer, or all of the branch's that start in a window. */
+  shown: { customerId: string; lineupId: string } | TimeWindow;
+  filters: PlanFilters;
+}
+
+/** Owns the data of the lineup page: its lineups, their plans, and the plans' shifts. */
+export class LineupShow extends ViewState<LineupShowProps> {
+  /** A large lineup opens with its shifts folded away, until the user says otherwise. */
+  @tracked private accessor isLarge = false;
+
+  readonly settings = this.use(LocalSettings);
+
+  readonly lineupsTask = modelTask(this, function* (): Flow<ViewLineup[]> {
+    const { shown, branchId } = this.props;
+    const include = LINEUP_INCLUDES;
+
+    if ('lineupId' in shown)
+      return [
+        yield* this.use(Store).find('lineup-view-only.lineup', shown.lineupId, { include, reload: true }),
+      ];
+
+    return yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
+      filter: {
+        broker: branchId,
+        'start-at-min-min': shown.startAtMin.toISOString(),
+        'start-at-min-max': shown.startAtMax.toISOString(),
+      },
+      include,
+    });
+  });
+
+  readonly loadLineupPlansTask = modelTask(this, function* (): Flow<ViewPlan[]> {
+    const lineups = yield* this.lineupsTask.wait();
+    const serverFilter = serverFilterOf(this.props.filters);
+    const plans = yield* this.loadPlans(planIdsOf(lineups), serverFilter);
+
+    // A dispatch also takes the shifts of the plans that were filtered out.
+    if (Object.keys(serverFilter).length > 0)
+      yield* loadShiftsWaitingForDispatch(
+        this,
+        lineups.map(({ id }) => id),
+      );
+
+    this.isLarge = plans.flatMap((plan) => plan.jobScheduleShifts).length > MOST_SHIFTS_IN_FULL;
+    return plans;
+  });
+
+  /** Loads one plan again with its shifts and its balance, after a change to any of them. */
+  readonly reloadJobProductionPlanTask = task(this, { policy: 'enqueue' }, function* (planId: string): Flow {
+    yield* this.loadPlans([planId]);
+  });
+
+  private readonly loadBalancesTask = task(this, function* (plans: readonly ViewPlan[]): Flow {
+    yield* loadBalances(
+      this,
+      plans.map(({ id }) => id),
+    );
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => [this.props.branchId, this.props.shown],
+      () => {
+        this.lineupsTask.start();
+        this.loadLineupPlansTask.start();
+      },
+    );
+    this.watch(() => serverFilterOf(this.props.filters), this.reloadPlansIfLoaded);
+  }
+
+  /** Loads everything again, behind what is showing. */
+  readonly refresh = (): void => {
+    this.lineupsTask.reload();
+    this.loadLineupPlansTask.reload();
+  };
+
+  get lineups(): readonly ViewLineup[] {
+    return this.lineupsTask.value ?? [];
+  }
+
+  get customerId(): string | undefined {
+    return 'customerId' in this.props.shown ? this.props.shown.customerId : undefined;
+  }
+
+  /** The span of all the shown lineups, with the particulars of the earliest. Nothing until they have loaded. */
+  @cached get referenceLineup() {
+    const { lineups } = this;
+    const own = 'startAtMin' in this.props.shown ? this.props.shown : undefined;
+    const startAtMin = earliest(lineups.map((lineup) => lineup.startAtMin)) ?? own?.startAtMin;
+    const startAtMax = latest(lineups.map((lineup) => lineup.startAtMax)) ?? own?.startAtMax;
+    if (!this.lineupsTask.value || !startAtMin || !startAtMax) return undefined;
+
+    const [first] = sortBy(lineups, (lineup) => lineup.startAtMin?.getTime());
+    return {
+      startAtMin,
+      startAtMax,
+      customer: first?.customer,
+      time: first?.time,
+      date: first?.date,
+      timeZoneId: first?.timeZoneId,
+    };
+  }
+
+  /** Those of the last load that are still on one of the lineups. */
+  @cached get allJobProductionPlans(): ViewPlan[] {
+    const onLineups = new Set(planIdsOf(this.lineups));
+    return (this.loadLineupPlansTask.value ?? []).filter((plan) => onLineups.has(plan.id));
+  }
+
+  @cached get jobProductionPlans(): ViewPlan[] {
+    return sortBy(
+      this.allJobProductionPlans.filter((plan) => matchesFilters(plan, this.props.filters)),
+      (plan) => (plan.customer?.companyName ? 0 : 1),
+      (plan) => plan.customer?.companyName,
+      (plan) => (plan.jobName ? 0 : 1),
+      'jobName',
+    );
+  }
+
+  @cached get filteredJobProductionPlans(): ViewPlan[] {
+    const { filterByJob } = this.props.filters;
+    return this.jobProductionPlans.filter((plan) =>
+      isDisplayed(plan, filterByJob, this.shouldShowAcceptedShifts),
+    );
+  }
+
+  @cached get countedShifts(): ViewShift[] {
+    return countedShiftsOf(this.allJobProductionPlans);
+  }
+
+  @cached get shiftsWaitingForDispatch(): ViewLineupShift[] {
+    const lineupIds = new Set<unknown>(this.lineups.map(({ id }) => id));
+
+    return this.use(Store)
+      .peekAll('lineup-view-only.lineup-job-schedule-shift')
+      .filter((shift) => lineupIds.has(shift.lineupId) && shift.isWaitingForDispatch);
+  }
+
+  get shouldShowAcceptedShifts(): boolean {
+    return this.settings.isOn(LINEUP_SETTINGS, 'shouldShowAcceptedShifts');
+  }
+
+  get isShowingCompactLineup(): boolean {
+    return this.settings.getSetting<boolean>(LINEUP_SETTINGS, 'isShowingCompactLineup') ?? this.isLarge;
+  }
+
+  private readonly reloadPlansIfLoaded = (): void => {
+    if (this.lineupsTask.isLoaded) this.loadLineupPlansTask.reload();
+  };
+
+  private *loadPlans(ids: readonly string[], serverFilter: Record<string, string> = {}): Flow<ViewPlan[]> {
+    if (ids.length === 0) return [];
+
+    const plans = yield* this.use(QueryAll).perform('lineup-view-only.job-production-plan', {
+      ...PLANS_QUERY,
+      filter: { id: ids.join(','), status: statuses.join(','), ...serverFilter },
+      onPageLoad: (page) => this.loadBalancesTask.start(page),
+    });
+
+    yield* loadShiftsOfJobs(
+      this,
+      plans.flatMap((plan) => plan.idsOf('jobs')),
+    );
+    return plans;
+  }
+}
+
+export function planIdsOf(lineups: readonly ViewLineup[]): string[] {
+  return uniq(
+    compact(
+      lineups.flatMap((lineup) => lineup.lineupJobProductionPlans.map((entry) => entry.jobProductionPlanId)),
+    ),
+  );
+}

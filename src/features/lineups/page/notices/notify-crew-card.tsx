@@ -1,0 +1,104 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useNotifyCrewTask } from '@features/plans/notify-crew/use-notify-crew-task';
+import { formatJobName } from '@lib/labels/job-labels';
+import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Switch } from '@ui/inputs/switch';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { TimeWindow } from '../lineup-show';
+
+const FIELDS = {
+  'job-production-plans': 'job-name,job-number,is-notifying-crew,customer',
+  customers: 'company-name,broker',
+  brokers: 'company-name',
+};
+
+interface Props {
+  organization: { type: 'broker' | 'customer'; id: string };
+  window: TimeWindow;
+}
+
+/** Whether the crews of the window's approved plans are told of their assignments. */
+export const NotifyCrewCard = observer(function NotifyCrewCard({ organization, window }: Props) {
+  const queryAll = useService(QueryAll);
+  const notifyTask = useNotifyCrewTask({ fields: FIELDS });
+  const [isShowingTable, setShowingTable] = useState(false);
+
+  const load = useComputedTask(
+    {
+      status: 'approved',
+      'has-labor-requirements': true,
+      'start-at-min': window.startAtMin.toISOString(),
+      'start-at-max': window.startAtMax.toISOString(),
+      [organization.type]: organization.id,
+    },
+    function* (filter) {
+      return yield* queryAll.perform('lineup.notify-crew.job-production-plan', {
+        filter,
+        include: 'customer,customer.broker',
+        fields: FIELDS,
+      });
+    },
+  );
+
+  const plans = load.value ?? [];
+  const silent = plans.filter((plan) => !plan.isNotifyingCrew);
+  const isMultipleCustomers = uniq(plans.map((plan) => plan.customerId)).length > 1;
+
+  return (
+    <Card
+      title="Crews"
+      subtitle={
+        plans.length > 0 && `${plans.length - silent.length} of ${countOf(plans.length, 'crew')} notified`
+      }
+      actions={
+        plans.length > 0 && (
+          <>
+            {silent.length > 0 && <Btn onClick={() => notifyTask.start(silent, true)}>Notify All</Btn>}
+            <Btn
+              variant="ghost"
+              icon={isShowingTable ? 'chevron-up' : 'chevron-down'}
+              aria-label="Show the crews"
+              aria-expanded={isShowingTable}
+              onClick={() => setShowingTable(!isShowingTable)}
+            />
+          </>
+        )
+      }
+    >
+      <ServerErrors errors={notifyTask.serverErrors} className="m-gutter" />
+
+      {(isShowingTable || plans.length === 0) && (
+        <LoadedList
+          aria-label="Crews"
+          size="sm"
+          from={load}
+          empty={{ icon: 'hard-hat', title: 'No approved plan has a crew' }}
+        >
+          {(plan) => (
+            <ListItem
+              title={formatJobName(plan)}
+              subtitle={isMultipleCustomers && plan.customer?.companyName}
+              actions={
+                <Switch
+                  label={`Notify the crew of ${formatJobName(plan)}`}
+                  isLabelHidden
+                  value={plan.isNotifyingCrew}
+                  onChange={(isOn) => notifyTask.start([plan], isOn)}
+                />
+              }
+            />
+          )}
+        </LoadedList>
+      )}
+    </Card>
+  );
+});

@@ -1,0 +1,66 @@
+import { useService } from '@core/services/use-service';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { presence } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextArea } from '@ui/inputs/text-area';
+import { TextInput } from '@ui/inputs/text-input';
+import { observer } from 'mobx-react-lite';
+import type { TimeWindow } from '../lineup-show';
+
+interface Props {
+  /** The organization whose lineups are summarized. */
+  level: { type: 'broker' | 'customer'; id: string };
+  window: TimeWindow;
+  onClose: () => void;
+}
+
+export const SummaryRequestDialog = observer(function SummaryRequestDialog({
+  level,
+  window,
+  onClose,
+}: Props) {
+  const store = useService(Store);
+  const flashMessages = useService(FlashMessages);
+
+  const form = useForm({
+    model: useFormValues({ emailTo: '', note: '', sendIfNoShifts: true }),
+    *submit({ emailTo, note, sendIfNoShifts }) {
+      const organization = yield* store.find(level.type, level.id);
+      const recipients = emailTo.split(/[\s,;]+/).filter(Boolean);
+
+      yield* saveValues(store.create('lineup-summary-request'), {
+        level: organization,
+        startAtMin: window.startAtMin,
+        startAtMax: window.startAtMax,
+        emailTo: recipients.length > 0 ? recipients : undefined,
+        note: presence(note),
+        sendIfNoShifts,
+      });
+    },
+    afterSubmit() {
+      flashMessages.success('The lineup summary was queued to be sent.');
+      onClose();
+    },
+  });
+
+  return (
+    <FormDialog
+      {...{ form, onClose }}
+      title="Send Summary"
+      description="E-mails who hauls what in this lineup."
+      submitLabel="Send"
+    >
+      <TextInput
+        {...form.field('emailTo', { label: 'To' })}
+        hint="Separate addresses with commas. Leave it empty for the usual recipients."
+      />
+      <TextArea {...form.field('note')} />
+      <Checkbox {...form.field('sendIfNoShifts', { label: 'Send it even if there are no shifts' })} />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,64 @@
+import { splitCommaList } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
+import { containsText } from '@lib/text/search';
+import type { ViewPlan } from '@records/lineup-view/plan';
+
+export const WITH_FOREMEN = 'with-foremen';
+export const WITHOUT_FOREMEN = 'without-foremen';
+
+/** Ids, but for the materials' qualified names and the search text. A blank one filters nothing. */
+export interface PlanFilters {
+  selectedTrailerClassification: string;
+  selectedAssignedTrailerClassification: string;
+  selectedMaterialTypes: readonly string[];
+  selectedBusinessUnits: readonly string[];
+  filterByPlanner: string;
+  filterByJobSite: string;
+  filterByForeman: string;
+  filterByJob: string;
+}
+
+/** The part of the filters that spares the server work. `matchesFilters` still has the last word. */
+export function serverFilterOf(filters: PlanFilters): Record<string, string> {
+  const lists = {
+    trailer_classification_or_equivalent: [
+      filters.selectedAssignedTrailerClassification,
+      filters.selectedTrailerClassification,
+    ],
+    ultimate_material_types: filters.selectedMaterialTypes,
+    business_unit: filters.selectedBusinessUnits,
+  };
+
+  return Object.fromEntries(
+    Object.entries(lists)
+      .map(([key, values]) => [key, uniq(values.filter(Boolean)).join(',')] as const)
+      .filter(([, value]) => value),
+  );
+}
+
+export function matchesFilters(plan: ViewPlan, filters: PlanFilters): boolean {
+  const overlaps = (chosen: string | readonly string[], held: () => readonly unknown[]) =>
+    chosen.length === 0 || [chosen].flat().some((value) => held().includes(value));
+
+  return (
+    overlaps(filters.selectedTrailerClassification, () => plan.idsOf('trailerClassifications')) &&
+    overlaps(filters.selectedAssignedTrailerClassification, () => plan.shiftTrailerClassificationIds) &&
+    overlaps(filters.selectedMaterialTypes, () =>
+      splitCommaList(plan.materialTypeUltimateParentQualifiedNames),
+    ) &&
+    overlaps(filters.selectedBusinessUnits, () => [plan.businessUnitId]) &&
+    overlaps(filters.filterByPlanner, () => [plan.plannerId]) &&
+    overlaps(filters.filterByJobSite, () => [plan.jobSiteId]) &&
+    overlaps(filters.filterByForeman, () => [
+      plan.foremen.length > 0 ? WITH_FOREMEN : WITHOUT_FOREMEN,
+      ...plan.foremen.map((foreman) => String(foreman.user_id)),
+    ])
+  );
+}
+
+/** A search finds accepted plans too. */
+export function isDisplayed(plan: ViewPlan, search: string, shouldShowAcceptedShifts: boolean): boolean {
+  if (search.trim()) return containsText(plan.jobName, search) || containsText(plan.jobNumber, search);
+
+  return shouldShowAcceptedShifts || !plan.areAllShiftsAccepted;
+}

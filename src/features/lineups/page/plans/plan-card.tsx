@@ -1,0 +1,131 @@
+import { saveValues } from '@data/persistence/save-values';
+import { formatJobName } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { ViewPlan } from '@records/lineup-view/plan';
+import { planZone } from '@records/plans/plan-zone';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { InlineEditor } from '@ui/inline-editors/inline-editor';
+import { TextArea } from '@ui/inputs/text-area';
+import { TextLink } from '@ui/navigation/text-link';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useLineupShow } from '../lineup-show-context';
+import { countsOf } from '../tallies';
+import { PlanShiftsPanel } from './plan-shifts-panel';
+import { PlanSurplus } from './plan-surplus';
+
+interface Props {
+  plan: ViewPlan;
+}
+
+export const PlanCard = observer(function PlanCard({ plan }: Props) {
+  const show = useLineupShow();
+  const formatDateTime = useFormatDateTime();
+  const [choice, setChoice] = useState<boolean>();
+  const isShiftsPanelExpanded = choice ?? !show.isShowingCompactLineup;
+  const name = formatJobName(plan);
+
+  return (
+    <Card
+      shouldAnimate={false}
+      title={
+        <TextLink
+          to="browse.branches.show.customers.show.job-production-plans.show"
+          params={{ customer_id: plan.customerId ?? '', job_production_plan_id: plan.id }}
+        >
+          {name}
+        </TextLink>
+      }
+      subtitle={
+        <Facts
+          of={[
+            formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) }),
+            !show.customerId && plan.customer?.companyName,
+            plan.jobSite?.name,
+            plan.planner?.name,
+            ...plan.foremen.map((foreman) => `Foreman ${foreman.name}`),
+          ]}
+        />
+      }
+      actions={
+        <>
+          <Progress plan={plan} />
+          <Btn
+            variant="ghost"
+            icon="refresh"
+            aria-label={`Reload ${name}`}
+            onClick={() => show.reloadJobProductionPlanTask.start(plan.id)}
+          />
+          <Btn
+            variant="ghost"
+            icon={isShiftsPanelExpanded ? 'chevron-up' : 'chevron-down'}
+            aria-label={`Shifts of ${name}`}
+            aria-expanded={isShiftsPanelExpanded}
+            onClick={() => setChoice(!isShiftsPanelExpanded)}
+          />
+        </>
+      }
+    >
+      {isShiftsPanelExpanded && (
+        <>
+          <Particulars plan={plan} />
+          <PlanShiftsPanel plan={plan} />
+        </>
+      )}
+    </Card>
+  );
+});
+
+/** Only what still needs the dispatcher is in colour. */
+const Progress = observer(function Progress({ plan }: Props) {
+  const { shiftCount, assignedCount, acceptanceCount, rejectedCount } = countsOf(plan.liveShifts);
+
+  return (
+    <>
+      {plan.status !== 'approved' && <StatusBadge status={plan.status} />}
+      {rejectedCount > 0 && <Badge tone="red">{rejectedCount} rejected</Badge>}
+      {assignedCount < shiftCount && (
+        <Badge tone="orange">{shiftCount - assignedCount} without a trucker</Badge>
+      )}
+      <Badge>{shiftCount > 0 ? `${acceptanceCount} of ${shiftCount} accepted` : 'No shifts'}</Badge>
+    </>
+  );
+});
+
+const Particulars = observer(function Particulars({ plan }: Props) {
+  return (
+    <CardBody className="grid grid-cols-1 gap-x-8 gap-y-3 wrap-anywhere md:grid-cols-2">
+      <div className="grid grid-cols-1 content-start gap-1">
+        {plan.jobProductionPlanMaterialTypes.map((material) => (
+          <p key={material.id}>
+            {material.displayName || material.materialType?.name}
+            {material.materialSite && (
+              <span className="text-ink-muted"> from {material.materialSite.name}</span>
+            )}
+          </p>
+        ))}
+        <p className="text-ink-muted">
+          {joinPresent(
+            plan.trailerClassifications.map(({ name }) => name),
+            ', ',
+          )}
+        </p>
+        <InlineEditor
+          label="Dispatch instructions"
+          blankLabel="No dispatch instructions"
+          value={plan.dispatchInstructions}
+          save={(dispatchInstructions) => saveValues(plan, { dispatchInstructions })}
+        >
+          {(field) => <TextArea {...field} />}
+        </InlineEditor>
+      </div>
+
+      <PlanSurplus plan={plan} />
+    </CardBody>
+  );
+});

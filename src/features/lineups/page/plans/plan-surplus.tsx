@@ -1,0 +1,45 @@
+import { useComputedTask } from '@core/views/use-computed-task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { countOf } from '@lib/text/pluralize';
+import type { ViewPlan } from '@records/lineup-view/plan';
+import { coerceBalance } from '@records/plans/balances/wire-balances';
+import { planZone } from '@records/plans/plan-zone';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { observer } from 'mobx-react-lite';
+import { SurplusChart } from './surplus-chart';
+
+/** The plan's trucks against its need. The server works it out again whenever a shift comes, goes or moves. */
+export const PlanSurplus = observer(function PlanSurplus({ plan }: { plan: ViewPlan }) {
+  const balances = useComputedTask(
+    plan.liveShifts.map((shift) => [shift.startAt?.getTime(), shift.endAt?.getTime()]),
+    function* (shifts) {
+      if (shifts.length === 0) return [];
+
+      const calculator = plan.use(Store).create('job-production-plan-supply-demand-balance-calculator');
+      yield* saveValues(calculator, { jobProductionPlanId: plan.id });
+
+      return calculator.plannedBalances.map(coerceBalance);
+    },
+  );
+
+  if (balances.errors.length > 0) return <ServerErrors errors={balances.errors} onRetry={balances.retry} />;
+  if (!plan.startAt || !plan.savedEndAt) return null;
+
+  return (
+    <SurplusChart
+      title={surplusLabel(plan.balance?.surplusNoOfTrucks)}
+      startAt={plan.startAt}
+      endAt={plan.savedEndAt}
+      timeZoneId={planZone(plan)}
+      balances={balances.value ?? []}
+    />
+  );
+});
+
+function surplusLabel(trucks: number | undefined): string {
+  if (trucks === undefined) return 'Truck surplus';
+  if (trucks === 0) return 'Trucks match the need';
+
+  return `${countOf(Math.abs(trucks), 'truck')} ${trucks > 0 ? 'over' : 'short'}`;
+}

@@ -1,0 +1,15 @@
+import { lightCopy } from '@data/records/record';
+
+export class CrewNoticePlan extends lightCopy('lineup.notify-crew', 'job-production-plan', [
+  'jobName',
+  'jobNumber',
+  'isNotifyingCrew',
+  'customer',
+]) {}
+
+export class CrewNoticeCustomer extends lightCopy('lineup.notify-crew', 'customer', [
+  'companyName',
+  'broker',
+]) {}
+
+export class CrewNoticeBroker extends lightCopy('lineup.notify-crew', 'broker', ['companyName']) {}

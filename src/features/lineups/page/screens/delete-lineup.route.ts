@@ -1,0 +1,9 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+
+export class DeleteLineupRoute extends Route {
+  override modelTask = modelTask(this, function* () {
+    return yield* this.use(Store).find('lineup', this.param('lineup_id'));
+  });
+}

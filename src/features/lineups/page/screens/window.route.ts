@@ -1,0 +1,42 @@
+import { Route } from '@core/router/route';
+import { queryParam } from '@core/router/screen';
+import { addDays, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import type { DayPart } from '@lib/dates/day-parts';
+import { isValidDate, toDate } from '@lib/dates/instant';
+import { Clock } from '@platform/clock/clock';
+import { lineupWindow } from '@records/lineups/lineup-window';
+import { fullWidth } from '@session/layout/container';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { LineupScreen } from '../lineup-screen';
+import type { TimeWindow } from '../lineup-show';
+
+const isInstant = (text: string) => isValidIsoDate(text.slice(0, 10)) && isValidDate(text);
+
+class WindowScreen extends LineupScreen {
+  @queryParam({}) accessor startAtMin = '';
+  @queryParam({}) accessor startAtMax = '';
+
+  get zone(): string {
+    return this.use(NavHierarchy).branchTimeZoneId;
+  }
+
+  /** Tomorrow's day, unless the address names another window. */
+  get window(): TimeWindow {
+    if (isInstant(this.startAtMin) && isInstant(this.startAtMax))
+      return { startAtMin: toDate(this.startAtMin), startAtMax: toDate(this.startAtMax) };
+
+    return lineupWindow(addDays(dayOf(this.use(Clock).now(), this.zone), 1), 'day', this.zone);
+  }
+
+  showWindow(date: Day, part: DayPart): void {
+    const { startAtMin, startAtMax } = lineupWindow(date, part, this.zone);
+
+    this.startAtMin = startAtMin.toISOString();
+    this.startAtMax = startAtMax.toISOString();
+  }
+}
+
+export class WindowRoute extends Route {
+  override screen = this.screenState(WindowScreen);
+  override behaviours = [fullWidth()];
+}

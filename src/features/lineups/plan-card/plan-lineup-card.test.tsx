@@ -1,0 +1,27 @@
+import { screen, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('a plan is added to a lineup from its own form, which then tells what is ready and grades the truckers', async () => {
+  const { user, demo, visit } = await startApp();
+  const [plan] = demo.db.where('job-production-plans', { 'job-name': 'Dock Apron Repairs' });
+  await visit(`/browse/branches/1/customers/2/job-production-plans/${plan?.id}/edit`);
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/lineup-job-production-plans',
+    status: 422,
+    detail: 'It is closed',
+    times: 1,
+  });
+  await user.click(await screen.findByRole('button', { name: 'Add Plan' }));
+  await screen.findByText(/It is closed/);
+
+  await user.click(screen.getByRole('button', { name: 'Add Plan' }));
+  await screen.findByText(/2 shifts ready to dispatch, 2 of them on other jobs/);
+  expect(screen.queryByRole('button', { name: 'Dispatch Lineup' })).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: /Grades and recent work/ }));
+  const name = demo.db.get('truckers', 2).text('company-name');
+  expect(await within(await screen.findByRole('table', { name: 'Truckers' })).findByText(name)).toBeTruthy();
+}, 60_000);

@@ -1,0 +1,25 @@
+import type { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { addDays, dayOf } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { Comparison } from '@records/report-cards/comparison';
+import { SUBJECTS } from '@records/report-cards/subjects';
+import { loadSummary } from '@records/summaries/load-summary';
+
+export const TRUCKER_REPORT_DAYS = 30;
+
+/** Grades the branch's truckers on the days before a lineup. */
+export function* buildTruckerReportCards(owner: Owner, branchId: string, startAtMin: Date): Flow<Comparison> {
+  const day = dayOf(startAtMin, owner.use(Clock).timeZoneId);
+
+  const summary = yield* loadSummary(owner, 'shift-summary', {
+    startOn: addDays(day, -TRUCKER_REPORT_DAYS),
+    endOn: addDays(day, -1),
+    filters: { broker: branchId },
+    groupBy: ['trucker'],
+  });
+
+  const comparison = new Comparison({ subject: 'Trucker', level: 'trucker', dimensions: SUBJECTS.TRUCKER });
+  comparison.buildReportCards(summary);
+  return comparison;
+}

@@ -1,0 +1,162 @@
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import { mapLoadable } from '@core/tasks/loadable';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { gradeColor } from '@lib/colors/status-colors';
+import { containsText } from '@lib/text/search';
+import { LocalSettings } from '@platform/storage/local-settings';
+import type { ViewLineup } from '@records/lineup-view/lineup';
+import { Badge } from '@ui/badges/badge';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { SearchInput } from '@ui/inputs/search-input';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { LineupTruckerAssignmentStats } from './lineup-trucker-assignment-stats';
+import { LineupTruckers } from './lineup-truckers';
+import { buildTruckerReportCards, TRUCKER_REPORT_DAYS } from './trucker-report-cards';
+
+const HIDING_IDLE = ['lineupSettings', 'isHidingNotAssignedRecently'] as const;
+
+const KINDS = [
+  { value: true, label: 'Brokered' },
+  { value: false, label: 'Direct' },
+];
+
+interface Props {
+  lineup: ViewLineup;
+  branchId: string;
+}
+
+class TruckersListState extends ViewState<Props> {
+  @tracked accessor truckerQuery = '';
+  @tracked accessor isBrokered = true;
+  @tracked accessor isShowingUnmanaged = false;
+
+  readonly settings = this.use(LocalSettings);
+
+  readonly truckers = computedTask(
+    this,
+    () => ({ branchId: this.props.branchId, lineupId: this.props.lineup.id }),
+    function* ({ branchId, lineupId }) {
+      yield* this.use(LineupTruckerAssignmentStats).fetchStatistics.perform(lineupId);
+      return (yield* this.use(LineupTruckers).fetchTruckersForBroker.perform(branchId))?.brokerTruckers;
+    },
+  );
+
+  readonly links = computedTask(
+    this,
+    () => this.props.branchId,
+    function* (branchId) {
+      return (yield* this.use(LineupTruckers).fetchTruckersForBroker.perform(branchId))?.directTruckers;
+    },
+  );
+
+  readonly truckerComparison = computedTask(
+    this,
+    () => ({ branchId: this.props.branchId, startAtMin: this.props.lineup.startAtMin }),
+    function* ({ branchId, startAtMin }) {
+      return startAtMin ? yield* buildTruckerReportCards(this, branchId, startAtMin) : undefined;
+    },
+  );
+
+  get rows() {
+    const { id: lineupId, customerId } = this.props.lineup;
+    const isDirect = (truckerId: string) =>
+      this.links.value?.some((link) => link.customerId === customerId && link.truckerId === truckerId);
+
+    return (this.truckers.value ?? [])
+      .filter((trucker) =>
+        this.isBrokered ? trucker.isManaged || this.isShowingUnmanaged : isDirect(trucker.id),
+      )
+      .filter((trucker) => containsText(trucker.companyName, this.truckerQuery))
+      .map((trucker) => ({
+        id: trucker.id,
+        trucker,
+        card: this.truckerComparison.value?.reportCards.find((card) => String(card.levelId) === trucker.id),
+        ...this.use(LineupTruckerAssignmentStats).countsOf(lineupId, trucker.id),
+      }))
+      .filter(({ assigned, max }) => assigned + max > 0 || !this.settings.isOn(...HIDING_IDLE));
+  }
+}
+
+/** The truckers that a lineup can use, with their grades and how much work they usually get. For a card. */
+export const TruckersList = observer(function TruckersList(props: Props) {
+  const list = useViewState(TruckersListState, props);
+
+  return (
+    <div className="divide-y">
+      <CardBody className="flex flex-wrap items-center gap-x-4 gap-y-2">
+        <SearchInput
+          label="Search truckers"
+          value={list.truckerQuery}
+          onSearch={(text) => (list.truckerQuery = text)}
+        />
+        <BtnGrp
+          aria-label="Kind of trucker"
+          options={KINDS}
+          selected={list.isBrokered}
+          onSelect={(isOn: boolean) => (list.isBrokered = isOn)}
+        />
+        {list.isBrokered && (
+          <Checkbox
+            label="Unmanaged too"
+            value={list.isShowingUnmanaged}
+            onChange={(isOn) => (list.isShowingUnmanaged = isOn)}
+          />
+        )}
+        <Checkbox
+          label="Only with recent work"
+          value={list.settings.isOn(...HIDING_IDLE)}
+          onChange={() => list.settings.toggleSetting(...HIDING_IDLE)}
+        />
+      </CardBody>
+
+      <ServerErrors
+        errors={list.truckerComparison.errors}
+        onRetry={list.truckerComparison.retry}
+        className="m-gutter"
+      />
+
+      <LoadedItems
+        from={mapLoadable(list.truckers, () => list.rows)}
+        empty={{ icon: 'trucker', title: 'No truckers match' }}
+      >
+        {(rows) => (
+          <DataTable
+            aria-label="Truckers"
+            rows={rows}
+            defaultSort={{ by: 'Trucker', direction: 'ascending' }}
+            columns={[
+              {
+                header: 'Trucker',
+                value: ({ trucker }) => trucker.companyName,
+                cell: ({ trucker }) => (
+                  <span className="flex items-center gap-2">
+                    <span
+                      className="size-2.5 shrink-0 rounded-full bg-pressed"
+                      style={{ backgroundColor: trucker.colorHex ?? undefined }}
+                    />
+                    {trucker.companyName}
+                  </span>
+                ),
+              },
+              {
+                header: `Grade (${TRUCKER_REPORT_DAYS} days)`,
+                value: ({ card }) => card?.score,
+                cell: ({ card }) => card?.grade && <Badge tone={gradeColor(card.grade)}>{card.grade}</Badge>,
+              },
+              { header: 'Median', type: 'number', value: (row) => row.median, isWideOnly: true },
+              { header: 'Max', type: 'number', value: (row) => row.max, isWideOnly: true },
+              { header: 'Assigned', type: 'number', value: (row) => row.assigned },
+            ]}
+          />
+        )}
+      </LoadedItems>
+    </div>
+  );
+});

@@ -1,0 +1,17 @@
+import type { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+
+/** Fails when the server refuses, for a caller that shows the reasons itself. */
+export function* addPlanToLineup(
+  owner: Pick<Owner, 'use'>,
+  lineupId: string,
+  jobProductionPlanId: string,
+): Flow {
+  yield* saveValues(
+    owner.use(Store).create('lineup-job-production-plan'),
+    { lineupId, jobProductionPlanId },
+    { include: 'lineup,lineup.lineup-job-production-plans' },
+  );
+}

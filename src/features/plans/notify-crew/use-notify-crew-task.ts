@@ -1,0 +1,22 @@
+import type { RecordOf } from '@core/store/record-types';
+import { failuresOf } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
+import type { Query } from '@data/server/query';
+
+type Plan =
+  | RecordOf<'crew-assignment-only.job-production-plan'>
+  | RecordOf<'lineup.notify-crew.job-production-plan'>;
+
+/** Turns the notification of these plans' crews on or off. A refused plan keeps its flag, and the others are saved. */
+export function useNotifyCrewTask(query: Pick<Query, 'fields'> = {}) {
+  return useTask(
+    { policy: 'enqueue', captureErrors: true },
+    function* (plans: readonly Plan[], isNotifyingCrew: boolean) {
+      const [failure] = yield* failuresOf(
+        plans.map((plan) => saveValues(plan, { isNotifyingCrew }, { ...query, force: true })),
+      );
+      if (failure) throw failure;
+    },
+  );
+}

@@ -1,0 +1,49 @@
+import { belongsTo, dateTime, hasMany } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { type Day, dayOf } from '@lib/dates/day';
+import { type DayPart, dayPartOf, TIMES } from '@lib/dates/day-parts';
+import type { Maybe } from '@lib/values/presence';
+
+export class ViewLineup extends lightCopy(
+  'lineup-view-only',
+  'lineup',
+  ['name', 'startAtMin', 'startAtMax', 'customer', 'lineupJobScheduleShifts', 'lineupDispatches'],
+  { lineupJobProductionPlans: hasMany('lineup-job-production-plan', { inverse: 'lineup', sync: true }) },
+) {
+  get customerCompanyName(): Maybe<string> {
+    return this.customer?.companyName;
+  }
+
+  get timeZoneId(): Maybe<string> {
+    return this.customer?.defaultTimeZoneId;
+  }
+
+  get date(): Day | undefined {
+    return this.startAtMin && this.timeZoneId ? dayOf(this.startAtMin, this.timeZoneId) : undefined;
+  }
+
+  get timeLabel(): DayPart {
+    return this.startAtMin && this.timeZoneId ? dayPartOf(this.startAtMin, this.timeZoneId) : 'day';
+  }
+
+  get time() {
+    return TIMES.find(({ label }) => label === this.timeLabel);
+  }
+}
+
+export class ViewLineupEntry extends lightCopy('lineup-view-only', 'lineup-job-production-plan', ['lineup'], {
+  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'lineupJobProductionPlans' }),
+}) {}
+
+export class ViewDispatch extends lightCopy('lineup-view-only', 'lineup-dispatch', [
+  'isFulfilled',
+  'lineup',
+  'lineupDispatchShifts',
+]) {}
+
+export class ViewDispatchShift extends lightCopy(
+  'lineup-view-only',
+  'lineup-dispatch-shift',
+  ['lineupDispatch', 'lineupJobScheduleShift'],
+  { cancelledAt: dateTime },
+) {}

@@ -1,0 +1,117 @@
+import { cached } from '@core/reactive/cached';
+import { hasMany } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { Store } from '@data/store/store';
+import { uniq } from '@lib/lists/uniq';
+import { sumBy } from '@lib/numbers/statistics';
+import { compact, isPresent } from '@lib/values/presence';
+import { type Contact, getForemenFromContacts } from '../jobs/contact';
+import { coerceBalance } from '../plans/balances/wire-balances';
+import type { ViewShift } from './shift';
+
+export class ViewPlan extends lightCopy(
+  'lineup-view-only',
+  'job-production-plan',
+  // prettier-ignore
+  [
+    'status', 'jobName', 'jobNumber', 'startAt', 'savedEndAt', 'timeZoneId', 'dispatchInstructions', 'goalQuantity',
+    'materialTypeUltimateParentQualifiedNames', 'areShiftsExpectingTimeCards', 'customer', 'businessUnit', 'planner',
+    'jobSite', 'defaultTrucker', 'actualSupplyDemandBalance', 'jobs', 'trailerClassifications',
+    'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments', 'jobProductionPlanDisplayUnitOfMeasures', 'meta',
+  ],
+  { lineupJobProductionPlans: hasMany('lineup-job-production-plan', { sync: true }) },
+) {
+  get isPlanCancelledOrAbandoned(): boolean {
+    return this.status === 'cancelled' || this.status === 'abandoned';
+  }
+
+  get foremen(): Contact[] {
+    return getForemenFromContacts(this.meta.contacts);
+  }
+
+  /** Never fetched on demand: the lineup's loader asks for the balances of a page of plans at once. */
+  get balance(): ViewBalance | null | undefined {
+    return this.use(Store).peek(
+      'lineup-view-only.job-production-plan-supply-demand-balance',
+      this.actualSupplyDemandBalanceId,
+    );
+  }
+
+  /** Those that have loaded, the cancelled ones too. */
+  @cached get jobScheduleShifts(): ViewShift[] {
+    return this.jobs.flatMap((job) => job.jobScheduleShifts);
+  }
+
+  @cached get liveShifts(): ViewShift[] {
+    return this.jobScheduleShifts.filter((shift) => !shift.cancelledAt);
+  }
+
+  /** A plan without shifts still needs its dispatcher, so it does not count as accepted. */
+  get areAllShiftsAccepted(): boolean {
+    return this.liveShifts.length > 0 && this.liveShifts.every((shift) => shift.isAccepted);
+  }
+
+  get shiftTrailerClassificationIds(): string[] {
+    return uniq(
+      compact(
+        this.liveShifts.map(
+          (shift) => shift.lineupJobScheduleShift?.trailerClassificationId ?? shift.trailerClassificationId,
+        ),
+      ),
+    );
+  }
+}
+
+export class ViewJob extends lightCopy(
+  'lineup-view-only',
+  'job',
+  ['jobProductionPlan', 'trailerClassifications'],
+  {
+    jobScheduleShifts: hasMany('job-schedule-shift', { inverse: 'job', sync: true }),
+  },
+) {}
+
+/** Supply and the surplus are in truck-minutes. */
+export class ViewBalance extends lightCopy('lineup-view-only', 'job-production-plan-supply-demand-balance', [
+  'sumPlannedPracticalSurplus',
+  'plannedTrucks',
+  'plannedBalances',
+  'jobProductionPlan',
+]) {
+  /** By how many trucks the plan is over (positive) or under supplied. */
+  get surplusNoOfTrucks(): number | undefined {
+    const surplus = this.sumPlannedPracticalSurplus;
+    const plannedSupply = sumBy(this.plannedBalances.map(coerceBalance), 'supply');
+    if (!isPresent(surplus) || !plannedSupply || this.plannedTrucks.length === 0) return undefined;
+
+    return Math.round(surplus / (plannedSupply / this.plannedTrucks.length)) || 0;
+  }
+}
+
+export class ViewPlanMaterial extends lightCopy('lineup-view-only', 'job-production-plan-material-type', [
+  'quantity',
+  'displayName',
+  'materialSite',
+  'materialType',
+]) {}
+
+export class ViewMaterialType extends lightCopy('lineup-view-only', 'material-type', ['name']) {}
+
+export class ViewDisplayUnit extends lightCopy(
+  'lineup-view-only',
+  'job-production-plan-display-unit-of-measure',
+  ['importance', 'importancePosition', 'jobProductionPlan', 'unitOfMeasure'],
+) {}
+
+export class ViewUnit extends lightCopy('lineup-view-only', 'unit-of-measure', ['name']) {}
+
+export class ViewSegment extends lightCopy('lineup-view-only', 'job-production-plan-segment', [
+  'jobProductionPlan',
+  'productionMeasurement',
+]) {}
+
+export class ViewMeasurement extends lightCopy('lineup-view-only', 'production-measurement', [
+  'depthInches',
+  'densityLbsPerCubicFoot',
+  'jobProductionPlanSegment',
+]) {}

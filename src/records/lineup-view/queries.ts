@@ -1,0 +1,93 @@
+import type { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import type { Query } from '@data/server/query';
+import type { ViewShift } from './shift';
+
+export const LINEUP_META = {
+  customer: 'default_lineup_job_schedule_shift_is_brokered',
+  job_production_plan: 'lineup,contacts,default_lbs_per_cubic_ft',
+};
+
+const SHIFT_META = {
+  lineup_job_schedule_shift: 'can_delete',
+  job_schedule_shift: 'lineup_statuses,accepted_shift_assignment,time_card_status',
+};
+
+const withChildren = (path: string, children: readonly string[]) => [
+  path,
+  ...children.map((child) => `${path}.${child}`),
+];
+
+const ASSIGNMENT = ['seller-operations-contact', 'seller-operations-contact-draft', 'tractor', 'trailer'];
+
+export const PLANS_QUERY = {
+  meta: LINEUP_META,
+  include: [
+    ...withChildren('jobs', ['trailer-classifications']),
+    'customer,default-trucker,planner,job-site,business-unit,trailer-classifications',
+    ...withChildren('job-production-plan-material-types', [
+      'material-type',
+      'material-site',
+      'material-site.material-supplier',
+    ]),
+    ...withChildren('job-production-plan-display-unit-of-measures', ['unit-of-measure']),
+    ...withChildren('job-production-plan-segments', ['production-measurement']),
+  ].join(','),
+} satisfies Query;
+
+/** A blank filter would limit nothing, so none of these loads asks anything without ids. */
+export function* loadShiftsOfJobs(owner: Owner, jobIds: readonly string[]): Flow<ViewShift[]> {
+  if (jobIds.length === 0) return [];
+
+  return yield* owner.use(QueryAll).perform('lineup-view-only.job-schedule-shift', {
+    filter: { job: jobIds.join(',') },
+    meta: SHIFT_META,
+    include: [
+      'trailer-classification',
+      ...withChildren('tender-job-schedule-shifts', ASSIGNMENT),
+      ...withChildren('accepted-broker-tender-job-schedule-shift', ASSIGNMENT),
+      ...withChildren('lineup-job-schedule-shift', ['driver', 'trailer-classification', 'trucker', 'lineup']),
+      'start-site,file-attachments,project-labor-classification',
+    ].join(','),
+  });
+}
+
+export function* loadBalances(owner: Owner, planIds: readonly string[]): Flow {
+  if (planIds.length === 0) return;
+
+  yield* owner.use(QueryAll).perform('lineup-view-only.job-production-plan', {
+    filter: { id: planIds.join(',') },
+    include: withChildren('actual-supply-demand-balance', ['job-production-plan']).join(','),
+  });
+}
+
+export function* loadShiftsWaitingForDispatch(owner: Owner, lineupIds: readonly string[]): Flow {
+  if (lineupIds.length === 0) return;
+
+  yield* owner.use(QueryAll).perform('lineup-view-only.lineup-job-schedule-shift', {
+    filter: { lineup: lineupIds.join(','), is_ready_to_dispatch: true, without_lineup_dispatch_shift: true },
+    include: 'lineup',
+    meta: SHIFT_META,
+  });
+}
+
+export function* reloadLineupShifts(owner: Owner, ids: readonly string[]): Flow {
+  if (ids.length === 0) return;
+
+  yield* owner.use(QueryAll).perform('lineup-view-only.lineup-job-schedule-shift', {
+    filter: { id: ids.join(',') },
+    meta: SHIFT_META,
+    include: [
+      ...withChildren('lineup-dispatch-shift', ['lineup-dispatch']),
+      ...withChildren('job-schedule-shift', [
+        'start-site',
+        'lineup-job-schedule-shift',
+        'job',
+        'job.job-production-plan',
+        'job.job-production-plan.lineup-job-production-plans',
+      ]),
+      'lineup,trucker,trailer-classification,driver',
+    ].join(','),
+  });
+}

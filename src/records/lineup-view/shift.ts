@@ -1,0 +1,78 @@
+import { belongsTo } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+
+export class ViewShift extends lightCopy(
+  'lineup-view-only',
+  'job-schedule-shift',
+  // prettier-ignore
+  [
+    'startAt', 'endAt', 'startAtMin', 'startAtMax', 'cancelledAt', 'isFlexible', 'isPlannedProductive',
+    'dispatchInstructions', 'expectedMaterialTransactionCount', 'expectedMaterialTransactionTons', 'job',
+    'lineupJobScheduleShift', 'trailerClassification', 'tenderJobScheduleShifts',
+    'acceptedBrokerTenderJobScheduleShift', 'fileAttachments', 'projectLaborClassification', 'meta',
+  ],
+  { startSite: belongsTo(['job-site', 'material-site']) },
+) {
+  get isAccepted(): boolean {
+    return !!this.meta.lineup_statuses?.is_accepted;
+  }
+
+  get isRejected(): boolean {
+    return !!this.meta.lineup_statuses?.is_rejected;
+  }
+
+  get hasAcknowledgement(): boolean {
+    return !!this.acceptedBrokerTenderJobScheduleShift?.idsOf('currentDriverAssignmentAcknowledgements')
+      .length;
+  }
+}
+
+export class ViewLineupShift extends lightCopy(
+  'lineup-view-only',
+  'lineup-job-schedule-shift',
+  // prettier-ignore
+  [
+    'isReadyToDispatch', 'isBrokered', 'hasLineupDispatchShift', 'lineup', 'jobScheduleShift', 'lineupDispatchShift',
+    'trucker', 'driver', 'trailerClassification', 'meta',
+  ],
+) {
+  /** The next dispatch of its lineup will take it. */
+  get isWaitingForDispatch(): boolean {
+    return this.isReadyToDispatch && !this.hasLineupDispatchShift;
+  }
+}
+
+export class ViewTenderShift extends lightCopy(
+  'lineup-view-only',
+  'tender-job-schedule-shift',
+  // prettier-ignore
+  [
+    'cancelledAt', 'tenderType', 'currentDriverAssignmentAcknowledgements', 'sellerOperationsContact',
+    'sellerOperationsContactDraft', 'tractor', 'trailer',
+  ],
+) {}
+
+export class ViewAcknowledgement extends lightCopy('lineup-view-only', 'driver-assignment-acknowledgement') {}
+
+export class ViewTrailerClassification extends lightCopy('lineup-view-only', 'trailer-classification', [
+  'name',
+]) {}
+
+export class ViewTractor extends lightCopy('lineup-view-only', 'tractor', ['number']) {}
+
+export class ViewTrailer extends lightCopy('lineup-view-only', 'trailer', ['number']) {}
+
+export class ViewAttachment extends lightCopy('lineup-view-only', 'file-attachment', [
+  'fileName',
+  'objectKey',
+]) {}
+
+export class ViewLaborClassification extends lightCopy('lineup-view-only', 'labor-classification', [
+  'name',
+]) {}
+
+export class ViewProjectLaborClassification extends lightCopy(
+  'lineup-view-only',
+  'project-labor-classification',
+  ['project', 'laborClassification'],
+) {}
