@@ -1,5 +1,5 @@
 // npm run crawl -- job-sites 'customers.show$' /browse/users/5 [--as driver] [--requests] [--dark] [--axe] [--no-shots]
-//   [--mode all | seeded,empty,hostile,failing,dropping,users,opened] [--workers 2]
+//   [--mode all | seeded,empty,hostile,failing,dropping,users,opened,masked] [--workers 2]
 import { parseArgs } from 'node:util';
 import { runStep } from './steps/run-step';
 

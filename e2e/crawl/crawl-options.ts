@@ -2,7 +2,15 @@ import { readFileSync } from 'node:fs';
 import type { DemoUser } from '@demo/demo-users';
 import { type CrawledScreen, type ListedScreen, markRepeats } from './plan-visit';
 
-export type CrawlMode = 'seeded' | 'empty' | 'hostile' | 'failing' | 'dropping' | 'users' | 'opened';
+export type CrawlMode =
+  | 'seeded'
+  | 'empty'
+  | 'hostile'
+  | 'failing'
+  | 'dropping'
+  | 'users'
+  | 'opened'
+  | 'masked';
 
 /** How `npm run crawl` narrows the crawl. In `.ci/run` none of it is set. */
 interface CrawlOptions {
@@ -26,7 +34,10 @@ export function isAskedFor(mode: CrawlMode): boolean {
   if (modes) return modes.includes(mode);
 
   // The users go wherever their sidebars lead, so a crawl of some screens leaves them out. Opening everything takes long.
-  return mode === 'users' ? targets.length === 0 : mode !== 'opened';
+  if (mode === 'users') return targets.length === 0;
+
+  // Masking is checked when a screen is written, and not in every whole run.
+  return mode === 'masked' ? targets.length > 0 : mode !== 'opened';
 }
 
 /** The screens that this run visits in a mode. */

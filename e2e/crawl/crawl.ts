@@ -26,6 +26,8 @@ interface CrawlPlan {
   isExhaustive?: boolean;
   /** Changes the data in the same way for all screens. */
   prepare?: (db: Database) => void;
+  /** The local settings that the client starts with. */
+  settings?: object;
   timeout?: number;
   /** Opens one screen and answers what is wrong with it. */
   inspect: (stop: Stop) => Promise<string[]>;
@@ -34,7 +36,7 @@ interface CrawlPlan {
 /** Declares one test for each screen, with a client and a server of its own. A new screen joins by existing. */
 export function crawl(
   mode: CrawlMode,
-  { isExhaustive, prepare, timeout = 180_000, inspect }: CrawlPlan,
+  { isExhaustive, prepare, settings, timeout = 180_000, inspect }: CrawlPlan,
 ): void {
   const { user = 'admin', isDark } = crawlOptions;
   let prepared: Database | undefined;
@@ -60,7 +62,7 @@ export function crawl(
       const visit = planVisit(screen, demo.db, company.crawlHints);
       tab.watcher.expected = visit.hint;
 
-      const start = () => tab.start(visit.address, isSignedOut ? undefined : user);
+      const start = () => tab.start(visit.address, isSignedOut ? undefined : user, settings);
 
       const problems = await inspect({
         tab,

@@ -28,7 +28,7 @@ export class Tab {
   }
 
   /** Starts the client at an address, as a link from outside would; signed in, if a user is named. */
-  async start(address: string, user: DemoUser | undefined): Promise<void> {
+  async start(address: string, user: DemoUser | undefined, settings?: object): Promise<void> {
     const session = user && storedSessionFor(this.served.demo.accessTokenFor(emailAddressOf(user)));
 
     await this.page.setViewportSize(MONITOR);
@@ -37,11 +37,12 @@ export class Tab {
         localStorage.clear();
         sessionStorage.clear();
         if (visit.session) localStorage.setItem(visit.key, visit.session);
+        if (visit.settings) localStorage.setItem('storage:ui', JSON.stringify(visit.settings));
 
         history.replaceState(null, '', `#${visit.address}`);
         dispatchEvent(new Event('client:start'));
       },
-      { address, session, key: SESSION_KEY },
+      { address, session, settings, key: SESSION_KEY },
     );
   }
 

@@ -10,7 +10,7 @@ test('a plan is submitted, approved, held, released, discussed and cancelled, an
   await visit(`/browse/branches/1/customers/1/job-production-plans/${plan.id}`, { as: 'planner' });
 
   const dialog = page.getByRole('dialog');
-  const feed = page.getByRole('list', { name: 'Activity' });
+  const feed = page.getByRole('main').getByRole('list', { name: 'Activity' });
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
 
   async function choose(name: string) {

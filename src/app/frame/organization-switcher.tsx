@@ -85,12 +85,10 @@ function useScopeHeading(scope: ScopeName): { name: string; kind?: string } {
 
   // The branch's staff know a customer by its number in their accounts.
   const number =
-    scope === 'customer' &&
-    isMemberOfBranch &&
-    customer?.getValue('brokerCustomer.externalAccountingBrokerCustomerId');
+    scope === 'customer' && isMemberOfBranch && customer?.brokerCustomer?.externalAccountingBrokerCustomerId;
 
   return {
     name: trail.find(({ link }) => link.to === route)?.label ?? '…',
-    kind: typeof number === 'string' && number ? `${label} #${number}` : label,
+    kind: number ? `${label} #${number}` : label,
   };
 }

@@ -6,7 +6,7 @@ import type { RecordName, RecordOf } from '@core/store/record-types';
 import { type Loadable, mapLoadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { BaseModel } from '../records/base-model';
@@ -93,7 +93,7 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
       (record) => held.has(record) && isListed(record) && holds(record, this.answered.has(record)),
     );
 
-    return orderBy ? sortByLetters(records, orderBy) : records;
+    return orderBy ? sortBy(records, orderBy) : records;
   }
 
   private get isStale(): boolean {

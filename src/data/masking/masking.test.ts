@@ -92,3 +92,17 @@ test('a fake is stable and can be turned back', async () => {
   for (const kind of Object.keys(FAKE_KINDS))
     expect(masking.mock(kind, 'Secret')).toMatch(/^(?!.*(Secret|\{\{|undefined))./);
 });
+
+test('names in meta are masked whatever their shape, and ids are not', async () => {
+  const { masking } = hiding();
+  await masking.prepare();
+  const meta = (name: string, company: string) => ({
+    accepted_shift_assignment: { driver_name: name, trucker_company_name: company, trailer_number: '12' },
+    team_member_options: [['4', name, 'planner']],
+    planner_options: [{ id: 4, name }],
+  });
+
+  expect(masking.shownMeta(meta('Ann Lee', 'Real Hauling'))).toEqual(
+    meta(masking.mock('name', 'Ann Lee'), masking.mock('company-name', 'Real Hauling')),
+  );
+});

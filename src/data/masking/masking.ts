@@ -75,18 +75,24 @@ export class Masking extends Service {
 
     return {
       ...resource,
-      attributes: this.#maskMembers(attributes, { ...ATTRIBUTES_TO_MOCK, ...MODELS_TO_MOCK[type] }),
-      meta: meta && this.#maskMembers(meta, {}),
+      attributes: this.#maskMembers(attributes, MODELS_TO_MOCK[type]),
+      meta: meta && this.#maskMembers(meta),
     };
   }
 
-  #maskMembers(members: Readonly<Record<string, unknown>>, kinds: MaskedAttributes): Record<string, unknown> {
-    const masked = Object.entries(members).map(([key, value]) => {
-      const kind = lookUp(kinds, key);
-      if (kind) return [key, this.mock(kind, value)] as const;
+  /** Meta that was asked for without its record, as it may be shown. */
+  shownMeta(meta: Readonly<Record<string, unknown>>): Readonly<Record<string, unknown>> {
+    return this.isOn ? this.#maskMembers(meta) : meta;
+  }
+
+  #maskMembers(members: object, kinds: MaskedAttributes = {}): Record<string, unknown> {
+    const masked = Object.entries(members).map(([name, value]: [string, unknown]) => {
+      const key = name.replaceAll('_', '-');
+      const kind = lookUp(kinds, key) ?? lookUp(ATTRIBUTES_TO_MOCK, key);
+      if (kind) return [name, this.mock(kind, value)] as const;
 
       const innerKinds = lookUp(MEMBERS_TO_MOCK, key);
-      return [key, innerKinds ? this.#maskInside(value, innerKinds) : value] as const;
+      return [name, innerKinds ? this.#maskInside(value, innerKinds) : value] as const;
     });
 
     return Object.fromEntries(masked);
@@ -96,7 +102,10 @@ export class Masking extends Service {
     if (!Array.isArray(value) && !isObject(value)) return value;
 
     const holder = Array.isArray(value)
-      ? value.map((item) => this.#maskInside(item, kinds))
+      ? value.map((item, place) => {
+          const kind = typeof item === 'string' && lookUp(kinds, String(place));
+          return kind ? this.mock(kind, item) : this.#maskInside(item, kinds);
+        })
       : this.#maskMembers(value, kinds);
     this.#holders.add(holder);
     return holder;

@@ -3,13 +3,14 @@ import type { FakeKind } from './fake-kinds';
 /** Kinds of fake by an attribute's wire key. */
 export type MaskedAttributes = Readonly<Record<string, FakeKind>>;
 
-/** Keys that mean the same on every resource, so that a new type is masked without being listed. */
+/** Keys that mean the same on every resource, so that a new type is masked without being listed. They hold in meta too. */
 export const ATTRIBUTES_TO_MOCK: MaskedAttributes = {
   'company-name': 'company-name',
   'broker-name': 'company-name',
   'customer-name': 'company-name',
   'customer-company-name': 'company-name',
   'trucker-name': 'company-name',
+  'trucker-company-name': 'company-name',
   'developer-name': 'company-name',
   'organization-name': 'company-name',
   'material-supplier-name': 'company-name',
@@ -32,7 +33,9 @@ export const ATTRIBUTES_TO_MOCK: MaskedAttributes = {
   'project-name': 'job-name',
   'job-site-name': 'job-name',
   'material-site-name': 'job-name',
+  'job-production-plan-job-name': 'job-name',
   'material-type-name': 'material-type',
+  'material-type-display-name': 'material-type',
   address: 'address',
   'address-formatted': 'address',
   'company-address': 'address',
@@ -88,8 +91,39 @@ export const MODELS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
   'project-revenue-items': { description: 'project-revenue-item-name' },
 };
 
-/** Attributes and meta keys that hold an object, or a list of them, with private members. */
+/** Attributes and meta keys that hold an object, or a list of them, with private members. A tuple's members go by their place. */
 export const MEMBERS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
-  contacts: { name: 'name', mobile_number: 'mobile-number' },
-  'raw-data': { buyer_name: 'company-name', material_description: 'material-type' },
+  contacts: { name: 'name' },
+  'raw-data': { 'buyer-name': 'company-name', 'material-description': 'material-type' },
+  'accepted-shift-assignment': {},
+  'default-job-production-plan-broadcast-message-recipients': {},
+  'team-member-options': { 1: 'name' },
+  'planner-options': { name: 'name' },
+  'subscriber-options': { name: 'name' },
+  'trucker-options': { name: 'company-name' },
+  'cost-code-options': { name: 'cost-code' },
+  'material-sites': { name: 'job-name' },
+  'material-site-options': { name: 'job-name' },
+  'material-type-options': { name: 'material-type' },
+};
+
+/** The labels of a filter's options, by the filter's key. */
+export const FILTER_OPTIONS_TO_MOCK: MaskedAttributes = {
+  broker: 'company-name',
+  business_unit: 'company-name',
+  customer: 'company-name',
+  developer: 'company-name',
+  trucker: 'company-name',
+  asked_by: 'name',
+  assigned_to: 'name',
+  created_by: 'name',
+  driver: 'name',
+  estimator: 'name',
+  planner: 'name',
+  project_manager: 'name',
+  job_site: 'job-name',
+  material_site: 'job-name',
+  project: 'job-name',
+  cost_code: 'cost-code',
+  material_type: 'material-type',
 };

@@ -5,6 +5,7 @@ import type { Meta } from '@core/store/resource-data';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise } from '@core/tasks/waits';
+import { Masking } from '../masking/masking';
 import { collectPages } from '../paging/collect-pages';
 import type { Page } from '../paging/page';
 import { namesNextPage, type WireDocument, type WireResource } from '../server/document';
@@ -32,7 +33,7 @@ export class Fetch extends Service {
       try {
         const { data, meta } = yield* this.get(resourcePath(wireTypeOf(type), id), metaOnly(type, keys));
 
-        return { ...resourcesOf(data)[0]?.meta, ...meta };
+        return this.use(Masking).shownMeta({ ...resourcesOf(data)[0]?.meta, ...meta });
       } catch (failure) {
         if (isRefusal(failure)) return undefined;
         throw failure;
@@ -55,7 +56,7 @@ export class Fetch extends Service {
         );
       }
 
-      return resources.map(({ id, meta = {} }) => ({ id, meta }));
+      return resources.map(({ id, meta = {} }) => ({ id, meta: this.use(Masking).shownMeta(meta) }));
     });
   }
 

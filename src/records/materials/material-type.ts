@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { MATERIAL_TYPE_CATEGORIES } from '@lib/constants/materials';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { isPresent } from '@lib/values/presence';
 import { unique } from '../validators/unique';
@@ -88,7 +88,7 @@ export class MaterialType extends record('material-type', {
   }
 
   get adminMaterialSubTypes(): MaterialType[] {
-    return sortByLetters(
+    return sortBy(
       this.materialSubTypes.filter((type) => !type.isNew),
       'name',
     );

@@ -10,9 +10,9 @@ export class DeveloperOptions extends Service {
   }));
 
   readonly certifiedWeighersOf = recordLists(this, 'developer-certified-weigher', (developer) => ({
-    query: { filter: { developer }, include: 'developer,user' },
-    holds: (weigher) => weigher.developerId === developer,
-    orderBy: (weigher) => weigher.displayName,
+    query: { filter: { developer, 'is-active': true }, include: 'user' },
+    holds: (weigher) => weigher.developerId === developer && weigher.isActive,
+    orderBy: (weigher) => weigher.user?.name,
     refreshes: 'all',
   }));
 

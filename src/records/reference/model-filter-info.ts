@@ -1,5 +1,8 @@
 import { dateTime, json, string } from '@core/store/fields';
+import { Masking } from '@data/masking/masking';
+import { FILTER_OPTIONS_TO_MOCK } from '@data/masking/models-to-mock';
 import { record } from '@data/records/record';
+import { lookUp } from '@lib/values/objects';
 
 export interface FilterOptions {
   /** The filter's key, in snake_case. */
@@ -21,7 +24,11 @@ export class ModelFilterInfo extends record('model-filter-info', {
 }) {
   /** Nothing, rather than an empty list, until the server has answered for this filter. */
   pairsOf(filter: string): FilterOptions['options'] | undefined {
-    return this.options?.find((entry) => entry.filter === filter)?.options;
+    const pairs = this.options?.find((entry) => entry.filter === filter)?.options;
+    const kind = lookUp(FILTER_OPTIONS_TO_MOCK, filter);
+    const masking = this.use(Masking);
+
+    return kind && masking.isOn ? pairs?.map(([value, label]) => [value, masking.mock(kind, label)]) : pairs;
   }
 
   /** `optionsOf('trucker', 'companyName')` answers `{ id, companyName }` objects. */

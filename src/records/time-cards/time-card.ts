@@ -117,9 +117,13 @@ export class TimeCard extends record(
   }
 
   get approvalProcess(): string {
+    const shift = this.tenderJobScheduleShift;
+
     return (
-      this.explicitApprovalProcess ??
-      this.tenderJobScheduleShift?.defaultTimeCardApprovalProcess ??
+      this.explicitApprovalProcess ||
+      shift?.jobProductionPlan?.defaultTimeCardApprovalProcess ||
+      shift?.jobSite?.defaultTimeCardApprovalProcess ||
+      shift?.customer?.defaultTimeCardApprovalProcess ||
       DEFAULT_APPROVAL_PROCESS
     );
   }

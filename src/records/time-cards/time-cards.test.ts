@@ -174,3 +174,24 @@ test.each([
     false,
   ]);
 });
+
+test.each([
+  [{ plan: 'admin', site: 'field', customer: 'field' }, 'admin'],
+  [{ plan: null, site: 'field', customer: 'admin' }, 'field'],
+  [{ plan: null, site: null, customer: 'field' }, 'field'],
+])('a card is approved as its plan, job site or customer says: %o', async (processes, expected) => {
+  const { store } = await startServices();
+  const card = await store.find('time-card', '1', {
+    include: ['job-production-plan', 'job-site', 'customer'].map(
+      (name) => `tender-job-schedule-shift.job-schedule-shift.job.${name}`,
+    ),
+  });
+  const { jobProductionPlan, jobSite, customer } = card.tenderJobScheduleShift ?? {};
+  assert(jobProductionPlan && jobSite && customer);
+
+  jobProductionPlan.defaultTimeCardApprovalProcess = processes.plan;
+  jobSite.defaultTimeCardApprovalProcess = processes.site;
+  customer.defaultTimeCardApprovalProcess = processes.customer;
+
+  expect(card.approvalProcess).toBe(expected);
+});

@@ -33,7 +33,8 @@ export class PushRegistration extends Service {
       const device = known ?? store.create('device', { user, identifier });
 
       device.fcmPushToken = token;
-      device.pushableStatus = token ? 'opted_in' : 'opted_out';
+      // A known phone keeps what its user chose on their profile.
+      if (!known) device.pushableStatus = token ? 'opted_in' : 'opted_out';
       device.lastActiveAt = this.use(Clock).now();
       device.lastNativeAppVersion = nativeAppVersion;
       device.lastDeviceInfo = { platform, manufacturer, model, osVersion };

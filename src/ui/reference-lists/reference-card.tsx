@@ -31,7 +31,7 @@ export const ReferenceCard = observer(function ReferenceCard({ list, links }: Pr
       <Card
         title={list.title}
         actions={
-          editor.canEdit && (
+          editor.canCreate && (
             <Btn size="sm" icon="plus" onClick={editor.add}>
               {`New ${list.kind}`}
             </Btn>

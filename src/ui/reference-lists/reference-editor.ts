@@ -27,6 +27,10 @@ export class ReferenceEditor extends ViewState<Props> {
     return this.props.list.canEdit?.(this.props.route) ?? false;
   }
 
+  get canCreate(): boolean {
+    return this.props.list.canCreate?.(this.props.route) ?? this.canEdit;
+  }
+
   canDelete(record: BaseModel): boolean {
     return this.canEdit && Boolean(this.props.list.canDelete?.(record));
   }

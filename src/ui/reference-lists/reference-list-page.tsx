@@ -54,7 +54,7 @@ export const ReferenceListPage = observer(function ReferenceListPage({ list, scr
       subtitle={list.about}
       icon={list.icon}
       toolbar={list.filters && <ListFilters screen={screen} />}
-      actions={editor.canEdit && newButton}
+      actions={editor.canCreate && newButton}
     >
       <LoadedItems
         from={from}
@@ -62,7 +62,7 @@ export const ReferenceListPage = observer(function ReferenceListPage({ list, scr
         empty={emptyOrNoMatches(screen, {
           icon: list.icon,
           title: `No ${list.title.toLowerCase()} yet`,
-          description: editor.canEdit ? `Choose "New ${list.kind}" to add the first one.` : undefined,
+          description: editor.canCreate ? `Choose "New ${list.kind}" to add the first one.` : undefined,
         })}
       >
         {(records) => <ReferenceRows editor={editor} records={records} />}

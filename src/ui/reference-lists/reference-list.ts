@@ -65,6 +65,8 @@ interface ReferenceListOptions<Item> {
   scope?(route: RouteMember): ReferenceScope<Item>;
   /** Offers to add, change and delete. It guards nothing: the server has the last word. */
   canEdit?(route: RouteMember): boolean;
+  /** Where adding is for fewer people than changing. */
+  canCreate?(route: RouteMember): boolean;
   canDelete?(item: Item): boolean | null | undefined;
   /** Names a record in the title bar, where its name does not. */
   pageTitle?(id: string): string;

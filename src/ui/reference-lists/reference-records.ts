@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { nameOf, type ReferenceList } from './reference-list';
 
 export function* loadWholeList(list: ReferenceList, route: RouteMember): Flow<readonly BaseModel[]> {
@@ -27,7 +27,7 @@ export function heldRecords(list: ReferenceList, route: RouteMember): readonly B
 
   return list.isOrderExact
     ? records.toSorted((a, b) => Number(name(a) > name(b)) - Number(name(a) < name(b)))
-    : sortByLetters(records, name);
+    : sortBy(records, name);
 }
 
 export function createRecord(list: ReferenceList, route: RouteMember): BaseModel {

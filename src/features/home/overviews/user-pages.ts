@@ -1,7 +1,6 @@
-import type { Attachment } from '@core/router/tree/mount';
+import type { Attachment, SidebarEntry } from '@core/router/tree/mount';
 
-/** A user's sidebar. Each entry shows once a feature serves its route. */
-export const USER_PAGES: Record<string, Attachment> = {
+const PAGES: Record<string, { sidebar: SidebarEntry }> = {
   info: { sidebar: { title: 'Profile', icon: 'circle-info' } },
   calendar: { sidebar: { group: 'Options' } },
   meetings: { sidebar: { group: 'Options' } },
@@ -26,3 +25,8 @@ export const USER_PAGES: Record<string, Attachment> = {
   'time-sheets-summary': { sidebar: { group: 'Reports', icon: 'time-sheet' } },
   labs: { sidebar: { group: 'Other', icon: 'flask' } },
 };
+
+/** A user's sidebar, in the order above. Each entry shows once a feature serves its route. */
+export const USER_PAGES: Record<string, Attachment> = Object.fromEntries(
+  Object.entries(PAGES).map(([route, { sidebar }], order) => [route, { sidebar: { ...sidebar, order } }]),
+);

@@ -4,7 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -70,7 +70,7 @@ const Forecast = observer(function Forecast(props: Props) {
   const { quantities, dates, windows, directions } = props;
   const [showsJobs, setShowsJobs] = useState(false);
 
-  const sections = sortByLetters(
+  const sections = sortBy(
     [...groupToMap(quantities, ({ site, direction }) => `${site?.id} ${direction}`)],
     ([, [{ site, direction }]]) =>
       joinPresent([site?.materialSupplier?.name, site?.name, direction === 'outbound' ? 'a' : 'b'], ' '),

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Loadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { materialTypeSearch } from '@lib/hauling/searches';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { isBlank, type Maybe } from '@lib/values/presence';
 import { MaterialSiteOptions } from '@records/option-lists/material-site-options';
@@ -105,7 +105,7 @@ const SupplierTypePicker = observer(function SupplierTypePicker({ existingIds, o
       const q = typed.replaceAll(':', ' ').toLowerCase();
       const types = yield* options.search({ q, broker: branchId, has_material_supplier: true });
 
-      return sortByLetters(types, 'fullyQualifiedName').filter((type) => type.searchString.includes(q));
+      return sortBy(types, 'fullyQualifiedName').filter((type) => type.searchString.includes(q));
     },
     { minLength: 1, loadsAll: false, debounce: 500 },
   );

@@ -4,7 +4,7 @@ import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useRecord } from '@data/loading/use-record';
 import { Store } from '@data/store/store';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 import { MaterialSiteOptions } from '@records/option-lists/material-site-options';
@@ -47,7 +47,7 @@ export const OrderSiteSelect = observer(function OrderSiteSelect({ brokerId, onS
     <Select<string>
       {...field}
       isClearable
-      options={sortByLetters(sites, 'name').map((site) => ({
+      options={sortBy(sites, 'name').map((site) => ({
         value: site.id,
         label: site.name ?? '',
         description: site.materialSupplierName,

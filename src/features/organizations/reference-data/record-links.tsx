@@ -1,5 +1,5 @@
 import type { ParamName, RouteName } from '@core/router/route-name';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { TextLink } from '@ui/navigation/text-link';
 import { Fragment, type ReactNode } from 'react';
@@ -12,7 +12,7 @@ export function recordLinks(
   to: RouteName,
   param: ParamName,
 ): ReactNode {
-  const records = sortByLetters([related ?? []].flat(), 'name');
+  const records = sortBy([related ?? []].flat(), 'name');
   if (records.length === 0) return null;
 
   return records.map(({ id, name }, index) => (

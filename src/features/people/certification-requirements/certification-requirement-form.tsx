@@ -7,7 +7,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { classify } from '@lib/text/casing';
 import { StartOfDayInput } from '@ui/dates/start-of-day-input';
 import { Form } from '@ui/forms/form';
@@ -71,7 +71,7 @@ export const CertificationRequirementForm = observer(function CertificationRequi
           <FormSection columns={2}>
             <RecordSelect
               {...form.field('certificationType')}
-              records={sortByLetters(certificationTypeOptions, 'name')}
+              records={sortBy(certificationTypeOptions, 'name')}
               labelOf="name"
               hint={
                 certificationTypeOptions.length === 0

@@ -3,7 +3,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { Btn } from '@ui/buttons/btn';
 import { StartOfDayInput } from '@ui/dates/start-of-day-input';
@@ -51,7 +51,7 @@ export const CertificationForm = observer(function CertificationForm({ certifica
           <FormSection columns={2}>
             <RecordSelect
               {...form.field('certificationType')}
-              records={sortByLetters(certificationTypes, 'name')}
+              records={sortBy(certificationTypes, 'name')}
               labelOf="name"
             />
             <Select {...form.field('status')} options={keyOptions(certification.newStatuses)} />

@@ -3,7 +3,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { type PickerProps, RecordPicker } from '@features/record-controls/pickers/record-picker';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { observer } from 'mobx-react-lite';
 
 /** Holds the id of one of the certification types of the branch in view. */
@@ -13,7 +13,7 @@ export const CertificationTypePicker = observer(function CertificationTypePicker
   const queryAll = useService(QueryAll);
 
   const types = useComputedTask(useParam('branch_id'), function* (broker) {
-    return sortByLetters(yield* queryAll.perform('certification-type', { filter: { broker } }), 'name');
+    return sortBy(yield* queryAll.perform('certification-type', { filter: { broker } }), 'name');
   });
 
   return <RecordPicker {...props} model="certification-type" from={types} labelOf="name" />;

@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useTask } from '@core/views/use-task';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { costCodeLabel } from '@records/cost-codes/cost-code-label';
@@ -34,7 +34,7 @@ export const CostCodesCard = observer(function CostCodesCard({ plan }: PlanEdito
       <LoadedList
         aria-label="Cost codes"
         from={links}
-        items={sortByLetters(links.value, labelOf)}
+        items={sortBy(links.value, labelOf)}
         empty={{ title: 'No cost codes yet', isCompact: true }}
       >
         {(link) => {

@@ -7,7 +7,7 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { Point } from '@platform/maps/geometry';
@@ -147,7 +147,7 @@ export class LocationPicker extends ViewState<LocationPickerProps> {
   private get savedLocations(): MovementLocation[] {
     const { origin, destination } = this.props;
 
-    return sortByLetters(
+    return sortBy(
       this.locations.held.filter((location) => location !== origin && location !== destination),
       'name',
     );

@@ -15,7 +15,7 @@ export const peopleEditors: PlanEditor[] = [
     <DeveloperSelect {...field} isClearable />
   )),
   attributeRow('People', 'defaultTruckerId', { keywords: ['trucking company'] }, (field) => (
-    <TruckerPicker {...field} isClearable />
+    <TruckerPicker {...field} isClearable searchesServer />
   )),
   { Editor: Inspectors, keywords: ['inspectors', 'people'] },
 ];

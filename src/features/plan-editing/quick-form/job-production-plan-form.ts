@@ -220,7 +220,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
   /** Where the customer is linked to any, only these are offered. */
   get linkedBusinessUnitIds(): readonly string[] {
-    return this.customersBusinessUnitIds.value ?? [];
+    return (this.isNew && this.customersBusinessUnitIds.value) || [];
   }
 
   *save(): Flow<Plan> {

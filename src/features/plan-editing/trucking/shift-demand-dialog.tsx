@@ -1,8 +1,8 @@
 import { useViewState } from '@core/views/use-view-state';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { startSiteOptions } from '@features/shifts/editing/start-site-key';
-import { formatShiftStart } from '@features/shifts/plan-shifts/format-shift-start';
 import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
+import { useFormatShiftStart } from '@features/shifts/plan-shifts/use-format-shift-start';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -22,6 +22,7 @@ interface Props {
 }
 
 export const ShiftDemandDialog = observer(function ShiftDemandDialog({ plan, demand, onClose }: Props) {
+  const formatShiftStart = useFormatShiftStart(plan);
   const builder = useViewState(ShiftDemandBuilder, { plan, demand });
   const form = useForm({ model: builder, afterSubmit: onClose });
 
@@ -36,7 +37,7 @@ export const ShiftDemandDialog = observer(function ShiftDemandDialog({ plan, dem
     <FormDialog
       form={form}
       title="Build Shifts from Demand"
-      description={`${countOf(starts.length, 'truck')}, starting from ${formatShiftStart(starts[0], plan)} to ${formatShiftStart(starts.at(-1), plan)}.`}
+      description={`${countOf(starts.length, 'truck')}, starting from ${formatShiftStart(starts[0])} to ${formatShiftStart(starts.at(-1))}.`}
       submitLabel={`Build ${countOf(starts.length, 'Shift')}`}
       onClose={onClose}
     >

@@ -9,7 +9,7 @@ interface RecipientNamesProps {
 
 /** Whom a message reached. Those who have since left the plan are only counted. */
 export function RecipientNames({ userIds, recipients }: RecipientNamesProps) {
-  if (userIds.length === 0) return null;
+  if (userIds.length === 0) return <p className="text-xs text-ink-muted">Sent to every driver of the plan</p>;
 
   const names = recipientsAmong(recipients, userIds).map(nameOf);
   const others = userIds.length - names.length;

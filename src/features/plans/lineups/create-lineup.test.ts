@@ -8,6 +8,7 @@ test.each([
   ['02:00', '2024-05-01', 'night'],
   ['20:00', '2024-05-02', 'night'],
   ['07:00', '2024-05-02', 'day'],
+  [null, '2024-05-02', 'day'],
 ])('a plan of May 2 at %s gets the lineup of %s, %s', async (time, date, timeLabel) => {
   const { app, store, demo } = await startSession();
   const plan = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2024-05-02', 'start-time': time });

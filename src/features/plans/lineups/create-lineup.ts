@@ -2,7 +2,6 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { trySave } from '@data/persistence/try-save';
-import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { isBefore } from '@lib/dates/compare-dates';
 import { addDays } from '@lib/dates/day';
@@ -23,21 +22,17 @@ export class CreateLineup extends Service {
       lineup.timeLabel = plan.isNightJob ? 'night' : 'day';
 
       // Work that starts after midnight belongs to the night that began the evening before.
-      if (plan.startOn && isBefore(plan.startAtComputed, lineup.startAtMin))
+      if (plan.isNightJob && plan.startOn && isBefore(plan.startAtComputed, lineup.startAtMin))
         lineup.date = addDays(plan.startOn, -1);
 
-      return (yield* this.saveOrDrop(lineup)) ? lineup.id : null;
+      return (yield* trySave(lineup)) ? lineup.id : null;
     },
   );
 
   /** Answers whether the plan is now on the lineup. */
   addPlanTask = task(this, function* (lineupId: string, jobProductionPlanId: string): Flow<boolean> {
-    return yield* this.saveOrDrop(
+    return yield* trySave(
       this.use(Store).create('lineup-job-production-plan', { lineupId, jobProductionPlanId }),
     );
   });
-
-  private *saveOrDrop(record: BaseModel): Flow<boolean> {
-    return yield* trySave(record);
-  }
 }

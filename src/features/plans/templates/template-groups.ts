@@ -1,6 +1,6 @@
 import type { Day } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 import type { TemplatePlan } from './records/template-list';
@@ -56,7 +56,7 @@ export function buildGroups(
   const { label, nameOf } = GROUPINGS[key];
   const byName = groupToMap(templates, (template) => nameOf(template) || `No ${label.toLowerCase()}`);
 
-  return sortByLetters(
+  return sortBy(
     [...byName].map(([groupName, members]) => ({
       groupName,
       templates: members,

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Loadable } from '@core/tasks/loadable';
 import { Masking } from '@data/masking/masking';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { titleize } from '@lib/text/casing';
 import type { Filter, FilterInputProps } from '@ui/filters/filter';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -22,12 +22,10 @@ const ProjectListFilter = observer(function ProjectListFilter({
   const info = use(ProjectFilterInfo);
   const masking = useService(Masking);
 
-  const options = sortByLetters(info?.value?.optionsOf(attribute, 'name') ?? [], 'name').map(
-    ({ id, name }) => ({
-      value: id,
-      label: masking.shown(attribute === 'developer' ? 'company-name' : 'name', name),
-    }),
-  );
+  const options = sortBy(info?.value?.optionsOf(attribute, 'name') ?? [], 'name').map(({ id, name }) => ({
+    value: id,
+    label: masking.shown(attribute === 'developer' ? 'company-name' : 'name', name),
+  }));
 
   return <Select {...props} {...(info && loadingProps(info))} options={options} blankLabel="Select" />;
 });

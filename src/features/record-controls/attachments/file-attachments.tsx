@@ -17,6 +17,7 @@ interface Props {
   of: BaseModel;
   title?: string;
   isReadOnly?: boolean;
+  onAttached?: () => void;
 }
 
 class AttachmentLists extends ViewState {
@@ -38,9 +39,16 @@ export const FileAttachments = observer(function FileAttachments({
   of: owner,
   title = 'Attachments',
   isReadOnly,
+  onAttached,
 }: Props) {
   const files = useViewState(AttachmentLists, {}).byOwner(ownerKey(owner.id, owner.recordSchema.resource));
-  const uploads = useUploads({ attachedTo: owner, onAttached: files.refresh });
+  const uploads = useUploads({
+    attachedTo: owner,
+    onAttached() {
+      files.refresh();
+      onAttached?.();
+    },
+  });
   const canAdd = !isReadOnly && !owner.isNew;
 
   // A file joins its owner before the server has agreed; until then it is one of the uploads.

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { AsyncFileUploadService } from '@data/uploads/async-file-upload-service';
 import { Native } from '@platform/shell/native';
+import { SessionUser } from '@session/user/session-user';
 import { Btn, type BtnProps } from '@ui/buttons/btn';
 import { NativeFileChooser } from '@ui/phone/native-file-chooser';
 import { observer } from 'mobx-react-lite';
@@ -15,6 +16,7 @@ interface Props extends Omit<BtnProps, 'onClick'> {
 export const FileUpload = observer(function FileUpload({ onFiles, allowMultiple = true, ...button }: Props) {
   const { allowedFileExtensions } = useService(AsyncFileUploadService);
   const { isNativeApp } = useService(Native);
+  const { user } = useService(SessionUser);
 
   return (
     <span className="inline-flex gap-2">
@@ -31,6 +33,7 @@ export const FileUpload = observer(function FileUpload({ onFiles, allowMultiple 
           size={button.size}
           variant={button.variant}
           isDisabled={button.isDisabled}
+          isVerboseLoggingEnabled={user?.isVerboseLoggingEnabled ?? false}
           setNativeDeviceFiles={onFiles}
         >
           Photo

@@ -4,7 +4,7 @@ import { type Loadable, mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import type { FORMATTER_TYPES } from '@records/ticket-exports/organization-formatter';
 
@@ -38,5 +38,5 @@ export function useFormatters(scope: Scope): Loadable<Formatter[]> {
     .filter((each) => !each.isNew && each.formatterType === formatterType)
     .filter((each) => (status === 'all' || each.status === status) && Boolean(each.isLibrary) === isLibrary);
 
-  return { ...mapLoadable(load, () => sortByLetters(formatters, 'name')), isLoading: load.isComputing };
+  return { ...mapLoadable(load, () => sortBy(formatters, 'name')), isLoading: load.isComputing };
 }

@@ -1,13 +1,15 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Form } from '@ui/forms/form';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
-import { TruckerPicker } from './organization-pickers';
+import { RecordPicker } from './record-picker';
 
 interface Props {
   customer: RecordOf<'customer'>;
@@ -17,6 +19,14 @@ interface Props {
 /** Links one more of the branch's truckers to a customer. */
 export const CustomerTruckerForm = observer(function CustomerTruckerForm({ customer, onDone }: Props) {
   const store = useService(Store);
+  const queryAll = useService(QueryAll);
+  const truckers = useComputedTask(customer.brokerId, function* (broker) {
+    return yield* queryAll.perform('trucker', {
+      filter: { broker },
+      sort: 'is-managed,company-name',
+      include: 'broker',
+    });
+  });
   const linkedIds = new Set(
     customer.customerTruckers.filter((link) => !link.isNew).map((link) => link.truckerId),
   );
@@ -34,9 +44,11 @@ export const CustomerTruckerForm = observer(function CustomerTruckerForm({ custo
 
   return (
     <Form form={form} submitLabel="Add Trucker" onCancel={onDone}>
-      <TruckerPicker
+      <RecordPicker
         {...form.field('truckerId', { label: 'Trucker' })}
-        branchId={customer.brokerId}
+        model="trucker"
+        from={truckers}
+        labelOf="companyName"
         only={(trucker) => !linkedIds.has(trucker.id)}
       />
     </Form>

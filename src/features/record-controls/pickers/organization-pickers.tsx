@@ -38,10 +38,13 @@ export const CustomerPicker = observer(function CustomerPicker(
 });
 
 export const TruckerPicker = observer(function TruckerPicker(
-  props: PickerProps<'trucker-options-service.trucker'> & InBranch & Controlled,
+  props: PickerProps<'trucker-options-service.trucker'> &
+    InBranch &
+    Controlled & { searchesServer?: boolean },
 ) {
   const options = useService(TruckerOptions);
   const branchId = useBranchId(props);
+  const search = { query: (q: string) => options.search({ broker: branchId, q }), pause: 1000 };
 
   return (
     <RecordPicker
@@ -49,6 +52,7 @@ export const TruckerPicker = observer(function TruckerPicker(
       model="trucker-options-service.trucker"
       from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
       labelOf="companyName"
+      search={props.searchesServer ? search : undefined}
     />
   );
 });

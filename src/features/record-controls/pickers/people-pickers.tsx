@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { capitalize } from '@lib/text/casing';
 import type { Maybe } from '@lib/values/presence';
 import { kinds, type MembershipKind } from '@records/memberships/membership';
@@ -25,7 +25,7 @@ export const UserPicker = observer(function UserPicker(props: PickerProps<'user'
     <RecordPicker
       {...props}
       model="user"
-      from={{ value: sortByLetters(held, 'name'), isLoading: false, errors: [], retry: () => {} }}
+      from={{ value: sortBy(held, 'name'), isLoading: false, errors: [], retry: () => {} }}
       labelOf="name"
       search={{
         query: (text) => queryAll.perform('user', { filter: { name: text.toLowerCase() } }),

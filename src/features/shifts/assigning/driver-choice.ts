@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { DriversAndTrailersForTrucker } from '@records/option-lists/drivers-and-trailers-for-trucker';
 import { TrailerOptions } from '@records/option-lists/vehicle-options';
 import type { Shift } from '../frame/shift';
@@ -39,7 +39,7 @@ export class DriverChoice extends Choice<Options> {
   protected matching(words: readonly string[]): Candidate[] {
     const { drivers, otherShifts = [] } = this.options.value ?? {};
 
-    return sortByLetters(drivers, 'name')
+    return sortBy(drivers, 'name')
       .filter(
         (driver) => words.length === 0 || words.some((word) => driver.matchesNameEmailOrMobileNumber(word)),
       )

@@ -52,6 +52,7 @@ async function startWithPlan(status = 'editing') {
 test.each([
   ['saved', 1],
   ['refused', 0],
+  ['not chosen', 0],
 ])('when the new lineup is %s, %i shifts are put on it', async (outcome, count) => {
   const { show, user, demo, plan, endings, submit, shifts } = await startWithPlan();
   if (outcome === 'refused') demo.faults.add({ method: 'POST', path: '/v1/lineups', status: 422 });
@@ -59,6 +60,7 @@ test.each([
   show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
   await user.click(await screen.findByRole('checkbox', { name: 'Keep out of lineup scenarios' }));
   await user.click(screen.getByRole('checkbox', { name: 'Ready to dispatch' }));
+  if (outcome !== 'not chosen') await pickOption(user, 'Lineup', 'A new lineup');
   await submit(/^Add 1 Shift/);
 
   const placed = plan.many('lineup-job-production-plan.lineup.lineup-job-schedule-shifts');

@@ -61,6 +61,7 @@ const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data
   const model = useViewState(JobScheduleShiftForm, { ...data, isCreating, startAt });
   const placement = useViewState(LineupPlacement, { ...data, isCreating });
   const uploads = useUploads();
+  const announceAttachment = () => flashMessages.success('Attachment successfully saved');
 
   const form = useForm({
     model,
@@ -69,8 +70,7 @@ const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data
       const shifts = yield* model.save();
 
       const [first] = shifts;
-      if (first && uploads.list.length > 0 && (yield* uploads.attachTo(first)))
-        flashMessages.success('Attachment successfully saved');
+      if (first && uploads.list.length > 0 && (yield* uploads.attachTo(first))) announceAttachment();
 
       afterSave(shifts, yield* placement.place(shifts));
       flashMessages.success(isCreating ? `${countOf(shifts.length, 'shift')} added.` : 'Shift saved.');
@@ -104,7 +104,7 @@ const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data
       <ShiftExpectationFields form={form} />
 
       {!isCreating && data.shift ? (
-        <FileAttachments of={data.shift} />
+        <FileAttachments of={data.shift} onAttached={announceAttachment} />
       ) : (
         <AttachmentField
           uploads={uploads}

@@ -4,7 +4,7 @@ import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { trySave } from '@data/persistence/try-save';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { TractorOptions } from '@records/option-lists/vehicle-options';
 import { Btn } from '@ui/buttons/btn';
 import { followUp } from '@ui/forms/follow-up';
@@ -62,7 +62,7 @@ export const TractorSwapDialog = observer(function TractorSwapDialog(props: Prop
   const { isRunning, start } = swap.reassignShiftTractorTask;
   const canSwap = shift.hasEnded || !!shift.trailerId;
 
-  const tractors = sortByLetters(swap.tractors.value, 'number').map(({ id, number, plateNumber }) => ({
+  const tractors = sortBy(swap.tractors.value, 'number').map(({ id, number, plateNumber }) => ({
     value: id,
     label: `Tractor ${number ?? ''}`,
     description: plateNumber,

@@ -16,8 +16,8 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { BulkCancel } from './bulk-cancel';
 import { BulkMove } from './bulk-move';
-import { formatShiftStart } from './format-shift-start';
 import { ShiftListState } from './shift-list-state';
+import { useFormatShiftStart } from './use-format-shift-start';
 
 /** The plan form's shifts: added, edited, moved and cancelled without leaving the plan. */
 export const ShiftList = observer(function ShiftList({ plan }: { plan: RecordOf<'job-production-plan'> }) {
@@ -87,8 +87,9 @@ const ShiftRow = observer(function ShiftRow({
   state: ShiftListState;
 }) {
   const { plan } = state.props;
-  const start = formatShiftStart(shift.startAt, plan);
-  const movedStart = formatShiftStart(state.movedStartOf(shift), plan);
+  const formatShiftStart = useFormatShiftStart(plan);
+  const start = formatShiftStart(shift.startAt);
+  const movedStart = formatShiftStart(state.movedStartOf(shift));
   const open = (kind: 'add' | 'edit' | 'reschedule' | 'split') => () => (state.dialog = { kind, shift });
 
   return (

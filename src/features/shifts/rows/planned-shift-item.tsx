@@ -1,9 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { isPresent, type Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -44,6 +44,8 @@ interface Props extends Pick<ListItemProps, 'leading' | 'menu' | 'onClick' | 'ch
 export const PlannedShiftItem = observer(function PlannedShiftItem(props: Props) {
   const { shift, start, timeZoneId, fact, children, ...item } = props;
   const accepted = shift.meta.accepted_shift_assignment;
+  const formatDateTime = useFormatDateTime();
+  const formatTime = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: timeZoneId });
 
   return (
     <ListItem
@@ -54,7 +56,7 @@ export const PlannedShiftItem = observer(function PlannedShiftItem(props: Props)
           <TrailerNumber trailer={accepted?.trailer_number} tractor={accepted?.tractor_number} />
         </ShiftTitle>
       }
-      subtitle={<Facts of={[...factsOf(shift, timeZoneId), fact]} />}
+      subtitle={<Facts of={[...factsOf(shift, formatTime), fact]} />}
     >
       {shift.dispatchInstructions && (
         <p className="line-clamp-2 text-ink-muted">{shift.dispatchInstructions}</p>
@@ -87,9 +89,9 @@ function assignmentOf({ meta, lineupJobScheduleShift: linedUp }: PlannedShift): 
     : joinPresent([linedUp?.trucker?.companyName, linedUp?.driver?.name], ' · ') || 'No trucker yet';
 }
 
-function factsOf(shift: PlannedShift, timeZoneId: string): Maybe<string>[] {
+function factsOf(shift: PlannedShift, formatTime: (at: Maybe<Date>) => string): Maybe<string>[] {
   const { expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = shift;
-  const range = [shift.startAtMin, shift.startAtMax].map((at) => formatInZone(at, 'LT', timeZoneId));
+  const range = [shift.startAtMin, shift.startAtMax].map(formatTime);
 
   return [
     shift.startSite?.name,

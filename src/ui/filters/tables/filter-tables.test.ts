@@ -39,8 +39,8 @@ async function filterAt(table: Readonly<Record<string, Filter>>, query: string) 
 
 test.each([
   ['truckers', '', { 'is-active': true }],
-  ['truckers', 'company-name=ACME&isActive=false', { 'company-name': 'acme', 'is-active': false }],
-  ['truckers', 'isActive=all', {}],
+  ['truckers', 'company-name=ACME&is-active=false', { 'company-name': 'acme', 'is-active': false }],
+  ['truckers', 'is-active=all', {}],
 
   ['driverShifts', '', {}],
   [

@@ -9,7 +9,6 @@ export const TRUCKER_FILTERS = {
   }),
   isActive: filters.yesNo({
     label: 'Status',
-    as: 'isActive',
     default: 'true',
     yes: 'Active',
     no: 'Inactive',

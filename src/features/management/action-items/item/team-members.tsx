@@ -5,7 +5,7 @@ import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { memberChoices } from '@features/management/assignees/member-options';
-import { sortBy, sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
 import { Avatar } from '@ui/badges/avatar';
 import { Card, CardBody } from '@ui/cards/card';
@@ -47,7 +47,7 @@ class Team extends ViewState<Props> {
   });
 
   get sortedMembers(): TeamMember[] {
-    return sortBy(sortByLetters(this.props.item.actionItemTeamMembers, 'userName'), (member) =>
+    return sortBy(sortBy(this.props.item.actionItemTeamMembers, 'userName'), (member) =>
       member.isResponsiblePerson ? 0 : 1,
     );
   }

@@ -3,7 +3,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { Store } from '@data/store/store';
 import { isValidIsoDate } from '@lib/dates/day';
-import { sortByDescending, sortByLetters } from '@lib/lists/sort-by';
+import { sortByDescending, sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { SessionUser } from '@session/user/session-user';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -99,7 +99,7 @@ export class ActionItemsScreen extends filteredScreen(
       label: organizationName(item.responsibleOrganization) ?? '',
     }));
 
-    return sortByLetters(uniqBy(options, 'value'), 'label');
+    return sortBy(uniqBy(options, 'value'), 'label');
   }
 
   @cached private get actionItems(): ActionItem[] {

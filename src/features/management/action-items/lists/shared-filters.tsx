@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { formatKey } from '@lib/labels/key-labels';
 import { splitCommaList } from '@lib/lists/membership';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { ActionItemMetadata } from '@records/action-items/action-item-metadata';
@@ -49,5 +49,5 @@ export const SHARED_FILTERS = {
 export function responsiblePeopleOf(items: readonly RecordOf<'action-item'>[]): Option<string>[] {
   const people = uniq(compact(items.map((item) => item.responsiblePerson)));
 
-  return idOptions(sortByLetters(people, 'name'), 'name');
+  return idOptions(sortBy(people, 'name'), 'name');
 }

@@ -1,7 +1,7 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { MixDesigns } from '@features/materials/mix-designs/mix-designs';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import type { MaterialType } from '@records/materials/material-type';
 import type { MaterialSite } from '@records/sites/material-site';
 import { SessionUser } from '@session/user/session-user';
@@ -61,7 +61,7 @@ const TypesCard = observer(function TypesCard({ title, site, types, canEdit }: P
         <EmptyState title="No material types" isCompact />
       ) : (
         <List aria-label={title}>
-          {sortByLetters(types, 'fullyQualifiedName').map((type) => (
+          {sortBy(types, 'fullyQualifiedName').map((type) => (
             <ListItem
               key={type.id}
               title={type.displayName || type.name}

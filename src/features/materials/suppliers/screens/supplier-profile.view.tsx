@@ -1,7 +1,7 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { yesNo } from '@lib/labels/value-labels';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
@@ -59,7 +59,7 @@ export const SupplierProfileView = observer(function SupplierProfileView() {
               <EmptyState title="No material sites yet" isCompact />
             ) : (
               <List aria-label="Material sites">
-                {sortByLetters(supplier.materialSites, 'name').map((site) => (
+                {sortBy(supplier.materialSites, 'name').map((site) => (
                   <ListItem
                     key={site.clientId}
                     link={{ to: '~material-sites.show', params: { material_site_id: site.id } }}

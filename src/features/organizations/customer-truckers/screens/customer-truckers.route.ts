@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 
@@ -37,7 +37,7 @@ export class CustomerTruckersRoute extends Route {
       .peekAll('customer-trucker')
       .filter((link) => !link.isNew && link.customerId === this.param('customer_id'));
 
-    return sortByLetters(links, (link) => link.trucker?.companyName);
+    return sortBy(links, (link) => link.trucker?.companyName);
   }
 
   /** From what has been loaded, so that no row asks the server for itself. */

@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
+import { Store } from '@data/store/store';
 import { requireBranchMember } from '@session/guards/guards';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { BRANCH_CUSTOMER_FILTERS } from '../customer-filters';
@@ -14,7 +15,9 @@ export class CustomersRoute extends Route {
   override behaviours = [requireBranchMember()];
 
   override setup(): void {
-    // The unit may have been another branch's.
-    this.screen.selectedBusinessUnitId = null;
+    const { screen } = this;
+    const unit = this.use(Store).peek('business-unit', screen.selectedBusinessUnitId);
+
+    if (unit?.brokerId !== this.param('branch_id')) screen.selectedBusinessUnitId = null;
   }
 }

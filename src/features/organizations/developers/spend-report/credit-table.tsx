@@ -1,5 +1,5 @@
 import { formatDay } from '@lib/dates/format-in-zone';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -92,7 +92,7 @@ export const CreditTable = observer(function CreditTable({ lines }: { lines: rea
             label={label}
             size="sm"
             blankLabel="All"
-            options={sortByLetters(
+            options={sortBy(
               uniq(compact(lines.map(textOf))).map((value) => ({ value, label: value })),
               'label',
             )}

@@ -14,7 +14,8 @@ const list = referenceList({
 
   query: { include: 'broker' },
   scope: branchScope,
-  canEdit: managesBranch,
+  canCreate: managesBranch,
+  canEdit: () => true,
   canDelete: () => true,
   returnsToList: true,
 

@@ -9,7 +9,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { type Maybe, compact } from '@lib/values/presence';
@@ -81,7 +81,7 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
     const shownLaborers = laborers.filter(({ isActive }) => isActive || !isFilteringActiveLaborers);
     const holders = isFilteringLaborers || isFilteringActiveLaborers ? shownLaborers : memberships;
 
-    return sortByLetters(uniqBy(compact(holders.map(({ user }): GridPerson | null => user)), 'id'), 'name');
+    return sortBy(uniqBy(compact(holders.map(({ user }): GridPerson | null => user)), 'id'), 'name');
   }
 
   /** A type is unused when none of the people shown holds it. */

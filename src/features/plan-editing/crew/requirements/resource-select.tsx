@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { Fetch } from '@data/persistence/fetch';
+import { uniq } from '@lib/lists/uniq';
 import type { InputProps } from '@ui/inputs/input-props';
 import type { Option } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -59,7 +60,9 @@ function optionsFor(
   const resources = choices.resources.value ?? [];
   if (!candidateIds) return [];
 
-  const candidates = resources.filter(({ id }) => candidateIds.includes(Number(id)));
+  const candidates = uniq(candidateIds).flatMap(
+    (wanted) => resources.find(({ id }) => Number(id) === wanted) ?? [],
+  );
   const others = resources.filter(
     (resource) =>
       resource.classificationId === requirement.classificationId && !candidates.includes(resource),

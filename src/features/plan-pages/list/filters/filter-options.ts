@@ -1,6 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import type { Option } from '@ui/selects/option';
@@ -69,7 +69,7 @@ export function optionsOf(
     value ? { value: String(value), label: label ?? String(value) } : [],
   );
 
-  return sortByLetters(uniqBy(options, 'value'), 'label');
+  return sortBy(uniqBy(options, 'value'), 'label');
 }
 
 /** What a plan offers to a selection of this kind. */

@@ -6,7 +6,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { belongsToOwner, ownerFilterOf, planOwnerOf } from '@features/plans/navigation/plan-owner';
 import type { DayRange } from '@lib/dates/day-ranges';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { FilterHost } from '@ui/filters/filter';
@@ -81,5 +81,5 @@ function heldChoices(screen: FilterHost, choicesOf: ChoicesOf): Choice[] {
 }
 
 function tidied(choices: readonly Choice[]): Choice[] {
-  return sortByLetters(uniqBy(choices, 'value'), 'label');
+  return sortBy(uniqBy(choices, 'value'), 'label');
 }

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { DeveloperReferences } from '@features/organizations/developers/references/developer-references';
 import { EditableRoster } from '@features/plan-editing/crew/editable-roster';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { PlanLineupDisplay } from '@features/plans/lineups/plan-lineup-display';
@@ -6,7 +7,7 @@ import { PlanRecap } from '@features/plans/recaps/plan-recap';
 import { PlanFinancials } from '@features/projects/financials/plan-financials';
 import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
 import { SessionUser } from '@session/user/session-user';
-import { Card } from '@ui/cards/card';
+import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { observer } from 'mobx-react-lite';
@@ -46,6 +47,17 @@ export const PlanSections = observer(function PlanSections({
       <CardSection title="Job Info">
         <PlanInfo plan={plan} />
       </CardSection>
+      {plan.developerId && (
+        <CardSection title="References" summary={plan.developerReferences.length || null}>
+          <CardBody>
+            <DeveloperReferences
+              subjectType="job-production-plan"
+              subjectId={plan.id}
+              developerId={plan.developerId}
+            />
+          </CardBody>
+        </CardSection>
+      )}
       <CardSection title="Materials" summary={plan.jobProductionPlanMaterialTypes.length || null}>
         <PlanMaterials plan={plan} />
       </CardSection>

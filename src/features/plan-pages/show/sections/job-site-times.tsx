@@ -6,6 +6,7 @@ import type { PlanProps } from '@features/plans/frame/plan';
 import { JobSiteTimeForm } from '@features/plans/job-site-times/job-site-time-form';
 import { joinPresent } from '@lib/text/join';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { planZone } from '@records/plans/plan-zone';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
@@ -18,7 +19,7 @@ export const JobSiteTimes = observer(function JobSiteTimes({ plan }: PlanProps) 
   const formatter = useService(DateTimeFormatter);
   const [editing, setEditing] = useState<{ jobSiteTime?: RecordOf<'job-site-time'> } | null>(null);
 
-  const timeZone = formatter.zoneFor(plan.jobSite?.addressTimeZoneId);
+  const timeZone = plan.jobSite?.addressTimeZoneId ?? planZone(plan);
   const times = useComputedTask(plan.id, function* (id) {
     return yield* queryAll.perform('job-site-time', {
       filter: { 'job-production-plan': id },

@@ -51,12 +51,6 @@ export const PlanInfo = observer(function PlanInfo({ plan }: PlanProps) {
           ),
       )}
 
-      {plan.developerReferences.map(({ id, developerReferenceType, value }) => (
-        <CardRow key={id} label={developerReferenceType?.name ?? 'Reference'}>
-          {value}
-        </CardRow>
-      ))}
-
       {plan.contacts.map(({ contact_type, user_id, name, mobile_number }) => (
         <CardRow
           key={joinPresent([contact_type, String(user_id)], ' ')}

@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
-import { formatShiftStart } from '@features/shifts/plan-shifts/format-shift-start';
+import { useFormatShiftStart } from '@features/shifts/plan-shifts/use-format-shift-start';
 import { ShiftStatus } from '@features/shifts/rows/shift-status';
 import { ShiftTitle } from '@features/shifts/rows/shift-title';
 import { TrailerNumber } from '@features/shifts/rows/trailer-number';
@@ -72,18 +72,19 @@ const AcceptedShift = observer(function AcceptedShift({
   state: AcceptedShifts;
 }) {
   const { plan } = state.props;
+  const formatShiftStart = useFormatShiftStart(plan);
   const assignment = shift.jobScheduleShift?.meta.accepted_shift_assignment;
   const checkIn = shift.readyToWorkServiceEvent?.occurredAt;
 
   return (
     <ListItem
       title={
-        <ShiftTitle start={formatShiftStart(shift.startAt, plan)} status={<ShiftStatus shift={shift} />}>
+        <ShiftTitle start={formatShiftStart(shift.startAt)} status={<ShiftStatus shift={shift} />}>
           {assignment?.trucker_company_name}{' '}
           <TrailerNumber trailer={shift.trailer?.number} tractor={shift.tractor?.number} />
         </ShiftTitle>
       }
-      subtitle={checkIn && `Checked in at ${formatShiftStart(checkIn, plan)}`}
+      subtitle={checkIn && `Checked in at ${formatShiftStart(checkIn)}`}
     >
       <div className="mt-1 flex flex-wrap gap-x-5 text-ink-muted">
         {SHIFT_FLAGS.map((flag) => (

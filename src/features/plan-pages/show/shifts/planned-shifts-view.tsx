@@ -4,7 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import type { ReadOnlyShift } from '@features/plans/summary/records/read-only-shifts';
-import { formatShiftStart } from '@features/shifts/plan-shifts/format-shift-start';
+import { useFormatShiftStart } from '@features/shifts/plan-shifts/use-format-shift-start';
 import { PlannedShiftItem } from '@features/shifts/rows/planned-shift-item';
 import { humanize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
@@ -16,6 +16,7 @@ import { observer } from 'mobx-react-lite';
 type Plan = RecordOf<'job-production-plan'>;
 
 export const PlannedShiftsView = observer(function PlannedShiftsView({ plan }: { plan: Plan }) {
+  const formatShiftStart = useFormatShiftStart(plan);
   const summary = useService(JobProductionPlanSummaryService);
 
   // A schedule change moves the shifts with the plan, and cancelling the plan cancels them.
@@ -34,7 +35,7 @@ export const PlannedShiftsView = observer(function PlannedShiftsView({ plan }: {
       {(shift) => (
         <PlannedShiftItem
           shift={shift}
-          start={formatShiftStart(shift.startAt, plan)}
+          start={formatShiftStart(shift.startAt)}
           timeZoneId={planZone(plan)}
           fact={experienceOf(shift)}
         >

@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { planOwnerOf } from '@features/plans/navigation/plan-owner';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
 import { requireThat } from '@session/guards/require-that';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -54,7 +54,7 @@ export class TemplatesRoute extends Route {
       };
     }
 
-    return sortByLetters(
+    return sortBy(
       this.answer.templates.filter((template) => this.screen.matches(template)),
       'label',
     );

@@ -38,6 +38,9 @@ export const LineupFields = observer(function LineupFields({ form, placement }: 
             ...idOptions(placement.props.lineups, lineupLabel),
             { value: NEW_LINEUP, label: 'A new lineup' },
           ]}
+          blankLabel="None"
+          hint={!placement.lineupId && 'These choices are kept only for shifts on a lineup.'}
+          isClearable
         />
       )}
 

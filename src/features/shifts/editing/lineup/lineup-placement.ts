@@ -25,7 +25,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
   /** A copy takes its source's settings, but not its trucker. */
   private readonly edited = this.props.isCreating ? null : this.source;
 
-  @tracked accessor lineupId: string = this.props.lineups[0]?.id ?? NEW_LINEUP;
+  @tracked accessor lineupId: string | null = null;
   @tracked accessor truckerId: Maybe<string> = this.edited?.truckerId;
   @tracked accessor isReadyToDispatch = this.edited?.isReadyToDispatch ?? false;
   @tracked accessor isExpectingTimeCard =

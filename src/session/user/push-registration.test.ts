@@ -1,0 +1,18 @@
+import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
+import { startSession } from '@testing/start-session';
+import { assert, expect, test } from 'vitest';
+import { PushRegistration } from './push-registration';
+
+test('a new phone gets push messages, and one that was opted out stays so', async () => {
+  const { app, demo } = await startSession({ shell: new SimulatedShell() });
+  const { registerTask } = app.use(PushRegistration);
+
+  await registerTask.perform();
+  const device = demo.db.all('devices').at(-1);
+  assert(device);
+  expect(device.text('pushable-status')).toBe('opted_in');
+
+  device.set({ 'pushable-status': 'opted_out' });
+  await registerTask.perform();
+  expect(device.text('pushable-status')).toBe('opted_out');
+});
