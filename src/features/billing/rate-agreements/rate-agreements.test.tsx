@@ -192,3 +192,25 @@ test('the list leaves inactive agreements out until their status is chosen', asy
   await pickOption(user, 'Status', 'Inactive');
   await screen.findByText('Last Year');
 });
+
+test("a scope takes one of the branch's cost codes, and refuses a distance from no address", async () => {
+  const { user, db, night } = await openAgreement((id) => `/rates/${id}/edit`);
+
+  await addCriterion(user, 'Cost codes');
+  await user.click(await screen.findByRole('combobox', { name: 'Cost codes' }));
+  await user.keyboard('Shop');
+  await user.click(await screen.findByRole('option', { name: /Shop Time/ }));
+  await screen.findByRole('button', { name: 'Remove T20: Shop Time' });
+
+  await addCriterion(user, 'Job site');
+  await user.type(await screen.findByLabelText('Job site within'), '12.5');
+  await click(user, 'Save');
+  await screen.findByText('Give both an address and a distance');
+  await click(user, 'Remove Job site');
+  await click(user, 'Save');
+  await screen.findByRole('button', { name: 'Add Rates' });
+
+  expect(night.one('shift-scope')?.get('cost-code-ids')).toEqual(
+    db.where('cost-codes', { code: 'T20' }).map(({ id }) => Number(id)),
+  );
+});
