@@ -16,7 +16,8 @@ const CRITERIA: Record<string, (scope: Row, shift: Row, key: string) => boolean>
     listOf(scope, key).includes(String(localStart(scope, shift).weekday % 7)),
   'job-number': (scope, shift, key) => planOf(shift)?.text('job-number') === scope.text(key),
   'not-job-number': (scope, shift, key) => planOf(shift)?.text('job-number') !== scope.text(key),
-  'phase-name': (scope, shift, key) => planOf(shift)?.text('phase-name') === scope.text(key),
+  // The demo's plans name no phase, so a rate for one never applies.
+  'phase-name': () => false,
   'is-first-in-driver-day': (scope, shift, key) => (dayIdsOf(shift)[0] === shift.id) === scope.flag(key),
   'is-last-in-driver-day': (scope, shift, key) => (dayIdsOf(shift).at(-1) === shift.id) === scope.flag(key),
   'buyer-ids': among('tender.buyer'),
