@@ -26,6 +26,15 @@ export const equipmentClassifications = resource('equipment-classifications', {
 export const equipments = resource('equipments', {
   required: ['organization', 'equipment-classification'],
   dependents: ['equipment-location-events', 'resource-unavailabilities'],
+  meta: {
+    last_timesheetable_requirement_start_at_effective: (piece) =>
+      piece.db
+        .where('equipment-requirements', { resource: piece })
+        .map((requirement) => requirement.text('start-at-effective'))
+        .filter((startAt) => piece.db.calendar.dayOf(startAt) <= piece.db.calendar.today)
+        .toSorted()
+        .at(-1) ?? null,
+  },
   topMeta: () => ({ 'models-by-manufacturer': MODELS_BY_MANUFACTURER }),
   computed: {
     'calculated-mobilization-method': (piece) =>
@@ -42,7 +51,10 @@ export const equipments = resource('equipments', {
 
 export const equipmentSuppliers = resource('equipment-suppliers', {
   required: ['name', 'broker'],
-  meta: { current_user_can_destroy: (supplier) => supplier.many('equipment-rentals').length === 0 },
+  meta: {
+    current_user_can_destroy: (supplier) =>
+      supplier.db.where('equipment-rentals', { 'equipment-supplier': supplier }).length === 0,
+  },
 });
 
 export const stopCompletions = resource('equipment-movement-stop-completions', {

@@ -16,6 +16,7 @@ export const ROUTE_PATHS = {
   'invoices.generation.show': ':invoice_generation_id',
   'invoices.truckers.show': ':invoice_id',
   'laborer-crafts.show': ':craft_id',
+  'laborers.show': ':user_id',
   'material-transactions.show.image': 'image/:file_attachment_id',
   'notification-feeds.show': ':notification_id',
   'safety-meeting.show': ':meeting_id',

@@ -41,7 +41,7 @@ export function ListSection({
           className={cn('transition-transform', !isCollapsed && 'rotate-90')}
         />
       )}
-      <span className="grow">{title}</span>
+      <span className="min-w-0 grow wrap-break-word">{title}</span>
       {summary}
     </>
   );

@@ -15,26 +15,31 @@ import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { PlanLink } from './plan-link';
 import { ResourceWeek } from './resource-week';
+import type { WeekScreen } from './week-screen';
 
 type Periods = readonly RecordOf<'resource-unavailability'>[];
 
 /** `laborers` are one person's records, one for each classification. */
 export const LaborerSchedule = observer(function LaborerSchedule({
   laborers,
+  address,
 }: {
+  address?: WeekScreen;
   laborers: readonly RecordOf<'laborer'>[];
 }) {
-  const week = useViewState(ResourceWeek, { resources: laborers });
+  const week = useViewState(ResourceWeek, { resources: laborers, address });
 
   return <Week week={week} periods={laborers[0]?.user?.resourceUnavailabilities ?? []} />;
 });
 
 export const EquipmentSchedule = observer(function EquipmentSchedule({
   equipment,
+  address,
 }: {
+  address?: WeekScreen;
   equipment: RecordOf<'equipment'>;
 }) {
-  const week = useViewState(ResourceWeek, { resources: [equipment] });
+  const week = useViewState(ResourceWeek, { resources: [equipment], address });
   const minutes = Math.round(week.timeSheetMinutes);
 
   return (

@@ -7,7 +7,7 @@ import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { CrewAssignmentTasks } from '@features/crews/assigning/crew-assignment-tasks';
-import { addDays, type Day, dayOf, daysBetween, firstDayOf, lastDayOf } from '@lib/dates/day';
+import { addDays, type Day, dayOf, daysBetween, firstDayOf, isValidIsoDate, lastDayOf } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { capitalize } from '@lib/text/casing';
@@ -16,12 +16,13 @@ import type { AssignableRequirement } from '@records/crew-assignment/requirement
 import { crewIsActiveOn } from '@records/crews/crew-is-active-on';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { loadSchedule } from './load-schedule';
+import type { WeekScreen } from './week-screen';
 
 type Resource = RecordOf<'laborer' | 'equipment'>;
 
 /** One week of a machine, or of a person in all of their classifications. */
-export class ResourceWeek extends ViewState<{ resources: readonly Resource[] }> {
-  @tracked accessor day: Day = dayOf(this.use(Clock).now(), this.use(NavHierarchy).timeZoneId);
+export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; address?: WeekScreen }> {
+  @tracked private accessor chosenDay: Day = dayOf(this.use(Clock).now(), this.use(NavHierarchy).timeZoneId);
   @tracked accessor isShowingAssignmentOptions = false;
 
   readonly schedule = computedTask(
@@ -38,6 +39,17 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[] }> 
       return sortBy([...new Set(lists.flat())], 'startAtEffective');
     },
   );
+
+  get day(): Day {
+    const startOn = this.props.address?.startOn;
+
+    return startOn && isValidIsoDate(startOn) ? startOn : this.chosenDay;
+  }
+
+  set day(day: Day) {
+    if (!this.props.address) this.chosenDay = day;
+    else this.props.address.setDateRange({ startOn: firstDayOf('week', day), endOn: lastDayOf('week', day) });
+  }
 
   get days(): Day[] {
     return daysBetween(firstDayOf('week', this.day), lastDayOf('week', this.day));

@@ -47,7 +47,7 @@ export const ReadingsReport = observer(function ReadingsReport({ period, trucker
       }}
     >
       {(times) => (
-        <>
+        <div className="grid grid-cols-1 gap-4">
           {!tractorId && (
             <Figures>
               <CardCell label="Gallons">
@@ -68,7 +68,7 @@ export const ReadingsReport = observer(function ReadingsReport({ period, trucker
                 value: ({ first }) => first.readingAt,
                 cell: ({ first }) => formatDay(first.readingOn),
               },
-              { header: 'Time', cell: ({ first }) => formatTimeOfDay(first.readingTime) },
+              { header: 'Time', cell: ({ first }) => formatTimeOfDay(first.readingTime), isWideOnly: true },
               { header: 'Tractor', value: ({ first }) => first.tractor?.number, hidden: !!tractorId },
               { header: 'Driver', value: ({ first }) => first.driverDay?.driver?.name, isWideOnly: true },
               { header: 'State', value: ({ first }) => first.stateCode, isWideOnly: true },
@@ -87,7 +87,7 @@ export const ReadingsReport = observer(function ReadingsReport({ period, trucker
               },
             ]}
           />
-        </>
+        </div>
       )}
     </LoadedItems>
   );

@@ -1,0 +1,63 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { validations, type Validations } from '@core/validation/validations';
+import { isListed } from '@data/loading/record-list';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { compact, isBlank, type Maybe } from '@lib/values/presence';
+import { draftOf } from '@ui/forms/draft';
+
+type Laborer = RecordOf<'laborer'>;
+
+interface Props {
+  /** Load it with its `business-unit-laborers`. */
+  laborer?: Laborer;
+  externalLaborerId?: Maybe<string>;
+}
+
+/** One classification of a person, with the business units in which they work in it. */
+export class LaborerDraft extends draftOf(
+  'laborer',
+  ['laborClassificationId', 'craftClassId', 'nickname', 'externalLaborerId', 'isActive'],
+  {
+    from: ({ laborer, externalLaborerId }: Props) => laborer ?? { externalLaborerId },
+    defaults: () => ({ isActive: true }),
+  },
+) {
+  readonly key = crypto.randomUUID();
+  laborer = this.props.laborer;
+
+  @tracked accessor businessUnitIds: readonly string[] = compact(
+    this.links.map((link) => link.businessUnitId),
+  );
+
+  readonly validations: Validations = validations(this, () => ({
+    laborClassificationId: validates.presence({ description: 'Classification' }),
+  }));
+
+  private get links(): RecordOf<'business-unit-laborer'>[] {
+    return this.laborer?.businessUnitLaborers.filter(isListed) ?? [];
+  }
+
+  /** A retry goes on where a refusal stopped it. */
+  *saveFor(user: RecordOf<'user'>, customer: RecordOf<'customer'>): Flow {
+    const store = this.use(Store);
+    const laborer = this.laborer ?? store.create('laborer', { user, organization: customer });
+    if (laborer.isNew && isBlank(this.nickname)) this.nickname = user.name;
+
+    const changes = this.changesTo(laborer);
+    if (Object.keys(changes).length > 0)
+      this.laborer = yield* saveValues(laborer, changes, { include: 'business-unit-laborers' });
+
+    const { links, businessUnitIds } = this;
+    for (const link of links) {
+      if (!businessUnitIds.includes(link.businessUnitId ?? '')) yield* link.destroyRecord();
+    }
+    for (const businessUnitId of businessUnitIds) {
+      if (links.every((link) => link.businessUnitId !== businessUnitId))
+        yield* saveValues(store.create('business-unit-laborer', { laborer, businessUnitId }));
+    }
+  }
+}

@@ -1,0 +1,114 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { validations, type Validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import { compact, type Maybe } from '@lib/values/presence';
+import { LaborerLoader } from '@records/crews/laborer-loader';
+import { CredentialDraft } from './credential-draft';
+import { LaborerDraft } from './laborer-draft';
+
+export interface ResourcesProps {
+  customerId: string;
+  userId?: Maybe<string>;
+  laborers?: readonly RecordOf<'laborer'>[];
+  userCredentials?: readonly RecordOf<'user-credential'>[];
+}
+
+/** One person's laborer records with a customer, and their credentials, edited and saved together. */
+export class ResourcesForUser extends ViewState<ResourcesProps> {
+  @tracked accessor userId = this.props.userId;
+
+  @tracked accessor laborers: readonly LaborerDraft[] = (this.props.laborers?.length
+    ? this.props.laborers
+    : [undefined]
+  ).map((laborer) => new LaborerDraft(this.app, { laborer }));
+
+  @tracked accessor userCredentials: readonly CredentialDraft[] = (this.props.userCredentials ?? []).map(
+    (credential) => new CredentialDraft(this.app, { credential }),
+  );
+
+  /** Taken off the form, and deleted by its save. */
+  @tracked private accessor removed: readonly BaseModel[] = [];
+
+  readonly validations: Validations = validations(this, () => ({
+    userId: validates.presence({ description: 'Member' }),
+    laborers: validates.hasMany(),
+    userCredentials: validates.hasMany(),
+  }));
+
+  private readonly heldCredentials = computedTask(
+    this,
+    () => this.userId,
+    function* (user): Flow<readonly RecordOf<'user-credential'>[]> {
+      if (!user) return [];
+
+      return yield* this.use(QueryAll).perform('user-credential', {
+        filter: { user },
+        include: 'user-credential-classification',
+      });
+    },
+  );
+
+  /** The kinds of credential that the person has, or is about to get. */
+  get takenClassificationIds(): Maybe<string>[] {
+    const held = (this.heldCredentials.value ?? []).filter(
+      (each) => isListed(each) && !this.removed.includes(each),
+    );
+
+    return [...held, ...this.userCredentials].map((each) => each.userCredentialClassificationId);
+  }
+
+  get externalLaborerId(): Maybe<string> {
+    return this.laborers[0]?.externalLaborerId;
+  }
+
+  set externalLaborerId(text: Maybe<string>) {
+    for (const draft of this.laborers) draft.externalLaborerId = text;
+  }
+
+  addLaborer(): void {
+    this.laborers = [
+      ...this.laborers,
+      new LaborerDraft(this.app, { externalLaborerId: this.externalLaborerId }),
+    ];
+  }
+
+  addUserCredential(userCredentialClassificationId: string): void {
+    this.userCredentials = [
+      ...this.userCredentials,
+      new CredentialDraft(this.app, { userCredentialClassificationId }),
+    ];
+  }
+
+  removeLaborer(draft: LaborerDraft): void {
+    this.laborers = this.laborers.filter((each) => each !== draft);
+    this.removed = compact([...this.removed, draft.laborer]);
+  }
+
+  removeUserCredential(draft: CredentialDraft): void {
+    this.userCredentials = this.userCredentials.filter((each) => each !== draft);
+    this.removed = compact([...this.removed, draft.credential]);
+  }
+
+  /** Stops at the first refusal. */
+  *save(): Flow {
+    const store = this.use(Store);
+    const user = yield* store.find('user', this.userId ?? '');
+    const customer = yield* store.find('customer', this.props.customerId);
+
+    try {
+      for (const record of this.removed) if (!record.isDestroyed) yield* record.destroyRecord();
+      for (const draft of this.laborers) yield* draft.saveFor(user, customer);
+      for (const draft of this.userCredentials) yield* draft.saveFor(user);
+    } finally {
+      this.use(LaborerLoader).forCustomer(customer.id).refresh();
+    }
+  }
+}

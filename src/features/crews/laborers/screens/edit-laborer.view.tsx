@@ -1,0 +1,34 @@
+import { routeView } from '@core/router/route-view';
+import { useRoute } from '@core/router/use-route';
+import { PageLayout } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
+import { LaborerForm } from '../form/laborer-form';
+import { EditLaborerRoute } from './laborer-form.route';
+import { LaborerRoute } from './laborer.route';
+
+export const EditLaborerView = routeView(EditLaborerRoute, ({ route }) => {
+  const person = useRoute(LaborerRoute).modelTask;
+
+  // Also on Cancel: a refused save may have got part of the way.
+  function leave() {
+    person.reload();
+    route.transitionTo('~laborers.show');
+  }
+
+  return (
+    <PageLayout title="Edit Laborer" subtitle={person.value?.user.name} icon="laborer" width="narrow">
+      <Loaded from={person}>
+        {({ user, laborers }) => (
+          <LaborerForm
+            customerId={route.param('customer_id')}
+            userId={user.id}
+            laborers={laborers}
+            userCredentials={user.userCredentials}
+            afterSave={leave}
+            onCancel={leave}
+          />
+        )}
+      </Loaded>
+    </PageLayout>
+  );
+});

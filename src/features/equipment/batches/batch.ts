@@ -1,0 +1,72 @@
+import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import type { Validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import type { BaseModel } from '@data/records/base-model';
+import type { Maybe } from '@lib/values/presence';
+
+/** The draft of one record among several that a form saves together. */
+export interface BatchRow {
+  readonly key: string;
+  /** Absent until it has been saved. */
+  readonly record: BaseModel | undefined;
+  readonly isDirty: boolean;
+  /** Its number, in which a new row may list several with commas between them. */
+  readonly identifier: Maybe<string>;
+  readonly validations: Validations;
+  serverErrors: readonly ErrorObject[];
+  save(): Flow;
+}
+
+export function piecesOf(text: Maybe<string>): string[] {
+  return (text ?? '').split(',');
+}
+
+/** The rows of a form that adds or edits several records at once. A row leaves it when it has been saved. */
+export abstract class Batch<Props extends object, Row extends BatchRow> extends ViewState<Props> {
+  @tracked accessor rows: readonly Row[] = this.firstRows();
+
+  protected abstract firstRows(): Row[];
+  abstract add(): void;
+  abstract split(row: Row): void;
+  abstract save(): Flow;
+
+  canSplit(row: Row): boolean {
+    return !row.record && piecesOf(row.identifier).length > 1;
+  }
+
+  splitAll(): void {
+    for (const row of this.rows) if (this.canSplit(row)) this.split(row);
+  }
+
+  remove(row: Row): void {
+    this.rows = this.rows.filter((each) => each !== row);
+  }
+
+  protected append(...rows: Row[]): void {
+    this.rows = [...this.rows, ...rows];
+  }
+
+  /** Tries every changed row. The invalid and the refused ones stay, and make the whole fail. */
+  protected *saveEach(): Flow {
+    const failed: Row[] = [];
+
+    for (const row of this.rows.filter(({ isDirty }) => isDirty)) {
+      row.serverErrors = [];
+      try {
+        if (row.validations.isValid) yield* row.save();
+        else failed.push(row);
+      } catch (failure) {
+        row.serverErrors = errorObjectsOf(failure);
+        failed.push(row);
+      }
+    }
+
+    this.rows = failed;
+    if (failed.length > 0)
+      throw new ServerError([
+        { detail: `${failed.length === 1 ? '1 row was' : `${failed.length} rows were`} not saved.` },
+      ]);
+  }
+}

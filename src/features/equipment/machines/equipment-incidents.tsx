@@ -1,0 +1,42 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { INCIDENT_REPORT_INCLUDES } from '@records/incidents/report/report-query';
+import { Card } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { StatusBadge } from '@ui/status/status-badge';
+import { observer } from 'mobx-react-lite';
+
+export const EquipmentIncidents = observer(function EquipmentIncidents({
+  equipmentId,
+}: {
+  equipmentId: string;
+}) {
+  const queryAll = useService(QueryAll);
+  const formatDateTime = useFormatDateTime();
+
+  const incidents = useComputedTask(equipmentId, function* (equipment) {
+    return yield* queryAll.perform('incident.report.incident', {
+      filter: { equipment },
+      include: INCIDENT_REPORT_INCLUDES,
+      sort: '-start-at',
+    });
+  });
+
+  return (
+    <Card title="Incidents">
+      <LoadedList aria-label="Incidents" from={incidents} empty={{ isCompact: true, title: 'No incidents' }}>
+        {(incident) => (
+          <ListItem
+            link={incident.showLink}
+            title={incident.title}
+            subtitle={formatDateTime(incident.startAt, 'lll')}
+            aside={<StatusBadge status={incident.status} />}
+          />
+        )}
+      </LoadedList>
+    </Card>
+  );
+});

@@ -1,0 +1,39 @@
+import type { RecordOf } from '@core/store/record-types';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { joinPresent } from '@lib/text/join';
+import { latLngOf } from '@platform/maps/geometry';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Icon } from '@ui/icons/icon';
+import { MapMarker } from '@ui/maps/map-marker';
+import { LabelPin } from '@ui/maps/markers/label-pin';
+import { observer } from 'mobx-react-lite';
+
+type Estimate = RecordOf<'equipment-location-estimate'>;
+
+interface Props {
+  estimate: Estimate;
+  isSelected?: boolean;
+  onSelect?: (estimate: Estimate) => void;
+}
+
+/** A piece of equipment where it was last seen. */
+export const EquipmentMarker = observer(function EquipmentMarker({ estimate, isSelected, onSelect }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const position = latLngOf({ latitude: estimate.lastKnownLatitude, longitude: estimate.lastKnownLongitude });
+  const label = formatEquipmentLabel(estimate.equipment);
+  if (!position) return null;
+
+  return (
+    <MapMarker
+      position={position}
+      title={joinPresent([label, formatDateTime(estimate.lastKnownAt, 'lll')], ', ')}
+      zIndex={isSelected ? 1 : 0}
+      onClick={onSelect && (() => onSelect(estimate))}
+    >
+      <LabelPin tone={isSelected ? undefined : 'slate-100'}>
+        <Icon name="equipment" size="sm" />
+        <span className="max-w-40 truncate">{label}</span>
+      </LabelPin>
+    </MapMarker>
+  );
+});

@@ -1,0 +1,36 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const BRANCH = '/browse/branches/1';
+const button = (name: string) => screen.findByRole('button', { name });
+
+test('three machines come from one row, also after a refusal, and one changes hands both ways', async () => {
+  const { user, demo, router } = await startApp({ as: 'planner', at: `${BRANCH}/equipments/new` });
+  const added = () => demo.db.where('equipments', { nickname: 'Broom' });
+  const customer = demo.db.get('customers', 1).text('company-name');
+
+  await user.type(await screen.findByRole('textbox', { name: 'Nickname' }), 'Broom');
+  await user.type(screen.getByRole('textbox', { name: 'External ID' }), 'E-1, E-2, E-3');
+  await pickOption(user, 'Classification', 'Roller');
+  demo.faults.add({ method: 'POST', path: '/v1/equipments', status: 422, detail: 'Not today', times: 1 });
+  await user.click(await button('Save'));
+  await screen.findByText('Not today');
+  expect(added()).toEqual([]);
+
+  await user.click(await button('Save'));
+  await screen.findByRole('heading', { name: 'Broom' });
+  expect(added().map((row) => row.text('external-equipment-id'))).toEqual(['E-1', 'E-2', 'E-3']);
+  await within(screen.getByRole('navigation', { name: 'Equipment' })).findByText('E-3');
+
+  await user.click(await button('Hand to Customer'));
+  await pickOption(user, 'Customer', customer);
+  await user.click(await button('Change Ownership'));
+  await screen.findByText(`Ownership was changed to ${customer}.`);
+  await waitFor(() => expect(router.current?.path).toContain('/customers/1/equipments/'));
+
+  await user.click(await button('Hoist to Branch'));
+  await screen.findByText('Hoisted to the branch.');
+  expect(added()[0]?.one('organization')?.reference).toBe('Broker|1');
+});

@@ -1,0 +1,16 @@
+import { useRoute } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { EquipmentLoader } from '@records/equipment/equipment-loader';
+
+/** The customer in view, or else the branch, with its active equipment. */
+export function useOwner() {
+  const { branch_id: branchId = '', customer_id: customerId } = useRoute().params;
+  const key = customerId ? `Customer|${customerId}` : `Broker|${branchId}`;
+
+  return {
+    key,
+    type: customerId ? ('customer' as const) : ('broker' as const),
+    id: customerId ?? branchId,
+    equipment: useService(EquipmentLoader).forOwner(key),
+  };
+}

@@ -1,0 +1,43 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const RENTALS = '/browse/branches/1/equipment-rentals';
+
+test('a rental takes the classification of its piece, and changes its status in place', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: `${RENTALS}/new` });
+
+  await screen.findByRole('combobox', { name: 'Equipment' });
+  await pickOption(user, 'Equipment', /Milling Machine 1 \| ML-101/);
+  await pickOption(user, 'Supplier', 'River Bend Machinery');
+  await user.type(screen.getByLabelText(/^Planned end/), '2040-12-01');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByRole('heading', { name: /Milling Machine 1/ });
+  await pickOption(user, 'Status', 'Active');
+
+  const rental = () => demo.db.all('equipment-rentals').at(-1);
+  await waitFor(() => expect(rental()?.text('status')).toBe('active'));
+  expect(rental()?.one('equipment-classification')?.text('name')).toBe('Milling Machine');
+});
+
+test('the list hides inactive equipment, and a member joins the team', async () => {
+  const { user, demo } = await startApp({
+    at: RENTALS,
+    prepare({ db }) {
+      db.where('equipments', { nickname: 'Rented Roller' })[0]?.set({ 'is-active': false });
+      db.add('broker-memberships', {
+        organization: 'Broker|1',
+        kind: 'operations',
+        user: db.add('users', { name: 'Aaron Abbot' }),
+      });
+    },
+  });
+
+  expect(await screen.findByRole('list', { name: 'Rentals' })).not.toHaveTextContent('Rented Roller');
+  await pickOption(user, 'Add a team member', 'Aaron Abbot');
+  await within(screen.getByRole('list', { name: 'Rental team' })).findByText('Aaron Abbot');
+  await waitFor(() =>
+    expect(demo.db.all('broker-memberships').at(-1)?.flag('is-equipment-rental-team-member')).toBe(true),
+  );
+});

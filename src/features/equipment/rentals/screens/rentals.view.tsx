@@ -1,0 +1,102 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import { isValidIsoDate } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { sortBy } from '@lib/lists/sort-by';
+import { formatCurrency } from '@lib/numbers/format-number';
+import { isPresent } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { SessionUser } from '@session/user/session-user';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { useToday } from '@ui/dates/use-today';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { PageLayout } from '@ui/page/page-layout';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { formatDays } from '../format-days';
+import { RentalTeam } from '../rental-team';
+import { RentalsRoute } from './rentals.route';
+
+export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
+  const queryAll = useService(QueryAll);
+  const formatDateTime = useFormatDateTime();
+  const today = useToday();
+  const canEdit = useService(SessionUser).resolve(['isAdmin', 'isManagerMemberOfBranch']);
+  const broker = route.param('branch_id');
+  const endOnMin = isValidIsoDate(screen.endOnMin) ? screen.endOnMin : today;
+
+  const loading = useComputedTask(
+    { broker, ...screen.filter, 'end-on-planned-min': endOnMin },
+    function* (filter) {
+      return yield* queryAll.perform('equipment-rental', {
+        filter,
+        include: 'equipment-classification,equipment-supplier,equipment,equipment.organization,broker',
+        meta: { equipment: 'last_timesheetable_requirement_start_at_effective' },
+      });
+    },
+  );
+  const rentals = loading.value?.filter(
+    (rental) =>
+      isListed(rental) && screen.equipmentStatus !== (rental.equipment?.isActive ? 'inactive' : 'active'),
+  );
+
+  return (
+    <PageLayout
+      title="Equipment Rentals"
+      subtitle={`Planned to end on or after ${formatDay(endOnMin)}`}
+      icon="key"
+      toolbar={<ListFilters screen={screen} />}
+      aside={<RentalTeam branchId={broker} canEdit={canEdit} />}
+      actions={
+        <>
+          <BtnLinkTo to="~equipment-suppliers">Suppliers</BtnLinkTo>
+          {canEdit && (
+            <BtnLinkTo to="~equipment-rentals.new" variant="primary" icon="plus">
+              New Rental
+            </BtnLinkTo>
+          )}
+        </>
+      }
+    >
+      <LoadedList
+        aria-label="Rentals"
+        from={loading}
+        items={sortBy(rentals, 'endOnPlanned')}
+        empty={emptyOrNoMatches(screen, {
+          icon: 'key',
+          title: 'No current rentals',
+          description: 'Keep track of what the branch rents, from whom and at what cost.',
+        })}
+      >
+        {(rental) => {
+          const lastUsedAt = rental.equipment?.lastTimesheetableRequirementStartAtEffective;
+
+          return (
+            <ListItem
+              link={{ to: '~equipment-rentals.show', params: { equipment_rental_id: rental.id } }}
+              title={rental.equipment?.displayName || rental.equipmentClassification?.name}
+              subtitle={
+                <Facts
+                  of={[
+                    rental.equipmentSupplier?.name,
+                    formatDays(rental.startOn ?? rental.startOnPlanned, rental.endOn ?? rental.endOnPlanned),
+                    isPresent(rental.approximateCostPerDay) &&
+                      `${formatCurrency(rental.approximateCostPerDay)} a day`,
+                    lastUsedAt && `Last used ${formatDateTime(lastUsedAt, 'll')}`,
+                  ]}
+                />
+              }
+              aside={<StatusBadge status={rental.status} />}
+            />
+          );
+        }}
+      </LoadedList>
+    </PageLayout>
+  );
+});

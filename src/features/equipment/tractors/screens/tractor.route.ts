@@ -1,0 +1,16 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+import { pageTitle } from '@session/layout/title-bar';
+
+export class TractorRoute extends Route {
+  override behaviours = [pageTitle(() => `Tractor #${this.param('tractor_id')}`)];
+
+  override modelTask = modelTask(this, function* () {
+    return yield* this.use(Store).find('tractor', this.param('tractor_id'), {
+      reload: true,
+      include: 'trailers,trucker,brokered-tractor,brokered-tractor.trucker',
+      meta: { tractor: 'current_user_can_destroy' },
+    });
+  });
+}

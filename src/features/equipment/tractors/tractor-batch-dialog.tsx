@@ -1,0 +1,54 @@
+import type { RecordOf } from '@core/store/record-types';
+import { useViewState } from '@core/views/use-view-state';
+import { BatchRows } from '@features/equipment/batches/batch-rows';
+import { useBrokeredVehicles } from '@features/equipment/vehicles/brokered-vehicle-select';
+import { ParkingAddressField } from '@features/equipment/vehicles/parking-address-field';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { observer } from 'mobx-react-lite';
+import { TractorBatch } from './tractor-batch';
+import { TractorFields } from './tractor-fields';
+
+interface Props {
+  truckerId: string;
+  /** Edits this one, in place of adding several. */
+  tractor?: RecordOf<'tractor'>;
+  onClose: () => void;
+}
+
+export const TractorBatchDialog = observer(function TractorBatchDialog({
+  truckerId,
+  tractor,
+  onClose,
+}: Props) {
+  const batch = useViewState(TractorBatch, { truckerId, tractor });
+  const brokered = useBrokeredVehicles('tractor', truckerId);
+  const form = useForm({ model: batch, beforeValidate: () => batch.splitAll(), afterSubmit: onClose });
+
+  return (
+    <FormDialog
+      form={form}
+      title={tractor ? 'Edit Tractor' : 'Add Tractors'}
+      size="lg"
+      {...SAVE_LABELS}
+      onClose={onClose}
+    >
+      <BatchRows batch={batch} kind="Tractor" isDisabled={form.isSubmitting} onEmptied={onClose}>
+        {(row) => (
+          <>
+            <TractorFields
+              form={form}
+              tractor={row}
+              brokered={brokered}
+              numberHint={
+                row.record ? undefined : 'For several, put commas between the numbers and between the plates.'
+              }
+            />
+            <ParkingAddressField vehicle={row} others={batch.rows} />
+          </>
+        )}
+      </BatchRows>
+    </FormDialog>
+  );
+});

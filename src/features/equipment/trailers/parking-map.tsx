@@ -1,0 +1,63 @@
+import type { RecordOf } from '@core/store/record-types';
+import { rigHomeAddress } from '@lib/hauling/rig-home-address';
+import { groupToMap } from '@lib/lists/group-by';
+import { boundsOf } from '@platform/maps/geometry';
+import { MapView } from '@ui/maps/map-view';
+import { LabelPin } from '@ui/maps/markers/label-pin';
+import { TooltipMarker } from '@ui/maps/markers/tooltip-marker';
+import { observer } from 'mobx-react-lite';
+
+type Trailer = RecordOf<'trailer'>;
+
+/** In degrees, so that a single yard is shown with its surroundings. */
+const MARGIN = 0.01;
+
+/** Where a trailer stands: at its own address, else at its tractor's, else at its trucker's. */
+export function parkingLocationOf(trailer: Trailer) {
+  const home = rigHomeAddress({ trailer, tractor: trailer.tractor });
+
+  return (
+    home && {
+      position: { lat: home.addressLatitude, lng: home.addressLongitude },
+      address: home.addressFormatted,
+    }
+  );
+}
+
+/** A pin for each yard. With `selected`, it closes in on that trailer's. */
+export const ParkingMap = observer(function ParkingMap({
+  trailers,
+  selected,
+}: {
+  trailers: readonly Trailer[];
+  selected?: Trailer;
+}) {
+  const parked = trailers.flatMap((trailer) => {
+    const location = parkingLocationOf(trailer);
+
+    return location ? [{ trailer, ...location }] : [];
+  });
+  const yards = groupToMap(parked, ({ position }) => `${position.lat},${position.lng}`);
+  const chosen = parked.filter(({ trailer }) => trailer === selected);
+
+  return (
+    <MapView
+      label="Parking map"
+      bounds={boundsOf(
+        (chosen.length > 0 ? chosen : parked).map(({ position }) => position),
+        MARGIN,
+      )}
+    >
+      {[...yards].map(([key, yard]) => (
+        <TooltipMarker
+          key={key}
+          position={yard[0].position}
+          title={yard[0].address ?? 'Parking'}
+          details={yard.map(({ trailer }) => trailer.number).join(', ')}
+        >
+          <LabelPin>{yard.length === 1 ? yard[0].trailer.number : `${yard.length} trailers`}</LabelPin>
+        </TooltipMarker>
+      ))}
+    </MapView>
+  );
+});

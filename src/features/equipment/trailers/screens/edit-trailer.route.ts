@@ -1,0 +1,4 @@
+import { editRouteOf } from '@data/loading/edit-route-of';
+import { TrailerRoute } from './trailer.route';
+
+export const EditTrailerRoute = editRouteOf(TrailerRoute);

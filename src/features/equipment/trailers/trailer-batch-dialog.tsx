@@ -1,0 +1,58 @@
+import type { RecordOf } from '@core/store/record-types';
+import { useViewState } from '@core/views/use-view-state';
+import { BatchRows } from '@features/equipment/batches/batch-rows';
+import { ParkingAddressField } from '@features/equipment/vehicles/parking-address-field';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { observer } from 'mobx-react-lite';
+import { TrailerBatch } from './trailer-batch';
+import { TrailerFields, useTractorsOf } from './trailer-fields';
+
+interface Props {
+  truckerId: string;
+  /** Edits these, in place of adding some. */
+  trailers?: readonly RecordOf<'trailer'>[];
+  onClose: () => void;
+}
+
+export const TrailerBatchDialog = observer(function TrailerBatchDialog({
+  truckerId,
+  trailers,
+  onClose,
+}: Props) {
+  const batch = useViewState(TrailerBatch, { truckerId, trailers });
+  const tractors = useTractorsOf(truckerId);
+  const form = useForm({
+    model: batch,
+    beforeValidate: () => batch.splitAll(),
+    afterSubmit: onClose,
+    relationLabels: { rows: 'Trailers' },
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title={trailers ? 'Edit Trailers' : 'Add Trailers'}
+      size="lg"
+      {...SAVE_LABELS}
+      onClose={onClose}
+    >
+      <BatchRows batch={batch} kind="Trailer" isDisabled={form.isSubmitting} onEmptied={onClose}>
+        {(row) => (
+          <>
+            <TrailerFields
+              form={form}
+              trailer={row}
+              tractors={tractors}
+              isDefault={row.isDefault}
+              setIsDefault={(isDefault) => (row.chosenIsDefault = isDefault)}
+              numberHint={row.record ? undefined : 'For several, put commas between the numbers.'}
+            />
+            <ParkingAddressField vehicle={row} others={batch.rows} />
+          </>
+        )}
+      </BatchRows>
+    </FormDialog>
+  );
+});

@@ -1,0 +1,43 @@
+import type { RecordOf } from '@core/store/record-types';
+import { isListed } from '@data/loading/record-list';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { sortBy } from '@lib/lists/sort-by';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+
+type Trailer = RecordOf<'trailer'>;
+
+/** The trucker's and the branch's lists share these. They narrow what has been loaded. */
+export const TRAILER_FILTERS = namedAsWritten({
+  trailerNumberSearchQuery: filters.search({ label: 'Number or Plate', sentAs: false }),
+  inService: filters.choice({
+    label: 'Status',
+    default: 'y',
+    options: [
+      { value: 'y', label: 'In service' },
+      { value: 'n', label: 'Out of service' },
+    ],
+    sentAs: false,
+  }),
+  trailerClassificationFilter: recordFilters.trailerClassification({
+    label: 'Classification',
+    sentAs: false,
+  }),
+});
+
+/** In the order of their numbers. */
+export function matchingTrailers(
+  trailers: readonly Trailer[],
+  chosen: Record<keyof typeof TRAILER_FILTERS, string>,
+): Trailer[] {
+  const words = chosen.trailerNumberSearchQuery.toLowerCase().split(' ');
+  const matching = trailers.filter(
+    (trailer) =>
+      isListed(trailer) &&
+      chosen.inService !== (trailer.inService ? 'n' : 'y') &&
+      ['', trailer.trailerClassificationId].includes(chosen.trailerClassificationFilter) &&
+      trailer.matchesNumberOrTractorPlateNumber(words),
+  );
+
+  return sortBy(matching, 'numberInt', 'number');
+}

@@ -1,0 +1,50 @@
+import { useNavigate, useParam } from '@core/router/use-route';
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import {
+  BrokeredVehicleSelect,
+  useBrokeredVehicles,
+} from '@features/equipment/vehicles/brokered-vehicle-select';
+import { ParkingAddressField } from '@features/equipment/vehicles/parking-address-field';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { isDefaultTrailer, saveIsDefault } from './default-trailer';
+import { TrailerFields, useTractorsOf } from './trailer-fields';
+
+export const TrailerForm = observer(function TrailerForm({ trailer }: { trailer: RecordOf<'trailer'> }) {
+  const navigate = useNavigate();
+  const truckerId = useParam('trucker_id');
+  const tractors = useTractorsOf(truckerId);
+  const brokered = useBrokeredVehicles('trailer', truckerId, {
+    'trailer-classification': trailer.trailerClassificationId,
+  });
+  const [isDefault, setIsDefault] = useState(isDefaultTrailer(trailer));
+
+  const form = useForm({
+    model: trailer,
+    rules: () => ({ capacityLbs: validates.number({ gt: 0, allowBlank: true }) }),
+    *submit() {
+      yield* trailer.save();
+      yield* saveIsDefault(trailer, isDefault);
+    },
+    afterSubmit: () => navigate('~trailers.show'),
+  });
+
+  return (
+    <Form form={form} {...SAVE_LABELS} onCancel={() => navigate('~trailers.show')}>
+      <FormSection>
+        <TrailerFields {...{ form, trailer, tractors, isDefault, setIsDefault }}>
+          <BrokeredVehicleSelect {...form.field('brokeredTrailerId')} type="trailer" from={brokered} />
+        </TrailerFields>
+      </FormSection>
+
+      <FormSection title="Parking">
+        <ParkingAddressField vehicle={trailer} />
+      </FormSection>
+    </Form>
+  );
+});

@@ -1,0 +1,10 @@
+import { mount } from '@core/router/tree/mount';
+import { TRUCKER } from '@session/navigation/perspectives';
+
+export const routes = mount(TRUCKER, {
+  equipment: {
+    title: 'Equipment',
+    layout: () => import('./screens/fleet.route'),
+    redirect: '~equipment.trailers',
+  },
+});
