@@ -31,7 +31,7 @@ export const incidents = resource('incidents', {
   topMeta: () => OPTIONS,
   filters: { 'has-parent': (incident, { isTrue }) => Boolean(incident.one('parent')) === isTrue },
   dependents: ['incident-tag-incidents', 'root-causes'],
-  onCreate: settleIncident,
+  onCreate: settleNewIncident,
   onUpdate: settleIncident,
 });
 
@@ -45,6 +45,18 @@ export const incidentsOfPlans = resource('job-production-plans', {
 export const incidentsOfShifts = resource('tender-job-schedule-shifts', {
   computed: { 'production-incidents': productionIncidentsOf },
 });
+
+/** Without an assignee, it gets the customer's default for its kind. */
+export function settleNewIncident(incident: Row): void {
+  settleIncident(incident);
+
+  const customer = incident.one('customer');
+  const kind = incident.text('kind');
+  if (!customer || !kind || incident.one('assignee')) return;
+
+  const [rule] = incident.db.where('customer-incident-default-assignees', { customer, kind });
+  if (rule) incident.set({ assignee: rule.one('default-assignee') });
+}
 
 /** Fills in the shift, plan and organizations that follow from the subject. */
 export function settleIncident(incident: Row): void {

@@ -21,6 +21,12 @@ export const SHARED_LISTS: readonly SharedList[] = [
     adminScreens: ['new', 'show', 'edit'],
   },
   {
+    name: 'incident-tags',
+    title: 'Incident Tags',
+    icon: 'incident',
+    load: () => import('./lists/incident-tags'),
+  },
+  {
     name: 'labor-classifications',
     title: 'Labor Classifications',
     icon: 'laborer',

@@ -34,14 +34,11 @@ test('old incident addresses lead to the present ones', async () => {
     at: `${HOME}/production-incidents?start-on=2020-01-01`,
     mounts: [
       mount(CUSTOMER, {
-        'production-incidents.search': emptyPage,
         'job-production-plans.show.incidents.show': emptyPage,
       }),
     ],
   });
-  await waitFor(() =>
-    expect(router.current?.address).toBe(`${HOME}/production-incidents/search?start-on=2020-01-01`),
-  );
+  await waitFor(() => expect(router.current?.path).toBe(`${HOME}/management/incidents`));
 
   const { id } = demo.db.add('production-incidents', { 'job-production-plan': 1 });
   await visit(`${HOME}/production-incidents/${id}`);

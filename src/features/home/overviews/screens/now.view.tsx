@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { UpcomingMeetings } from '@features/management/meetings/lists/upcoming-meetings';
 import { LocationTrackingStatus } from '@features/shell/location-tracking/status/location-tracking-status';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { firstWord } from '@lib/text/words';
@@ -34,6 +35,8 @@ export const NowView = routeView(NowRoute, ({ route }) => {
       <MembershipsLoaded>
         <OrganizationGroups orgs={groups.flatMap(({ orgs }) => orgs)} />
       </MembershipsLoaded>
+
+      {user && <UpcomingMeetings userId={user.id} />}
     </PageLayout>
   );
 });

@@ -72,6 +72,9 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
         <MenuItem icon="bullhorn" link={{ to: '~job-production-plans.show.broadcast-messages' }}>
           Broadcast Messages
         </MenuItem>
+        <MenuItem icon="shield" link={{ to: '~job-production-plans.show.safety-meeting' }}>
+          Safety Meeting
+        </MenuItem>
         <MenuItem icon="incident" link={{ to: '~job-production-plans.show.incidents' }}>
           Incidents
         </MenuItem>

@@ -19,6 +19,7 @@ import { ShiftTickets } from '@features/tickets/shift-tickets/shift-tickets';
 import { PreApprovalCard } from '@features/time-cards/pre-approval/pre-approval-card';
 import { formatJobName } from '@lib/labels/job-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card, CardBody } from '@ui/cards/card';
@@ -58,6 +59,11 @@ export const ShiftView = observer(function ShiftView() {
               Cancel Shift
             </MenuItem>
           ),
+        actions: shift.isBrokerShift && (
+          <BtnLinkTo to={`${TRUCKER}.shifts.show.incidents`} icon="incident">
+            Incidents
+          </BtnLinkTo>
+        ),
         aside: <ShiftAside shift={shift} />,
       })}
     >

@@ -1,0 +1,116 @@
+import { assign } from '@core/reactive/assign';
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { useViewState } from '@core/views/use-view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { REQUEST_INCLUDES } from '@features/management/incident-requests/decisions';
+import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
+import { useUploads } from '@features/record-controls/attachments/uploads';
+import type { Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Btn } from '@ui/buttons/btn';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { draftOf } from '@ui/forms/draft';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { TextArea } from '@ui/inputs/text-area';
+import { LoadingRows } from '@ui/loading/loading-rows';
+import { observer } from 'mobx-react-lite';
+import { lazy, Suspense, useState } from 'react';
+
+const RangeChart = lazy(() => import('./range-chart').then((module) => ({ default: module.RangeChart })));
+
+export interface RequestedShift {
+  shiftId: string;
+  /** The driver. */
+  createdById: string;
+  /** With it, the times can be picked on the chart of the driver's movements. */
+  planId: Maybe<string>;
+  /** Offered as the start of a new request. */
+  startAt: Maybe<Date>;
+  timeZoneId: Maybe<string>;
+}
+
+interface Props extends RequestedShift {
+  request?: RecordOf<'incident-request'>;
+  onClose: () => void;
+}
+
+class RequestDraft extends draftOf('incident-request', ['description', 'startAt', 'endAt'], {
+  from: ({ request, startAt }: Props) => request ?? { startAt },
+}) {}
+
+export const IncidentRequestDialog = observer(function IncidentRequestDialog(props: Props) {
+  const { request, shiftId, planId, createdById, onClose } = props;
+  const store = useService(Store);
+  const flashMessages = useService(FlashMessages);
+  const timeZoneId = useService(NavHierarchy).timeZoneIdFor(props.timeZoneId);
+  const uploads = useUploads();
+  const draft = useViewState(RequestDraft, props);
+  const [isCharting, setCharting] = useState(false);
+
+  const form = useForm({
+    model: draft,
+    rules: ({ startAt, endAt }) => ({
+      description: validates.presence(),
+      startAt: validates.presence(),
+      endAt: validates.inline(
+        () => !startAt || !endAt || endAt >= startAt || 'The end cannot be before the start',
+      ),
+    }),
+    submit() {
+      const record = request ?? store.create('incident-request', { tenderJobScheduleShiftId: shiftId });
+
+      return uploads.attachOnceSaved(
+        saveValues(record, draft.changesTo(record), { include: REQUEST_INCLUDES }),
+      );
+    },
+    afterSubmit() {
+      flashMessages.success('Request sent');
+      onClose();
+    },
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title={request ? 'Edit Request' : 'Request Incident'}
+      size="lg"
+      submitLabel="Send"
+      submittingLabel="Sending"
+      onClose={onClose}
+    >
+      <TextArea {...form.field('description', { label: 'What happened' })} />
+      <DateTimeInput {...form.field('startAt', { label: 'Start' })} timeZoneId={timeZoneId} />
+      <DateTimeInput
+        {...form.field('endAt', { label: 'End' })}
+        timeZoneId={timeZoneId}
+        isClearable
+        hint="Leave it empty if it is still going on."
+      />
+
+      {planId && (
+        <Btn aria-expanded={isCharting} onClick={() => setCharting(!isCharting)}>
+          Pick the Times on Your Route
+        </Btn>
+      )}
+      {planId && isCharting && (
+        <Suspense fallback={<LoadingRows count={2} />}>
+          <RangeChart
+            {...{ planId, shiftId, timeZoneId }}
+            driverId={createdById}
+            onPick={({ startAt, endAt }) => {
+              assign(draft, { startAt, endAt });
+              setCharting(false);
+            }}
+          />
+        </Suspense>
+      )}
+
+      <AttachmentField uploads={uploads} />
+    </FormDialog>
+  );
+});

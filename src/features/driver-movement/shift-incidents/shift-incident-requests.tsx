@@ -1,0 +1,88 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { DecisionDialog, REQUEST_INCLUDES } from '@features/management/incident-requests/decisions';
+import { RequestListItem } from '@features/management/incident-requests/request-list-item';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { MenuItem } from '@ui/overlays/menu';
+import { StatusBadge } from '@ui/status/status-badge';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { IncidentRequestDialog, type RequestedShift } from './incident-request-dialog';
+
+type Request = RecordOf<'incident-request'>;
+
+/** A driver's open requests on one shift, and the way to make another. */
+export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shift: RequestedShift) {
+  const { shiftId, createdById } = shift;
+  const queryAll = useService(QueryAll);
+  const [editing, setEditing] = useState<{ request?: Request }>();
+  const [cancelling, setCancelling] = useState<Request>();
+
+  const loading = useComputedTask(
+    { 'tender-job-schedule-shift': shiftId, 'created-by': createdById },
+    function* (filter) {
+      return yield* queryAll.perform('incident-request', { filter, include: REQUEST_INCLUDES });
+    },
+  );
+
+  const requests = useService(Store)
+    .peekAll('incident-request')
+    .filter(
+      (each) =>
+        !each.isNew &&
+        each.isOpen &&
+        each.tenderJobScheduleShiftId === shiftId &&
+        each.createdById === createdById,
+    );
+
+  return (
+    <>
+      <Card title="Your Requests">
+        <LoadedList
+          aria-label="Your requests"
+          from={loading}
+          items={requests}
+          empty={{
+            title: 'No open requests',
+            description: 'Held up, or broken down? Ask for it to be recorded.',
+            isCompact: true,
+          }}
+        >
+          {(request) => (
+            <RequestListItem
+              request={request}
+              aside={<StatusBadge status={request.status} />}
+              onClick={() => setEditing({ request })}
+              menu={
+                <MenuItem icon="ban" isDestructive onClick={() => setCancelling(request)}>
+                  Cancel Request
+                </MenuItem>
+              }
+            />
+          )}
+        </LoadedList>
+        <CardBody>
+          <Btn
+            variant="primary"
+            size="lg"
+            icon="plus"
+            className="max-sm:w-full"
+            onClick={() => setEditing({})}
+          >
+            Request Incident
+          </Btn>
+        </CardBody>
+      </Card>
+
+      {editing && <IncidentRequestDialog {...shift} {...editing} onClose={() => setEditing(undefined)} />}
+      {cancelling && (
+        <DecisionDialog request={cancelling} decision="cancel" onClose={() => setCancelling(undefined)} />
+      )}
+    </>
+  );
+});

@@ -1,0 +1,69 @@
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { InfiniteScroll } from '@data/paging/infinite-scroll';
+import { trySave } from '@data/persistence/try-save';
+import type { ReportIncident } from '@records/incidents/report/report-incidents';
+import { incidentsQuery } from '../incident-query';
+import type { FeedScreen } from './feed-screen';
+
+const PAGE_SIZE = 25;
+
+/** Long enough to see that the next incident has opened. */
+const SETTLE_MS = 500;
+
+/** The newest incidents, of which one at a time is open. */
+export class IncidentsFeed extends ViewState<{ screen: FeedScreen }> {
+  readonly pages = new InfiniteScroll(this, 'incident.report.incident');
+
+  readonly changeStatusTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (incident: ReportIncident, status: string): Flow {
+      yield* trySave(incident, { status }, { force: true });
+    },
+  );
+
+  readonly closeAndNextTask = task(this, function* (incident: ReportIncident): Flow {
+    this.step(1);
+    yield* this.changeStatusTask.perform(incident, 'closed');
+    yield* sleep(SETTLE_MS);
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => this.props.screen.serverFilter,
+      (filter) =>
+        this.pages.start({ ...incidentsQuery(filter), sort: '-start-at', page: { limit: PAGE_SIZE } }),
+    );
+  }
+
+  get incidents(): ReportIncident[] {
+    const { type, selectedTab } = this.props.screen;
+
+    return (this.pages.value ?? []).filter(
+      (incident) =>
+        (type === 'all' || incident.recordSchema.resource === type) &&
+        (selectedTab !== 'following' || incident.meta.is_current_user_notifiable),
+    );
+  }
+
+  get selected(): ReportIncident | undefined {
+    return this.incidents.find(({ id }) => id === this.props.screen.selectedIncident);
+  }
+
+  select(incident: ReportIncident | undefined): void {
+    this.props.screen.changeParam('selectedIncident', incident?.id ?? null);
+  }
+
+  /** Past either end, nothing is selected. */
+  step(by: 1 | -1): void {
+    const { incidents, selected } = this;
+    if (!selected) return;
+
+    const index = incidents.indexOf(selected) + by;
+    this.select(incidents[index]);
+    if (index >= incidents.length - 2) this.pages.loadMore();
+  }
+}

@@ -1,0 +1,33 @@
+import { useService } from '@core/services/use-service';
+import { QueryAll } from '@data/loading/query-all';
+import { useRecord } from '@data/loading/use-record';
+import type { FilterInputProps } from '@ui/filters/filter';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { useServerSearch } from '@ui/selects/use-server-search';
+import { observer } from 'mobx-react-lite';
+
+/** Finds anybody by name, from the third letter on. */
+export const UserSearch = observer(function UserSearch(props: FilterInputProps) {
+  const queryAll = useService(QueryAll);
+  const chosen = useRecord('user', props.value || null);
+
+  const { records, ...search } = useServerSearch(
+    (name) =>
+      queryAll.perform('quick-menu.search.user', {
+        sort: '-created-at',
+        fields: { users: 'name' },
+        filter: { name },
+      }),
+    { loadsAll: false, debounce: 600 },
+  );
+
+  return (
+    <Select<string>
+      {...props}
+      {...search}
+      options={idOptions(records, 'name')}
+      selectedLabel={chosen?.name}
+    />
+  );
+});

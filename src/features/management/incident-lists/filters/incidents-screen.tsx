@@ -1,0 +1,148 @@
+import { addDays } from '@lib/dates/day';
+import { splitCommaList } from '@lib/lists/membership';
+import type { ReportIncident } from '@records/incidents/report/report-incidents';
+import type { Filter, FilterHost, FilterInputProps } from '@ui/filters/filter';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { reportScreen } from '@ui/reports/report-screen';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { createContext, useContext } from 'react';
+import { incidentPeriods } from '../incident-query';
+import { type FacetName, facetOptions, FACETS, subjectOptions } from './narrowing';
+
+/** The loaded list, from which the filters take their options. */
+export const LoadedIncidents = createContext<readonly ReportIncident[] | undefined>(undefined);
+
+const FacetSelect = observer(function FacetSelect({
+  facet,
+  ...props
+}: FilterInputProps & { facet: FacetName }) {
+  return (
+    <MultiSelect
+      {...props}
+      options={facetOptions(facet, useContext(LoadedIncidents) ?? [])}
+      value={splitCommaList(props.value)}
+      onChange={(ids) => props.onChange(ids.join(','))}
+    />
+  );
+});
+
+const SubjectSelect = observer(function SubjectSelect({
+  screen,
+  ...props
+}: FilterInputProps & { screen: FilterHost }) {
+  return (
+    <Select<string>
+      {...props}
+      options={subjectOptions(useContext(LoadedIncidents) ?? [])}
+      value={props.value && `${screen.filterValue('organizationType')}|${props.value}`}
+      onChange={(picked: string | null) => {
+        const [type = null, id = null] = picked?.split('|') ?? [];
+
+        screen.changeParam('organizationType', type);
+        props.onChange(id);
+      }}
+    />
+  );
+});
+
+const facetFilter = (facet: FacetName): Filter => ({
+  label: FACETS[facet].label,
+  sentAs: false,
+  input: (props) => <FacetSelect {...props} facet={facet} />,
+});
+
+/** Sends `sent` under its key while it is on, and nothing while it is off. */
+export const onlyFilter = (label: string, sentAs: string, sent: boolean): Filter =>
+  filters.choice({
+    label,
+    sentAs,
+    options: [{ value: 'true', label: 'Only these' }],
+    allValue: 'false',
+    toServer: () => sent,
+  });
+
+/** These belong to the days that were listed, so choosing other days clears them. */
+const OF_THE_PERIOD = namedAsWritten({
+  assigneeId: facetFilter('assigneeId'),
+  createdById: facetFilter('createdById'),
+  incidentTagId: facetFilter('incidentTagId'),
+  organizationId: {
+    label: 'About',
+    sentAs: false,
+    companion: 'organizationType',
+    input: (props, { screen }) => <SubjectSelect {...props} screen={screen} />,
+  },
+  organizationType: { sentAs: false },
+  driverId: facetFilter('driverId'),
+  truckerId: facetFilter('truckerId'),
+  developerId: facetFilter('developerId'),
+  jobNumber: filters.text({ label: 'Job Number' }),
+});
+
+const FLAGS = namedAsWritten({
+  missingEndAt: onlyFilter('No End', 'is-end-at', false),
+  missingEquipment: onlyFilter('No Equipment', 'has-equipment', false),
+  missingIncidentTag: onlyFilter('No Tag', 'zero-incident-tags', true),
+  isStuckTruck: onlyFilter(
+    'Stuck Truck',
+    'is-created-by-job-production-plan-trucking-incident-detector',
+    true,
+  ),
+});
+
+export const INCIDENT_PERIOD = {
+  default: (today: string) => ({ startOn: today, endOn: today }),
+  presets: incidentPeriods,
+  offersSingleDay: true,
+  as: ['startOnMin', 'startOnMax'],
+} as const;
+
+interface Options {
+  /** The names of the period's ends in the address. */
+  as?: readonly [start: string, end: string];
+  /** The name of the driver filter there. */
+  driverAs?: string;
+  /** Filters that other days do not clear, besides the flags. */
+  keeps?: readonly string[];
+}
+
+export function incidentsScreen({
+  as = INCIDENT_PERIOD.as,
+  driverAs = 'driverId',
+  keeps = [],
+}: Options = {}) {
+  const Base = reportScreen(
+    { ...INCIDENT_PERIOD, as },
+    {
+      ...OF_THE_PERIOD,
+      driverId: { ...OF_THE_PERIOD.driverId, as: driverAs },
+      ...FLAGS,
+      summaryFilters: { as: 'filters', sentAs: false, isIgnored: true },
+    },
+  );
+
+  return class extends Base {
+    override changeParam(name: string, value: string | null): void {
+      super.changeParam(name, value);
+      if (name !== 'startOn') return;
+
+      this.resetQuery(
+        'summaryFilters',
+        ...Object.keys(OF_THE_PERIOD).filter((each) => !keeps.includes(each)),
+      );
+    }
+
+    /** The 31 days that end with the period. */
+    readonly lookFurtherBack = (): void => {
+      const { endOn } = this.period;
+
+      this.changeParam('startOn', addDays(endOn, -30));
+      this.changeParam('endOn', endOn);
+    };
+  };
+}
+
+export type IncidentsScreen = InstanceType<ReturnType<typeof incidentsScreen>>;

@@ -1,0 +1,111 @@
+import { groupToMap } from '@lib/lists/group-by';
+import { splitCommaList } from '@lib/lists/membership';
+import { sortBy, sortByLetters } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { humanize } from '@lib/text/casing';
+import { compact, type Maybe } from '@lib/values/presence';
+import type { ReportIncident } from '@records/incidents/report/report-incidents';
+import type { Option } from '@ui/selects/option';
+
+type Choice = Option<string>;
+
+interface Facet {
+  label: string;
+  /** The options under which an incident falls. */
+  of: (incident: ReportIncident) => Maybe<Choice>[];
+  /** Choosing every option still drops the incidents that have none. */
+  isStrict?: boolean;
+}
+
+const choice = (id: Maybe<string>, name: Maybe<string>) =>
+  id ? { value: id, label: name ?? 'Unnamed' } : null;
+
+/** The filters that narrow a loaded list. Their options are the people and things that occur in it. */
+export const FACETS = {
+  createdById: {
+    label: 'Created By',
+    of: ({ createdById, createdBy }) => [choice(createdById, createdBy?.name) ?? choice('Bot', 'Bot')],
+  },
+  assigneeId: {
+    label: 'Assignee',
+    of: ({ assigneeId, assignee }) => [choice(assigneeId, assignee?.name) ?? choice('None', 'None')],
+  },
+  driverId: {
+    label: 'Driver',
+    of: ({ driverId, tenderJobScheduleShift: shift }) => [
+      choice(driverId, shift?.sellerOperationsContact?.name),
+    ],
+  },
+  truckerId: {
+    label: 'Trucker',
+    of: ({ truckerId, tenderJobScheduleShift: shift }) => [
+      choice(truckerId, shift?.acceptedTrucker?.companyName),
+    ],
+  },
+  developerId: {
+    label: 'Developer',
+    of: ({ developerId, jobProductionPlan: plan }) => [choice(developerId, plan?.developer?.name)],
+    isStrict: true,
+  },
+  incidentTagId: {
+    label: 'Tag',
+    of: ({ incidentTags }) => incidentTags.map(({ id, name }) => choice(id, name)),
+    isStrict: true,
+  },
+} satisfies Record<string, Facet>;
+
+export type FacetName = keyof typeof FACETS;
+
+/** The filters' values as the address has them: ids joined by commas. */
+export type Narrowing = Readonly<Record<FacetName | 'organizationId' | 'organizationType', string>>;
+
+export function facetOptions(name: FacetName, incidents: readonly ReportIncident[]): Choice[] {
+  const facet: Facet = FACETS[name];
+
+  return sortByLetters(uniqBy(compact(incidents.flatMap(facet.of)), 'value'), 'label');
+}
+
+export function narrowIncidents(incidents: readonly ReportIncident[], chosen: Narrowing): ReportIncident[] {
+  const tests = (Object.keys(FACETS) as FacetName[]).flatMap((name) => {
+    const facet: Facet = FACETS[name];
+    const ids = splitCommaList(chosen[name]);
+    if (ids.length === 0) return [];
+
+    const options = facetOptions(name, incidents);
+    const hasAll = options.length > 0 && options.every(({ value }) => ids.includes(value));
+    if (hasAll && !facet.isStrict) return [];
+
+    return [
+      (incident: ReportIncident) => facet.of(incident).some((each) => each && ids.includes(each.value)),
+    ];
+  });
+
+  return incidents.filter((incident) => isAbout(incident, chosen) && tests.every((test) => test(incident)));
+}
+
+function isAbout(incident: ReportIncident, { organizationType: type, organizationId }: Narrowing): boolean {
+  const ids = splitCommaList(organizationId);
+  if (!type || ids.length === 0) return true;
+
+  return (
+    (incident.organizationType === type && ids.includes(incident.organizationId ?? '')) ||
+    (incident.subjectType === type && ids.includes(incident.subject?.id ?? ''))
+  );
+}
+
+/** What the incidents are about, by type, with values such as "customer|1". Plans and shifts count under their customers. */
+export function subjectOptions(incidents: readonly ReportIncident[]): Choice[] {
+  const subjects = compact(incidents.flatMap(({ subject, customer }) => [subject, customer]));
+
+  const options = [...groupToMap(subjects, (subject) => subject.recordSchema.resource)]
+    .filter(([type]) => type !== 'job-production-plan' && type !== 'tender-job-schedule-shift')
+    .flatMap(([type, group]) =>
+      uniqBy(group, 'id').map(({ id, asSubject }) => ({
+        value: `${type}|${id}`,
+        label: asSubject.name ?? 'Unnamed',
+        group: type === 'broker' ? 'Branch' : humanize(type),
+      })),
+    );
+
+  return sortBy(options, 'group', 'label');
+}

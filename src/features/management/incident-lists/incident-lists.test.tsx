@@ -1,0 +1,113 @@
+import type { Rows } from '@demo/database/row';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { incidentPeriods } from './incident-query';
+import { parseSummaryFilters } from './summary/summary-filters';
+
+const DAY = '2031-03-04';
+const REPORT = `/browse/branches/1/monitor/incidents-report?startOnMin=${DAY}&startOnMax=${DAY}`;
+
+function prepare({ db }: { db: Rows }) {
+  const add = (id: number, type: string, headline: string, values: object) =>
+    db.add(`${type}-incidents`, {
+      id,
+      headline,
+      subject: 'Customer|1',
+      broker: 1,
+      customer: 1,
+      'start-at': db.calendar.at(DAY, `${id - 890}:00`),
+      ...values,
+    });
+
+  add(904, 'safety', 'Cones', { kind: 'near_miss', assignee: 1 });
+  add(903, 'safety', 'Ladder', { kind: 'accident', status: 'parked' });
+  const parent = add(902, 'production', 'Rain', { kind: 'weather' });
+  add(901, 'production', 'Child', { parent });
+  add(900, 'production', 'Given up', { status: 'abandoned' });
+}
+
+const listed = () =>
+  screen
+    .queryAllByRole('checkbox', { name: /^Select (?!all)/ })
+    .map((box) => /Cones|Ladder|Rain|Child|Given/.exec(box.closest('li')?.textContent ?? '')?.[0]);
+
+test('two summary cells add up without listing an incident twice, and other days clear them', async () => {
+  const { user, router, demo } = await startApp({
+    as: 'operations',
+    at: `${REPORT}&filters=%7Bbroken`,
+    prepare,
+  });
+  await waitFor(() => expect(listed()).toEqual(['Cones', 'Ladder', 'Rain']));
+  expect(JSON.stringify(demo.requests)).toContain('has_parent');
+
+  await user.click(await screen.findByRole('button', { name: 'Production, Weather: 1' }));
+  await user.click(screen.getByRole('button', { name: 'Open' }));
+  await waitFor(() => expect(listed()).toEqual(['Rain', 'Cones']));
+  expect(screen.getByRole('button', { name: 'Production, Weather: 1', pressed: true })).toBeTruthy();
+
+  await user.click(screen.getByLabelText('Dates'));
+  await user.click(await screen.findByText('Yesterday'));
+  await waitFor(() => expect(router.current?.query.filters).toBeUndefined());
+});
+
+test('a bulk change needs a status, and a refused one leaves the stored status', async () => {
+  const { user, demo } = await startApp({ as: 'operations', at: `${REPORT}&assigneeId=None`, prepare });
+  await waitFor(() => expect(listed()).toEqual(['Ladder', 'Rain']));
+
+  await user.click(screen.getByRole('checkbox', { name: 'Select all' }));
+  expect(screen.getByRole('button', { name: 'Change Status' })).toHaveProperty('disabled', true);
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/safety-incidents', status: 422, detail: 'Under review' });
+  await pickOption(user, 'New status', 'Closed');
+  await user.click(screen.getByRole('button', { name: 'Change Status' }));
+
+  await screen.findByRole('checkbox', { name: 'Select all' });
+  expect(demo.db.get('incidents', 902).text('status')).toBe('closed');
+  expect(within(screen.getByRole('list', { name: 'Incidents' })).getByText('Parked')).toBeTruthy();
+});
+
+test('the report sends its flags and job number as the server spells them, and forgets its days on leaving', async () => {
+  const { demo, visit, router } = await startApp({ at: `${REPORT}&jobNumber=77&missingEndAt=true`, prepare });
+  await screen.findByText('No incidents on these days');
+  expect(decodeURIComponent(JSON.stringify(demo.requests))).toMatch(/jobNumber.*is-end-at/);
+
+  await visit('/browse/branches/1/monitor');
+  router.transitionTo('browse.branches.show.monitor.incidents-report');
+  await router.settled();
+  expect(router.current?.query).toEqual({ jobNumber: '77', missingEndAt: 'true' });
+});
+
+test('close-and-next opens the next incident, and after the last one none', async () => {
+  const { user, demo } = await startApp({
+    at: `/browse/incidents-feed?startOnMin=${DAY}&selectedIncident=903`,
+    prepare,
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Close and Next' }));
+  await screen.findByRole('heading', { name: 'Rain' });
+  await waitFor(() => expect(demo.db.get('incidents', 903).text('status')).toBe('closed'));
+
+  await user.click(screen.getByRole('button', { name: 'Next' }));
+  await screen.findByText('Choose an incident');
+});
+
+test('the presets of 31 March', () => {
+  expect(incidentPeriods('2025-03-31').map(({ startOn }) => startOn)).toEqual([
+    '2025-03-31',
+    '2025-03-30',
+    '2025-03-25',
+    '2025-03-01',
+    '2025-01-31',
+    '2024-10-31',
+    '2024-04-30',
+  ]);
+});
+
+test.each(['', '{"a":1}', '[1,[null]]', '[[["constructor","x"],null]]'])(
+  'filters=%s filters nothing',
+  (text) => {
+    expect(parseSummaryFilters(text)).toEqual([]);
+  },
+);

@@ -1,0 +1,67 @@
+import type { RouteMember } from '@core/router/route-member';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { Query } from '@data/server/query';
+import { addDays, addToDay, type Day } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { INCIDENT_REPORT_INCLUDES, LISTED_INCIDENT_STATUSES } from '@records/incidents/report/report-query';
+import { CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
+import type { DateRangeOption } from '@ui/dates/day-range';
+
+const INCLUDES = [
+  ...INCIDENT_REPORT_INCLUDES,
+  'customer',
+  'assignee',
+  'created-by',
+  'incident-tags',
+  'job-production-plan.developer',
+  'tender-job-schedule-shift.seller-operations-contact',
+];
+
+/** Whose incidents a list holds, as the server's filter: `{ customer: '1' }`. */
+export type IncidentScope = Readonly<Record<string, string>>;
+
+export function incidentScopeOf(route: RouteMember): IncidentScope {
+  const { routeName } = route;
+
+  if (routeName.startsWith(CUSTOMER)) return { customer: route.param('customer_id') };
+  if (routeName.startsWith(TRUCKER)) return { trucker: route.param('trucker_id') };
+  if (routeName.startsWith(MATERIAL_SUPPLIER)) return { 'material-site': route.param('material_site_id') };
+
+  return { broker: route.param('branch_id') };
+}
+
+/** No list has abandoned incidents, or those that were split from another. */
+export function incidentsQuery(filter: object) {
+  return {
+    filter: { status: LISTED_INCIDENT_STATUSES, has_parent: false, ...filter },
+    include: INCLUDES,
+    meta: { incident: 'is_current_user_notifiable' },
+  } satisfies Query;
+}
+
+/** All the incidents that started in a period. */
+export function useIncidents({ startOn, endOn }: DayRange, filter: object) {
+  const queryAll = useService(QueryAll);
+
+  return useComputedTask({ 'start-on-min': startOn, 'start-on-max': endOn, ...filter }, function* (key) {
+    return yield* queryAll.perform('incident.report.incident', incidentsQuery(key));
+  });
+}
+
+/** The month presets count the present month among theirs. */
+export function incidentPeriods(today: Day): DateRangeOption[] {
+  const since = (label: string, startOn: Day) => ({ label, startOn, endOn: today });
+  const yesterday = addDays(today, -1);
+
+  return [
+    since('Today', today),
+    { label: 'Yesterday', startOn: yesterday, endOn: yesterday },
+    since('Last 7 Days', addDays(today, -6)),
+    since('Last 31 Days', addDays(today, -30)),
+    since('Last 3 Months', addToDay(today, { months: -2 })),
+    since('Last 6 Months', addToDay(today, { months: -5 })),
+    since('Last Year', addToDay(today, { months: -11 })),
+  ];
+}

@@ -1,0 +1,55 @@
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { wholeMinutesBetween } from '@lib/dates/instant';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { ReportIncident } from '@records/incidents/report/report-incidents';
+import { Badge } from '@ui/badges/badge';
+import { ListItem, type ListItemProps } from '@ui/lists/list-item';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+
+/** When it was, what it is about and who sees to it. */
+export const IncidentFacts = observer(function IncidentFacts({ incident }: { incident: ReportIncident }) {
+  const formatDateTime = useFormatDateTime();
+  const { startAt, endAt, tenderJobScheduleShift: shift } = incident;
+
+  const facts = [
+    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: incident.timeZoneId }),
+    startAt && endAt ? formatHoursMinutes(wholeMinutesBetween(startAt, endAt)) : 'Ongoing',
+    incident.jobProductionPlan?.jobName ?? incident.subjectName,
+    shift?.sellerOperationsContact?.name ?? shift?.acceptedTrucker?.companyName,
+    incident.assignee?.name ? `Assigned to ${incident.assignee.name}` : 'Unassigned',
+  ];
+
+  return <Facts of={facts} />;
+});
+
+export const IncidentTags = observer(function IncidentTags({ incident }: { incident: ReportIncident }) {
+  return (
+    <div className="mt-1 flex flex-wrap gap-1 empty:hidden">
+      {incident.incidentTags.map(({ id, name }) => (
+        <Badge key={id} size="xs" className="max-w-full">
+          {name}
+        </Badge>
+      ))}
+    </div>
+  );
+});
+
+/** An incident among those of many plans and organizations. */
+export const IncidentRow = observer(function IncidentRow({
+  incident,
+  ...item
+}: ListItemProps & { incident: ReportIncident }) {
+  return (
+    <ListItem
+      title={incident.title}
+      subtitle={<IncidentFacts incident={incident} />}
+      aside={<StatusBadge status={incident.status} />}
+      {...item}
+    >
+      {incident.description && <p className="line-clamp-2 text-sm wrap-anywhere">{incident.description}</p>}
+      <IncidentTags incident={incident} />
+    </ListItem>
+  );
+});

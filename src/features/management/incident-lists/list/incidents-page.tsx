@@ -1,0 +1,84 @@
+import { sortByDescending } from '@lib/lists/sort-by';
+import type { ReportIncident } from '@records/incidents/report/report-incidents';
+import { Btn } from '@ui/buttons/btn';
+import { ListFilters } from '@ui/filters/list-filters';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { type IncidentsScreen, LoadedIncidents } from '../filters/incidents-screen';
+import { narrowIncidents } from '../filters/narrowing';
+import { type IncidentScope, useIncidents } from '../incident-query';
+import { IncidentsSummaryTable } from '../summary/incidents-summary-table';
+import { parseSummaryFilters, selectIncidents, toggleSummaryFilter } from '../summary/summary-filters';
+import { SelectableIncidents } from './selectable-incidents';
+
+interface Props {
+  title: string;
+  screen: IncidentsScreen;
+  scope: IncidentScope;
+  actions?: ReactNode;
+  /** A further control in the filter bar, and what it lets through. */
+  extraFilter?: { control: ReactNode; test: (incident: ReportIncident) => boolean };
+}
+
+/** The incidents of a period: their filters, their summary and their list. */
+export const IncidentsPage = observer(function IncidentsPage({
+  title,
+  screen,
+  scope,
+  actions,
+  extraFilter,
+}: Props) {
+  const loading = useIncidents(screen.period, { ...screen.filter, ...scope });
+  const loaded = loading.value?.filter(({ status }) => status !== 'abandoned');
+
+  const narrowed = narrowIncidents(loaded ?? [], screen).filter((each) => extraFilter?.test(each) ?? true);
+  const cells = parseSummaryFilters(screen.summaryFilters);
+
+  return (
+    <PageLayout
+      title={title}
+      icon="incident"
+      width="full"
+      actions={actions}
+      toolbar={
+        <LoadedIncidents value={loaded}>
+          <ListFilters screen={screen} shownCount={3}>
+            {extraFilter?.control}
+          </ListFilters>
+        </LoadedIncidents>
+      }
+    >
+      <LoadedItems
+        from={loading}
+        items={sortByDescending(narrowed, ({ startAt }) => startAt?.getTime())}
+        empty={{
+          icon: 'incident',
+          title: loaded?.length ? 'No incidents match these filters' : 'No incidents on these days',
+          action: !screen.isFiltered && <Btn onClick={screen.lookFurtherBack}>Show the Last 31 Days</Btn>,
+        }}
+      >
+        {(incidents) => (
+          <div className="flex flex-col gap-4">
+            <IncidentsSummaryTable
+              incidents={incidents}
+              selected={cells}
+              onPress={(cell) => screen.changeParam('summaryFilters', toggleSummaryFilter(cells, cell))}
+            />
+            <SelectableIncidents
+              incidents={selectIncidents(incidents, cells)}
+              actions={
+                cells.length > 0 && (
+                  <Btn size="sm" onClick={() => screen.changeParam('summaryFilters', null)}>
+                    Show All
+                  </Btn>
+                )
+              }
+            />
+          </div>
+        )}
+      </LoadedItems>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,6 @@
+import { Route } from '@core/router/route';
+import { FeedScreen } from '../feed/feed-screen';
+
+export class IncidentsFeedRoute extends Route {
+  override screen = this.screenState(FeedScreen);
+}

@@ -1,0 +1,86 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { memberChoices } from '@features/management/assignees/member-options';
+import { formatKey } from '@lib/labels/key-labels';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { Btn } from '@ui/buttons/btn';
+import { CardBody } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { Form } from '@ui/forms/form';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+interface Props {
+  customer: RecordOf<'customer'>;
+  kind: string;
+}
+
+export const DefaultAssigneeRow = observer(function DefaultAssigneeRow({ customer, kind }: Props) {
+  const [isEditing, setEditing] = useState(false);
+  const stored = useService(Store)
+    .peekAll('customer-incident-default-assignee')
+    .find((each) => !each.isNew && each.customerId === customer.id && each.kind === kind);
+
+  if (isEditing) return <Editor {...{ customer, kind, stored }} onDone={() => setEditing(false)} />;
+
+  return (
+    <CardRow
+      label={formatKey(kind)}
+      valueIfBlank="Not set"
+      actions={
+        <Btn
+          size="sm"
+          variant="ghost"
+          aria-label={`Edit ${formatKey(kind)}`}
+          onClick={() => setEditing(true)}
+        >
+          Edit
+        </Btn>
+      }
+    >
+      {stored?.defaultAssignee?.name}
+    </CardRow>
+  );
+});
+
+interface EditorProps extends Props {
+  stored: RecordOf<'customer-incident-default-assignee'> | undefined;
+  onDone: () => void;
+}
+
+const Editor = observer(function Editor({ customer, kind, stored, onDone }: EditorProps) {
+  const store = useService(Store);
+
+  const form = useForm({
+    model: useFormValues<{ defaultAssigneeId: string | null }>({ defaultAssigneeId: null }),
+    *submit({ defaultAssigneeId }) {
+      if (defaultAssigneeId) {
+        const record = stored ?? store.create('customer-incident-default-assignee', { customer, kind });
+        yield* saveValues(record, { defaultAssigneeId }, { include: 'customer,default-assignee' });
+      } else if (stored) {
+        yield* stored.destroyRecord();
+      }
+    },
+    afterSubmit: onDone,
+  });
+
+  return (
+    <CardBody>
+      <Form form={form} onCancel={onDone} {...SAVE_LABELS}>
+        <Select<string>
+          {...form.field('defaultAssigneeId', { label: formatKey(kind) })}
+          isClearable
+          blankLabel="Nobody"
+          hint={stored && 'Saving with nobody chosen removes the default.'}
+          options={sortByLetters(memberChoices(customer.teamMemberOptions), 'label')}
+        />
+      </Form>
+    </CardBody>
+  );
+});

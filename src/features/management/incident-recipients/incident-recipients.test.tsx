@@ -1,0 +1,59 @@
+import { membersOf } from '@demo/domains/people/members';
+import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { IncidentSubscribers } from './incident-subscribers';
+
+const INCIDENTS = '/browse/branches/1/customers/1/management/incidents';
+
+test('changing a subscription’s user keeps its kind', async () => {
+  const { user, demo } = await startApp({ at: `${INCIDENTS}/subscriptions` });
+  const [subscription] = demo.db.where('incident-subscriptions', { customer: 1 });
+  const other = membersOf(demo.db.get('customers', 1)).find((each) => each !== subscription?.one('user'));
+
+  await user.click(await screen.findByRole('button', { name: subscription?.one('user')?.text('name') }));
+  await pickOption(user, /^User/, other?.text('name') ?? '');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await screen.findByText('Incident subscription saved successfully.');
+  expect([subscription?.one('user')?.id, subscription?.text('kind')]).toEqual([other?.id, 'near_miss']);
+});
+
+test('a default assignee is set, and saving without a choice removes it', async () => {
+  const { user, demo } = await startApp({ at: `${INCIDENTS}/default-assignees` });
+  const [member] = membersOf(demo.db.get('customers', 1));
+  const assigneeIds = () =>
+    demo.db
+      .where('customer-incident-default-assignees', { customer: 1, kind: 'theft' })
+      .map((each) => each.one('default-assignee')?.id);
+
+  await user.click(await screen.findByRole('button', { name: 'Edit Theft' }));
+  await pickOption(user, 'Theft', member?.text('name') ?? '');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Edit Theft' }));
+  expect(assigneeIds()).toEqual([member?.id]);
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(assigneeIds()).toEqual([]));
+});
+
+test('somebody subscribes to one incident, and a refused unsubscribe says so', async () => {
+  const { user, demo, show } = await startPiece({
+    prepare: ({ db }) => db.add('safety-incidents', { id: 901, customer: 1 }),
+  });
+  show(<IncidentSubscribers id="901" modelName="incident.report.safety-incident" />);
+  const [member] = membersOf(demo.db.get('customers', 1));
+  const count = () =>
+    demo.db.where('incident-subscriptions', { user: member, incident: demo.db.get('incidents', 901) }).length;
+
+  await pickOption(user, 'Subscribe somebody', new RegExp(member?.text('name') ?? ''));
+  demo.faults.add({ method: 'DELETE', path: '/v1/incident-subscriptions', status: 422, times: 1 });
+  await user.click(await screen.findByRole('button', { name: 'Unsubscribe' }));
+  await screen.findByText('Problem deleting incident subscription.');
+  expect(count()).toBe(1);
+
+  await user.click(screen.getByRole('button', { name: 'Unsubscribe' }));
+  await waitFor(() => expect(count()).toBe(0));
+});

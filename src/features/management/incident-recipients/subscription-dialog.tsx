@@ -1,0 +1,78 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import {
+  memberChoices,
+  type OrganizationRef,
+  useMemberOptions,
+} from '@features/management/assignees/member-options';
+import { formatKey } from '@lib/labels/key-labels';
+import { uniqBy } from '@lib/lists/uniq';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { IncidentMetadata } from '@records/incidents/incident-metadata';
+import { incidentTypeLabel } from '@records/incidents/incident-title';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { loadingProps } from '@ui/selects/loading-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  organization: OrganizationRef;
+  subscription?: RecordOf<'incident-subscription'>;
+  /** Makes the record of a new one. */
+  build: () => RecordOf<'incident-subscription'>;
+  onClose: () => void;
+}
+
+export const SubscriptionDialog = observer(function SubscriptionDialog({
+  organization,
+  subscription,
+  build,
+  onClose,
+}: Props) {
+  const flashMessages = useService(FlashMessages);
+  const { kindsByType, metadata } = useService(IncidentMetadata);
+  const members = useMemberOptions(organization);
+
+  const form = useForm({
+    model: useFormValues({ userId: subscription?.userId ?? null, kind: subscription?.kind ?? null }),
+    rules: () => ({ userId: validates.presence() }),
+    submit: ({ userId, kind }) => saveValues(subscription ?? build(), { userId, kind }),
+    afterSubmit() {
+      flashMessages.success('Incident subscription saved successfully.');
+      onClose();
+    },
+  });
+
+  // A kind that two types share is one subscription, so it is offered once.
+  const kinds = Object.entries(kindsByType).flatMap(([type, ofType = []]) =>
+    ofType.map((value) => ({ value, label: formatKey(value), group: incidentTypeLabel(type) })),
+  );
+
+  return (
+    <FormDialog
+      form={form}
+      title={subscription ? 'Edit Subscription' : 'New Subscription'}
+      onClose={onClose}
+      {...SAVE_LABELS}
+    >
+      <Select<string>
+        {...form.field('userId', { label: 'User' })}
+        {...loadingProps(members)}
+        options={memberChoices(members.value)}
+        selectedLabel={subscription?.user?.name}
+      />
+      <Select<string>
+        {...form.field('kind')}
+        {...loadingProps(metadata)}
+        isClearable
+        blankLabel="All kinds"
+        options={uniqBy(kinds, 'value')}
+      />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,56 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { followUp } from '@ui/forms/follow-up';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+
+const DECISIONS = {
+  approve: { type: 'incident-request-approval', label: 'Approve Request', done: 'Approval complete.' },
+  reject: { type: 'incident-request-rejection', label: 'Reject Request', done: 'Rejection complete.' },
+  cancel: { type: 'incident-request-cancellation', label: 'Cancel Request', done: 'Cancellation complete.' },
+} as const;
+
+export type Decision = keyof typeof DECISIONS;
+
+type Request = RecordOf<'incident-request'>;
+
+export const REQUEST_INCLUDES = ['tender-job-schedule-shift', 'assignee', 'created-by'];
+
+/** The server changes the request's status, and creates the incident of an approved one. */
+export function* decide(request: Request, decision: Decision, comment?: string): Flow {
+  const { type, done } = DECISIONS[decision];
+
+  yield* saveValues(
+    request.use(Store).create(type, { incidentRequest: request }),
+    comment ? { comment } : {},
+  );
+  request.use(FlashMessages).success(done);
+  yield* followUp(request, () => request.reload({ include: REQUEST_INCLUDES }));
+}
+
+interface Props {
+  request: Request;
+  decision: Decision;
+  onClose: () => void;
+}
+
+export const DecisionDialog = observer(function DecisionDialog({ request, decision, onClose }: Props) {
+  const { label } = DECISIONS[decision];
+  const form = useForm({
+    model: useFormValues({ comment: '' }),
+    submit: ({ comment }) => decide(request, decision, comment),
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog form={form} title={label} submitLabel={label} submittingLabel="Sending" onClose={onClose}>
+      <TextArea {...form.field('comment')} hint="Optional" />
+    </FormDialog>
+  );
+});

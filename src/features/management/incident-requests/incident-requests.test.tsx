@@ -1,0 +1,30 @@
+import { screen } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('a link with only the id leads to the request, which a refused rejection leaves pending', async () => {
+  const { user, demo, router } = await startApp({ at: '/browse/incident-requests/1' });
+  await user.click(await screen.findByRole('button', { name: 'Reject' }));
+  expect(router.current?.name).toBe('browse.branches.show.incident-requests.show');
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/incident-request-rejections',
+    status: 422,
+    detail: 'Too late',
+  });
+  await user.click(await screen.findByRole('button', { name: 'Reject Request' }));
+  await screen.findByText(/Too late/);
+  expect(screen.queryByText('Rejection complete.')).toBeNull();
+});
+
+test('an approved request leaves the pending list for the approved one', async () => {
+  const { user, demo, visit } = await startApp({ at: '/browse/branches/1/incident-requests' });
+  await user.click(await screen.findByRole('button', { name: 'Approve' }));
+  await screen.findByText('Approval complete.');
+  await screen.findByText('No pending requests');
+  expect(demo.db.get('incident-requests', 1).one('incident')).toBeDefined();
+
+  await visit('/browse/branches/1/incident-requests?selectedView=approved');
+  await screen.findByRole('link', { name: /stalled loader/ });
+});

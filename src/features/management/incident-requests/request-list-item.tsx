@@ -1,0 +1,29 @@
+import type { RecordOf } from '@core/store/record-types';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { wholeMinutesBetween } from '@lib/dates/instant';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { ListItem, type ListItemProps } from '@ui/lists/list-item';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+
+interface Props extends ListItemProps {
+  request: RecordOf<'incident-request'>;
+  /** Among the requests of several drivers. */
+  namesDriver?: boolean;
+}
+
+export const RequestListItem = observer(function RequestListItem({ request, namesDriver, ...item }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const { startAt, endAt } = request;
+
+  const facts = [
+    namesDriver && request.createdBy?.name,
+    namesDriver && request.tenderJobScheduleShift?.acceptedTrucker?.companyName,
+    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: request.timeZoneId }),
+    startAt && endAt ? formatHoursMinutes(wholeMinutesBetween(startAt, endAt)) : 'Ongoing',
+  ];
+
+  return (
+    <ListItem title={request.description || 'No description'} subtitle={<Facts of={facts} />} {...item} />
+  );
+});

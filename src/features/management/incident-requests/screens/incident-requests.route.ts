@@ -1,0 +1,136 @@
+import { isRefusal } from '@core/errors/server-error';
+import { Route } from '@core/router/route';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { organizationOf } from '@features/management/action-items/responsible-organization';
+import { dayOf } from '@lib/dates/day';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { requireBranchMember } from '@session/guards/guards';
+import { pageTitle } from '@session/layout/title-bar';
+import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+
+type Request = RecordOf<'incident-request'>;
+
+const LIST_INCLUDES = [
+  'broker',
+  'customer',
+  'tender-job-schedule-shift',
+  'tender-job-schedule-shift.accepted-trucker',
+  'assignee',
+  'created-by',
+];
+
+const PAGE_INCLUDES = [
+  ...LIST_INCLUDES,
+  'file-attachments',
+  'file-attachments.created-by',
+  'comments',
+  'comments.created-by',
+  'comments.file-attachments',
+  'incident',
+];
+
+const guardsOf = (routeName: string) => (routeName.startsWith(CUSTOMER) ? [] : [requireBranchMember()]);
+
+class IncidentRequestsScreen extends filteredScreen(
+  namedAsWritten({
+    selectedView: { default: 'pending', isIgnored: true },
+    startAt: filters.dayRange({ label: 'Dates', end: 'endAt' }),
+    endAt: filters.day(),
+  }),
+) {
+  get status(): string {
+    return this.selectedView === 'approved' ? 'approved' : 'submitted';
+  }
+}
+
+export class IncidentRequestsRoute extends Route {
+  override screen = this.screenState(IncidentRequestsScreen);
+  override behaviours = guardsOf(this.routeName);
+
+  override modelTask = modelTask(this, function* (): Flow<readonly Request[]> {
+    const { type, id } = organizationOf(this);
+
+    return yield* this.use(QueryAll).perform('incident-request', {
+      filter: { status: this.screen.status, [type]: id },
+      include: LIST_INCLUDES,
+    });
+  });
+
+  /** From the store, so that a request leaves the list as soon as it is decided. */
+  get requests(): Request[] {
+    const { type, id } = organizationOf(this);
+    const { status, startAt: firstDay, endAt: lastDay } = this.screen;
+
+    const isOnChosenDays = ({ startAt, timeZoneId }: Request) => {
+      const day = startAt ? dayOf(startAt, timeZoneId || this.use(Clock).timeZoneId) : '';
+      return day >= firstDay && (!lastDay || day <= lastDay);
+    };
+
+    const listed = this.use(Store)
+      .peekAll('incident-request')
+      .filter((request) => (type === 'broker' ? request.brokerId : request.customerId) === id)
+      .filter((request) => request.status === status && isOnChosenDays(request));
+
+    return sortByDescending(listed, ({ startAt }) => startAt?.getTime());
+  }
+}
+
+export class IncidentRequestRoute extends Route {
+  override behaviours = [
+    ...guardsOf(this.routeName),
+    pageTitle(() => `Request #${this.param('incident_request_id')}`),
+  ];
+
+  override modelTask = modelTask(this, function* (): Flow<Request> {
+    try {
+      return yield* this.use(Store).find('incident-request', this.param('incident_request_id'), {
+        reload: true,
+        include: PAGE_INCLUDES,
+      });
+    } catch (failure) {
+      // An outage shows here with its retry.
+      if (isRefusal(failure)) {
+        this.use(FlashMessages).warning('That request could not be found.');
+        this.replaceWith('~incident-requests');
+      }
+      throw failure;
+    }
+  });
+}
+
+/** A link with only the request's id leads to the branch's page of it, or else to the customer's. */
+export class IncidentRequestLinkRoute extends Route {
+  override modelTask = modelTask(this, function* (): Flow<null> {
+    const { isAdmin, membershipOptions } = this.use(SessionUser);
+    const id = this.param('incident_request_id');
+
+    const [request] = yield* this.use(Store).query('incident-request', {
+      filter: { id },
+      include: 'broker,customer',
+    });
+    const memberships = yield* membershipOptions.wait();
+    if (!request?.brokerId) return null;
+
+    const params = { branch_id: request.brokerId, incident_request_id: id };
+
+    if (isAdmin || memberships.broker.length > 0) {
+      this.replaceWith(`${BRANCH}.incident-requests.show`, { params });
+    } else if (memberships.customer.length > 0 && request.customerId) {
+      this.replaceWith(`${CUSTOMER}.incident-requests.show`, {
+        params: { ...params, customer_id: request.customerId },
+      });
+    }
+
+    return null;
+  });
+}

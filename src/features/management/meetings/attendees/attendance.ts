@@ -1,0 +1,34 @@
+import type { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { CurrentPosition, PositionError } from '@session/location/current-position';
+import { SessionUser } from '@session/user/session-user';
+
+type Attendee = RecordOf<'meeting-attendee'>;
+
+/** How one person attends. */
+export type Attendance = Pick<Attendee, 'locationKind' | 'isPresent' | 'isPresenceRequired'> &
+  Partial<Pick<Attendee, 'locationLatitude' | 'locationLongitude'>>;
+
+export const EXPECTED: Attendance = { locationKind: 'on_site', isPresent: false, isPresenceRequired: true };
+
+/** Somebody who adds themselves is recorded with where they are. */
+export function* newAttendance(owner: Pick<Owner, 'use'>, userId: string): Flow<Attendance> {
+  if (userId !== owner.use(SessionUser).userId) return EXPECTED;
+
+  try {
+    const { latitude, longitude } = yield* owner.use(CurrentPosition).locate();
+
+    return { ...EXPECTED, locationLatitude: String(latitude), locationLongitude: String(longitude) };
+  } catch (failure) {
+    if (!(failure instanceof PositionError)) throw failure;
+
+    owner.use(FlashMessages).warning('Not able to obtain your current location.');
+    return EXPECTED;
+  }
+}
+
+export function nameOfAttendee({ userName, user }: Attendee): string {
+  return userName ?? user?.name ?? 'Unnamed';
+}

@@ -1,0 +1,37 @@
+import { useService } from '@core/services/use-service';
+import { memberChoices, useMemberOptions } from '@features/management/assignees/member-options';
+import { sortByLetters } from '@lib/lists/sort-by';
+import { SessionUser } from '@session/user/session-user';
+import { loadingProps } from '@ui/selects/loading-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import type { MeetingHost } from '../meeting-host';
+
+interface Props {
+  host: MeetingHost;
+  existingUserIds: readonly string[];
+  onPick: (userId: string, name: string) => void;
+}
+
+/** The organization's people who do not attend yet. Only an administrator is offered the administrators. */
+export const AttendeePicker = observer(function AttendeePicker({ host, existingUserIds, onPick }: Props) {
+  const { isAdmin } = useService(SessionUser);
+  const members = useMemberOptions(host);
+  const options = memberChoices(
+    members.value?.filter(
+      ([id, , role]) => !existingUserIds.includes(String(id)) && (isAdmin || role !== 'admin'),
+    ),
+  );
+
+  return (
+    <Select<string>
+      {...loadingProps(members)}
+      label="Add attendee"
+      isLabelHidden
+      blankLabel="Add attendee"
+      options={sortByLetters(options, 'label')}
+      value={null}
+      onChange={(id: string) => onPick(id, options.find(({ value }) => value === id)?.label ?? '')}
+    />
+  );
+});

@@ -1,0 +1,183 @@
+import { assign } from '@core/reactive/assign';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { waitUntil } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Day } from '@lib/dates/day';
+import { addMinutes, minutesBetween } from '@lib/dates/instant';
+import { sortByLetters } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { SessionUser } from '@session/user/session-user';
+import { draftOf } from '@ui/forms/draft';
+import { type Attendance, EXPECTED, nameOfAttendee, newAttendance } from '../attendees/attendance';
+import type { MeetingHost } from '../meeting-host';
+import { problemWithTimes, timesOn } from './meeting-times';
+
+type Meeting = RecordOf<'meeting'>;
+
+export interface MeetingDraftProps {
+  host: MeetingHost;
+  /** The one to edit. */
+  meeting?: Meeting;
+  /** The one that a new meeting copies. */
+  source?: Maybe<Meeting>;
+  initial?: Partial<Pick<Meeting, 'subject' | 'startAt' | 'explicitTimeZoneId'>>;
+}
+
+interface DraftAttendee {
+  userId: string;
+  name: string;
+  attendance: Attendance;
+  /** What was changed here: all that a stored attendee is sent. */
+  edits?: Partial<Attendance>;
+}
+
+/** A meeting with its attendees. Saving makes one meeting for each chosen day. */
+export class MeetingDraft extends draftOf(
+  'meeting',
+  ['subject', 'description', 'startAt', 'endAt', 'organizerId', 'explicitTimeZoneId'],
+  {
+    from: ({ meeting, source, initial }: MeetingDraftProps) => meeting ?? source ?? initial,
+    defaults: ({ meeting, source }, app) => ({
+      organizerId: meeting ? null : app.use(SessionUser).userId,
+      explicitTimeZoneId: app.use(NavHierarchy).timeZoneIdFor((meeting ?? source)?.timeZoneId),
+    }),
+  },
+) {
+  @tracked accessor selectedDays: readonly Day[] = [];
+  @tracked accessor attendees: readonly DraftAttendee[] = this.#firstAttendees();
+
+  readonly isNew = !this.props.meeting;
+
+  readonly validations: Validations = validations(this, () => ({
+    subject: validates.presence({ message: 'Must be present.' }),
+    endAt: validates.inline(() => problemWithTimes(this) ?? true),
+  }));
+
+  readonly addAttendeeTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (userId: string, name: string): Flow {
+      if (this.attendees.some((each) => each.userId === userId)) return;
+
+      const attendance = yield* newAttendance(this, userId);
+      this.attendees = sortByLetters([...this.attendees, { userId, name, attendance }], 'name');
+    },
+  );
+
+  readonly #removedUserIds = new Set<string>();
+
+  /** Kept, so that a second try after a refusal makes no twins. */
+  readonly #created: Meeting[] = [];
+
+  get zone(): string {
+    return this.use(NavHierarchy).timeZoneIdFor(this.explicitTimeZoneId);
+  }
+
+  /** The end follows, so that the meeting keeps its length. */
+  readonly setStartAt = (startAt: Date | null): void => {
+    const minutes = this.startAt && this.endAt ? minutesBetween(this.startAt, this.endAt) : -1;
+
+    this.startAt = startAt;
+    if (startAt && minutes >= 0) this.endAt = addMinutes(startAt, minutes);
+  };
+
+  changeAttendee(userId: string, values: Partial<Attendance>): void {
+    this.attendees = this.attendees.map((each) =>
+      each.userId === userId
+        ? { ...each, attendance: { ...each.attendance, ...values }, edits: { ...each.edits, ...values } }
+        : each,
+    );
+  }
+
+  removeAttendee(userId: string): void {
+    this.attendees = this.attendees.filter((each) => each.userId !== userId);
+    this.#removedUserIds.add(userId);
+  }
+
+  /** Returns the first meeting. A stored one is moved to the last of the chosen days, unless it is duplicated. */
+  *saveMeetings(isDuplicate: boolean): Flow<Meeting | undefined> {
+    yield* waitUntil(() => this.addAttendeeTask.isIdle);
+
+    const stored = isDuplicate ? undefined : this.props.meeting;
+    const meetings = stored ? [yield* this.#update(stored)] : yield* this.#create();
+
+    for (const meeting of meetings) yield* this.#saveAttendees(meeting, isDuplicate);
+
+    this.use(FlashMessages).success('Meeting saved.');
+    return meetings[0];
+  }
+
+  *#update(meeting: Meeting): Flow<Meeting> {
+    const day = this.selectedDays.at(-1);
+    if (day) assign<MeetingDraft>(this, timesOn(day, this, this.zone));
+
+    return yield* saveValues(meeting, this.changesTo(meeting));
+  }
+
+  *#create(): Flow<Meeting[]> {
+    const store = this.use(Store);
+    const { type, id } = this.props.host;
+    const organization = yield* store.find(type, id);
+
+    const { values, zone } = this;
+    const series =
+      this.selectedDays.length > 0 ? this.selectedDays.map((day) => timesOn(day, values, zone)) : [{}];
+
+    for (const [index, times] of series.entries()) {
+      const meeting = this.#created[index] ?? store.create('meeting', { organization });
+      this.#created[index] = yield* saveValues(meeting, { ...values, ...times });
+    }
+
+    return this.#created.slice(0, series.length);
+  }
+
+  *#saveAttendees(meeting: Meeting, isDuplicate: boolean): Flow {
+    const held = meeting.attendeesByUserId;
+    const createdById = this.use(SessionUser).userId;
+
+    for (const userId of this.#removedUserIds) {
+      const attendee = held.get(userId);
+      if (attendee && this.attendees.every((each) => each.userId !== userId)) yield* attendee.destroyRecord();
+    }
+
+    for (const { userId, attendance, edits } of this.attendees) {
+      const attendee = held.get(userId);
+
+      if (!attendee) {
+        const record = this.use(Store).create('meeting-attendee', { meeting, userId, createdById });
+        yield* saveValues(record, { ...attendance, isPresent: attendance.isPresent && !isDuplicate });
+      } else if (edits) {
+        yield* saveValues(attendee, edits);
+      }
+    }
+  }
+
+  /** Those of the stored or the copied meeting, or else its organizer. */
+  #firstAttendees(): DraftAttendee[] {
+    const { meeting, source } = this.props;
+    const { user } = this.use(SessionUser);
+    const held = (meeting ?? source)?.attendeesByUserId;
+
+    if (!held) return user ? [{ userId: user.id, name: user.name ?? '', attendance: EXPECTED }] : [];
+
+    const attendees = [...held].map(([userId, attendee]) => ({
+      userId,
+      name: nameOfAttendee(attendee),
+      attendance: {
+        locationKind: attendee.locationKind,
+        isPresenceRequired: attendee.isPresenceRequired,
+        isPresent: Boolean(meeting) && attendee.isPresent,
+      },
+    }));
+
+    return sortByLetters(attendees, 'name');
+  }
+}

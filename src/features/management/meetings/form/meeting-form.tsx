@@ -1,0 +1,120 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { useViewState } from '@core/views/use-view-state';
+import { countOf } from '@lib/text/pluralize';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Card, CardBody } from '@ui/cards/card';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { MultiDayCalendar } from '@ui/dates/multi-day-calendar';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { SAVE_LABELS, SubmitButton } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { TextArea } from '@ui/inputs/text-area';
+import { TextInput } from '@ui/inputs/text-input';
+import { List } from '@ui/lists/list';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { AttendeePicker } from '../attendees/attendee-picker';
+import { AttendeeRow } from '../attendees/attendee-row';
+import { MeetingDraft, type MeetingDraftProps } from './meeting-draft';
+
+interface Props extends MeetingDraftProps {
+  /** A plan's meeting is held once, and the server writes its description. */
+  isSafetyMeeting?: boolean;
+  afterSave: (meeting: RecordOf<'meeting'>) => Flow | void;
+  onCancel: () => void;
+}
+
+export const MeetingForm = observer(function MeetingForm({
+  isSafetyMeeting,
+  afterSave,
+  onCancel,
+  ...props
+}: Props) {
+  const navHierarchy = useService(NavHierarchy);
+  const draft = useViewState(MeetingDraft, props);
+  const form = useForm({
+    model: draft,
+    submit: (_, action) => draft.saveMeetings(action === 'duplicate'),
+    afterSubmit: (_, meeting) => meeting && afterSave(meeting),
+  });
+
+  const { zone, attendees, selectedDays } = draft;
+
+  return (
+    <Form
+      form={form}
+      onCancel={onCancel}
+      {...SAVE_LABELS}
+      secondaryActions={
+        props.meeting && (
+          <SubmitButton form={form} action="duplicate" variant="secondary" submitLabel="Save as Duplicate" />
+        )
+      }
+    >
+      <FormSection title="Meeting">
+        <TextInput {...form.field('subject')} />
+        <TextArea
+          {...form.field('description')}
+          hint={isSafetyMeeting && 'Leave it empty to have it written from the plan.'}
+        />
+      </FormSection>
+
+      <FormSection title="When">
+        <DateTimeInput
+          {...form.field('startAt', { label: 'Start' })}
+          onChange={draft.setStartAt}
+          timeZoneId={zone}
+          isClearable
+        />
+        <DateTimeInput {...form.field('endAt', { label: 'End' })} timeZoneId={zone} isClearable />
+        <Select<string>
+          {...form.field('explicitTimeZoneId', { label: 'Time Zone' })}
+          options={navHierarchy
+            .timeZoneOptions(zone)
+            .map((value) => ({ value, label: value.replaceAll('_', ' ') }))}
+        />
+        {!isSafetyMeeting && draft.startAt && (
+          <div className="space-y-2">
+            <p className="text-sm text-ink-muted">
+              {selectedDays.length > 0
+                ? `${countOf(selectedDays.length, 'day')} chosen, in place of the start’s own.`
+                : `To hold ${draft.isNew ? 'it' : 'duplicates'} at these times on several days, choose each of them.`}
+            </p>
+            <MultiDayCalendar
+              label="Days"
+              value={selectedDays}
+              onChange={(days) => (draft.selectedDays = days)}
+            />
+          </div>
+        )}
+      </FormSection>
+
+      <Card title="Attendees" shouldAnimate={false}>
+        {attendees.length > 0 && (
+          <List aria-label="Attendees" size="sm">
+            {attendees.map(({ userId, name, attendance }) => (
+              <AttendeeRow
+                key={userId}
+                {...{ name, attendance }}
+                isOrganizer={userId === draft.organizerId}
+                onChange={(values) => draft.changeAttendee(userId, values)}
+                onMakeOrganizer={() => (draft.organizerId = userId)}
+                onRemove={() => draft.removeAttendee(userId)}
+              />
+            ))}
+          </List>
+        )}
+        <CardBody>
+          <AttendeePicker
+            host={props.host}
+            existingUserIds={attendees.map(({ userId }) => userId)}
+            onPick={draft.addAttendeeTask.start}
+          />
+        </CardBody>
+      </Card>
+    </Form>
+  );
+});

@@ -1,0 +1,42 @@
+import type { RecordOf } from '@core/store/record-types';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Badge } from '@ui/badges/badge';
+import { ListItem } from '@ui/lists/list-item';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { meetingLink } from '../meeting-host';
+
+interface Props {
+  meeting: RecordOf<'meeting'>;
+  namesOrganization?: boolean;
+  showsDescription?: boolean;
+}
+
+export const MeetingRow = observer(function MeetingRow({
+  meeting,
+  namesOrganization,
+  showsDescription,
+}: Props) {
+  const formatDateTime = useFormatDateTime();
+  const zone = { timeZone: meeting.goodEnoughTimeZoneId };
+
+  const facts = [
+    meeting.startAt ? formatDateTime(meeting.startAt, 'ddd, MMM D, LT', zone) : 'No time set',
+    meeting.organizer?.name,
+    namesOrganization ? meeting.organization?.companyName : null,
+  ];
+
+  return (
+    <ListItem
+      link={meetingLink(meeting)}
+      icon="meeting"
+      title={meeting.subject || 'Untitled'}
+      subtitle={<Facts of={facts} />}
+      aside={meeting.isSafetyMeeting && <Badge icon="shield">Safety</Badge>}
+    >
+      {showsDescription && meeting.description && (
+        <p className="line-clamp-2 text-sm wrap-anywhere">{meeting.description}</p>
+      )}
+    </ListItem>
+  );
+});

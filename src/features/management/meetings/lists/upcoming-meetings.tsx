@@ -1,0 +1,58 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { addDays, startOfDay } from '@lib/dates/day';
+import { sortBy } from '@lib/lists/sort-by';
+import { Clock } from '@platform/clock/clock';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { useToday } from '@ui/dates/use-today';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ATTENDED_INCLUDES, attendedMeetings, startsBetween } from './attended-meetings';
+import { MeetingRow } from './meeting-row';
+
+/** The meetings that a user attends in the seven days from today. It takes no room while there are none. */
+export const UpcomingMeetings = observer(function UpcomingMeetings({ userId }: { userId: string }) {
+  const queryAll = useService(QueryAll);
+  const store = useService(Store);
+  const { timeZoneId } = useService(Clock);
+  const today = useToday();
+  const [isExpanded, setExpanded] = useState(true);
+
+  const loading = useComputedTask(
+    { attendee: userId, ...startsBetween(today, addDays(today, 6), timeZoneId) },
+    function* (filter) {
+      return yield* queryAll.perform('meeting', { filter, include: ATTENDED_INCLUDES, sort: 'startAt' });
+    },
+  );
+
+  const midnight = startOfDay(today, timeZoneId);
+  const meetings = attendedMeetings(store, userId).filter(({ startAt }) => startAt && startAt > midnight);
+
+  if (loading.errors.length === 0 && meetings.length === 0) return null;
+
+  return (
+    <Card
+      title="Upcoming Meetings"
+      actions={
+        <Btn size="sm" variant="ghost" aria-expanded={isExpanded} onClick={() => setExpanded(!isExpanded)}>
+          {isExpanded ? 'Hide' : `Show ${meetings.length}`}
+        </Btn>
+      }
+    >
+      {isExpanded && (
+        <LoadedList
+          aria-label="Upcoming meetings"
+          from={loading}
+          items={sortBy(meetings, ({ startAt }) => startAt?.getTime())}
+          empty={{ title: 'No meetings this week', isCompact: true }}
+        >
+          {(meeting) => <MeetingRow meeting={meeting} namesOrganization />}
+        </LoadedList>
+      )}
+    </Card>
+  );
+});

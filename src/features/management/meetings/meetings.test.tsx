@@ -1,0 +1,97 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { problemWithTimes, timesOn } from './form/meeting-times';
+
+const MEETINGS = '/browse/branches/1/customers/1/meetings';
+
+test('a meeting past midnight keeps its clock times on another day, also across a change of the clocks', () => {
+  const times = { startAt: new Date('2025-03-11T22:00-05:00'), endAt: new Date('2025-03-12T01:00-05:00') };
+
+  expect(timesOn('2025-03-03', times, 'America/Chicago')).toEqual({
+    startAt: new Date('2025-03-03T22:00-06:00'),
+    endAt: new Date('2025-03-04T01:00-06:00'),
+  });
+  expect(problemWithTimes({ ...times, startAt: null })).toBe('End at must be blank');
+  expect(problemWithTimes({ startAt: times.endAt, endAt: times.startAt })).toMatch(/must be after start/);
+});
+
+test('three days make three meetings, and a retry after a refused attendee makes no twins', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: `${MEETINGS}/new` });
+  await user.type(await screen.findByRole('textbox', { name: 'Subject' }), 'Toolbox');
+  for (const day of [10, 11, 12]) await user.click(within(screen.getByRole('grid')).getByText(day));
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/meeting-attendees',
+    status: 422,
+    detail: 'Not now',
+    times: 1,
+  });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText(/Not now/);
+  expect(screen.queryByText('Meeting saved.')).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByRole('heading', { name: 'Toolbox' });
+
+  const saved = demo.db.where('meetings', { subject: 'Toolbox' });
+  expect(saved.map((each) => demo.db.calendar.dayOf(each.text('start-at')).slice(8))).toEqual([
+    '10',
+    '11',
+    '12',
+  ]);
+  expect(saved.map((each) => each.many('meeting-attendees').length)).toEqual([1, 1, 1]);
+});
+
+test('a refused presence is taken back, and a duplicate starts with nobody present', async () => {
+  const { user, demo } = await startApp({
+    at: `${MEETINGS}/901`,
+    prepare({ db }) {
+      const meeting = db.add('meetings', { id: 901, subject: 'Review', organization: 'Customer|1' });
+      db.add('meeting-attendees', { meeting, user: 2, 'is-present': true, 'location-kind': 'remote' });
+    },
+  });
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/meeting-attendees', status: 422, detail: 'Locked' });
+  await user.click(await screen.findByRole('checkbox', { name: /is present/ }));
+  await screen.findByText(/Locked/);
+  expect(screen.getByText('1 of 1 present')).toBeTruthy();
+
+  await user.click(screen.getByRole('link', { name: 'Duplicate' }));
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await screen.findByText('0 of 1 present');
+  expect(
+    demo.db.where('meetings', { subject: 'Review' })[1]?.one('meeting-attendees')?.text('location-kind'),
+  ).toBe('remote');
+});
+
+test('a plan’s safety meeting gets its description; a second plan brings its crew and can be removed', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/job-production-plans/901/safety-meeting',
+    prepare({ db }) {
+      const day = { customer: 1, 'start-on': db.calendar.day(40) };
+      db.add('job-production-plans', { id: 901, 'job-name': 'Elm Court', ...day });
+      const plan = db.add('job-production-plans', { id: 902, 'job-name': 'Oak Lane', ...day });
+      const resource = db.add('laborers', { user: db.add('users', { name: 'Rae Raker' }) });
+      db.add('labor-requirements', { 'job-production-plan': plan, resource });
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await screen.findByText(/being written/);
+  demo.finishWork();
+  await screen.findByText(/Before work starts/);
+
+  await user.click(screen.getByRole('button', { name: 'Add Plans' }));
+  await user.click(await screen.findByRole('checkbox', { name: /Oak Lane/ }));
+  await user.click(screen.getByRole('button', { name: 'Add' }));
+  await screen.findByRole('checkbox', { name: 'Rae Raker is present' });
+
+  const [, second] = within(await screen.findByRole('list', { name: 'Plans' })).getAllByRole('button');
+  if (second) await user.click(second);
+  await user.click(await screen.findByRole('menuitem', { name: 'Remove Plan' }));
+  await waitFor(() => expect(demo.db.get('job-production-plans', 902).one('safety-meeting')).toBeUndefined());
+  expect(demo.db.get('job-production-plans', 901).one('safety-meeting')).toBeDefined();
+});

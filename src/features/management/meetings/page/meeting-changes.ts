@@ -1,0 +1,135 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { tryDelete, trySave } from '@data/persistence/try-save';
+import { poll } from '@data/polling/poll';
+import { Store } from '@data/store/store';
+import { uniq } from '@lib/lists/uniq';
+import { compact, isPresent } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { SessionUser } from '@session/user/session-user';
+import { followUp } from '@ui/forms/follow-up';
+import { type Attendance, newAttendance } from '../attendees/attendance';
+import { problemWithTimes } from '../form/meeting-times';
+import { MEETING_QUERY } from './meeting-query';
+
+type Meeting = RecordOf<'meeting'>;
+type Attendee = RecordOf<'meeting-attendee'>;
+
+const DESCRIPTION_TRIES = 25;
+const DESCRIPTION_PAUSE_MS = 2000;
+
+const PLAN_INCLUDES = [
+  'customer',
+  'broker',
+  'labor-requirements',
+  'labor-requirements.resource',
+  'labor-requirements.resource-classification',
+];
+
+/** What a meeting's page changes in place. Each change is saved at once, and the meeting is then read again. */
+export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
+  /** The server writes a safety meeting's description some time after the meeting exists. */
+  readonly descriptionTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const { meeting } = this.props;
+    let tries = 0;
+    const until = () =>
+      !meeting.isSafetyMeeting || isPresent(meeting.description) || tries >= DESCRIPTION_TRIES;
+
+    yield* poll(this, { every: DESCRIPTION_PAUSE_MS, isGated: false, until }, () => {
+      tries++;
+      return meeting.reload();
+    });
+  });
+
+  readonly addAttendeesTask = task(this, { policy: 'enqueue' }, function* (userIds: readonly string[]): Flow {
+    const { meeting } = this.props;
+    const createdById = this.use(SessionUser).userId;
+    const added: Attendee[] = [];
+
+    for (const userId of uniq(userIds).filter((id) => !meeting.attendeeUserIds.includes(id))) {
+      const attendance = yield* newAttendance(this, userId);
+      added.push(this.use(Store).create('meeting-attendee', { meeting, userId, createdById, ...attendance }));
+    }
+
+    if (added.length > 0) yield* this.#reloadAfter(trySave(added));
+  });
+
+  readonly changeAttendeeTask = task(
+    this,
+    function* (attendee: Attendee, values: Partial<Attendance>): Flow<boolean> {
+      return yield* this.#reloadAfter(trySave(attendee, values));
+    },
+  );
+
+  readonly removeAttendeeTask = task(this, function* (attendee: Attendee): Flow {
+    yield* this.#reloadAfter(tryDelete(attendee));
+  });
+
+  readonly markAllPresentTask = task(this, { policy: 'drop' }, function* (): Flow {
+    for (const attendee of this.props.meeting.nonPresentAttendees) {
+      if (!(yield* this.changeAttendeeTask.perform(attendee, { isPresent: true }))) return;
+    }
+  });
+
+  readonly changeTask = task(
+    this,
+    function* (values: Partial<Pick<Meeting, 'organizerId' | 'startAt' | 'endAt'>>): Flow {
+      yield* this.#reloadAfter(trySave(this.props.meeting, values, { successMessage: 'Meeting saved.' }));
+    },
+  );
+
+  /** Each plan brings its crew along as attendees. */
+  readonly addPlansTask = task(
+    this,
+    { policy: 'drop' },
+    function* (planIds: readonly string[]): Flow<boolean> {
+      const { meeting } = this.props;
+
+      for (const id of planIds) {
+        const plan = yield* this.use(Store).find('job-production-plan', id, {
+          reload: true,
+          include: PLAN_INCLUDES,
+        });
+        if (!(yield* trySave(plan, { safetyMeeting: meeting }))) return false;
+
+        const crew = plan.laborRequirements.map(({ resource }) =>
+          resource?.isA('laborer') ? resource.userId : null,
+        );
+        yield* this.addAttendeesTask.perform(compact(crew));
+      }
+
+      yield* followUp(this, () => meeting.reload({ include: 'safety-meeting-job-production-plans' }));
+      return true;
+    },
+  );
+
+  readonly removePlanTask = task(this, function* (plan: RecordOf<'job-production-plan'>): Flow {
+    yield* this.#reloadAfter(trySave(plan, { safetyMeeting: null }, { force: true }));
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => this.props.meeting.isSafetyMeeting,
+      (isSafetyMeeting) => isSafetyMeeting && this.descriptionTask.start(),
+    );
+  }
+
+  stampNow(field: 'startAt' | 'endAt'): void {
+    const { startAt, endAt } = this.props.meeting;
+    const stamp = { [field]: this.use(Clock).now() };
+    const problem = problemWithTimes({ startAt, endAt, ...stamp });
+
+    if (problem) this.use(FlashMessages).error(problem);
+    else this.changeTask.start(stamp);
+  }
+
+  *#reloadAfter(write: Run<boolean>): Flow<boolean> {
+    const isSaved = yield* write;
+    if (isSaved) yield* followUp(this, () => this.props.meeting.reload(MEETING_QUERY));
+
+    return isSaved;
+  }
+}

@@ -1,0 +1,38 @@
+import { Router } from '@core/router/router';
+import { useRoute } from '@core/router/use-route';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { RecordPage } from '@ui/page/record-page';
+import { observer } from 'mobx-react-lite';
+import { MeetingForm } from '../form/meeting-form';
+import { meetingHostOf } from '../meeting-host';
+import { MeetingRoute } from './meeting.route';
+
+export const EditMeetingView = observer(function EditMeetingView() {
+  const route = useRoute(MeetingRoute);
+  const router = route.use(Router);
+  const show = ({ id }: { id: string }) =>
+    router.transitionTo('~meetings.show', { params: { meeting_id: id } });
+
+  return (
+    <RecordPage
+      from={route.modelTask}
+      title="Edit Meeting"
+      icon="meeting"
+      width="narrow"
+      header={(meeting) => ({
+        actions: meeting.currentUserCanUpdate && (
+          <DeleteBtn model={meeting} afterDestroy={() => router.replaceWith('~meetings')} />
+        ),
+      })}
+    >
+      {(meeting) => (
+        <MeetingForm
+          host={meetingHostOf(route)}
+          meeting={meeting}
+          afterSave={show}
+          onCancel={() => show(meeting)}
+        />
+      )}
+    </RecordPage>
+  );
+});

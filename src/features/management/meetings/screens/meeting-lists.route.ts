@@ -1,0 +1,117 @@
+import { Route } from '@core/router/route';
+import { queryParam } from '@core/router/screen';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { pagedModelTask } from '@data/paging/paged-model-task';
+import { Store } from '@data/store/store';
+import { referenceTo } from '@features/management/action-items/responsible-organization';
+import { addDays, endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { Clock } from '@platform/clock/clock';
+import { UserRoute } from '@session/perspectives/user-route';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { reportScreen } from '@ui/reports/report-screen';
+import { ATTENDED_INCLUDES, attendedMeetings, startsBetween } from '../lists/attended-meetings';
+import { meetingHostOf } from '../meeting-host';
+
+type Meeting = RecordOf<'meeting'>;
+
+class MeetingsScreen extends reportScreen(
+  {
+    default: (today) => ({ startOn: today, endOn: today }),
+    presets: (today) => [
+      { label: 'Today', startOn: today, endOn: today },
+      { label: 'Next 7 Days', startOn: today, endOn: addDays(today, 6) },
+      { label: 'Last 7 Days', startOn: addDays(today, -6), endOn: today },
+      { label: 'Last 31 Days', startOn: addDays(today, -30), endOn: today },
+    ],
+    offersSingleDay: true,
+  },
+  {},
+) {
+  @queryParam({ as: 'isCompact', replace: true }) accessor isCompact = false;
+}
+
+export class MeetingsRoute extends Route {
+  override screen = this.screenState(MeetingsScreen);
+
+  override modelTask = modelTask(this, function* (): Flow<readonly Meeting[]> {
+    const { startOn, endOn } = this.screen.period;
+
+    return yield* this.use(QueryAll).perform('meeting', {
+      filter: {
+        organization: referenceTo(meetingHostOf(this)),
+        ...startsBetween(startOn, endOn, this.use(Clock).timeZoneId),
+      },
+      include: 'organization,organizer',
+      sort: '-startAt',
+    });
+  });
+}
+
+class UserMeetingsScreen extends filteredScreen(
+  namedAsWritten({
+    startOn: filters.dayRange({ label: 'Dates', end: 'endOn' }),
+    endOn: filters.day(),
+    isFilteringByMeetingOrganizer: filters.choice({
+      label: 'Role',
+      options: [{ value: 'true', label: 'Organizer' }],
+      allValue: 'false',
+    }),
+  }),
+) {
+  get isOrganizerOnly(): boolean {
+    return this.isFilteringByMeetingOrganizer === 'true';
+  }
+
+  /** The chosen days; one end alone is a single day. */
+  get days(): { first: string; last: string } | undefined {
+    const [first, last = first] = [this.startOn, this.endOn].filter(isValidIsoDate);
+
+    return first && last ? { first, last } : undefined;
+  }
+}
+
+export class UserMeetingsRoute extends Route {
+  override screen = this.screenState(UserMeetingsScreen);
+
+  override modelTask = pagedModelTask(this, 'meeting', () => {
+    const { id } = this.enclosing(UserRoute);
+    const { days, isOrganizerOnly } = this.screen;
+
+    return {
+      filter: {
+        attendee: id,
+        ...(days && startsBetween(days.first, days.last, this.use(Clock).timeZoneId)),
+        ...(isOrganizerOnly && { organizer: id }),
+      },
+      include: ATTENDED_INCLUDES,
+      sort: '-startAt',
+      page: { limit: 15 },
+    };
+  });
+
+  get meetings(): Meeting[] {
+    const { id } = this.enclosing(UserRoute);
+    const listed = attendedMeetings(this.use(Store), id).filter(
+      (meeting) =>
+        this.isOnChosenDays(meeting) && (!this.screen.isOrganizerOnly || meeting.organizerId === id),
+    );
+
+    return sortByDescending(listed, ({ startAt }) => startAt?.getTime() ?? 0);
+  }
+
+  /** A single day is read in the meeting's own zone, a range in the device's. */
+  private isOnChosenDays({ startAt, startOn }: Meeting): boolean {
+    const { days, endOn } = this.screen;
+    if (!days) return true;
+    if (!endOn) return startOn === days.first;
+
+    const zone = this.use(Clock).timeZoneId;
+    return !!startAt && startAt >= startOfDay(days.first, zone) && startAt <= endOfDay(days.last, zone);
+  }
+}

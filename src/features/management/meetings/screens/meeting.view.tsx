@@ -1,0 +1,41 @@
+import { useRoute } from '@core/router/use-route';
+import { Badge } from '@ui/badges/badge';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { RecordPage } from '@ui/page/record-page';
+import { observer } from 'mobx-react-lite';
+import { MEETING_ROUTES, meetingHostOf } from '../meeting-host';
+import { MeetingPage } from '../page/meeting-page';
+import { MeetingRoute } from './meeting.route';
+
+export const MeetingView = observer(function MeetingView() {
+  const route = useRoute(MeetingRoute);
+  const host = meetingHostOf(route);
+  const meetings = MEETING_ROUTES[host.type];
+
+  return (
+    <RecordPage
+      from={route.modelTask}
+      title="Meeting"
+      icon="meeting"
+      header={(meeting) => ({
+        title: meeting.subject || 'Untitled',
+        subtitle: meeting.organization?.companyName,
+        status: meeting.isSafetyMeeting && <Badge icon="shield">Safety meeting</Badge>,
+        actions: (
+          <>
+            <BtnLinkTo to={`${meetings}.new`} query={{ sourceMeetingId: meeting.id }}>
+              Duplicate
+            </BtnLinkTo>
+            {meeting.currentUserCanUpdate && (
+              <BtnLinkTo to={`${meetings}.show.edit`} params={{ meeting_id: meeting.id }} icon="edit">
+                Edit
+              </BtnLinkTo>
+            )}
+          </>
+        ),
+      })}
+    >
+      {(meeting) => <MeetingPage {...{ meeting, host }} />}
+    </RecordPage>
+  );
+});

@@ -1,0 +1,46 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+import { addHours } from '@lib/dates/instant';
+import { buildNewTime } from '@lib/dates/time-of-day';
+import { Clock } from '@platform/clock/clock';
+import type { MeetingDraftProps } from '../form/meeting-draft';
+import { meetingHostOf } from '../meeting-host';
+import { MEETING_QUERY } from '../page/meeting-query';
+
+class NewMeetingScreen extends Screen {
+  @queryParam({ as: 'sourceMeetingId', refreshModel: true }) accessor sourceMeetingId = '';
+}
+
+export class NewMeetingRoute extends Route {
+  override screen = this.screenState(NewMeetingScreen);
+
+  override modelTask = modelTask(this, function* (): Flow<MeetingDraftProps> {
+    const store = this.use(Store);
+    const clock = this.use(Clock);
+    const host = meetingHostOf(this);
+    const { sourceMeetingId } = this.screen;
+
+    const organization = yield* store.find(host.type, host.id);
+    if (sourceMeetingId) {
+      return {
+        host,
+        source: yield* store.find('meeting', sourceMeetingId, { ...MEETING_QUERY, reload: true }),
+      };
+    }
+
+    // A list is by day, so a meeting without a start would be in none.
+    const nextHour = buildNewTime(addHours(clock.now(), 1), clock.timeZoneId, {
+      minute: 0,
+      second: 0,
+      millisecond: 0,
+    });
+    return { host, initial: { startAt: nextHour, explicitTimeZoneId: organization.defaultTimeZoneId } };
+  });
+
+  override deactivate(): void {
+    this.screen.resetQuery('sourceMeetingId');
+  }
+}

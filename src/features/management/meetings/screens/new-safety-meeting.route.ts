@@ -1,0 +1,27 @@
+import { Route } from '@core/router/route';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { trySave } from '@data/persistence/try-save';
+import { PlanRoute } from '@features/plans/frame/plan.route';
+
+type Plan = RecordOf<'job-production-plan'>;
+
+export class NewSafetyMeetingRoute extends Route {
+  /** A plan has one safety meeting, so one that exists is shown instead. */
+  override modelTask = modelTask(this, function* (): Flow<Plan> {
+    const plan = yield* this.enclosing(PlanRoute).modelTask.wait();
+    const meeting = yield* plan.load('safetyMeeting');
+    if (meeting) this.show(meeting);
+
+    return plan;
+  });
+
+  *saveMeetingOnPlan(plan: Plan, meeting: RecordOf<'meeting'>): Flow {
+    if (yield* trySave(plan, { safetyMeeting: meeting })) this.show(meeting);
+  }
+
+  private show({ id }: RecordOf<'meeting'>): void {
+    this.replaceWith('~safety-meeting.show', { params: { meeting_id: id } });
+  }
+}

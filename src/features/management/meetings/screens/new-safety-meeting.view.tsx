@@ -1,0 +1,36 @@
+import { routeView } from '@core/router/route-view';
+import { instantAt } from '@lib/dates/time-of-day';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { planZone } from '@records/plans/plan-zone';
+import { RecordPage } from '@ui/page/record-page';
+import { MeetingForm } from '../form/meeting-form';
+import { meetingHostOf } from '../meeting-host';
+import { NewSafetyMeetingRoute } from './new-safety-meeting.route';
+
+const USUAL_START = '07:00';
+
+export const NewSafetyMeetingView = routeView(NewSafetyMeetingRoute, ({ route, modelTask }) => (
+  <RecordPage
+    from={modelTask}
+    title="Safety Meeting"
+    icon="shield"
+    width="narrow"
+    header={(plan) => ({ subtitle: formatJobLabel(plan) })}
+  >
+    {(plan) => (
+      <MeetingForm
+        isSafetyMeeting
+        host={meetingHostOf(route)}
+        initial={{
+          subject: `Safety meeting: ${formatJobLabel(plan)}`,
+          startAt: plan.startOn
+            ? instantAt(plan.startOn, plan.startTime || USUAL_START, planZone(plan))
+            : null,
+          explicitTimeZoneId: planZone(plan),
+        }}
+        afterSave={(meeting) => route.saveMeetingOnPlan(plan, meeting)}
+        onCancel={() => route.transitionTo('~job-production-plans.show')}
+      />
+    )}
+  </RecordPage>
+));
