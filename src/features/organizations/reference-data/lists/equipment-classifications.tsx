@@ -32,10 +32,11 @@ const list = referenceList({
         own ? formatKey(own) : inForce && `${formatKey(inForce)} (inherited)`,
     },
     parentId: {
+      label: 'Parent Equipment Classification',
       input: (props, child) => <ParentClassificationPicker {...props} child={child} />,
       show: (_id, { parent }) => links(parent),
     },
-    children: { show: links },
+    children: { label: 'Child Equipment Classifications', show: links },
   },
 });
 
