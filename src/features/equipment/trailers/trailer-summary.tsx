@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { groupToMap } from '@lib/lists/group-by';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
@@ -23,7 +23,7 @@ export const TrailerSummary = observer(function TrailerSummary({ branchId }: { b
     const counted = trailers.filter((trailer) => trailer.isSummarizedFor(broker));
     const groups = groupToMap(counted, ({ trailerClassification }) => trailerClassification?.name ?? '');
 
-    return sortByLetters(
+    return sortBy(
       [...groups].map(([id, members]) => ({ id, members })),
       'id',
     );

@@ -4,7 +4,7 @@ import { useService } from '@core/services/use-service';
 import { type PaneEntry, ResourcePane } from '@features/crews/resource-pane/resource-pane';
 import { crewSearch } from '@lib/hauling/searches';
 import { groupToMap } from '@lib/lists/group-by';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { LaborerLoader } from '@records/crews/laborer-loader';
 import { observer } from 'mobx-react-lite';
@@ -14,7 +14,7 @@ export const LaborerSidebarView = observer(function LaborerSidebarView() {
 
   function entriesFor(searchQuery: string): PaneEntry[] {
     const found = crewSearch(
-      sortByLetters(
+      sortBy(
         laborers.value?.filter(({ isActive }) => isActive),
         'classificationName',
       ),
@@ -30,7 +30,7 @@ export const LaborerSidebarView = observer(function LaborerSidebarView() {
       link: { to: '~laborers.show', params: { user_id: id } },
     }));
 
-    return sortByLetters(entries, 'title');
+    return sortBy(entries, 'title');
   }
 
   return (

@@ -6,7 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { useGrowingList } from '@features/crews/resource-pane/use-growing-list';
 import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
 import { groupToMap } from '@lib/lists/group-by';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { SessionUser } from '@session/user/session-user';
 import { Avatar } from '@ui/badges/avatar';
@@ -38,7 +38,7 @@ export const LaborersView = routeView(LaborersRoute, ({ route, screen }) => {
       return yield* queryAll.perform('laborer', { filter, include: INCLUDES });
     },
   );
-  const laborers = sortByLetters(screen.narrow(loading.value ?? []), 'nickname');
+  const laborers = sortBy(screen.narrow(loading.value ?? []), 'nickname');
   const { shown, more } = useGrowingList([...groupToMap(laborers, ({ userId }) => userId ?? '')]);
 
   return (

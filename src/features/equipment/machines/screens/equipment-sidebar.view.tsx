@@ -3,7 +3,7 @@ import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
 import { type PaneEntry, ResourcePane } from '@features/crews/resource-pane/resource-pane';
 import { crewSearch } from '@lib/hauling/searches';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { observer } from 'mobx-react-lite';
 import { useOwner } from '../use-owner';
 import { BranchEquipmentRoute, CustomerEquipmentRoute } from './equipments.route';
@@ -12,7 +12,7 @@ const EquipmentSidebar = observer(function EquipmentSidebar() {
   const { equipment } = useOwner();
 
   const entriesFor = (searchQuery: string) =>
-    crewSearch(sortByLetters(equipment.value, 'classificationName'), searchQuery).map((piece): PaneEntry => ({
+    crewSearch(sortBy(equipment.value, 'classificationName'), searchQuery).map((piece): PaneEntry => ({
       id: piece.id,
       title: piece.nickname,
       subtitle: piece.externalId,

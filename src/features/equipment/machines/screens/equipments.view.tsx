@@ -5,7 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { useGrowingList } from '@features/crews/resource-pane/use-growing-list';
 import { crewSearch } from '@lib/hauling/searches';
 import { groupToMap } from '@lib/lists/group-by';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -30,7 +30,7 @@ export const EquipmentsView = routeView(EquipmentsRoute, ({ screen }) => {
     });
   });
   const from = screen.view === 'inactive' ? inactive : owner.equipment;
-  const pieces = crewSearch(sortByLetters(from.value, 'classificationName'), screen.q).filter(
+  const pieces = crewSearch(sortBy(from.value, 'classificationName'), screen.q).filter(
     ({ isRented }) => isRented || screen.view !== 'rented',
   );
   const { shown, more } = useGrowingList(pieces);
