@@ -71,7 +71,7 @@ test('a cancelled or refused dispatch keeps its comment, and a double click disp
   expect(screen.queryByDisplayValue('Gate <b>4</b>')).toBeNull();
   await waitFor(() => expect(screen.queryByText('Fulfilling')).toBeNull());
   expect(figure('Dispatched')).toBe(dispatched + count);
-}, 40_000);
+});
 
 test('a customer is told of a duplicate, and the new lineup asks for nothing by a blank list of ids', async () => {
   const { user, demo, visit, app } = await startApp({

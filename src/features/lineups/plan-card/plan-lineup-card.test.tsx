@@ -24,4 +24,4 @@ test('a plan is added to a lineup from its own form, which then tells what is re
   await user.click(screen.getByRole('button', { name: /Grades and recent work/ }));
   const name = demo.db.get('truckers', 2).text('company-name');
   expect(await within(await screen.findByRole('table', { name: 'Truckers' })).findByText(name)).toBeTruthy();
-}, 60_000);
+});
