@@ -35,6 +35,8 @@ export interface LineItemChoices {
   /** A crew has one plan; a driver's day may have several. */
   plans: readonly RecordOf<'job-production-plan'>[];
   brokerId?: Maybe<string>;
+  /** Offered besides the plan's own: a trucker's, on a driver's day. */
+  costCodes?: readonly RecordOf<'cost-code'>[];
   costItems?: readonly RecordOf<'project-phase-cost-item'>[];
 }
 
@@ -48,6 +50,7 @@ export const LineItemFields = observer(function LineItemFields({
   item,
   plans,
   brokerId,
+  costCodes,
   costItems = [],
 }: Props) {
   const { subject, timeZoneId } = form.model;
@@ -93,7 +96,11 @@ export const LineItemFields = observer(function LineItemFields({
           options={idOptions(plans, ({ jobNumber, jobName }) => joinPresent([jobNumber, jobName], ' '))}
         />
       )}
-      <PlanCostCodeSelect {...form.fieldOf(item, 'costCodeId', { label: 'Cost code' })} planId={planId} />
+      <PlanCostCodeSelect
+        {...form.fieldOf(item, 'costCodeId', { label: 'Cost code' })}
+        planId={planId}
+        others={costCodes}
+      />
       {costItems.length > 0 && (
         <Select<string>
           label="Project cost item"

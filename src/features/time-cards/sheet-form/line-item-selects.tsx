@@ -14,11 +14,18 @@ import { LineItemOptions } from './line-item-options';
 
 type SelectProps = InputProps<string, string | null> & { planId: Maybe<string> };
 
-/** The cost codes of a plan. It is left out while there is nothing to choose. */
-export const PlanCostCodeSelect = observer(function PlanCostCodeSelect({ planId, ...field }: SelectProps) {
+/** The cost codes of a plan, and any `others`. It is left out while there is nothing to choose. */
+export const PlanCostCodeSelect = observer(function PlanCostCodeSelect({
+  planId,
+  others = [],
+  ...field
+}: SelectProps & { others?: readonly RecordOf<'cost-code'>[] }) {
   const links = useService(LineItemOptions).costCodesOfPlan(planId);
   const chosen = useRecord('cost-code', field.value);
-  const costCodes = uniqBy(compact([...(links.value ?? []).map(({ costCode }) => costCode), chosen]), 'id');
+  const costCodes = uniqBy(
+    compact([...(links.value ?? []).map(({ costCode }) => costCode), ...others, chosen]),
+    'id',
+  );
 
   if (costCodes.length === 0 && links.errors.length === 0) return null;
 

@@ -15,7 +15,7 @@ import type { LineItemsProps } from './line-items-editor';
 import { TimeSheetEditor, type TimeSheetEditorProps } from './time-sheet-editor';
 import { type TimeSheetForm, openTimeSheetForm } from './time-sheet-form';
 
-interface Props extends TimeSheetEditorProps, Pick<LineItemsProps, 'actuals' | 'costItems'> {
+interface Props extends TimeSheetEditorProps, Pick<LineItemsProps, 'actuals' | 'costCodes' | 'costItems'> {
   subjectModelName: 'trucker-shift-set' | 'crew-requirement';
   subjectId: string;
   /** Without one, the first save creates the sheet. */

@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { onDemand } from '@features/driver-days/active-day/on-demand';
 import { UpcomingMeetings } from '@features/management/meetings/lists/upcoming-meetings';
 import { LocationTrackingStatus } from '@features/shell/location-tracking/status/location-tracking-status';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -12,8 +13,12 @@ import { MembershipsLoaded } from '../memberships-loaded';
 import { OrganizationGroups } from '../organization-groups';
 import { NowRoute } from './now.route';
 
-export const NowView = routeView(NowRoute, ({ route }) => {
-  const { user } = route.use(SessionUser);
+const ActiveDriverDay = onDemand(
+  async () => (await import('@features/driver-days/active-day/active-driver-day')).ActiveDriverDay,
+);
+
+export const NowView = routeView(NowRoute, ({ route, screen }) => {
+  const { user, isDriver } = route.use(SessionUser);
   const firstName = firstWord(user?.name);
   const today = route.use(DateTimeFormatter).today();
   const { groups } = route.use(MembershipOrgGroups);
@@ -30,6 +35,8 @@ export const NowView = routeView(NowRoute, ({ route }) => {
         )
       }
     >
+      {isDriver && <ActiveDriverDay startOn={screen.startOn} setStartOn={screen.setStartOn} />}
+
       <LocationTrackingStatus />
 
       <MembershipsLoaded>

@@ -1,0 +1,135 @@
+import type { Row, Values } from '@demo/database/row';
+import { DEMO_USERS } from '@demo/demo-users';
+import { seed } from '@demo/engine/seed';
+import { timeOf } from '@lib/dates/time-of-day';
+import { movementsSeed } from '../equipment/movements.seed';
+import { addPlan } from '../plans/add-plan';
+import type { KindOfWork } from '../plans/kinds-of-work';
+import { addTender } from '../tenders/add-tender';
+import { assignDriver } from '../tenders/assignments';
+import { openWorkSeed } from '../tenders/open-work.seed';
+import { liveShiftOf } from '../tickets/add-live-ticket';
+import { truckMovementsSeed } from '../truck-movements/truck-movements.seed';
+
+const JOB_SITE_ID = 3;
+const QUARTER_MS = 15 * 60_000;
+
+const WORK: KindOfWork = {
+  name: 'Touch-up',
+  startTime: '19:00',
+  trailer: 'Semi End Dump',
+  steps: [{ description: 'Wedges', material: 'Surface', tons: 42, perHour: 30 }],
+};
+
+const VALUES = [
+  ['Home safe', 'No load is worth an injury. Stop when something looks wrong.'],
+  ['Say it early', 'A call before you are late saves the whole crew an hour.'],
+];
+
+/** The rest of the demo driver's work: an equipment move and a shift still to come, and an earlier one without a card. */
+export const demoDriversWorkSeed = seed(
+  'demo-drivers-work',
+  [movementsSeed, openWorkSeed, truckMovementsSeed],
+  ({ db, calendar }) => {
+    const live = liveShiftOf(db);
+    const inHours = (hours: number) =>
+      new Date(
+        Math.ceil(Date.parse(calendar.minutesAfter(hours * 60)) / QUARTER_MS) * QUARTER_MS,
+      ).toISOString();
+
+    acknowledge(addShift(live, 'Driveway Wedges', calendar.at(-3, '19:00')));
+    addMove(acknowledge(addShift(live, 'Roller to the Yard', inHours(4))));
+    addShift(live, 'Night Tie-in', inHours(6), {
+      'dispatch-instructions': 'Come in from the east. The west gate is locked.',
+    });
+
+    const trucker = live.one('tender.seller');
+    trucker?.set({
+      'is-expecting-trucker-shift-set-time-sheets': true,
+      'time-sheet-submission-terms': 'By submitting, you confirm that these hours are complete and correct.',
+    });
+    for (const [index, [name, description]] of VALUES.entries())
+      db.add('culture-values', { organization: trucker, name, description, 'sequence-index': index });
+  },
+);
+
+/** Two hours for the driver and the rig of the live shift, on a plan of its own. */
+function addShift(live: Row, name: string, startAt: string, values: Values = {}): Row {
+  const {
+    db,
+    db: { calendar },
+  } = live;
+  const plan = addPlan(
+    db.get('job-sites', JOB_SITE_ID),
+    {
+      status: 'approved',
+      'job-name': name,
+      'start-on': calendar.dayOf(startAt),
+      'start-time': timeOf(startAt, calendar.zone),
+      'created-at': calendar.at(-6, '09:00'),
+    },
+    WORK,
+  );
+  const planned = db.add('job-schedule-shifts', {
+    job: plan.one('zombie-job'),
+    'start-at': startAt,
+    'end-at': calendar.minutesAfter(120, startAt),
+    'start-site': plan.one('start-site'),
+    'trailer-classification': plan.one('trailer-classifications'),
+    'is-managed': true,
+    ...values,
+  });
+
+  addTender([planned], { seller: db.get('brokers', 1), status: 'accepted' });
+  const [shift] = addTender([planned], { seller: db.get('truckers', 1), status: 'accepted' });
+  if (!shift) throw new Error('The shift was not tendered');
+
+  shift.set({ trailer: live.one('trailer'), tractor: live.one('tractor') });
+  assignDriver(shift, db.get('users', DEMO_USERS.driver.id));
+
+  return shift;
+}
+
+function acknowledge(shift: Row): Row {
+  const driver = shift.one('seller-operations-contact');
+  shift.db.add('driver-assignment-acknowledgements', {
+    'tender-job-schedule-shift': shift,
+    driver,
+    'created-by': driver,
+  });
+
+  return shift;
+}
+
+function addMove(shift: Row): void {
+  const { db } = shift;
+  const plan = shift.one('job-schedule-shift.job-production-plan');
+  const site = db.get('job-sites', JOB_SITE_ID);
+  const places = {
+    origin: db.add('equipment-movement-requirement-locations', {
+      name: site.get('name'),
+      latitude: site.get('address-latitude'),
+      longitude: site.get('address-longitude'),
+      broker: 1,
+    }),
+    destination: db.where('equipment-movement-requirement-locations', { name: 'Main Yard' })[0],
+  };
+
+  const [classification] = db.where('equipment-classifications', { name: 'Roller' });
+  const equipment = db.add('equipments', {
+    nickname: 'Spare Roller',
+    organization: site.one('customer'),
+    'equipment-classification': classification,
+  });
+  const requirement = db.add('equipment-movement-requirements', { broker: 1, equipment, ...places });
+  const trip = db.add('equipment-movement-trips', {
+    broker: 1,
+    'job-production-plan': plan,
+    'job-number': plan?.get('job-number'),
+  });
+
+  for (const [index, [kind, location]] of Object.entries(places).entries()) {
+    const stop = db.add('equipment-movement-stops', { trip, location, 'sequence-index': index });
+    db.add('equipment-movement-stop-requirements', { stop, requirement, kind });
+  }
+}

@@ -1,0 +1,64 @@
+import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { expect, test } from '../harness/test';
+
+test.use({
+  viewport: { width: 390, height: 844 },
+  geolocation: { latitude: 41.9, longitude: -88.3 },
+  permissions: ['geolocation'],
+});
+
+test('a driver works a whole shift without leaving the day, and finds all of it after a reload', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const shift = liveShiftOf(demo.db);
+  for (const done of ['service-events', 'current-driver-assignment-acknowledgements'])
+    for (const row of shift.many(done)) row.remove();
+
+  const card = page.getByRole('article', { name: /Collector Road/ });
+  const dialog = page.getByRole('dialog');
+  const step = (name: string) => card.getByRole('button', { name, exact: true });
+
+  await visit(`/now?start-on=${demo.db.calendar.dayOf(shift.text('start-at'))}`, { as: 'driver' });
+  await expect(step('Check In')).toBeInViewport({ ratio: 1 });
+  await step('Acknowledge').click();
+  await expect(step('Acknowledge')).toBeHidden();
+
+  await step('Check In').click();
+  await dialog.getByRole('button', { name: 'Check In' }).dblclick();
+
+  await step('New Ticket').click();
+  await dialog.getByRole('combobox', { name: 'Material type' }).click();
+  await page.getByRole('option').first().click();
+  await dialog.getByLabel('Quantity').fill('21.4');
+  await dialog.getByLabel('Ticket number').fill('88123');
+  const chooser = page.waitForEvent('filechooser');
+  await dialog.getByRole('button', { name: 'Add Photo' }).click();
+  await (
+    await chooser
+  ).setFiles({ name: 'ticket.png', mimeType: 'image/png', buffer: await page.screenshot() });
+  await dialog.getByRole('button', { name: 'Submit Ticket' }).click();
+  await expect(dialog).toBeHidden();
+
+  await page.getByRole('textbox', { name: 'Comment' }).fill('New photo is on its way.');
+  await page.getByRole('button', { name: 'Add Comment' }).click();
+
+  await page.getByRole('button', { name: 'Add Readings' }).click();
+  await dialog.getByLabel('Odometer', { exact: true }).fill('999000');
+  await dialog.getByRole('button', { name: /Save|Create/ }).click();
+  await expect(dialog).toBeHidden();
+
+  await step('Check Out').click();
+  await dialog.getByRole('button', { name: /Save|Create/ }).click();
+  await step('Submit Time Card').click();
+  await expect(card.getByText('Card submitted')).toBeVisible();
+
+  await page.reload();
+  await expect(card.getByText('Card submitted')).toBeVisible();
+  await step('Show All').click();
+  await expect(card.getByText('88123 · 21.40 tons')).toBeVisible();
+  await expect(page.getByText('New photo is on its way.')).toBeVisible();
+  await expect(page.getByText('999,000 mi')).toBeVisible();
+  expect(shift.many('service-events')).toHaveLength(1);
+});

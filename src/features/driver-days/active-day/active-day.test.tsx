@@ -1,0 +1,215 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { assignDriver } from '@demo/domains/tenders/assignments';
+import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { startApp } from '@testing/start-app';
+import { spy } from 'mobx';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { isShiftComplete } from './shift/is-shift-complete';
+
+const SHIFTS = '/v1/tender-job-schedule-shifts';
+const card = async (name: RegExp) => within(await screen.findByRole('article', { name }));
+const button = (name: string | RegExp) => screen.findByRole('button', { name });
+
+function controlTimers() {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+
+  return () => act(() => vi.advanceTimersByTimeAsync(60_000));
+}
+
+test('a poll that brings nothing new draws no shift card', async () => {
+  const passMinute = controlTimers();
+  const { demo, answered } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Collector Road/);
+  await answered();
+
+  const drawn: string[] = [];
+  const asked = demo.requests.length;
+  onTestFinished(
+    spy((event) => event.type === 'reaction' && /ShiftCard/.test(event.name) && void drawn.push(event.name)),
+  );
+  await passMinute();
+  await answered();
+
+  expect(demo.requests.slice(asked).some(({ address }) => address.startsWith(SHIFTS))).toBe(true);
+  expect(drawn).toEqual([]);
+});
+
+test('each shift leads with its own next step, and a malformed date gives today', async () => {
+  await startApp({ as: 'driver', at: '/now?start-on=2026-13-45' });
+
+  const live = await card(/Collector Road/);
+  expect(live.getByRole('button', { name: 'New Ticket' })).toBeVisible();
+  expect(live.getByRole('region', { name: 'Tickets of the shift' })).toHaveAttribute('data-tone', 'indigo');
+  expect(live.getAllByRole('button', { name: 'Correct' })).toHaveLength(1);
+  expect((await card(/Night Tie-in/)).getByRole('button', { name: 'Acknowledge' })).toBeVisible();
+  expect(await (await card(/Roller to the Yard/)).findByRole('list', { name: 'Stops' })).toHaveTextContent(
+    'Main Yard',
+  );
+  expect(await screen.findByText('Home safe')).toBeVisible();
+});
+
+test('a poll announces a new shift, a new comment and a moved site once each, and keeps what is typed', async () => {
+  const passMinute = controlTimers();
+  const { app, user, demo, answered } = await startApp({ as: 'driver', at: '/now' });
+  await user.type(await screen.findByRole('textbox', { name: 'Comment' }), 'Half a tho');
+  await answered();
+  expect(flashTexts(app)).toEqual([]);
+
+  const { db } = demo;
+  assignDriver(addWorkingShift(db, db.calendar.at(0, '20:30')).shift, db.get('users', 5));
+  db.add('comments', {
+    commentable: liveShiftOf(db).one('trucker-shift-set'),
+    body: '<b>Call me</b>',
+    'created-by': 2,
+  });
+  livePlanOf(db).one('job-production-plan-material-sites.material-site')?.set({ 'address-latitude': '41.5' });
+  await passMinute();
+
+  await card(/Test Strip/);
+  await answered();
+  expect(
+    flashTexts(app)
+      .filter((text) => /new shift|Call me/.test(text))
+      .toSorted(),
+  ).toEqual([
+    expect.stringContaining('<b>Call me</b>'),
+    expect.stringContaining('A new shift starting at 8:30 PM CDT has been added to your driver day.'),
+  ]);
+  expect(flashTexts(app).join()).toContain('Material sites of shift has been changed.');
+  expect(screen.getAllByText('<b>Call me</b>')).toHaveLength(2);
+  expect(screen.getByRole('textbox', { name: 'Comment' })).toHaveValue('Half a tho');
+
+  demo.faults.add({ path: SHIFTS, drop: true });
+  await passMinute();
+  expect(await screen.findByText('This may be out of date')).toBeVisible();
+  expect(screen.getByRole('textbox', { name: 'Comment' })).toHaveValue('Half a tho');
+});
+
+test('a day whose shifts are taken away keeps nothing of them, and asks for nothing with blank ids', async () => {
+  const passMinute = controlTimers();
+  const { demo, answered } = await startApp({ as: 'driver', at: '/now' });
+  await screen.findByText('Tractor Readings');
+  await answered();
+
+  for (const shift of demo.db.where('tender-job-schedule-shifts', {
+    'seller-operations-contact': demo.db.get('users', 5),
+  }))
+    shift.set({ 'seller-operations-contact': null });
+  await passMinute();
+  await screen.findByText('No shifts on this day');
+  await answered();
+
+  const asked = demo.requests.length;
+  await passMinute();
+  await answered();
+  expect(screen.queryByText('Tractor Readings')).toBeNull();
+  expect(
+    demo.requests
+      .slice(asked)
+      .filter(({ address }) =>
+        /broadcast|comments|shift-sets|material-trans/.test(address.split('?')[0] ?? ''),
+      ),
+  ).toEqual([]);
+});
+
+test('stepping quickly ends on the right day without a notice, and a failed load offers a retry', async () => {
+  const { app, user, demo } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Collector Road/);
+
+  const release = demo.faults.hold({ path: SHIFTS });
+  for (let step = 0; step < 3; step++) await user.click(await button('Previous day'));
+  expect(screen.queryByRole('article')).toBeNull();
+  release();
+  expect((await card(/Driveway Wedges/)).getByRole('button', { name: 'Check Out' })).toBeVisible();
+  expect(flashTexts(app)).toEqual([]);
+
+  demo.faults.add({ path: SHIFTS, drop: true });
+  await user.click(await button('Today'));
+  const retry = await button(/Try again/i);
+  expect(screen.queryByText('No shifts on this day')).toBeNull();
+  demo.faults.clear();
+  await user.click(retry);
+  await card(/Collector Road/);
+});
+
+test('the reminder leads to the shift without a card, and lets go of it once the card is saved', async () => {
+  const { user } = await startApp({ as: 'driver', at: '/now' });
+  const reminded = () => screen.queryByText(/Driveway Wedges/, { selector: 'li *' });
+
+  await user.click(await button(/without a time card/));
+  await user.click(
+    within(reminded()?.closest('li') ?? document.body).getByRole('button', { name: 'Open Day' }),
+  );
+  await user.click((await card(/Driveway Wedges/)).getByRole('button', { name: 'Check Out' }));
+  const form = within(await screen.findByRole('form', { name: 'Time card' }));
+  await user.click(form.getByRole('button', { name: /Create|Save/ }));
+
+  await button('Submit Time Card');
+  await waitFor(() => expect(reminded()).toBeNull());
+});
+
+test('where inspections are expected, the driver asks for one, proves delivery and records it', async () => {
+  const { user, demo } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      livePlanOf(db).set({ 'is-driver-expecting-material-transaction-inspection': true });
+      liveShiftOf(db).many('material-transactions').at(-1)?.set({ 'ticket-number': 'T-77' });
+    },
+  });
+  const row = within(
+    (await (await card(/Collector Road/)).findByText(/T-77/)).closest('li') ?? document.body,
+  );
+  const ticket = liveShiftOf(demo.db).many('material-transactions').at(-1);
+
+  await user.click(await row.findByRole('button', { name: 'Request Inspection' }));
+  expect(await screen.findByText('Waiting for the result…')).toBeVisible();
+
+  await user.click(row.getByRole('button', { name: 'Record Inspection' }));
+  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Save' }));
+  expect(await screen.findByText('All tons accepted.')).toBeVisible();
+  expect(demo.db.where('material-transaction-inspections', { 'material-transaction': ticket })).toHaveLength(
+    1,
+  );
+
+  await user.click(screen.getAllByRole('button', { name: 'Add Proof Of Delivery' }).at(-1) ?? document.body);
+  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Save' }));
+  expect((await row.findAllByText(/^Unloaded at/)).length).toBeGreaterThan(0);
+});
+
+test('the folded parts load when opened: the movement, the track, the incidents and the time sheet', async () => {
+  const { user } = await startApp({ as: 'driver', at: '/now' });
+
+  await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Incidents' }));
+  await user.click(await button(/Day's Tickets/));
+  await user.click(await button('Track of the Shift Under Way'));
+  await user.click(await button(/^(Start|Open) Time Sheet/));
+
+  expect(await screen.findByRole('region', { name: "The driver's track" })).toBeVisible();
+  expect(await screen.findByRole('form', { name: 'Time sheet' })).toBeVisible();
+  expect(screen.queryByRole('button', { name: 'Try Again' })).toBeNull();
+});
+
+test.each([
+  ['0 expected tickets expect nothing', 0, null, [], false],
+  ['a ticket in editing does not count', 2, null, ['accepted', 'editing'], false],
+  ['the count is reached', 2, null, ['accepted', 'submitted'], true],
+  ['the tons are reached', 0, 5, ['accepted'], true],
+])('a shift is complete or not: %s', (_, count, tons, statuses, expected) => {
+  const shift = {
+    jobScheduleShift: { expectedMaterialTransactionCount: count, expectedMaterialTransactionTons: tons },
+    jobProductionPlan: null,
+    submittedOrApprovedTimeCards: false,
+  };
+
+  expect(
+    isShiftComplete(
+      shift,
+      statuses.map((status) => ({ status, tons: 5 })),
+    ),
+  ).toBe(expected);
+});

@@ -1,0 +1,229 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { Loadable } from '@core/tasks/loadable';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import { poll } from '@data/polling/poll';
+import type { IncludeTree } from '@data/records/includes';
+import { sortByDate } from '@lib/dates/compare-dates';
+import type { Day } from '@lib/dates/day';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { SessionUser } from '@session/user/session-user';
+import { compareShallow } from 'mobx';
+import type { DayBroadcast, DayShift, DriverDay } from './records/active-driver-day';
+import type { DayTicket } from './records/driver-day-tickets';
+
+const POLLING_INTERVAL = 60_000;
+const NEW_SHIFT_NOTICE_MS = 20_000;
+
+const SHIFT_INCLUDES: IncludeTree = [
+  'seller-operations-contact',
+  'accepted-trucker',
+  'trailer',
+  'service-events',
+  'expected-time-of-arrivals',
+  'current-driver-assignment-acknowledgements',
+  'time-cards',
+  'time-card-pre-approval.created-by',
+  {
+    'job-schedule-shift': [
+      'customer',
+      'job-site',
+      'start-site',
+      {
+        job: [
+          'material-types',
+          'material-sites',
+          {
+            'job-production-plan': [
+              'equipment-movement-trip',
+              'job-production-plan-material-sites.material-site',
+            ],
+          },
+        ],
+      },
+    ],
+  },
+];
+
+const DRIVER_DAY_INCLUDES = [
+  'driver',
+  'tractor',
+  'trucker',
+  'trucker.broker',
+  'odometer-readings',
+  'fuel-consumption-readings',
+  'odometer-readings.unit-of-measure',
+  'odometer-readings.tractor',
+  'fuel-consumption-readings.unit-of-measure',
+  'fuel-consumption-readings.tractor',
+];
+
+const TICKET_INCLUDES: IncludeTree = [
+  'tender-job-schedule-shift',
+  'material-type',
+  'material-unit-of-measure-quantities.unit-of-measure',
+  'diversion.new-job-site',
+  { trip: ['origin', 'destination'] },
+];
+
+const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id);
+
+/** The held list when the answer has the same records, so that a quiet poll draws nothing. */
+const renewed = <T>(held: readonly T[], answer: readonly T[]) =>
+  compareShallow(held, answer) ? held : answer;
+
+/** One driver's day, kept current. Another date or driver gets a new one, so nothing of the old can linger or come late. */
+export class ActiveDay
+  extends ViewState<{ date: Day; driverId: string }>
+  implements Loadable<readonly DayShift[]>
+{
+  @tracked accessor tenderJobScheduleShifts: readonly DayShift[] = [];
+  @tracked accessor driverDays: readonly DriverDay[] = [];
+  @tracked accessor haveCommentsLoaded = false;
+  @tracked private accessor tickets: readonly DayTicket[] = [];
+  @tracked private accessor broadcasts: readonly DayBroadcast[] = [];
+  @tracked private accessor hasLoaded = false;
+
+  private readonly queryAll = this.use(QueryAll);
+
+  // Queued, because restarting would cancel the poll that waits for it.
+  private readonly fetchShiftsTask = task(
+    this,
+    { policy: 'enqueue', captureErrors: true },
+    function* (): Flow {
+      const shifts = yield* this.queryAll.perform('active-driver-day.tender-job-schedule-shift', {
+        filter: { seller_operations_contact: this.props.driverId, start_date: this.props.date },
+        meta: { tender_job_schedule_shift: 'position_in_planned_loadout', job: 'contacts' },
+        include: SHIFT_INCLUDES,
+      });
+
+      if (this.hasLoaded)
+        this.announce(shifts.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
+      this.tenderJobScheduleShifts = renewed(this.tenderJobScheduleShifts, shifts);
+
+      if (shifts.length === 0) this.driverDays = renewed(this.driverDays, []);
+      else yield* all([this.fetchActiveDriverDayTask.perform(), this.fetchTicketsTask.perform()]);
+
+      this.hasLoaded = true;
+    },
+  );
+
+  private readonly fetchActiveDriverDayTask = task(this, function* (): Flow {
+    const days = yield* this.queryAll.perform('active-driver-day.trucker-shift-set', {
+      filter: { shifts: idsOf(this.tenderJobScheduleShifts).join(',') },
+      include: DRIVER_DAY_INCLUDES.join(','),
+      sort: 'id',
+    });
+    this.driverDays = renewed(this.driverDays, days);
+    this.fetchCommentsForDriverDaysTask.start();
+
+    const shifts = days.flatMap((day) => day.tenderJobScheduleShifts);
+    const planIds = uniq(compact(shifts.map((shift) => shift.job?.jobProductionPlanId)));
+    const broadcasts =
+      planIds.length === 0
+        ? []
+        : yield* this.queryAll.perform('active-driver-day.job-production-plan-broadcast-message', {
+            filter: { jobProductionPlan: planIds.join(',') },
+            include: 'created-by',
+          });
+    this.broadcasts = renewed(this.broadcasts, broadcasts);
+  });
+
+  private readonly fetchTicketsTask = task(this, function* (): Flow {
+    const tickets = yield* this.queryAll.perform('driver-day.active.material-transaction', {
+      filter: { tender_job_schedule_shift: idsOf(this.tenderJobScheduleShifts).join(',') },
+      include: TICKET_INCLUDES,
+      sort: 'transaction-at',
+    });
+    this.tickets = renewed(this.tickets, tickets);
+  });
+
+  readonly fetchCommentsForDriverDaysTask = task(
+    this,
+    { policy: 'enqueue', captureErrors: { prefix: 'comments' } },
+    function* (): Flow {
+      if (this.driverDays.length === 0) return;
+
+      yield* this.queryAll.perform('comment', {
+        filter: { commentable: `TruckerShiftSet|${idsOf(this.driverDays).join('+')}` },
+        include: 'file-attachments,created-by,commentable',
+      });
+      this.haveCommentsLoaded = true;
+    },
+  );
+
+  private readonly pollForShiftsTask = task(this, function* (): Flow {
+    yield* this.fetchShiftsTask.perform();
+    yield* poll(this, { every: POLLING_INTERVAL }, () => this.fetchShiftsTask.perform());
+  });
+
+  override setUp(): void {
+    this.pollForShiftsTask.start();
+  }
+
+  get value(): readonly DayShift[] | undefined {
+    return this.hasLoaded ? sortByDate(this.tenderJobScheduleShifts, 'startAt') : undefined;
+  }
+
+  get isLoading(): boolean {
+    return !this.hasLoaded && this.errors.length === 0;
+  }
+
+  get errors(): readonly ErrorObject[] {
+    return this.fetchShiftsTask.serverErrors;
+  }
+
+  readonly reloadDriverDay = (): void => this.fetchShiftsTask.start();
+  readonly retry = this.reloadDriverDay;
+
+  /** Those for everybody, and those that name the signed-in user. */
+  get broadcastMessages(): DayBroadcast[] {
+    const { userId } = this.use(SessionUser);
+
+    return sortByDate(
+      this.broadcasts.filter(({ userIds }) => !userIds?.length || userIds.some((id) => id === userId)),
+      'createdAt',
+    );
+  }
+
+  ticketsOf(shifts: readonly { id: string }[]): DayTicket[] {
+    return this.tickets.filter(
+      (ticket) =>
+        isListed(ticket) &&
+        !ticket.isInvalidated &&
+        shifts.some(({ id }) => id === ticket.tenderJobScheduleShiftId),
+    );
+  }
+
+  private announce(added: readonly DayShift[]): void {
+    for (const { startAt, timeZoneId } of added) {
+      const start = formatInZone(startAt, 'LT z', timeZoneId ?? DEFAULT_TIME_ZONE_ID);
+
+      this.use(FlashMessages).success(`A new shift starting at ${start} has been added to your driver day.`, {
+        sound: true,
+        timeout: NEW_SHIFT_NOTICE_MS,
+      });
+    }
+  }
+}
+
+export interface DayProps {
+  day: ActiveDay;
+}
+
+export interface DayShiftProps extends DayProps {
+  shift: DayShift;
+}
+
+export interface DriverDayProps extends DayProps {
+  driverDay: DriverDay;
+}

@@ -1,0 +1,106 @@
+import { useService } from '@core/services/use-service';
+import { sleep } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
+import { useViewState } from '@core/views/use-view-state';
+import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { DateStepper } from '@ui/dates/date-stepper';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ActiveDay } from './active-day';
+import { CultureValuesCard } from './cards/culture-values-card';
+import { DriverDayCards } from './cards/driver-day-cards';
+import { HelpCard } from './cards/help-card';
+import { MessagesCard } from './messages/messages-card';
+import { onDemand } from './on-demand';
+import { ShiftCard } from './shift/shift-card';
+import { ShiftsWithoutTimeCards } from './shifts-without-time-cards';
+
+const DRIVER_SWITCH_PAUSE_MS = 500;
+
+const DriverChoice = onDemand(async () => (await import('./cards/driver-choice')).DriverChoice, null);
+const Crews = onDemand(async () => (await import('./cards/crews')).Crews, null);
+
+interface Props {
+  /** Anything but a date stands for the day on which the screen was opened. */
+  startOn: Maybe<string>;
+  setStartOn: (day: Day) => void;
+}
+
+/** All that the signed-in driver does in a day, on one screen. */
+export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setStartOn }: Props) {
+  const { userId, isAdmin } = useService(SessionUser);
+  const clock = useService(Clock);
+  const today = dayOf(clock.now(), clock.timeZoneId);
+  const [openedOn] = useState(today);
+  const [chosenDriverId, setChosenDriverId] = useState<string | null>(null);
+
+  const setDriverIdTask = useTask({ policy: 'restartable' }, function* (id: string | null) {
+    yield* sleep(DRIVER_SWITCH_PAUSE_MS);
+    setChosenDriverId(id);
+  });
+
+  const date = startOn && isValidIsoDate(startOn) ? startOn : openedOn;
+  const driverId = chosenDriverId ?? userId;
+  if (!driverId) return null;
+
+  return (
+    <section aria-label="Driver day" className="grid grid-cols-1 gap-4">
+      <ShiftsWithoutTimeCards onShowDay={setStartOn} />
+
+      <div className="flex flex-wrap items-center gap-2">
+        <DateStepper
+          value={date}
+          onChange={setStartOn}
+          timeZoneId={clock.timeZoneId}
+          className="max-sm:grow"
+        />
+        {date !== today && <Btn onClick={() => setStartOn(today)}>Today</Btn>}
+        {isAdmin && <DriverChoice onChange={setDriverIdTask.start} />}
+      </div>
+
+      <DayOfDriver key={`${driverId}/${date}`} date={date} driverId={driverId} />
+      <CultureValuesCard driverId={driverId} />
+    </section>
+  );
+});
+
+const DayOfDriver = observer(function DayOfDriver(props: { date: Day; driverId: string }) {
+  const day = useViewState(ActiveDay, props);
+
+  return (
+    <Loaded from={day}>
+      {(shifts) =>
+        shifts.length === 0 ? (
+          <Card>
+            <EmptyState
+              icon="calendar-days"
+              title="No shifts on this day"
+              description="A shift shows here within a minute of being assigned."
+            />
+          </Card>
+        ) : (
+          <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[3fr_2fr]">
+            <div className="grid min-w-0 grid-cols-1 gap-4">
+              {shifts.map((shift) => (
+                <ShiftCard key={shift.id} day={day} shift={shift} />
+              ))}
+            </div>
+            <div className="grid min-w-0 grid-cols-1 gap-4">
+              <MessagesCard day={day} />
+              <DriverDayCards day={day} />
+              <Crews date={props.date} />
+              <HelpCard day={day} />
+            </div>
+          </div>
+        )
+      }
+    </Loaded>
+  );
+});

@@ -1,0 +1,52 @@
+import { TractorReadingsCard } from '@features/equipment/readings/tractor-readings-card';
+import { Card } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
+import { List } from '@ui/lists/list';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { Fragment } from 'react';
+import type { DayProps, DriverDayProps } from '../active-day';
+import { onDemand } from '../on-demand';
+import { TicketItem, totalsOf } from '../tickets/ticket-item';
+
+const DayMovement = onDemand(async () => (await import('./day-movement')).DayMovement);
+const ActiveShiftMap = onDemand(async () => (await import('./active-shift-map')).ActiveShiftMap);
+const TimeSheetCard = onDemand(async () => (await import('./time-sheet-card')).TimeSheetCard, null);
+
+/** What belongs to a whole day rather than a shift. A driver has one driver day for each trucker. */
+export const DriverDayCards = observer(function DriverDayCards({ day }: DayProps) {
+  return day.driverDays.map((driverDay) => (
+    <Fragment key={driverDay.id}>
+      {day.driverDays.length > 1 && (
+        <p className="font-medium text-ink-muted">{driverDay.trucker?.companyName}</p>
+      )}
+      <TractorReadingsCard driverDay={driverDay} afterSave={day.reloadDriverDay} />
+      {driverDay.trucker?.isExpectingTruckerShiftSetTimeSheets && <TimeSheetCard driverDay={driverDay} />}
+      <TicketsCard day={day} driverDay={driverDay} />
+    </Fragment>
+  ));
+});
+
+const TicketsCard = observer(function TicketsCard({ day, driverDay }: DriverDayProps) {
+  const tickets = day.ticketsOf(driverDay.tenderJobScheduleShifts);
+
+  return (
+    <Card>
+      <CardSection title="Day's Tickets" sectionName={`tickets ${driverDay.id}`} summary={totalsOf(tickets)}>
+        {tickets.length === 0 ? (
+          <EmptyState isCompact title="No tickets yet" />
+        ) : (
+          <List aria-label="Tickets of the day">
+            {tickets.map((ticket) => (
+              <TicketItem key={ticket.id} day={day} ticket={ticket} />
+            ))}
+          </List>
+        )}
+        <DayMovement driverDay={driverDay} />
+      </CardSection>
+      <CardSection title="Track of the Shift Under Way" sectionName={`track ${driverDay.id}`}>
+        <ActiveShiftMap driverDay={driverDay} />
+      </CardSection>
+    </Card>
+  );
+});

@@ -1,0 +1,123 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { TimeSheetStatusActions } from '@features/time-cards/sheet-form/time-sheet-status';
+import type { Maybe } from '@lib/values/presence';
+import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { useNow } from '@ui/motion/use-now';
+import { Loaded } from '@ui/states/loaded';
+import { StatusBadge } from '@ui/status/status-badge';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { onDemand } from '../on-demand';
+import type { DriverDay } from '../records/active-driver-day';
+
+const SubjectTimeSheet = onDemand(
+  async () => (await import('@features/time-cards/sheet-form/subject-time-sheet')).SubjectTimeSheet,
+);
+
+const INCLUDES = [
+  'subject',
+  'time-sheet-line-items',
+  ...[
+    'cost-code',
+    'craft-class',
+    'time-sheet',
+    'time-sheet-line-item-classification',
+    'job-production-plan',
+    'implicit-job-production-plan',
+    'explicit-job-production-plan',
+  ].map((path) => `time-sheet-line-items.${path}`),
+];
+
+/** The day's hours by cost code. It is open from the start of the day until the sheet has been handed in. */
+export const TimeSheetCard = observer(function TimeSheetCard({ driverDay }: { driverDay: DriverDay }) {
+  const queryAll = useService(QueryAll);
+  const now = useNow();
+  const [isEditing, setIsEditing] = useState(false);
+
+  const sheets = useComputedTask(driverDay.id, function* (id) {
+    return yield* queryAll.perform('time-sheet', {
+      filter: { subject: `TruckerShiftSet|${id}` },
+      include: INCLUDES,
+    });
+  });
+
+  const timeSheet = sheets.value?.find(({ isDeleted }) => !isDeleted);
+  const isHandedIn = timeSheet?.status === 'submitted' || timeSheet?.status === 'approved';
+  const hasStarted = !driverDay.earliestStartAt || now >= driverDay.earliestStartAt;
+  const terms = driverDay.trucker?.timeSheetSubmissionTerms;
+
+  function afterSave() {
+    setIsEditing(false);
+    sheets.retry();
+  }
+
+  return (
+    <Card>
+      <CardSection
+        title="Time Sheet"
+        sectionName={`time sheet ${driverDay.id}`}
+        summary={<StatusBadge status={timeSheet?.status} />}
+        isInitiallyOpen={hasStarted && !isHandedIn && !sheets.isLoading}
+      >
+        <Loaded from={sheets}>
+          {() =>
+            isEditing ? (
+              <Editor {...{ driverDay, timeSheet, afterSave }} />
+            ) : (
+              <CardBody className="flex flex-wrap items-center gap-2">
+                <Btn icon="edit" onClick={() => setIsEditing(true)}>
+                  {timeSheet ? 'Open Time Sheet' : 'Start Time Sheet'}
+                </Btn>
+                {timeSheet && <TimeSheetStatusActions timeSheet={timeSheet} afterSave={sheets.retry} />}
+              </CardBody>
+            )
+          }
+        </Loaded>
+        {terms && (
+          <CardBody className="text-xs wrap-anywhere whitespace-pre-line text-ink-muted">{terms}</CardBody>
+        )}
+      </CardSection>
+    </Card>
+  );
+});
+
+interface EditorProps {
+  driverDay: DriverDay;
+  timeSheet: Maybe<TimeSheet>;
+  afterSave: () => void;
+}
+
+const Editor = observer(function Editor({ driverDay, timeSheet, afterSave }: EditorProps) {
+  const queryAll = useService(QueryAll);
+  const { truckerId } = driverDay;
+
+  const active = useComputedTask(truckerId, function* (trucker) {
+    if (trucker)
+      yield* queryAll.perform('cost-code', {
+        filter: { trucker, 'is-active': true },
+        include: 'organization,trucker',
+      });
+  });
+  const costCodes = useService(Store)
+    .peekAll('cost-code')
+    .filter((code) => truckerId && code.truckerId === truckerId);
+
+  return (
+    <>
+      <ServerErrors errors={active.errors} onRetry={active.retry} className="m-gutter" />
+      <SubjectTimeSheet
+        subjectModelName="trucker-shift-set"
+        subjectId={driverDay.id}
+        afterDestroy={afterSave}
+        {...{ timeSheet, costCodes, afterSave }}
+      />
+    </>
+  );
+});

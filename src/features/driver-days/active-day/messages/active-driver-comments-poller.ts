@@ -1,0 +1,88 @@
+import { cached } from '@core/reactive/cached';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { poll } from '@data/polling/poll';
+import { Store } from '@data/store/store';
+import { commentsOn } from '@features/record-controls/comments/comments-on';
+import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { COMMENT_SAVE_INCLUDES } from '@records/comments/comment';
+import { SessionUser } from '@session/user/session-user';
+import { QuickReplyFlash } from '@ui/flash/quick-reply-flash';
+import type { DayProps } from '../active-day';
+
+const WITHOUT_COMMENTS_MS = 30_000;
+const WITH_COMMENTS_MS = 60_000;
+
+type Comment = RecordOf<'comment'>;
+
+/** Keeps the comments of the driver's days current, and raises a notice for each new one, which one press answers. */
+export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
+  /** What the first load brings is on the card, and needs no notice. */
+  private hasSeenFirstLoad = false;
+
+  private readonly pollTask = task(this, { policy: 'restartable' }, function* (every: number): Flow {
+    yield* poll(this, { every }, () => this.props.day.fetchCommentsForDriverDaysTask.perform());
+  });
+
+  override setUp(): void {
+    this.watch(() => this.commentsPollingFrequency, this.pollTask.start);
+    this.watch(
+      () => this.props.day.haveCommentsLoaded && this.comments.map(({ id }) => id),
+      (ids) => ids && this.noticeNew(),
+    );
+  }
+
+  /** Oldest first. */
+  @cached get comments(): Comment[] {
+    return sortByDate(
+      this.props.day.driverDays
+        .flatMap(commentsOn)
+        .filter((comment) => !comment.doNotNotify && comment.isVisible),
+      'createdAt',
+    );
+  }
+
+  private get commentsPollingFrequency(): number {
+    return this.comments.length > 0 ? WITH_COMMENTS_MS : WITHOUT_COMMENTS_MS;
+  }
+
+  private noticeNew(): void {
+    const tracking = this.use(CommentsTracking);
+    const unseen = this.comments.filter(({ id }) => !tracking.isSeen(id));
+
+    if (this.hasSeenFirstLoad)
+      for (const comment of unseen)
+        if (comment.createdById !== this.use(SessionUser).userId) this.notice(comment);
+
+    if (unseen.length > 0) tracking.markSeen(unseen.map(({ id }) => id));
+    this.hasSeenFirstLoad = true;
+  }
+
+  private notice({ body, createdBy, commentableId }: Comment): void {
+    const store = this.use(Store);
+    const to = {
+      commentableModelName: 'trucker-shift-set',
+      commentableId,
+      createdById: this.use(SessionUser).userId,
+    };
+
+    this.use(FlashMessages).add({
+      type: 'comment',
+      label: createdBy?.name ?? undefined,
+      message: body ?? '',
+      sound: true,
+      sticky: true,
+      view: QuickReplyFlash,
+      data: {
+        isActiveDriver: true,
+        createComment: (reply) =>
+          saveValues(store.create('comment', to), { body: reply }, { include: COMMENT_SAVE_INCLUDES }),
+      },
+    });
+  }
+}

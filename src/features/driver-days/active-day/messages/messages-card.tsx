@@ -1,0 +1,81 @@
+import { useViewState } from '@core/views/use-view-state';
+import { CommentEntry } from '@features/record-controls/comments/comment-entry';
+import { CommentForm } from '@features/record-controls/comments/comment-form';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { useHasBeen } from '@ui/motion/use-has-been';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { DayProps } from '../active-day';
+import { ActiveDriverCommentsPoller } from './active-driver-comments-poller';
+
+const COMMENTS_AT_FIRST = 3;
+
+/** The plans' broadcasts, and the driver's talk with dispatch. */
+export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
+  const { comments } = useViewState(ActiveDriverCommentsPoller, { day });
+  const formatDateTime = useFormatDateTime();
+  const [isShowingAll, setIsShowingAll] = useState(false);
+  const hasHadComments = useHasBeen(comments.length > 0);
+
+  const { broadcastMessages, driverDays, fetchCommentsForDriverDaysTask: fetching } = day;
+  const shown = isShowingAll ? comments : comments.slice(-COMMENTS_AT_FIRST);
+  const messages = sortByDate([...broadcastMessages, ...shown], 'createdAt');
+  // An answer goes where the last word was said.
+  const answered = driverDays.find(({ id }) => id === comments.at(-1)?.commentableId) ?? driverDays.at(0);
+
+  return (
+    <Card>
+      <CardSection
+        title="Messages"
+        summary={broadcastMessages.length + comments.length || undefined}
+        isInitiallyOpen={hasHadComments}
+      >
+        {shown.length < comments.length && (
+          <CardBody className="py-2">
+            <Btn size="sm" variant="ghost" onClick={() => setIsShowingAll(true)}>
+              Show {comments.length - shown.length} Earlier
+            </Btn>
+          </CardBody>
+        )}
+        {messages.length > 0 && (
+          <List aria-label="Messages">
+            {messages.map((each) =>
+              each.isA('comment') ? (
+                <CommentEntry key={each.clientId} comment={each} />
+              ) : (
+                <ListItem
+                  key={each.clientId}
+                  icon="comment"
+                  subtitle={
+                    <Facts of={['Broadcast', each.createdBy?.name, formatDateTime(each.createdAt, 'LT')]} />
+                  }
+                >
+                  <p className="whitespace-pre-line">{each.message}</p>
+                </ListItem>
+              ),
+            )}
+          </List>
+        )}
+        {answered && (
+          <CardBody>
+            <CommentForm on={answered} />
+          </CardBody>
+        )}
+      </CardSection>
+      <ServerErrors
+        heading="Comments could not be loaded"
+        errors={fetching.serverErrors}
+        onRetry={fetching.start}
+        className="m-gutter"
+      />
+    </Card>
+  );
+});

@@ -1,0 +1,256 @@
+import { lazy } from '@core/reactive/lazy';
+import { boolean, dateTime, meta, string } from '@core/store/fields';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { lightCopy } from '@data/records/record';
+import { isValidIsoDate } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { instantAt, isValidTime } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
+import { type Contact, getForemenFromContacts } from '@records/jobs/contact';
+
+const FOLDER = 'active-driver-day';
+
+const RELOAD_INCLUDES = [
+  'seller-operations-contact',
+  'job-production-plan-broadcast-messages',
+  'expected-time-of-arrivals',
+  'service-events',
+  'time-cards',
+  'service-events.created-by',
+  'current-driver-assignment-acknowledgements',
+];
+
+export class DayShift extends lightCopy(
+  FOLDER,
+  'tender-job-schedule-shift',
+  [
+    'cancelledAt',
+    'startAt',
+    'timeZoneId',
+    'truckerCanCreateMaterialTransactions',
+    'isExpectingTimeCard',
+    'materialTransactionTonsMax',
+    'jobScheduleShift',
+    'trailer',
+    'serviceEvents',
+    'expectedTimeOfArrivals',
+    'currentDriverAssignmentAcknowledgements',
+    'jobProductionPlanBroadcastMessages',
+    'timeCards',
+    'timeCardPreApproval',
+    'sellerOperationsContact',
+    'truckerShiftSet',
+    'acceptedTrucker',
+  ],
+  {
+    truckerCanCreateMaterialTransactionsDisabledByMaxTimeAt: dateTime,
+    meta: meta<{ position_in_planned_loadout: number | null }>(),
+  },
+) {
+  get job(): DayJob | null {
+    return this.jobScheduleShift?.job ?? null;
+  }
+
+  get jobProductionPlan(): DayPlan | null {
+    return this.job?.jobProductionPlan ?? null;
+  }
+
+  get jobSite(): DayJobSite | null {
+    return this.jobScheduleShift?.jobSite ?? null;
+  }
+
+  get customer(): DayCustomer | null {
+    return this.jobScheduleShift?.customer ?? null;
+  }
+
+  get isEquipmentMovementTripShift(): boolean {
+    return Boolean(this.jobProductionPlan?.equipmentMovementTripId);
+  }
+
+  get timeCardApprovalProcess(): string {
+    return (
+      this.jobProductionPlan?.defaultTimeCardApprovalProcess ||
+      this.jobSite?.defaultTimeCardApprovalProcess ||
+      this.customer?.defaultTimeCardApprovalProcess ||
+      'admin'
+    );
+  }
+
+  get positionInPlannedLoadout(): Maybe<number> {
+    return this.meta.position_in_planned_loadout;
+  }
+
+  get readyToWorkServiceEvent(): DayServiceEvent | undefined {
+    return this.serviceEvents.find(({ kind }) => kind === 'ready_to_work');
+  }
+
+  get submittedOrApprovedTimeCards(): boolean {
+    return this.timeCards.some(({ status }) => status === 'submitted' || status === 'approved');
+  }
+
+  get isAcknowledged(): boolean {
+    return this.currentDriverAssignmentAcknowledgements.length > 0;
+  }
+
+  get expectedTimeOfArrival(): DayArrivalEstimate | undefined {
+    return this.expectedTimeOfArrivals.at(-1);
+  }
+
+  @lazy get reloadShiftTask(): Task<void> {
+    return task(this as DayShift, function* (): Flow {
+      yield* this.reload({ include: RELOAD_INCLUDES.join(',') });
+    });
+  }
+}
+
+export class DriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [
+  'timeZoneId',
+  'earliestStartAt',
+  'tenderJobScheduleShifts',
+  'driver',
+  'tractor',
+  'trucker',
+  'odometerReadings',
+  'fuelConsumptionReadings',
+]) {}
+
+export class DayPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', [
+  'dispatchInstructions',
+  'expectedMaterialTransactionCount',
+  'expectedMaterialTransactionTons',
+  'job',
+  'jobSite',
+  'startSite',
+  'customer',
+]) {}
+
+export class DayJob extends lightCopy(
+  FOLDER,
+  'job',
+  ['jobProductionPlan', 'materialTypes', 'materialSites', 'dispatchInstructions'],
+  { meta: meta<{ contacts: readonly Contact[] }>() },
+) {
+  get foremen(): Contact[] {
+    return getForemenFromContacts(this.meta.contacts);
+  }
+}
+
+export class DayPlan extends lightCopy(FOLDER, 'job-production-plan', [
+  'jobName',
+  'jobNumber',
+  'status',
+  'defaultTimeCardApprovalProcess',
+  'isExpectingDriverFieldApprovalTimeCard',
+  'isDriverExpectingMaterialTransactionInspection',
+  'equipmentMovementTrip',
+  'jobProductionPlanMaterialSites',
+]) {}
+
+export class DayPlanSite extends lightCopy(FOLDER, 'job-production-plan-material-site', ['materialSite']) {}
+
+export class DayBroadcast extends lightCopy(FOLDER, 'job-production-plan-broadcast-message', [
+  'message',
+  'createdAt',
+  'createdBy',
+  'jobProductionPlan',
+  'userIds',
+]) {}
+
+export class DayJobSite extends lightCopy(
+  FOLDER,
+  'job-site',
+  ['name', 'notes', 'defaultTimeCardApprovalProcess'],
+  { addressFormatted: string, addressLatitude: string, addressLongitude: string },
+) {}
+
+export class DayMaterialSite extends lightCopy(FOLDER, 'material-site', ['name'], {
+  addressFormatted: string,
+  addressLatitude: string,
+  addressLongitude: string,
+  cbChannel: string,
+  notes: string,
+}) {}
+
+export class DayParkingSite extends lightCopy(FOLDER, 'parking-site', ['name'], {
+  addressFormatted: string,
+  addressLatitude: string,
+  addressLongitude: string,
+}) {}
+
+export class DayCustomer extends lightCopy(FOLDER, 'customer', ['companyName'], {
+  defaultTimeCardApprovalProcess: string,
+  dispatchPhoneNumber: string,
+  dispatchPhoneNumberFormatted: string,
+}) {}
+
+export class DayTrucker extends lightCopy(FOLDER, 'trucker', ['companyName', 'broker'], {
+  isExpectingTruckerShiftSetTimeSheets: boolean,
+  timeSheetSubmissionTerms: string,
+}) {}
+
+export class DayServiceEvent extends lightCopy(FOLDER, 'service-event', [
+  'occurredAt',
+  'kind',
+  'viaGps',
+  'viaMaterialTransactionAcceptance',
+]) {
+  get isAutomaticallyCheckedIn(): boolean {
+    return this.viaGps || this.viaMaterialTransactionAcceptance;
+  }
+}
+
+const READING = [
+  'readingOn',
+  'readingTime',
+  'stateCode',
+  'value',
+  'driverDay',
+  'unitOfMeasure',
+  'tractor',
+] as const;
+
+function readingAtOf({ readingOn, readingTime, driverDay }: DayOdometerReading | DayFuelReading) {
+  if (!readingOn || !readingTime || !isValidIsoDate(readingOn) || !isValidTime(readingTime)) return undefined;
+
+  return instantAt(readingOn, readingTime, driverDay?.timeZoneId || DEFAULT_TIME_ZONE_ID);
+}
+
+export class DayOdometerReading extends lightCopy(FOLDER, 'tractor-odometer-reading', READING) {
+  get readingAt(): Date | undefined {
+    return readingAtOf(this);
+  }
+}
+
+export class DayFuelReading extends lightCopy(FOLDER, 'tractor-fuel-consumption-reading', READING) {
+  get readingAt(): Date | undefined {
+    return readingAtOf(this);
+  }
+}
+
+export class DayPreApproval extends lightCopy(FOLDER, 'time-card-pre-approval', [
+  'createdBy',
+  'explicitStartAt',
+  'explicitEndAt',
+  'note',
+]) {}
+
+export class DayTimeCard extends lightCopy(FOLDER, 'time-card', ['status', 'submitAt']) {}
+
+export class DayArrivalEstimate extends lightCopy(FOLDER, 'expected-time-of-arrival', ['expectedAt']) {}
+
+export class DayAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-acknowledgement') {}
+
+export class DayMovementTrip extends lightCopy(FOLDER, 'equipment-movement-trip') {}
+
+export class DayBranch extends lightCopy(FOLDER, 'broker', ['helpText']) {}
+
+export class DayMaterialType extends lightCopy(FOLDER, 'material-type', ['displayName']) {}
+
+export class DayTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
+
+export class DayTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
+
+export class DayUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name', 'abbreviation']) {}
+
+export class DayUser extends lightCopy(FOLDER, 'user', ['name']) {}

@@ -1,0 +1,200 @@
+import { useApp, useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
+import { Store } from '@data/store/store';
+import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
+import { AcknowledgeButton } from '@features/shifts/check-in/acknowledge-button';
+import { ArrivalEstimateButton } from '@features/shifts/check-in/arrival-estimate-button';
+import { CheckInButton } from '@features/shifts/check-in/check-in-button';
+import { RefuseButton } from '@features/shifts/driver-answers/refuse-button';
+import { canCheckOut, type ShiftProgress, shiftStatus } from '@features/shifts/progress/shift-progress';
+import { UpNext } from '@features/shifts/progress/up-next';
+import { changeTimeCardStatus } from '@features/time-cards/card-actions/change-time-card-status';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { earliestCheckInAt } from '@records/shifts/check-in-window';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { useNow } from '@ui/motion/use-now';
+import { observer } from 'mobx-react-lite';
+import { type ComponentType, useState } from 'react';
+import type { DayShiftProps } from '../active-day';
+import { NewTicketDialog, TimeCardDialog } from '../dialogs';
+import { isShiftComplete } from './is-shift-complete';
+
+const PRIMARY = { size: 'lg', variant: 'primary', className: 'max-sm:basis-full' } as const;
+const SECONDARY = { size: 'lg', variant: 'secondary' } as const;
+
+type DialogKind = 'ticket' | 'time-card';
+
+interface StepProps extends DayShiftProps {
+  status: ShiftProgress;
+  now: Date;
+  open: (dialog: DialogKind) => void;
+}
+
+const BeforeWork = observer(function BeforeWork({ day, shift, status }: StepProps) {
+  const { userId } = useService(SessionUser);
+  const formatDateTime = useFormatDateTime();
+  const afterSave = () => shift.reloadShiftTask.start();
+  const mustAnswer = !shift.isAcknowledged && shift.sellerOperationsContactId === userId;
+
+  if (mustAnswer && status !== 'started')
+    return (
+      <UpNext title="Acknowledge this shift" description="Let dispatch know that you will drive it.">
+        <AcknowledgeButton {...PRIMARY} {...{ shift, afterSave }} />
+        <RefuseButton {...SECONDARY} shift={shift} afterSubmit={day.reloadDriverDay} />
+      </UpNext>
+    );
+
+  const isOpen = status !== 'created';
+  const opensAt = shift.startAt && earliestCheckInAt(shift.startAt);
+
+  return (
+    <UpNext
+      title={isOpen ? 'Check in at the start site' : 'You are all set'}
+      description={
+        isOpen
+          ? shift.jobScheduleShift?.startSite?.name
+          : `Check-in opens ${formatDateTime(opensAt, 'ddd [at] LT', { timeZone: shift.timeZoneId })}.`
+      }
+    >
+      {isOpen && <CheckInButton {...PRIMARY} {...{ shift, afterSave }} />}
+      <ArrivalEstimateButton {...SECONDARY} {...{ shift, afterSave }} />
+      {mustAnswer && <AcknowledgeButton {...SECONDARY} {...{ shift, afterSave }} />}
+    </UpNext>
+  );
+});
+
+const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepProps) {
+  const { isAdmin } = useService(SessionUser);
+  const { startAt, jobProductionPlan: plan, truckerCanCreateMaterialTransactions: takesTickets } = shift;
+
+  // Where the foreman approves the hours in the field, some plans still have the driver bring the card.
+  const process = plan?.isExpectingDriverFieldApprovalTimeCard ? null : shift.timeCardApprovalProcess;
+  const mayCheckOut =
+    shift.isExpectingTimeCard &&
+    canCheckOut({ startAt, defaultTimeCardApprovalProcess: process }, { isAdmin, now });
+  const isOver = status === 'is-over-max-hours' || isShiftComplete(shift, day.ticketsOf([shift]));
+
+  function words(): [title: string, description?: string] {
+    if (isOver && mayCheckOut) return ['Check out', 'The work is done. Enter your time card.'];
+    if (isOver)
+      return ['The work is done', shift.isExpectingTimeCard ? 'The foreman approves your hours.' : undefined];
+    if (shift.isEquipmentMovementTripShift)
+      return ['Work through the stops', 'Complete each one below as you leave it.'];
+    if (takesTickets) return ['Enter a ticket for each load'];
+
+    return shift.truckerCanCreateMaterialTransactionsDisabledByMaxTimeAt
+      ? ['You are checked in', 'The time for entering tickets has run out.']
+      : ['You are checked in'];
+  }
+
+  const [title, description] = words();
+  const checkOut = mayCheckOut && (
+    <Btn {...(isOver ? PRIMARY : SECONDARY)} icon="time-card" onClick={() => open('time-card')}>
+      Check Out
+    </Btn>
+  );
+
+  return (
+    <UpNext title={title} description={description}>
+      {isOver && checkOut}
+      {takesTickets && (
+        <Btn {...(isOver ? SECONDARY : PRIMARY)} icon="plus" onClick={() => open('ticket')}>
+          New Ticket
+        </Btn>
+      )}
+      {!isOver && checkOut}
+    </UpNext>
+  );
+});
+
+const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
+  const app = useApp();
+  const [card] = shift.timeCards;
+
+  const submitTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
+    if (!card) return;
+
+    const timeCard = yield* app.use(Store).find('time-card', card.id);
+    yield* changeTimeCardStatus(timeCard, { newStatus: 'submitted' });
+
+    app.use(FlashMessages).success('Your time card was submitted.');
+    // The next shift may be under way already.
+    app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
+    yield* shift.reloadShiftTask.perform();
+  });
+
+  const isRejected = card?.status === 'rejected';
+
+  return (
+    <>
+      <UpNext
+        title={isRejected ? 'Your time card was sent back' : 'Submit your time card'}
+        description={
+          isRejected ? 'Correct it, and submit it again.' : 'It is saved, but not sent for approval yet.'
+        }
+      >
+        <Btn {...PRIMARY} icon="check" isPending={submitTask.isRunning} onClick={() => submitTask.start()}>
+          Submit Time Card
+        </Btn>
+        <Btn {...SECONDARY} icon="edit" onClick={() => open('time-card')}>
+          Edit Time Card
+        </Btn>
+      </UpNext>
+      <ServerErrors errors={submitTask.serverErrors} />
+    </>
+  );
+});
+
+const ReviewCard = observer(function ReviewCard({ shift, open }: StepProps) {
+  const submitAt = useFormatDateTime()(shift.timeCards[0]?.submitAt, 'ddd [at] LT', {
+    timeZone: shift.timeZoneId,
+  });
+
+  return (
+    <UpNext title="Review your time card" description={`It submits itself ${submitAt}.`}>
+      <Btn {...PRIMARY} icon="time-card" onClick={() => open('time-card')}>
+        Review Time Card
+      </Btn>
+    </UpNext>
+  );
+});
+
+const STEPS: Record<ShiftProgress, ComponentType<StepProps>> = {
+  'shift-cancelled': () => <UpNext title="This shift was cancelled" description="Do not report for it." />,
+  created: BeforeWork,
+  upcoming: BeforeWork,
+  started: BeforeWork,
+  'has-check-in': AtWork,
+  'is-over-max-hours': AtWork,
+  'time-card-not-submitted': SubmitCard,
+  'time-card-pre-approving': ReviewCard,
+  'time-card-submitted': () => (
+    <UpNext title="Nothing more to do" description="Your time card is waiting for approval." />
+  ),
+  'time-card-approved': () => <UpNext title="All done" description="Your time card was approved." />,
+};
+
+/** The one thing to do next on a shift. Its dialogs stay open when a poll moves the shift on. */
+export const NextStep = observer(function NextStep({ day, shift }: DayShiftProps) {
+  const now = useNow();
+  const [dialog, open] = useState<DialogKind | null>(null);
+  const status = shiftStatus(shift, now);
+  const Step = STEPS[status];
+
+  const onClose = () => open(null);
+  function afterSave() {
+    onClose();
+    day.reloadDriverDay();
+  }
+
+  return (
+    <>
+      <Step {...{ day, shift, status, now, open }} />
+      {dialog === 'ticket' && <NewTicketDialog shiftId={shift.id} {...{ afterSave, onClose }} />}
+      {dialog === 'time-card' && <TimeCardDialog shiftId={shift.id} {...{ afterSave, onClose }} />}
+    </>
+  );
+});

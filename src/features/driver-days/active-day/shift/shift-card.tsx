@@ -1,0 +1,109 @@
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
+import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-releases';
+import { formatJobName } from '@lib/labels/job-labels';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
+import { Facts } from '@ui/text/facts';
+import { compareStructural, reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { DayShiftProps } from '../active-day';
+import { onDemand } from '../on-demand';
+import type { DayShift } from '../records/active-driver-day';
+import { InspectionsSection } from '../tickets/inspections-section';
+import { NextStep } from './next-step';
+import { ShiftDetails } from './shift-details';
+import { ShiftLocations } from './shift-locations';
+
+const MAX_BROADCASTS = 2;
+
+const TripStopsCard = onDemand(async () => (await import('@features/shifts/stops/trip-stops')).TripStopsCard);
+const ShiftIncidents = onDemand(async () => (await import('./shift-incidents')).ShiftIncidents);
+
+/** Warns a driver who may be on the way to a site that the plan no longer has. */
+class MaterialSitesWatch extends ViewState<{ shift: DayShift }> {
+  override setUp(): void {
+    const places = () =>
+      (this.props.shift.jobProductionPlan?.jobProductionPlanMaterialSites ?? []).map(({ materialSite }) => [
+        materialSite?.addressLatitude,
+        materialSite?.addressLongitude,
+      ]);
+    const warn = () =>
+      this.use(FlashMessages).warning('Material sites of shift has been changed. Review shift locations!', {
+        sticky: true,
+      });
+
+    this.onDestroy(reaction(places, warn, { equals: compareStructural }));
+  }
+}
+
+export const ShiftCard = observer(function ShiftCard({ day, shift }: DayShiftProps) {
+  useViewState(MaterialSitesWatch, { shift });
+  const formatDateTime = useFormatDateTime();
+  const { jobProductionPlan: plan, cancelledAt } = shift;
+  const title = formatJobName(plan) || (shift.jobSite?.name ?? 'Shift');
+  const tripId = plan?.equipmentMovementTripId;
+
+  return (
+    <article aria-label={title} className="grid grid-cols-1 gap-2">
+      <Card
+        title={title}
+        subtitle={
+          <Facts
+            of={[
+              formatDateTime(shift.startAt, 'LT', { timeZone: shift.timeZoneId }),
+              shift.customer?.companyName,
+            ]}
+          />
+        }
+        actions={<ShiftProgressBadge shift={shift} />}
+      >
+        <CardBody className="grid grid-cols-1 gap-3">
+          <NextStep day={day} shift={shift} />
+          <Notices day={day} shift={shift} />
+        </CardBody>
+
+        <InspectionsSection day={day} shift={shift} />
+        {!cancelledAt && <ShiftLocations shift={shift} />}
+        <CardSection title="Details" sectionName={`details ${shift.id}`}>
+          <ShiftDetails shift={shift} />
+        </CardSection>
+        <CardSection title="Incidents" sectionName={`incidents ${shift.id}`}>
+          <ShiftIncidents shift={shift} />
+        </CardSection>
+      </Card>
+
+      {!cancelledAt && tripId && (
+        <TripStopsCard tripId={tripId} canComplete afterSaveStopCompletion={day.reloadDriverDay} />
+      )}
+      {!cancelledAt && <PurchaseOrderReleases shiftId={shift.id} />}
+    </article>
+  );
+});
+
+/** Dispatch's instructions, and the plan's newest broadcasts. */
+const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
+  const instructions = shift.jobScheduleShift?.dispatchInstructions || shift.job?.dispatchInstructions;
+  const broadcasts = day.broadcastMessages
+    .filter(({ jobProductionPlanId }) => jobProductionPlanId === shift.job?.jobProductionPlanId)
+    .slice(-MAX_BROADCASTS);
+
+  return (
+    <>
+      {instructions && (
+        <AlertBox tone="blue" title="Instructions" className="whitespace-pre-line">
+          {instructions}
+        </AlertBox>
+      )}
+      {broadcasts.map(({ id, message }) => (
+        <AlertBox key={id} tone="blue" icon="comment" className="whitespace-pre-line">
+          {message}
+        </AlertBox>
+      ))}
+    </>
+  );
+});

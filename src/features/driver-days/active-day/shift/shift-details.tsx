@@ -1,0 +1,118 @@
+import { useService } from '@core/services/use-service';
+import { formatQuantity } from '@lib/numbers/format-quantity';
+import { ordinal } from '@lib/numbers/number-texts';
+import { formatPhoneNumber } from '@lib/text/format-phone-number';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import type { Maybe } from '@lib/values/presence';
+import type { Flash } from '@platform/flash/flash';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
+import { CardRow } from '@ui/cards/card-row';
+import { StyledFlash } from '@ui/flash/styled-flash';
+import { OutsideLink } from '@ui/navigation/outside-link';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { DayShift } from '../records/active-driver-day';
+
+export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: DayShift }) {
+  const formatDateTime = useFormatDateTime();
+  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
+  const tons = (amount: Maybe<number>) => (amount ? `${formatQuantity(amount)} tons` : null);
+
+  const { job, customer, readyToWorkServiceEvent: checkIn, timeCardPreApproval: approval } = shift;
+  const jobNumber = shift.jobProductionPlan?.jobNumber;
+  const loads = shift.jobScheduleShift?.expectedMaterialTransactionCount;
+  const position = shift.positionInPlannedLoadout;
+
+  const rows: [label: string, value: ReactNode][] = [
+    ['Job number', jobNumber && <CopyText key="number" label="Job number" text={jobNumber} />],
+    ['Material', joinPresent(job?.materialTypes.map(({ displayName }) => displayName) ?? [], ', ')],
+    [
+      'Expected',
+      joinPresent(
+        [
+          loads ? countOf(loads, 'load') : null,
+          tons(shift.jobScheduleShift?.expectedMaterialTransactionTons),
+        ],
+        ' · ',
+      ),
+    ],
+    ['Most for one load', tons(shift.materialTransactionTonsMax)],
+    ['Place in line', position && ordinal(position)],
+    ['Trucker', shift.acceptedTrucker?.companyName],
+    ['Trailer', shift.trailer?.number],
+    ['Estimated arrival', time(shift.expectedTimeOfArrival?.expectedAt)],
+    [
+      'Checked in',
+      checkIn &&
+        joinPresent([time(checkIn.occurredAt), checkIn.isAutomaticallyCheckedIn && 'automatically'], ', '),
+    ],
+    [
+      'Pre-approved',
+      approval &&
+        joinPresent(
+          [
+            joinPresent([time(approval.explicitStartAt), time(approval.explicitEndAt)], ' – '),
+            approval.createdBy?.name,
+            approval.note,
+          ],
+          ' · ',
+        ),
+    ],
+  ];
+
+  return (
+    <>
+      {rows.map(
+        ([label, value]) =>
+          Boolean(value) && (
+            <CardRow key={label} label={label}>
+              {value}
+            </CardRow>
+          ),
+      )}
+      {job?.foremen.map(({ name, mobile_number: number }) => (
+        <CardRow key={name} label="Foreman">
+          {name} {number && <OutsideLink href={`tel:${number}`}>{formatPhoneNumber(number)}</OutsideLink>}
+        </CardRow>
+      ))}
+      {customer?.dispatchPhoneNumber && (
+        <CardRow label="Dispatch">
+          <OutsideLink href={`tel:${customer.dispatchPhoneNumber}`}>
+            {customer.dispatchPhoneNumberFormatted ?? customer.dispatchPhoneNumber}
+          </OutsideLink>
+        </CardRow>
+      )}
+    </>
+  );
+});
+
+/** Holds a text up in a notice, large, to be copied or shown at the scale. */
+function CopyText({ label, text }: { label: string; text: string }) {
+  const flashMessages = useService(FlashMessages);
+
+  return (
+    <span className="flex flex-wrap items-center gap-2">
+      <span className="min-w-0 wrap-anywhere">{text}</span>
+      <Btn
+        size="sm"
+        variant="ghost"
+        icon="copy"
+        aria-label={`Copy ${label.toLowerCase()}`}
+        onClick={() =>
+          flashMessages.add({ type: 'copy-text', label, message: text, sticky: true, view: CopyTextFlash })
+        }
+      />
+    </span>
+  );
+}
+
+function CopyTextFlash({ flash }: { flash: Flash }) {
+  return (
+    <StyledFlash flash={flash} icon="copy">
+      <p className="font-mono text-xl select-all">{flash.message}</p>
+    </StyledFlash>
+  );
+}

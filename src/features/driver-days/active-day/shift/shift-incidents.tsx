@@ -1,0 +1,72 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { ShiftIncidentRequests } from '@features/driver-movement/shift-incidents/shift-incident-requests';
+import { humanize } from '@lib/text/casing';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { SessionUser } from '@session/user/session-user';
+import { CardBody } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import type { DayShift } from '../records/active-driver-day';
+
+const INCLUDES = [
+  'subject',
+  'created-by',
+  'tender-job-schedule-shift',
+  'tender-job-schedule-shift.accepted-trucker',
+  'tender-job-schedule-shift.broker-tender',
+  'tender-job-schedule-shift.broker-tender.trucker',
+  'tender-job-schedule-shift.seller-operations-contact',
+  'job-production-plan',
+  'job-production-plan.customer',
+  'job-production-plan.customer.broker',
+];
+
+/** What has been recorded against a shift, and the driver's own requests. */
+export const ShiftIncidents = observer(function ShiftIncidents({ shift }: { shift: DayShift }) {
+  const queryAll = useService(QueryAll);
+  const { userId } = useService(SessionUser);
+  const formatDateTime = useFormatDateTime();
+
+  const incidents = useComputedTask(shift.id, function* (id) {
+    const loaded = yield* queryAll.perform('incident.report.incident', {
+      filter: { 'tender-job-schedule-shift': id, status: 'open,closed,processing,parked' },
+      include: INCLUDES,
+    });
+
+    return loaded.filter(({ kind }) => kind !== 'overloading');
+  });
+  useRefreshWhileShown(incidents);
+
+  return (
+    <>
+      <LoadedList aria-label="Incidents" from={incidents} empty={{ title: 'No incidents', isCompact: true }}>
+        {({ kind, startAt, description, status }) => (
+          <ListItem
+            title={humanize(kind ?? 'incident')}
+            subtitle={
+              <Facts of={[formatDateTime(startAt, 'LT', { timeZone: shift.timeZoneId }), description]} />
+            }
+            aside={<StatusBadge status={status} />}
+          />
+        )}
+      </LoadedList>
+      {userId && userId === shift.sellerOperationsContactId && (
+        <CardBody>
+          <ShiftIncidentRequests
+            shiftId={shift.id}
+            createdById={userId}
+            planId={shift.job?.jobProductionPlanId}
+            startAt={shift.startAt}
+            timeZoneId={shift.timeZoneId}
+          />
+        </CardBody>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,57 @@
+import { LocationLink } from '@features/shifts/places/location-link';
+import { joinPresent } from '@lib/text/join';
+import { compact } from '@lib/values/presence';
+import { CardRow } from '@ui/cards/card-row';
+import { CardSection } from '@ui/cards/card-section';
+import { observer } from 'mobx-react-lite';
+import { onDemand } from '../on-demand';
+import type { DayJobSite, DayMaterialSite, DayParkingSite, DayShift } from '../records/active-driver-day';
+
+const SitesMap = onDemand(async () => (await import('./sites-map')).SitesMap);
+
+function placeOf(site: DayJobSite | DayMaterialSite | DayParkingSite, shift: DayShift) {
+  const isMaterialSite = site.isA('active-driver-day.material-site');
+  const isStartSite = site === shift.jobScheduleShift?.startSite;
+
+  return {
+    key: site.clientId,
+    label: isStartSite ? 'Start at' : isMaterialSite ? 'Material site' : 'Job site',
+    icon: isMaterialSite ? ('material-site' as const) : ('job-site' as const),
+    isStartSite,
+    notes: joinPresent(
+      [isMaterialSite && site.cbChannel && `CB ${site.cbChannel}`, 'notes' in site && site.notes],
+      ' · ',
+    ),
+    site: {
+      name: site.name,
+      address: site.addressFormatted,
+      addressLatitude: site.addressLatitude,
+      addressLongitude: site.addressLongitude,
+    },
+  };
+}
+
+/** Where to start, load and deliver. Each opens in the driver's navigation. */
+export const ShiftLocations = observer(function ShiftLocations({ shift }: { shift: DayShift }) {
+  // An equipment move goes by its stops.
+  if (shift.isEquipmentMovementTripShift) return null;
+
+  const sites = new Set(
+    compact([shift.jobScheduleShift?.startSite, ...(shift.job?.materialSites ?? []), shift.jobSite]),
+  );
+  const places = [...sites].map((site) => placeOf(site, shift));
+
+  return (
+    <>
+      {places.map(({ key, label, site, notes }) => (
+        <CardRow key={key} label={label}>
+          <LocationLink site={site} />
+          {notes && <span className="block text-[0.8125rem] wrap-anywhere">{notes}</span>}
+        </CardRow>
+      ))}
+      <CardSection title="Map" sectionName={`map ${shift.id}`}>
+        <SitesMap places={places} />
+      </CardSection>
+    </>
+  );
+});

@@ -1,0 +1,99 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { Store } from '@data/store/store';
+import { inspectionOf } from '@records/tickets/inspection-of';
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { List } from '@ui/lists/list';
+import { useHasBeen } from '@ui/motion/use-has-been';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import type { DayShiftProps } from '../active-day';
+import { onDemand } from '../on-demand';
+import { TicketItem, totalsOf } from './ticket-item';
+
+const TicketInspection = onDemand(async () => (await import('./ticket-inspection')).TicketInspection, null);
+
+const INSPECTION_INCLUDES = [
+  'file-attachments',
+  'file-attachments.created-by',
+  'material-transaction',
+  'material-transaction-inspection-rejections',
+  'material-transaction-inspection-rejections.material-transaction-inspection',
+  'created-by',
+  'changed-by',
+  'delivery-site',
+  'job-production-plan',
+];
+
+/** A shift's tickets. Those that need the driver always show; the others on request. */
+export const InspectionsSection = observer(function InspectionsSection({ day, shift }: DayShiftProps) {
+  const store = useService(Store);
+  const queryAll = useService(QueryAll);
+  const [isShowingAll, setIsShowingAll] = useState(false);
+  const tickets = day.ticketsOf([shift]);
+  const isExpected = Boolean(shift.jobProductionPlan?.isDriverExpectingMaterialTransactionInspection);
+
+  const fetched = useComputedTask(isExpected ? tickets.map(({ id }) => id).join(',') : '', function* (ids) {
+    if (!ids) return false;
+
+    yield* queryAll.perform('material-transaction-inspection', {
+      filter: { material_transaction: ids },
+      include: INSPECTION_INCLUDES,
+    });
+    yield* queryAll.perform('site-event', {
+      filter: { material_transaction: ids, event_type: 'start_work' },
+      include: 'event-site,material-transaction',
+      meta: { site_event: 'current_user_can_update,current_user_can_destroy' },
+    });
+
+    return true;
+  });
+  useRefreshWhileShown(fetched);
+
+  if (tickets.length === 0) return null;
+
+  const areInspectionsFetched = isExpected && Boolean(fetched.value);
+  const rejected = tickets.filter((ticket) => ticket.needsCorrecting);
+  const uninspected = areInspectionsFetched ? tickets.filter(({ id }) => !inspectionOf(store, id)) : [];
+  const open = tickets.filter((ticket) => rejected.includes(ticket) || uninspected.includes(ticket));
+
+  return (
+    <section
+      aria-label="Tickets of the shift"
+      data-tone={rejected.length > 0 ? 'indigo' : uninspected.length > 0 ? 'yellow' : 'green'}
+      className="divide-y border-l-3 border-l-tone"
+    >
+      <div className="flex min-h-11 flex-wrap items-center justify-between gap-x-3 px-gutter py-1">
+        <p className="font-medium tabular-nums">{totalsOf(tickets)}</p>
+        {open.length < tickets.length && (
+          <Btn
+            size="sm"
+            variant="ghost"
+            aria-expanded={isShowingAll}
+            onClick={() => setIsShowingAll(!isShowingAll)}
+          >
+            {isShowingAll ? 'Show Fewer' : 'Show All'}
+          </Btn>
+        )}
+      </div>
+      {isExpected && <ServerErrors errors={fetched.errors} onRetry={fetched.retry} className="m-gutter" />}
+      <List aria-label="Tickets" className="empty:hidden">
+        {tickets.map((ticket) => (
+          <Listed key={ticket.id} needsAttention={open.includes(ticket)} isAskedFor={isShowingAll}>
+            <TicketItem day={day} ticket={ticket}>
+              {areInspectionsFetched && <TicketInspection ticket={ticket} />}
+            </TicketItem>
+          </Listed>
+        ))}
+      </List>
+    </section>
+  );
+});
+
+/** A ticket that has been dealt with stays in view, with its result and any form that is open on it. */
+function Listed(props: { needsAttention: boolean; isAskedFor: boolean; children: ReactNode }) {
+  return useHasBeen(props.needsAttention) || props.isAskedFor ? props.children : null;
+}

@@ -1,0 +1,81 @@
+import { unitOfMeasureQuantityTotal } from '@lib/hauling/tickets';
+import { uniq } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { countOf, pluralize } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
+import { ListItem } from '@ui/lists/list-item';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import type { DayProps } from '../active-day';
+import { EditTicketDialog } from '../dialogs';
+import type { DayTicket } from '../records/driver-day-tickets';
+
+/** One total for each unit: "63.20 tons". */
+function quantitiesOf(tickets: readonly DayTicket[]): string[] {
+  const units = tickets.flatMap((ticket) =>
+    ticket.materialUnitOfMeasureQuantities.map((each) => each.unitOfMeasure?.name),
+  );
+
+  return uniq(compact(units)).map(
+    (unit) =>
+      `${formatNumber(unitOfMeasureQuantityTotal(tickets, unit), { precision: 2 })} ${pluralize(unit.toLowerCase())}`,
+  );
+}
+
+export function totalsOf(tickets: readonly DayTicket[]): string {
+  return joinPresent([countOf(tickets.length, 'ticket'), ...quantitiesOf(tickets)], ' · ');
+}
+
+export const TicketItem = observer(function TicketItem({
+  day,
+  ticket,
+  children,
+}: DayProps & { ticket: DayTicket; children?: ReactNode }) {
+  const formatDateTime = useFormatDateTime();
+  const [isEditing, setIsEditing] = useState(false);
+  const { trip, diversion } = ticket;
+
+  function afterSave() {
+    setIsEditing(false);
+    day.reloadDriverDay();
+  }
+
+  return (
+    <ListItem
+      title={joinPresent([ticket.ticketNumber ?? 'No number', ...quantitiesOf([ticket])], ' · ')}
+      subtitle={
+        <Facts
+          of={[
+            formatDateTime(ticket.transactionAt, 'LT', { timeZone: ticket.timeZoneId }),
+            ticket.materialType?.displayName,
+            trip?.destination && `to ${trip.destination.name}`,
+          ]}
+        />
+      }
+      aside={<StatusBadge status={ticket.status} />}
+      actions={
+        ticket.needsCorrecting && (
+          <Btn icon="edit" onClick={() => setIsEditing(true)}>
+            Correct
+          </Btn>
+        )
+      }
+    >
+      {diversion && (
+        <p className="font-medium text-warning-ink">
+          {formatNumber(diversion.divertedTons, { precision: 2 })} tons diverted to{' '}
+          {diversion.newJobSite?.name}
+        </p>
+      )}
+      {children}
+      {isEditing && (
+        <EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => setIsEditing(false)} />
+      )}
+    </ListItem>
+  );
+});
