@@ -1,5 +1,6 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { Store } from '@data/store/store';
 import { sumBy } from '@lib/numbers/statistics';
 
 const BOARD = 'shift-progress-scoreboard';
@@ -32,12 +33,18 @@ export class ScoreboardShift extends lightCopy(
     return this.job?.jobProductionPlan ?? null;
   }
 
+  /** The scoreboard loads its tickets apart from its shifts, so that it can ask for their changes alone. */
+  private get calculations() {
+    const id = this.acceptedBrokerTenderJobScheduleShiftId;
+    return id ? this.use(Store).peek('calculations.tender-job-schedule-shift', id) : undefined;
+  }
+
   get acceptedLoads(): number {
-    return this.acceptedBrokerTenderJobScheduleShift?.acceptedLoads ?? 0;
+    return this.calculations?.loadCountAccepted ?? this.acceptedBrokerTenderJobScheduleShift?.acceptedLoads ?? 0;
   }
 
   get acceptedTons(): number {
-    return this.acceptedBrokerTenderJobScheduleShift?.acceptedTons ?? 0;
+    return this.calculations?.tons ?? this.acceptedBrokerTenderJobScheduleShift?.acceptedTons ?? 0;
   }
 
   get timeCardStatus(): string | null {

@@ -1,0 +1,185 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { settled, sleep } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { poll } from '@data/polling/poll';
+import { sortByDate } from '@lib/dates/compare-dates';
+import type { Day } from '@lib/dates/day';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { containsText } from '@lib/text/search';
+import { ErrorReports } from '@platform/error-reports/error-reports';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { SessionUser } from '@session/user/session-user';
+import { type BoardOwner, ownerFilter } from '../boards/board-owner';
+import { DayShifts } from '../boards/day-shifts';
+import { TicketCounts } from '../boards/ticket-counts';
+import type { ActiveShift } from './records/active-shifts';
+
+const TICKETS_EVERY_MS = 300_000;
+const WORKING_SHIFT = 'accepted-broker-tender-job-schedule-shift';
+
+const QUERY = {
+  sort: 'start-at',
+  include: [
+    'job.job-production-plan.planner',
+    'job.job-production-plan.job-site',
+    'job.material-sites',
+    'customer',
+    'broker',
+    'accepted-trucker',
+    'accepted-driver',
+    'ready-to-work',
+    'accepted-customer-tender-job-schedule-shift',
+    `${WORKING_SHIFT}.expected-time-of-arrivals`,
+    `${WORKING_SHIFT}.current-driver-assignment-acknowledgements`,
+    `${WORKING_SHIFT}.production-incidents`,
+  ],
+  meta: {
+    job_schedule_shift: 'time_card_status,accepted_shift_assignment',
+    user: 'is_transmitting_location,driver_experience',
+  },
+};
+
+/** Each names a shift's group. Several can be on at once. */
+const GROUPINGS = {
+  isGroupingByCustomer: (shift: ActiveShift) => shift.customer?.companyName ?? 'No customer',
+  isGroupingByTrucker: (shift: ActiveShift) => shift.acceptedTrucker?.companyName ?? 'No trucker',
+  isGroupingByMaterialSite: (shift: ActiveShift) => shift.materialSite?.name ?? 'No material site',
+  isGroupingByJobProductionPlan: (shift: ActiveShift) => formatJobLabel(shift.jobProductionPlan) || 'No plan',
+};
+
+export type Toggle = keyof typeof GROUPINGS | 'isRejectingCheckedIn' | 'isShowingDriverMovements';
+type PlanView = 'details' | 'map';
+
+export interface ActiveBoardProps extends BoardOwner {
+  startDateMin: Day;
+  startDateMax: Day;
+}
+
+/** One day's managed shifts as they happen. */
+export class ActiveBoard extends ViewState<ActiveBoardProps> {
+  @tracked accessor searchQuery = '';
+  @tracked accessor toggles: readonly Toggle[] = [];
+  @tracked accessor selectedShiftId: string | null = null;
+
+  private hasTicketRefreshFailed = false;
+  private readonly tickets = new TicketCounts(this, {
+    shiftsPerRequest: 50,
+    shiftsPerRefresh: Infinity,
+    firstFilter: 'tender_job_schedule_shift',
+  });
+
+  readonly load: DayShifts<ActiveShift> = new DayShifts(this, {
+    subject: () => `${this.props.startDateMin}/${this.props.startDateMax}`,
+    fetch: () => this.fetchShifts(),
+    isAlwaysFull: true,
+    afterLoad: () => this.fetchMissingTicketsTask.start(),
+  });
+
+  override setUp(): void {
+    if (!this.use(SessionUser).isAdmin) this.pollForTicketsTask.start();
+
+    this.watch(
+      () => this.workingShiftIds,
+      () => this.fetchMissingTicketsTask.start(),
+    );
+  }
+
+  @cached get shifts(): ActiveShift[] {
+    const { startDateMin, startDateMax } = this.props;
+
+    return (this.load.value ?? []).filter(
+      ({ startOn, isManaged, acceptedBrokerShift }) =>
+        isManaged && acceptedBrokerShift && (startOn === startDateMin || startOn === startDateMax),
+    );
+  }
+
+  @cached get filteredShifts(): ActiveShift[] {
+    const query = this.searchQuery.trim();
+    const matches = ({ assignment: of }: ActiveShift) =>
+      [of?.driver_name, of?.trailer_number, of?.tractor_number, of?.trucker_company_name].some((text) =>
+        containsText(text, query),
+      );
+
+    const kept = this.shifts.filter(
+      (shift) => (!query || matches(shift)) && !(this.isOn('isRejectingCheckedIn') && shift.readyToWorkAt),
+    );
+    return sortByDate(kept, 'startAt');
+  }
+
+  @cached get groups(): [title: string, shifts: ActiveShift[]][] {
+    const namers = Object.entries(GROUPINGS).filter(([key]) => this.toggles.some((each) => each === key));
+    const titleOf = (shift: ActiveShift) => namers.map(([, nameOf]) => nameOf(shift)).join(' · ');
+
+    return sortBy([...groupToMap(this.filteredShifts, titleOf)], ([title]) => title);
+  }
+
+  get selectedShift(): ActiveShift | undefined {
+    return this.shifts.find(({ id }) => id === this.selectedShiftId);
+  }
+
+  get selectedPlanInfoView(): PlanView | null {
+    return this.use(LocalSettings).getSetting<PlanView>(null, 'activeShiftsPlanInfoView') ?? null;
+  }
+
+  readonly setSelectedPlanView = (view: PlanView | null): void => {
+    this.use(LocalSettings).setSetting(null, 'activeShiftsPlanInfoView', view);
+  };
+
+  isOn(toggle: Toggle): boolean {
+    return this.toggles.includes(toggle);
+  }
+
+  readonly refreshTask = task(this, { policy: 'drop' }, function* (): Flow {
+    this.load.retry();
+    yield* settled(this.load.wait());
+    yield* this.ticketsTask.perform('refresh');
+  });
+
+  private *fetchShifts(): Flow<readonly ActiveShift[]> {
+    const { startDateMin, startDateMax } = this.props;
+
+    return yield* this.use(QueryAll).perform('active-shifts-only.job-schedule-shift', {
+      ...QUERY,
+      filter: {
+        on_accepted_broker_tender: true,
+        'start-date-min': startDateMin,
+        'start-date-max': startDateMax,
+        ...ownerFilter(this.props),
+      },
+    });
+  }
+
+  private get workingShiftIds() {
+    return this.filteredShifts.map(({ acceptedBrokerShift }) => acceptedBrokerShift?.id);
+  }
+
+  private readonly fetchMissingTicketsTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* sleep(1000);
+    yield* this.ticketsTask.perform('loadMissing');
+  });
+
+  private readonly pollForTicketsTask = task(this, function* (): Flow {
+    yield* poll(this, { every: TICKETS_EVERY_MS, until: () => this.hasTicketRefreshFailed }, () =>
+      this.ticketsTask.perform('refresh'),
+    );
+  });
+
+  private readonly ticketsTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (kind: 'refresh' | 'loadMissing'): Flow {
+      try {
+        yield* this.tickets[kind](this.workingShiftIds);
+      } catch (failure) {
+        this.hasTicketRefreshFailed ||= kind === 'refresh';
+        this.use(ErrorReports).error('Error while refreshing material transactions in active shifts', failure);
+      }
+    },
+  );
+}

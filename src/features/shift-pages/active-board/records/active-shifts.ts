@@ -1,0 +1,123 @@
+import { belongsTo, hasMany } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { type Day, dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { isCheckInOnTime } from '@records/shifts/check-in-window';
+
+const FOLDER = 'active-shifts-only';
+const INCLUDED = { sync: true } as const;
+const PLACE = ['name', 'addressLatitude', 'addressLongitude'] as const;
+
+/** A row of the active shifts board. */
+export class ActiveShift extends lightCopy(
+  FOLDER,
+  'job-schedule-shift',
+  [
+    'startAt',
+    'timeZoneId',
+    'expectedMaterialTransactionCount',
+    'expectedMaterialTransactionTons',
+    'isManaged',
+    'isPlannedProductive',
+    'meta',
+  ],
+  {
+    job: belongsTo('job', INCLUDED),
+    customer: belongsTo('customer', INCLUDED),
+    broker: belongsTo('broker', INCLUDED),
+    acceptedTrucker: belongsTo('trucker', INCLUDED),
+    acceptedDriver: belongsTo('user', INCLUDED),
+    readyToWork: belongsTo('service-event', INCLUDED),
+    acceptedBrokerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', INCLUDED),
+    acceptedCustomerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', INCLUDED),
+  },
+) {
+  get startOn(): Day | undefined {
+    return this.startAt ? dayOf(this.startAt, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : undefined;
+  }
+
+  get acceptedBrokerShift(): ActiveWorkingShift | null {
+    return this.acceptedBrokerTenderJobScheduleShift;
+  }
+
+  get jobProductionPlan(): ActivePlan | null {
+    return this.job?.jobProductionPlan ?? null;
+  }
+
+  get materialSite(): ActiveMaterialSite | undefined {
+    return this.job?.materialSites[0];
+  }
+
+  get assignment() {
+    return this.meta.accepted_shift_assignment;
+  }
+
+  get timeCardStatus(): Maybe<string> {
+    return this.meta.time_card_status?.status;
+  }
+
+  get readyToWorkAt(): Maybe<Date> {
+    return this.readyToWork?.occurredAt;
+  }
+
+  get isOnTime(): boolean {
+    return isCheckInOnTime(this.readyToWorkAt, this.startAt);
+  }
+}
+
+export class ActiveWorkingShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [], {
+  expectedTimeOfArrivals: hasMany('expected-time-of-arrival', INCLUDED),
+  currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', INCLUDED),
+  productionIncidents: hasMany('production-incident', INCLUDED),
+}) {
+  get expectedTimeOfArrival(): ActiveArrival | undefined {
+    return this.expectedTimeOfArrivals.at(-1);
+  }
+
+  get isDown(): boolean {
+    return this.productionIncidents.some(({ isDownTime, endAt }) => isDownTime && !endAt);
+  }
+}
+
+export class ActiveJob extends lightCopy(FOLDER, 'job', [], {
+  jobProductionPlan: belongsTo('job-production-plan', INCLUDED),
+  materialSites: hasMany('material-site', INCLUDED),
+}) {}
+
+export class ActivePlan extends lightCopy(FOLDER, 'job-production-plan', ['jobName', 'jobNumber', 'isOnHold'], {
+  planner: belongsTo('user', INCLUDED),
+  jobSite: belongsTo('job-site', INCLUDED),
+}) {}
+
+export class ActiveUser extends lightCopy(FOLDER, 'user', [
+  'name',
+  'mobileNumber',
+  'mobileNumberFormatted',
+  'hasDevice',
+  'meta',
+]) {}
+
+export class ActiveBroker extends lightCopy(FOLDER, 'broker', [
+  'companyName',
+  'canCustomersSeeDriverContactInformation',
+]) {}
+
+export class ActiveTrucker extends lightCopy(FOLDER, 'trucker', [
+  'companyName',
+  'manageDriverAssignmentAcknowledgement',
+]) {}
+
+export class ActiveIncident extends lightCopy(FOLDER, 'production-incident', [
+  'startAt',
+  'endAt',
+  'status',
+  'isDownTime',
+]) {}
+
+export class ActiveCheckIn extends lightCopy(FOLDER, 'service-event', ['occurredAt', 'milesToStartSite']) {}
+export class ActiveArrival extends lightCopy(FOLDER, 'expected-time-of-arrival', ['expectedAt', 'note']) {}
+export class ActiveAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-acknowledgement') {}
+export class ActiveCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
+export class ActiveJobSite extends lightCopy(FOLDER, 'job-site', PLACE) {}
+export class ActiveMaterialSite extends lightCopy(FOLDER, 'material-site', PLACE) {}

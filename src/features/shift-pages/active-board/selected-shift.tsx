@@ -1,0 +1,152 @@
+import { errorObjectsOf } from '@core/errors/server-error';
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { ShiftDriverMovement } from '@features/driver-movement/shift-movement/shift-driver-movement';
+import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { isTooSoon } from '@records/user-locations/user-location-request';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { BtnHref } from '@ui/buttons/btn-href';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card } from '@ui/cards/card';
+import { Switch } from '@ui/inputs/switch';
+import { Confirm } from '@ui/overlays/confirm';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import { ShiftDetails } from '../tender-shifts/shift-details';
+import type { ActiveBoard } from './active-board';
+import type { ActiveShift } from './records/active-shifts';
+
+interface Props {
+  shift: ActiveShift;
+  board: ActiveBoard;
+}
+
+export const SelectedShift = observer(function SelectedShift({ shift, board }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const { isMemberOfBranch, isManagerOfCustomer } = useService(SessionUser);
+  const { acceptedDriver: driver, acceptedBrokerShift: working } = shift;
+
+  const isCustomers = board.props.organizationModelName === 'customer';
+  const canContact = !isCustomers || isMemberOfBranch || shift.broker?.canCustomersSeeDriverContactInformation;
+
+  return (
+    <Dialog
+      title={formatJobLabel(shift.jobProductionPlan) || 'Shift'}
+      description={formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
+      placement="side"
+      size="lg"
+      onClose={() => (board.selectedShiftId = null)}
+    >
+      <div className="grid grid-cols-1 gap-4">
+        <div className="flex flex-wrap gap-2">
+          <BtnLinkTo {...pageOf(shift, isCustomers)}>Open Shift</BtnLinkTo>
+          {canContact && driver?.mobileNumber && (
+            <BtnHref href={`tel:${driver.mobileNumber}`} icon="phone">
+              {driver.mobileNumberFormatted ?? driver.mobileNumber}
+            </BtnHref>
+          )}
+          {driver?.hasDevice && <RequestLocation userId={driver.id} />}
+          {(isMemberOfBranch || isManagerOfCustomer) && <CancelShift shift={shift} board={board} />}
+        </div>
+
+        <ShiftDetails plannedShiftId={shift.id} />
+        {isMemberOfBranch && working && <TicketSwitch workingShiftId={working.id} />}
+
+        {driver && shift.readyToWorkAt && (
+          <Card title="Driver Movement">
+            <ShiftDriverMovement
+              planId={shift.jobProductionPlan?.id}
+              driverId={driver.id}
+              tenderJobScheduleShiftId={working?.id}
+              isReadOnly
+            />
+          </Card>
+        )}
+      </div>
+    </Dialog>
+  );
+});
+
+function pageOf(shift: ActiveShift, isCustomers: boolean) {
+  const [to, params] = isCustomers
+    ? ([`${CUSTOMER}.shifts.show`, { shift_id: shift.acceptedCustomerTenderJobScheduleShiftId ?? '' }] as const)
+    : ([
+        `${TRUCKER}.shifts.show`,
+        { trucker_id: shift.acceptedTruckerId ?? '', shift_id: shift.acceptedBrokerShift?.id ?? '' },
+      ] as const);
+
+  return { to, params };
+}
+
+const RequestLocation = observer(function RequestLocation({ userId }: { userId: string }) {
+  const store = useService(Store);
+  const flash = useService(FlashMessages);
+
+  const requestTask = useTask({ policy: 'drop' }, function* (): Flow {
+    try {
+      yield* saveValues(store.create('user-location-request', { userId }));
+      flash.success('User location requested.');
+    } catch (failure) {
+      flash.error(
+        isTooSoon(errorObjectsOf(failure))
+          ? 'A location request was sent to this user recently.'
+          : 'There was a problem requesting the user location.',
+      );
+    }
+  });
+
+  return (
+    <Btn isPending={requestTask.isRunning} onClick={() => requestTask.start()}>
+      Request Location
+    </Btn>
+  );
+});
+
+const CancelShift = observer(function CancelShift({ shift, board }: Props) {
+  const cancelTask = useTask({ policy: 'drop' }, function* (): Flow {
+    const { app } = board;
+    const question = { title: 'Cancel this shift?', confirmLabel: 'Cancel Shift', cancelLabel: 'Keep Shift' };
+    if (!(yield* app.use(Confirm).ask({ ...question, isDestructive: true }))) return;
+
+    const planned = yield* app.use(Store).find('job-schedule-shift', shift.id);
+    if (!(yield* app.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(planned))) return;
+
+    board.load.retry();
+    board.selectedShiftId = null;
+  });
+
+  return (
+    <Btn tone="red" isPending={cancelTask.isRunning} onClick={() => cancelTask.start()}>
+      Cancel Shift
+    </Btn>
+  );
+});
+
+const TicketSwitch = observer(function TicketSwitch({ workingShiftId }: { workingShiftId: string }) {
+  const store = useService(Store);
+  const { value: shift } = useComputedTask(workingShiftId, function* (id) {
+    return yield* store.find('tender-job-schedule-shift', id);
+  });
+
+  return (
+    shift && (
+      <Switch
+        label="The trucker can create tickets"
+        value={shift.truckerCanCreateMaterialTransactions}
+        onChange={(truckerCanCreateMaterialTransactions) =>
+          void trySave(shift, { truckerCanCreateMaterialTransactions })
+        }
+      />
+    )
+  );
+});

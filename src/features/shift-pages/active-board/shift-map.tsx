@@ -1,0 +1,55 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
+import { MapView } from '@ui/maps/map-view';
+import { DriverMarker } from '@ui/maps/markers/driver-marker';
+import { SiteMarker } from '@ui/maps/markers/site-marker';
+import { observer } from 'mobx-react-lite';
+import type { ActiveBoard } from './active-board';
+
+/** The shown shifts' sites, and their drivers where they were last seen. */
+export const ShiftMap = observer(function ShiftMap({ board }: { board: ActiveBoard }) {
+  const queryAll = useService(QueryAll);
+  const shifts = board.filteredShifts;
+  const driverIds = uniq(compact(board.shifts.map(({ acceptedDriverId }) => acceptedDriverId))).join(',');
+
+  const estimates = useComputedTask(driverIds, function* (user) {
+    return user ? yield* queryAll.perform('user-location-estimate', { filter: { user }, include: 'user' }) : [];
+  });
+  useRefreshWhileShown(estimates);
+
+  const jobSites = uniq(compact(shifts.map(({ jobProductionPlan }) => jobProductionPlan?.jobSite)));
+  const materialSites = uniq(shifts.flatMap(({ job }) => job?.materialSites ?? []));
+  const points = compact([...jobSites, ...materialSites].map(latLngOfSite));
+
+  return (
+    <MapView label="Drivers and sites" bounds={boundsOf(points, 0.02)} className="h-96 rounded-card border">
+      {jobSites.map((site) => (
+        <SiteMarker key={site.id} site={site} icon="job-site" />
+      ))}
+      {materialSites.map((site) => (
+        <SiteMarker key={site.id} site={site} icon="material-site" />
+      ))}
+      {estimates.value?.map((estimate) => {
+        const shift = shifts.find(({ acceptedDriverId }) => acceptedDriverId === estimate.userId);
+
+        return (
+          shift && (
+            <DriverMarker
+              key={shift.id}
+              userLocationEstimate={estimate}
+              driverName={shift.acceptedDriver?.name}
+              isLive
+              selectedDriverId={board.selectedShift?.acceptedDriverId}
+              onSelectDriver={() => (board.selectedShiftId = shift.id)}
+            />
+          )
+        );
+      })}
+    </MapView>
+  );
+});

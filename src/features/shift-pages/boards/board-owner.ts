@@ -1,0 +1,10 @@
+/** Whose shifts a board shows. */
+export interface BoardOwner {
+  organizationModelName: 'broker' | 'customer' | 'trucker';
+  organizationId: string;
+}
+
+/** As a filter of planned shifts. */
+export function ownerFilter({ organizationModelName: kind, organizationId }: BoardOwner) {
+  return { [kind === 'trucker' ? 'related-to-trucker-through-accepted-tender' : kind]: organizationId };
+}

@@ -1,0 +1,64 @@
+import { routeView } from '@core/router/route-view';
+import { AssignmentStatusCard } from '@features/shift-pages/management-board/status/assignment-status-card';
+import { TRUCKER } from '@session/navigation/perspectives';
+import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card } from '@ui/cards/card';
+import { PageLayout } from '@ui/page/page-layout';
+import { type ReactNode, useState } from 'react';
+import { RecentFeedback, TimeCardStatus, UpcomingShifts } from '../sections';
+import { DashboardRoute } from './dashboard.route';
+
+export const DashboardView = routeView(DashboardRoute, ({ route }) => {
+  const truckerId = route.param('trucker_id');
+  const [isStatusExpanded, setStatusExpanded] = useState(true);
+
+  return (
+    <PageLayout
+      title="Dashboard"
+      icon="report"
+      actions={
+        <BtnLinkTo to={`${TRUCKER}.shifts.management`} variant="primary">
+          Manage Shifts
+        </BtnLinkTo>
+      }
+    >
+      <AssignmentStatusCard truckerId={truckerId} isExpanded={isStatusExpanded} onToggle={setStatusExpanded} />
+      <Section title="Time Card Status" subtitle="Shifts of today and the three days before">
+        <TimeCardStatus truckerId={truckerId} />
+      </Section>
+
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
+        <Card title="Upcoming Shifts">
+          <UpcomingShifts truckerId={truckerId} />
+        </Card>
+        <Section title="Recent Feedback">
+          <RecentFeedback truckerId={truckerId} />
+        </Section>
+      </div>
+    </PageLayout>
+  );
+});
+
+function Section({ title, subtitle, children }: { title: string; subtitle?: string; children: ReactNode }) {
+  const [isExpanded, setExpanded] = useState(true);
+
+  return (
+    <Card
+      title={title}
+      subtitle={subtitle}
+      actions={
+        <Btn
+          variant="ghost"
+          size="sm"
+          icon={isExpanded ? 'chevron-down' : 'chevron-right'}
+          aria-label={title}
+          aria-expanded={isExpanded}
+          onClick={() => setExpanded(!isExpanded)}
+        />
+      }
+    >
+      {isExpanded && children}
+    </Card>
+  );
+}

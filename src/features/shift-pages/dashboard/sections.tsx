@@ -1,0 +1,156 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { Store } from '@data/store/store';
+import { FeedbackItem } from '@features/shifts/feedback/feedback-item';
+import { addDays } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { TRUCKER } from '@session/navigation/perspectives';
+import { Badge } from '@ui/badges/badge';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { useToday } from '@ui/dates/use-today';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { useNow } from '@ui/motion/use-now';
+import { Loaded } from '@ui/states/loaded';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { ownerFilter } from '../boards/board-owner';
+
+const UPCOMING_COUNT = 10;
+const TIME_CARD_DAYS_BACK = 3;
+
+const TIME_CARD_STATES = [
+  [null, 'No time card', 'orange'],
+  ['rejected', 'Rejected', 'red'],
+  ['editing', 'Editing', undefined],
+  ['submitted', 'Submitted', undefined],
+  ['approved', 'Approved', undefined],
+] as const;
+
+interface Props {
+  truckerId: string;
+}
+
+export const RecentFeedback = observer(function RecentFeedback({ truckerId }: Props) {
+  const store = useService(Store);
+  const load = useComputedTask(truckerId, function* (trucker) {
+    return yield* store.query('shift-feedback', {
+      sort: '-created-at',
+      filter: { trucker },
+      include: [
+        'trucker',
+        'tender-job-schedule-shift',
+        'tender-job-schedule-shift.accepted-trucker',
+        'tender-job-schedule-shift.seller-operations-contact',
+        'reason',
+      ],
+      page: { limit: 5 },
+    });
+  });
+  useRefreshWhileShown(load);
+
+  return (
+    <LoadedList from={load} empty={{ title: 'No feedback yet', isCompact: true }}>
+      {(feedback) => (
+        <FeedbackItem
+          feedback={feedback}
+          namesShift
+          link={{ to: `${TRUCKER}.shifts.show`, params: { shift_id: feedback.tenderJobScheduleShiftId ?? '' } }}
+        />
+      )}
+    </LoadedList>
+  );
+});
+
+/** The ten that start last, the latest first. */
+export const UpcomingShifts = observer(function UpcomingShifts({ truckerId }: Props) {
+  const queryAll = useService(QueryAll);
+  const clock = useService(Clock);
+  const formatDateTime = useFormatDateTime();
+  const now = useNow();
+
+  const load = useComputedTask(truckerId, function* (trucker) {
+    return yield* queryAll.perform('tender-job-schedule-shift', {
+      sort: '-start-at,-updated_at',
+      filter: {
+        trucker,
+        cancelled: false,
+        'related-tender-status': 'accepted',
+        'shift-starts-after': clock.now().toISOString(),
+      },
+      include: [
+        'job-schedule-shift',
+        'job-schedule-shift.job',
+        'job-schedule-shift.job.job-site',
+        'job-schedule-shift.job.customer',
+        'tender',
+        'accepted-trucker',
+        'tender.buyer',
+        'tender.seller',
+        'trailer',
+        'tractor',
+      ],
+    });
+  });
+  useRefreshWhileShown(load);
+
+  const upcoming = load.value?.filter(({ cancelledAt, startAt }) => !cancelledAt && startAt && startAt >= now);
+
+  return (
+    <LoadedList
+      from={load}
+      items={upcoming?.slice(0, UPCOMING_COUNT)}
+      empty={{ title: 'No upcoming shifts', isCompact: true }}
+    >
+      {({ id, startAt, timeZoneId, job, trailer }) => (
+        <ListItem
+          link={{ to: `${TRUCKER}.shifts.show`, params: { shift_id: id } }}
+          title={formatDateTime(startAt, 'ddd, MMM D, LT', { timeZone: timeZoneId })}
+          subtitle={<Facts of={[job?.customer?.companyName, job?.jobSite?.name]} />}
+          aside={trailer && <Badge icon="trailer">{trailer.number}</Badge>}
+        />
+      )}
+    </LoadedList>
+  );
+});
+
+export const TimeCardStatus = observer(function TimeCardStatus({ truckerId }: Props) {
+  const queryAll = useService(QueryAll);
+  const now = useNow();
+
+  const load = useComputedTask([truckerId, useToday()] as const, function* ([organizationId, endOn]) {
+    return yield* queryAll.perform('shift-progress-scoreboard.job-schedule-shift', {
+      filter: {
+        'on-accepted-broker-tender': true,
+        'start-date-min': addDays(endOn, -TIME_CARD_DAYS_BACK),
+        'start-date-max': endOn,
+        ...ownerFilter({ organizationModelName: 'trucker', organizationId }),
+      },
+      meta: { job_schedule_shift: 'time_card_status' },
+    });
+  });
+  useRefreshWhileShown(load);
+
+  return (
+    <Loaded from={load}>
+      {(shifts) => (
+        <CardCells>
+          {TIME_CARD_STATES.map(([status, label, tone]) => {
+            const { length } = shifts.filter(
+              ({ timeCardStatus, startAt }) => timeCardStatus === status && startAt && startAt < now,
+            );
+
+            return (
+              <CardCell key={label} label={label} tone={length > 0 ? tone : undefined}>
+                {length}
+              </CardCell>
+            );
+          })}
+        </CardCells>
+      )}
+    </Loaded>
+  );
+});

@@ -1,0 +1,93 @@
+import type { WritableValues } from '@core/reactive/assign';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
+import { BoardPart } from '@core/views/board-part';
+import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { Board } from './board';
+import { RELEASE_INCLUDES } from './fleet';
+import { CANDIDATE, type Candidate, INCLUDES } from './records/shift-candidates';
+
+const SAVE_INCLUDES =
+  'seller-operations-contact,seller-operations-contact-draft,tractor,trailer,trailer.trailer-classification,trailer-draft';
+
+type Values = WritableValues<Candidate>;
+
+/** Everything that the board writes. A refusal is flashed, and the shift then shows what the server has. */
+export class Assignments extends BoardPart<Board> {
+  readonly saveTask = task(this, function* (shift: Candidate, values: Values): Flow<boolean> {
+    const isSaved = yield* trySave(shift, values, { include: SAVE_INCLUDES, force: true });
+    if (!isSaved) yield* this.reload(shift);
+
+    return isSaved;
+  });
+
+  /** The real field or the draft, as the user's switch says at this moment. */
+  driver(id: string): Values {
+    return this.board.isOn('isDraftAssigning')
+      ? { sellerOperationsContactDraftId: id }
+      : { sellerOperationsContactId: id };
+  }
+
+  trailer(id: string): Values {
+    return this.board.isOn('isDraftAssigning') ? { trailerDraftId: id } : { trailerId: id };
+  }
+
+  confirmDraft(shift: Candidate): void {
+    const { sellerOperationsContactDraftId: driverId, trailerDraftId: trailerId } = shift;
+
+    this.saveTask.start(shift, {
+      ...(driverId && { sellerOperationsContactId: driverId, sellerOperationsContactDraftId: null }),
+      ...(trailerId && { trailerId, trailerDraftId: null }),
+    });
+  }
+
+  readonly attachReleaseTask = task(this, function* (shift: Candidate, releaseId: string): Flow {
+    const store = this.use(Store);
+    const release = yield* store.find('material-purchase-order-release', releaseId);
+    const former = this.board.shifts.all.find(({ materialPurchaseOrderReleases }) =>
+      materialPurchaseOrderReleases.some(({ id }) => id === releaseId),
+    );
+
+    const isSaved = yield* trySave(release, { tenderJobScheduleShiftId: shift.id }, { force: true });
+    yield* this.reload(shift);
+
+    if (!isSaved)
+      this.use(FlashMessages).add({
+        type: 'warning',
+        sticky: true,
+        message: `Do you wish to turn off validation for release ${release.token}?`,
+      });
+    else if (former && former !== shift) yield* this.reload(former);
+  });
+
+  readonly unassignReleaseTask = task(this, function* (shift: Candidate, releaseId: string): Flow {
+    const release = yield* this.use(Store).find('material-purchase-order-release', releaseId);
+    const options = { include: RELEASE_INCLUDES, force: true };
+
+    if (yield* trySave(release, { tenderJobScheduleShiftId: null }, options)) yield* this.reload(shift);
+  });
+
+  /** Fails when it is refused, for its editor to show. */
+  *changeStartAt(shift: Candidate, newStartAt: Date): Flow {
+    const change = this.use(Store).create('job-schedule-shift-start-at-change');
+
+    try {
+      yield* saveValues(change, { jobScheduleShiftId: shift.jobScheduleShiftId, newStartAt });
+    } finally {
+      this.reloadShiftTask.start(shift);
+    }
+  }
+
+  private readonly reloadShiftTask = task(this, function* (shift: Candidate): Flow {
+    yield* this.use(Store).find(CANDIDATE, shift.id, { reload: true, include: INCLUDES });
+  });
+
+  /** When this fails too, the next poll brings the shift. */
+  private reload(shift: Candidate) {
+    return settled(this.reloadShiftTask.perform(shift));
+  }
+}

@@ -1,0 +1,111 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { BoardPart } from '@core/views/board-part';
+import { QueryAll } from '@data/loading/query-all';
+import type { Changes } from '@data/polling/incremental-load';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { groupToMap } from '@lib/lists/group-by';
+import { toggled } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
+import { containsText } from '@lib/text/search';
+import { compact } from '@lib/values/presence';
+import { ErrorReports } from '@platform/error-reports/error-reports';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { DayShifts } from '../boards/day-shifts';
+import { TicketCounts } from '../boards/ticket-counts';
+import type { Board } from './board';
+import { CANDIDATE, type Candidate, INCLUDES } from './records/shift-candidates';
+
+export interface ShiftGroup {
+  jobId: string;
+  shifts: Candidate[];
+}
+
+/** The day's shifts: loading, filtering and grouping them. */
+export class BoardShifts extends BoardPart<Board> {
+  @tracked accessor selectedJobName: string | null = null;
+  /** The jobs whose groups the user has turned the other way from `expandAllByDefault`. */
+  @tracked private accessor toggledJobIds: readonly string[] = [];
+
+  private readonly tickets = new TicketCounts(this, { shiftsPerRequest: 50 });
+
+  readonly load: DayShifts<Candidate> = new DayShifts(this, {
+    subject: () => this.board.day,
+    fetch: (changes) => this.fetch(changes),
+    afterLoad: (shifts) => {
+      this.fetchCalculationsTask.start(shifts);
+      this.board.fleet.refreshDay();
+    },
+  });
+
+  /** A shift that was moved to another day comes back once more when it is reloaded, and must not show. */
+  @cached get all(): Candidate[] {
+    const ofDay = (this.load.value ?? []).filter(({ startOn }) => startOn === this.board.day);
+    return sortByDate(ofDay, 'startAt');
+  }
+
+  @cached get filtered(): Candidate[] {
+    const { startSite, materialType, trailerClassification, isHidingAssigned } = this.board.props.screen;
+    const { selectedJobName } = this;
+
+    return this.all.filter(
+      (shift) =>
+        (!startSite || shift.jobScheduleShift?.startSiteId === startSite) &&
+        (!selectedJobName || containsText(shift.jobProductionPlan?.jobName, selectedJobName)) &&
+        (!materialType || shift.job?.materialTypes.some(({ id }) => id === materialType)) &&
+        (!trailerClassification || shift.lineupTrailerClassificationId === trailerClassification) &&
+        !(isHidingAssigned && shift.hasDriver && shift.hasTrailer),
+    );
+  }
+
+  /** One for each job, the earliest first. */
+  @cached get groups(): ShiftGroup[] {
+    const byJob = groupToMap(this.filtered, ({ job }) => job?.id ?? '');
+    return [...byJob].map(([jobId, shifts]) => ({ jobId, shifts }));
+  }
+
+  isOpen(jobId: string): boolean {
+    const isOpenByDefault = this.use(LocalSettings).getSetting<boolean>(null, 'expandAllByDefault') ?? true;
+    return isOpenByDefault !== this.toggledJobIds.includes(jobId);
+  }
+
+  toggleGroup(jobId: string): void {
+    this.toggledJobIds = toggled(this.toggledJobIds, jobId);
+  }
+
+  expandAll(isOpen: boolean): void {
+    this.use(LocalSettings).setSetting(null, 'expandAllByDefault', isOpen);
+    this.toggledJobIds = [];
+  }
+
+  private *fetch(changes: Changes): Flow<readonly Candidate[]> {
+    const queryAll = this.use(QueryAll);
+    const filter = { ...this.board.dayFilter, ...changes };
+    const shifts = yield* queryAll.perform(CANDIDATE, { filter, include: INCLUDES });
+
+    // A plan that is put on hold does not count as a change of its shifts.
+    const open = [...this.all, ...shifts].filter(({ hasDriver }) => !hasDriver);
+    const planIds = uniq(compact(open.map(({ jobProductionPlan }) => jobProductionPlan?.id)));
+    if (planIds.length > 0)
+      yield* queryAll.perform('shift-management.shift-candidates.job-production-plan', {
+        filter: { id: planIds.join(',') },
+        meta: { job_production_plan: '-default' },
+      });
+
+    return shifts;
+  }
+
+  private readonly fetchCalculationsTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (shifts: readonly Candidate[]): Flow {
+      try {
+        yield* this.tickets.refresh(shifts.map(({ id }) => id));
+      } catch (failure) {
+        this.use(ErrorReports).error('Error fetching material transactions in shifts management', failure);
+      }
+    },
+  );
+}

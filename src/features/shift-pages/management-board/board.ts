@@ -1,0 +1,65 @@
+import { tracked } from '@core/reactive/tracked';
+import { ViewState } from '@core/views/view-state';
+import type { Day } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { Drag } from '@ui/drag/drag';
+import { dayOrToday } from '../boards/day-or-today';
+import { Assignments } from './assignments';
+import { BoardShifts } from './board-shifts';
+import { type Cargo, Drops } from './drops';
+import { Fleet } from './fleet';
+import type { ManagementScreen } from './management-screen';
+import { QuickAssign } from './quick-assign';
+import type { Candidate } from './records/shift-candidates';
+
+/** Kept on the device. */
+export const SWITCHES = {
+  isDraftAssigning: 'Assign as drafts',
+  isPreventingOverlappingShifts: 'Look for double bookings',
+  isShowingDispatchInstructions: 'Show dispatch instructions',
+  isShowingPurchaseOrders: 'Show releases',
+};
+
+interface BoardDialog {
+  kind: 'driver' | 'trailer' | 'release' | 'details';
+  shift: Candidate;
+}
+
+/** A trucker's dispatch board for one day, in a part for each concern. */
+export class Board extends ViewState<{ truckerId: string; screen: ManagementScreen }> {
+  readonly shifts: BoardShifts = new BoardShifts(this);
+  readonly fleet: Fleet = new Fleet(this);
+  readonly assignments: Assignments = new Assignments(this);
+  readonly quickAssign: QuickAssign = new QuickAssign(this);
+  readonly drops: Drops = new Drops(this);
+  readonly drag = new Drag((cargo: Cargo) => cargo.label);
+
+  @tracked accessor dialog: BoardDialog | null = null;
+
+  get day(): Day {
+    return dayOrToday(this.use(Clock), this.props.screen.selectedDate);
+  }
+
+  /** The trucker's work of the day, as a filter of working shifts. */
+  get dayFilter() {
+    return {
+      trucker: this.props.truckerId,
+      cancelled: false,
+      'related-tender-status': 'accepted',
+      'start-date': this.day,
+    };
+  }
+
+  isOn(key: keyof typeof SWITCHES): boolean {
+    return this.use(LocalSettings).isOn(null, key);
+  }
+
+  turn(key: keyof typeof SWITCHES, isOn: boolean): void {
+    this.use(LocalSettings).setSetting(null, key, isOn);
+  }
+
+  readonly closeDialog = (): void => {
+    this.dialog = null;
+  };
+}

@@ -1,0 +1,86 @@
+import { rigHomeAddress } from '@lib/hauling/rig-home-address';
+import { groupToMap } from '@lib/lists/group-by';
+import { compact } from '@lib/values/presence';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { InlineEditor } from '@ui/inline-editors/inline-editor';
+import { MapView } from '@ui/maps/map-view';
+import { SiteMarker } from '@ui/maps/markers/site-marker';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import { useBoard } from '../board-context';
+import { suits } from '../drops';
+import type { Candidate } from '../records/shift-candidates';
+import { useShiftName } from './use-shift-name';
+
+interface Props {
+  shift: Candidate;
+}
+
+export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }: Props) {
+  const { assignments, closeDialog } = useBoard();
+  const { time, name } = useShiftName(shift);
+  const planned = shift.jobScheduleShift;
+  const instructions = compact([shift.job?.dispatchInstructions, planned?.dispatchInstructions]).join('\n');
+
+  return (
+    <Dialog title={name} description={shift.job?.customer?.companyName} onClose={closeDialog}>
+      <Card>
+        <CardRow label="Start time">
+          {planned?.isFlexible && shift.startAt ? (
+            <InlineEditor<Date>
+              label="Start time"
+              value={shift.startAt}
+              display={time}
+              save={(startAt) => assignments.changeStartAt(shift, startAt)}
+            >
+              {(field) => <DateTimeInput {...field} timeZoneId={shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID} />}
+            </InlineEditor>
+          ) : (
+            time
+          )}
+        </CardRow>
+        <CardRow label="Start at">{planned?.startSite?.name}</CardRow>
+        <CardRow label="Trailer class">{shift.lineupTrailerClassification?.name}</CardRow>
+        <CardRow label="Tractor">{shift.tractor?.number}</CardRow>
+        <CardRow label="Instructions">
+          {instructions && <span className="whitespace-pre-line">{instructions}</span>}
+        </CardRow>
+        <ParkingMap shift={shift} />
+      </Card>
+    </Dialog>
+  );
+});
+
+/** Where the trailers that suit a shift are parked, beside its start site. One marker stands for a whole yard. */
+const ParkingMap = observer(function ParkingMap({ shift }: Props) {
+  const { fleet } = useBoard();
+  const startSite = shift.jobScheduleShift?.startSite;
+
+  const parked = (fleet.trailers.value ?? [])
+    .filter((trailer) => suits(trailer, shift))
+    .flatMap((trailer) => {
+      const home = rigHomeAddress({ trailer, tractor: trailer.tractor });
+      return home ? [{ ...home, number: trailer.number }] : [];
+    });
+  if (parked.length === 0) return null;
+
+  const yards = groupToMap(parked, (each) => `${each.addressLatitude},${each.addressLongitude}`);
+  const points = compact([startSite, ...parked].map(latLngOfSite));
+
+  return (
+    <MapView label="Where suitable trailers are parked" bounds={boundsOf(points, 0.01)} className="h-64">
+      {startSite && <SiteMarker site={startSite} icon="job-site" isStartSite />}
+      {[...yards].map(([key, trailers]) => (
+        <SiteMarker
+          key={key}
+          icon="trailer"
+          site={{ ...trailers[0], name: trailers.map(({ number }) => number).join(', ') }}
+        />
+      ))}
+    </MapView>
+  );
+});

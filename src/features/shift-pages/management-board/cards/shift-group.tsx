@@ -1,0 +1,82 @@
+import { getUnAssignedDriverShifts, getUnAssignedTrailerShifts } from '@features/shifts/tenders/dispatch-alerts';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { countOf } from '@lib/text/pluralize';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { NearView } from '@ui/scrolling/near-view';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useBoard } from '../board-context';
+import type { ShiftGroup } from '../board-shifts';
+import type { Candidate } from '../records/shift-candidates';
+import { ShiftCard } from './shift-card';
+import { useShiftName } from './use-shift-name';
+
+/** One job's shifts, headed by what they still lack. */
+export const JobShifts = observer(function JobShifts({ jobId, shifts }: ShiftGroup) {
+  const board = useBoard();
+  const job = shifts[0]?.job;
+  const title = formatJobLabel(job?.jobProductionPlan) || 'Job without a plan';
+  const isOpen = board.shifts.isOpen(jobId);
+
+  const lacking = [
+    [getUnAssignedDriverShifts(shifts).length, 'driver'],
+    [getUnAssignedTrailerShifts(shifts).length, 'trailer'],
+  ] as const;
+
+  return (
+    <Card
+      title={title}
+      subtitle={
+        <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
+          <Facts
+            of={[
+              job?.customer?.companyName,
+              job?.materialTypes.map(({ name }) => name).join(', '),
+              countOf(shifts.length, 'shift'),
+            ]}
+          />
+          {job?.jobProductionPlan?.isOnHold && <Badge tone="red">On hold</Badge>}
+          {lacking.map(
+            ([count, what]) =>
+              count > 0 && (
+                <Badge key={what} tone="orange">
+                  Needs {countOf(count, what)}
+                </Badge>
+              ),
+          )}
+        </span>
+      }
+      actions={
+        <Btn
+          variant="ghost"
+          size="sm"
+          icon={isOpen ? 'chevron-down' : 'chevron-right'}
+          aria-label={`Shifts of ${title}`}
+          aria-expanded={isOpen}
+          onClick={() => board.shifts.toggleGroup(jobId)}
+        />
+      }
+    >
+      {isOpen && (
+        <ul aria-label={title} className="divide-y">
+          {shifts.map((shift) => (
+            <Row key={shift.id} shift={shift} />
+          ))}
+        </ul>
+      )}
+    </Card>
+  );
+});
+
+const Row = observer(function Row({ shift }: { shift: Candidate }) {
+  const { drag } = useBoard();
+  const { name } = useShiftName(shift);
+
+  return (
+    <NearView as="li" height={56} placeholder={name} isKept={drag.wasLastPickedUp(`shift-${shift.id}`)}>
+      <ShiftCard shift={shift} />
+    </NearView>
+  );
+});

@@ -1,0 +1,70 @@
+import { BoardPart } from '@core/views/board-part';
+import type { Drop } from '@ui/drag/drop';
+import type { Board } from './board';
+import type { Candidate } from './records/shift-candidates';
+import type { FleetDriver, FleetTrailer } from './records/shift-management';
+
+export type Cargo = { label: string } & (
+  | { kind: 'driver'; driver: FleetDriver }
+  | { kind: 'trailer'; trailer: FleetTrailer }
+  | { kind: 'release'; releaseId: string }
+  | { kind: 'shift'; shift: Candidate }
+);
+
+export const suits = (trailer: FleetTrailer, shift: Candidate): boolean =>
+  shift.trailerClassificationIds.includes(trailer.trailerClassificationId ?? '');
+
+/** What each target does with each cargo. `name` is how the user is told which target it is. */
+export class Drops extends BoardPart<Board> {
+  onShift(shift: Candidate, name: string, cargo: Cargo): Drop[] {
+    const { assignments } = this.board;
+    const label = `Assign to ${name}`;
+
+    switch (cargo.kind) {
+      case 'shift':
+        return [];
+      case 'release':
+        return [{ label, perform: () => assignments.attachReleaseTask.start(shift, cargo.releaseId) }];
+      case 'trailer':
+        return suits(cargo.trailer, shift)
+          ? [{ label, perform: () => assignments.saveTask.start(shift, assignments.trailer(cargo.trailer.id)) }]
+          : [{ label: `Wrong class of trailer for ${name}` }];
+      case 'driver':
+        return this.driverOnShift(shift, label, cargo.driver);
+    }
+  }
+
+  onDriver(driver: FleetDriver, cargo: Cargo): Drop[] {
+    if (cargo.kind !== 'shift') return [];
+
+    const { assignments } = this.board;
+    const perform = () => assignments.saveTask.start(cargo.shift, assignments.driver(driver.id));
+    return [{ label: `Assign to ${driver.name}`, perform }];
+  }
+
+  /** Always the real trailer, and of any class: the server decides. */
+  onTrailer(trailer: FleetTrailer, cargo: Cargo): Drop[] {
+    if (cargo.kind !== 'shift') return [];
+
+    const perform = () => this.board.assignments.saveTask.start(cargo.shift, { trailerId: trailer.id });
+    return [{ label: `Assign to trailer ${trailer.number}`, perform }];
+  }
+
+  /** The trailer that can go along with a driver. */
+  usualTrailerFor(driver: FleetDriver, shift: Candidate): FleetTrailer | undefined {
+    return this.board.fleet.usualTrailers(driver).find((trailer) => suits(trailer, shift));
+  }
+
+  private driverOnShift(shift: Candidate, label: string, driver: FleetDriver): Drop[] {
+    const { saveTask } = this.board.assignments;
+    const values = () => this.board.assignments.driver(driver.id);
+    const alone = { label, perform: () => saveTask.start(shift, values()) };
+
+    const trailer = this.usualTrailerFor(driver, shift);
+    if (!trailer) return [alone];
+
+    // A trailer that is dragged along is never a draft.
+    const perform = () => saveTask.start(shift, { ...values(), trailerId: trailer.id });
+    return [alone, { label: `With trailer ${trailer.number}`, perform, shortcut: { icon: 'trailer', key: 't' } }];
+  }
+}

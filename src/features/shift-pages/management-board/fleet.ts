@@ -1,0 +1,162 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { BoardPart } from '@core/views/board-part';
+import { QueryAll } from '@data/loading/query-all';
+import { IncrementalLoad } from '@data/polling/incremental-load';
+import { Store } from '@data/store/store';
+import { usualPartners } from '@features/shifts/assigning/choice';
+import { sortByDate } from '@lib/dates/compare-dates';
+import type { Day } from '@lib/dates/day';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
+import type { Board } from './board';
+import type { FleetDriver, FleetShift, FleetTrailer } from './records/shift-management';
+import { fetchUnavailabilities } from './unavailabilities';
+
+export type Release = RecordOf<'material-purchase-order-release'>;
+type Unavailability = RecordOf<'resource-unavailability'>;
+
+export const RELEASE_INCLUDES = [
+  'trucker',
+  'tender-job-schedule-shift',
+  'purchase-order',
+  'purchase-order.broker',
+  'purchase-order.material-site',
+  'purchase-order.material-supplier',
+  'purchase-order.material-type',
+];
+
+const FLEET_SHIFT = 'shift-management.tender-job-schedule-shift';
+
+/** What the trucker can put on a shift, and what keeps each driver and trailer busy on the day. */
+export class Fleet extends BoardPart<Board> {
+  @tracked private accessor away: { day: Day; entries: readonly Unavailability[] } | undefined;
+  private readonly incremental = new IncrementalLoad(this);
+
+  readonly drivers = computedTask(
+    this,
+    () => this.board.props.truckerId,
+    function* (organization): Flow<FleetDriver[]> {
+      const memberships = yield* this.use(QueryAll).perform('shift-management.trucker-membership', {
+        filter: { organization },
+        include: 'user',
+        meta: { user: 'driver_experience,trailer_coassignment_statistics' },
+        sort: 'sort-order',
+      });
+      return uniq(compact(memberships.map(({ user }) => user)));
+    },
+  );
+
+  readonly trailers = computedTask(
+    this,
+    () => this.board.props.truckerId,
+    function* (trucker): Flow<FleetTrailer[]> {
+      const trailers = yield* this.use(QueryAll).perform('shift-management.trailer', {
+        filter: { trucker },
+        include: 'tractor,trailer-classification,trucker',
+        meta: { trailer: 'driver_coassignment_statistics' },
+      });
+      return sortBy(trailers, ({ number }) => number);
+    },
+  );
+
+  readonly releases = computedTask(
+    this,
+    () => this.board.props.truckerId,
+    function* (trucker): Flow<readonly Release[]> {
+      return yield* this.use(QueryAll).perform('material-purchase-order-release', {
+        filter: { trucker, active: true, 'is-assigned': false },
+        include: RELEASE_INCLUDES,
+      });
+    },
+  );
+
+  /** From the store, so that a release which is taken off a shift is listed again. */
+  get freeReleases(): Release[] {
+    return this.use(Store)
+      .peekAll('material-purchase-order-release')
+      .filter(
+        ({ truckerId, status, isAssignedToShift }) =>
+          truckerId === this.board.props.truckerId && status === 'approved' && !isAssignedToShift,
+      );
+  }
+
+  driver(id: Maybe<string>): FleetDriver | undefined {
+    return this.drivers.value?.find((driver) => driver.id === id);
+  }
+
+  trailer(id: Maybe<string>): FleetTrailer | undefined {
+    return this.trailers.value?.find((trailer) => trailer.id === id);
+  }
+
+  /** Those of this trucker that the driver has pulled, the last one first. */
+  usualTrailers(driver: FleetDriver): FleetTrailer[] {
+    const entries = usualPartners(driver.meta.trailer_coassignment_statistics);
+    return compact(entries.map(({ id }) => this.trailer(String(id))));
+  }
+
+  usualDrivers(trailer: FleetTrailer): FleetDriver[] {
+    const entries = usualPartners(trailer.meta.driver_coassignment_statistics);
+    return compact(entries.map(({ id }) => this.driver(String(id))));
+  }
+
+  shiftsOf(kind: 'user' | 'trailer', id: string): FleetShift[] {
+    return this.driverShifts.filter(
+      (shift) => (kind === 'user' ? shift.sellerOperationsContactId : shift.trailerId) === id,
+    );
+  }
+
+  resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Unavailability | undefined {
+    if (this.away?.day !== this.board.day) return undefined;
+
+    return this.away.entries.find(({ resource }) => resource?.modelName === kind && resource.id === id);
+  }
+
+  refreshDay(): void {
+    this.fetchUnavailabilitiesTask.start();
+    this.fetchDriverShiftsTask.start();
+  }
+
+  @cached private get driverShifts(): FleetShift[] {
+    const shifts = this.use(Store)
+      .peekAll(FLEET_SHIFT)
+      .filter(
+        ({ startOn, acceptedTruckerId, sellerOperationsContactId }) =>
+          startOn === this.board.day &&
+          acceptedTruckerId === this.board.props.truckerId &&
+          sellerOperationsContactId,
+      );
+    return sortByDate(shifts, 'startAt');
+  }
+
+  // These two only add hints to the rows, and are tried again with the next refresh.
+
+  private readonly fetchUnavailabilitiesTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (): Flow {
+      const { day, props } = this.board;
+      this.away = { day, entries: yield* fetchUnavailabilities(this, props.truckerId, day) };
+    },
+  );
+
+  private readonly fetchDriverShiftsTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (): Flow {
+      yield* sleep(1000);
+      yield* this.incremental.load(this.board.day, (changes) =>
+        this.use(QueryAll).perform(FLEET_SHIFT, {
+          filter: { ...this.board.dayFilter, ...changes },
+          include: 'trailer,trailer.trailer-classification,seller-operations-contact,accepted-trucker',
+        }),
+      );
+    },
+  );
+}

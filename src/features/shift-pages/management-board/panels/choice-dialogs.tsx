@@ -1,0 +1,217 @@
+import type { WritableValues } from '@core/reactive/assign';
+import { sortBy } from '@lib/lists/sort-by';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { SearchInput } from '@ui/inputs/search-input';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { useBoard } from '../board-context';
+import { ShiftDetailsDialog } from '../cards/shift-details-dialog';
+import { useShiftName } from '../cards/use-shift-name';
+import { suits } from '../drops';
+import type { Candidate } from '../records/shift-candidates';
+import { Availability, DriverFacts, ReleaseFacts, TrailerFacts } from './resource-facts';
+import { findDrivers, findReleases, findTrailers } from './searches';
+
+// Every drop can be made from a list too, for phones and for those who would rather not drag.
+
+interface Props {
+  shift: Candidate;
+}
+
+interface ChoicesProps extends Props {
+  search: string;
+  onPick: (values: WritableValues<Candidate>) => void;
+}
+
+export const BoardDialogs = observer(function BoardDialogs() {
+  const { dialog, quickAssign, assignments, closeDialog } = useBoard();
+  if (quickAssign.selectedRow) return <QuickAssignDialog shift={quickAssign.selectedRow} />;
+  if (!dialog) return null;
+
+  const { kind, shift } = dialog;
+  if (kind === 'details') return <ShiftDetailsDialog shift={shift} />;
+
+  function onPick(values: WritableValues<Candidate>) {
+    assignments.saveTask.start(shift, values);
+    closeDialog();
+  }
+
+  const { title, Choices, field } = KINDS[kind];
+
+  return (
+    <ChoiceDialog
+      title={title}
+      shift={shift}
+      onClose={closeDialog}
+      actions={field && shift[field] && <Btn onClick={() => onPick({ [field]: null })}>Remove {kind}</Btn>}
+    >
+      {(search) => <Choices {...{ shift, search, onPick }} />}
+    </ChoiceDialog>
+  );
+});
+
+const QuickAssignDialog = observer(function QuickAssignDialog({ shift }: Props) {
+  const { quickAssign, assignments } = useBoard();
+
+  function onPick(values: WritableValues<Candidate>) {
+    assignments.saveTask.start(shift, values);
+    quickAssign.incrementRow();
+  }
+
+  return (
+    <ChoiceDialog
+      title={`Quick Assign: ${quickAssign.selectedRowIndex + 1} of ${quickAssign.rowsToAssign.length}`}
+      shift={shift}
+      onClose={quickAssign.end}
+      actions={<Btn onClick={quickAssign.incrementRow}>Skip</Btn>}
+    >
+      {(search) => <DriverChoices {...{ shift, search, onPick }} />}
+    </ChoiceDialog>
+  );
+});
+
+interface DialogProps extends Props {
+  title: string;
+  actions: ReactNode;
+  onClose: () => void;
+  children: (search: string) => ReactNode;
+}
+
+const ChoiceDialog = observer(function ChoiceDialog({ shift, children, ...dialog }: DialogProps) {
+  const { name } = useShiftName(shift);
+  const [typed, setTyped] = useState({ shift, text: '' });
+  const search = typed.shift === shift ? typed.text : '';
+
+  return (
+    <Dialog {...dialog} description={name}>
+      <div className="grid grid-cols-1 gap-3">
+        <SearchInput value={search} debounce={0} onSearch={(text) => setTyped({ shift, text })} />
+        {children(search)}
+      </div>
+    </Dialog>
+  );
+});
+
+/** The free drivers first, and among them those who know the job. */
+const DriverChoices = observer(function DriverChoices({ shift, search, onPick }: ChoicesProps) {
+  const { fleet, drops, assignments, quickAssign, shifts } = useBoard();
+
+  const isTaken = (id: string) =>
+    !!fleet.resourceUnavailabilityForDay('user', id) ||
+    shifts.all.some((each) => [each.sellerOperationsContactId, each.sellerOperationsContactDraftId].includes(id));
+  const drivers = sortBy(
+    findDrivers(fleet, search),
+    ({ id }) => Number(isTaken(id)),
+    ({ id }) => Number(!quickAssign.hasDrivenOnJob(id, shift)),
+  );
+
+  return (
+    <LoadedList from={fleet.drivers} items={drivers} empty={{ title: 'No drivers found', isCompact: true }}>
+      {(driver) => {
+        const trailer = !shift.hasTrailer && drops.usualTrailerFor(driver, shift);
+        const values = assignments.driver(driver.id);
+
+        return (
+          <ListItem
+            title={driver.name}
+            subtitle={<DriverFacts driver={driver} />}
+            isSelected={driver.id === shift.sellerOperationsContactId}
+            onClick={() => onPick(values)}
+            aside={
+              <>
+                {quickAssign.hasDrivenOnJob(driver.id, shift) && <Badge tone="green">Knows the job</Badge>}
+                <Availability kind="user" id={driver.id} />
+              </>
+            }
+            actions={
+              trailer && (
+                <Btn
+                  size="sm"
+                  icon="trailer"
+                  className="max-w-32"
+                  onClick={() => onPick({ ...values, ...assignments.trailer(trailer.id) })}
+                >
+                  With {trailer.number}
+                </Btn>
+              )
+            }
+          />
+        );
+      }}
+    </LoadedList>
+  );
+});
+
+const TrailerChoices = observer(function TrailerChoices({ shift, search, onPick }: ChoicesProps) {
+  const { fleet, assignments } = useBoard();
+  const trailers = sortBy(
+    findTrailers(fleet, search),
+    (trailer) => Number(!suits(trailer, shift)),
+    ({ id }) => fleet.shiftsOf('trailer', id).length,
+  );
+
+  return (
+    <LoadedList from={fleet.trailers} items={trailers} empty={{ title: 'No trailers found', isCompact: true }}>
+      {(trailer) => {
+        const [driver] = shift.hasDriver ? [] : fleet.usualDrivers(trailer);
+
+        return (
+          <ListItem
+            title={trailer.number}
+            subtitle={<TrailerFacts trailer={trailer} />}
+            isSelected={trailer.id === shift.trailerId}
+            onClick={() => onPick(assignments.trailer(trailer.id))}
+            aside={
+              <>
+                {!suits(trailer, shift) && <Badge tone="yellow">Other class</Badge>}
+                <Availability kind="trailer" id={trailer.id} />
+              </>
+            }
+            actions={
+              driver && (
+                // A pair that is chosen here is never a draft.
+                <Btn
+                  size="sm"
+                  className="max-w-32"
+                  onClick={() => onPick({ trailerId: trailer.id, sellerOperationsContactId: driver.id })}
+                >
+                  With {driver.name}
+                </Btn>
+              )
+            }
+          />
+        );
+      }}
+    </LoadedList>
+  );
+});
+
+const ReleaseChoices = observer(function ReleaseChoices({ shift, search }: ChoicesProps) {
+  const { fleet, assignments, closeDialog } = useBoard();
+  const empty = { title: 'No free releases found', isCompact: true };
+
+  return (
+    <LoadedList from={fleet.releases} items={findReleases(fleet, search)} empty={empty}>
+      {(release) => (
+        <ListItem
+          title={release.token}
+          subtitle={<ReleaseFacts release={release} />}
+          onClick={() => {
+            assignments.attachReleaseTask.start(shift, release.id);
+            closeDialog();
+          }}
+        />
+      )}
+    </LoadedList>
+  );
+});
+
+const KINDS = {
+  driver: { title: 'Choose Driver', Choices: DriverChoices, field: 'sellerOperationsContactId' },
+  trailer: { title: 'Choose Trailer', Choices: TrailerChoices, field: 'trailerId' },
+  release: { title: 'Attach Release', Choices: ReleaseChoices, field: null },
+} as const;

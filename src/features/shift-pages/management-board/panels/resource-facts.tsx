@@ -1,0 +1,70 @@
+import { isNewDriver } from '@lib/hauling/driver-facts';
+import { countOf } from '@lib/text/pluralize';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Badge } from '@ui/badges/badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useBoard } from '../board-context';
+import type { Release } from '../fleet';
+import type { FleetDriver, FleetTrailer } from '../records/shift-management';
+
+const USUAL_COUNT = 3;
+
+/** When a driver or trailer works on the board's day, or why not. It draws nothing for one that is free. */
+export const Availability = observer(function Availability(props: { kind: 'user' | 'trailer'; id: string }) {
+  const { fleet } = useBoard();
+  const formatDateTime = useFormatDateTime();
+  const away = fleet.resourceUnavailabilityForDay(props.kind, props.id);
+
+  return (
+    <span className="flex max-w-36 shrink-0 flex-wrap justify-end gap-1">
+      {away && <Badge tone="red">{away.isPartialUnavailability ? 'Partly away' : 'Away'}</Badge>}
+      {fleet.shiftsOf(props.kind, props.id).map(({ id, startAt, timeZoneId }) => (
+        <Badge key={id}>{formatDateTime(startAt, 'LT', { timeZone: timeZoneId })}</Badge>
+      ))}
+    </span>
+  );
+});
+
+export const DriverFacts = observer(function DriverFacts({ driver }: { driver: FleetDriver }) {
+  const { fleet, props } = useBoard();
+  const days = driver.meta.driver_experience?.driver_days;
+  const usual = fleet.usualTrailers(driver).slice(0, USUAL_COUNT);
+
+  const statistics = [
+    days != null && countOf(days, 'driver day'),
+    usual.length > 0 && `Pulls ${usual.map(({ number }) => number).join(', ')}`,
+  ];
+
+  return (
+    <Facts
+      of={[
+        fleet.resourceUnavailabilityForDay('user', driver.id)?.description,
+        isNewDriver(driver) && 'New driver',
+        ...(props.screen.isShowingDriverStats ? statistics : []),
+      ].filter(Boolean)}
+    />
+  );
+});
+
+export const TrailerFacts = observer(function TrailerFacts({ trailer }: { trailer: FleetTrailer }) {
+  const { fleet, props } = useBoard();
+  const usual = props.screen.isShowingDriverStats ? fleet.usualDrivers(trailer).slice(0, USUAL_COUNT) : [];
+
+  return (
+    <Facts
+      of={[
+        trailer.trailerClassification?.name,
+        trailer.parkingAddressFormatted,
+        fleet.resourceUnavailabilityForDay('trailer', trailer.id)?.description,
+        usual.map(({ name }) => name).join(', '),
+      ]}
+    />
+  );
+});
+
+export const ReleaseFacts = observer(function ReleaseFacts({ release }: { release: Release }) {
+  const order = release.purchaseOrder;
+
+  return <Facts of={[release.externalReleaseNumber, order?.materialType?.name, order?.materialSite?.name]} />;
+});

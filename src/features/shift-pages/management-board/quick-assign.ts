@@ -1,0 +1,65 @@
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { BoardPart } from '@core/views/board-part';
+import { Fetch } from '@data/persistence/fetch';
+import { uniq } from '@lib/lists/uniq';
+import { isObject } from '@lib/values/objects';
+import { compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { Board } from './board';
+import type { Candidate } from './records/shift-candidates';
+
+function driverIdsOf(entries: unknown): string[] {
+  return Array.isArray(entries) ? entries.map((entry) => String(isObject(entry) ? entry['id'] : entry)) : [];
+}
+
+/** Walks through the shown shifts that have no driver, not even a draft. */
+export class QuickAssign extends BoardPart<Board> {
+  @tracked accessor rowsToAssign: readonly Candidate[] = [];
+  @tracked accessor selectedRowIndex = 0;
+
+  get selectedRow(): Candidate | undefined {
+    return this.rowsToAssign[this.selectedRowIndex];
+  }
+
+  readonly start = (): void => {
+    const shown = this.board.shifts.groups.flatMap(({ shifts }) => shifts);
+    this.rowsToAssign = shown.filter((shift) => !shift.isDriverDraftOrFullAssigned);
+    this.selectedRowIndex = 0;
+
+    if (!this.selectedRow) this.use(FlashMessages).warning('No unassigned shifts left to quick assign');
+  };
+
+  readonly incrementRow = (): void => {
+    this.selectedRowIndex++;
+  };
+
+  readonly end = (): void => {
+    this.rowsToAssign = [];
+  };
+
+  hasDrivenOnJob(driverId: string, shift: Candidate): boolean {
+    return !!this.recentDrivers.value?.get(shift.jobProductionPlan?.id ?? '')?.includes(driverId);
+  }
+
+  /** By plan. They are asked for together, when a driver is first looked for. */
+  private readonly recentDrivers = computedTask(
+    this,
+    () => this.board.day,
+    function* (): Flow<Map<string, string[]>> {
+      const open = this.board.shifts.all.filter(({ hasDriver }) => !hasDriver);
+      const ids = uniq(compact(open.map(({ jobProductionPlan }) => jobProductionPlan?.id)));
+      if (ids.length === 0) return new Map();
+
+      const answers = yield* this.use(Fetch).metaForCollection(
+        'job-production-plan',
+        ids,
+        'recent_drivers_on_job,-default',
+      );
+      return new Map(
+        answers.map(({ id, meta }) => [id, driverIdsOf(meta['recent_drivers_on_job'])]),
+      );
+    },
+  );
+}

@@ -1,0 +1,22 @@
+import { belongsTo, hasMany } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+
+// A driver day with more than one shift may be a driver who was booked twice.
+
+const FOLDER = 'duplicate-assignment-identifier';
+const INCLUDED = { sync: true } as const;
+
+export class DuplicateShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt'], {
+  truckerShiftSet: belongsTo('trucker-shift-set', { sync: true, inverse: 'tenderJobScheduleShifts' }),
+}) {}
+
+export class DuplicateDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', ['startOn', 'timeZoneId'], {
+  trucker: belongsTo('trucker', INCLUDED),
+  broker: belongsTo('broker', INCLUDED),
+  driver: belongsTo('user', INCLUDED),
+  tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { sync: true, inverse: 'truckerShiftSet' }),
+}) {}
+
+export class DuplicateBroker extends lightCopy(FOLDER, 'broker') {}
+export class DuplicateTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
+export class DuplicateDriver extends lightCopy(FOLDER, 'user', ['name']) {}

@@ -1,0 +1,189 @@
+import { belongsTo, hasMany, number } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { type Day, dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { compact } from '@lib/values/presence';
+import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
+
+// A candidate is a working shift as its trucker's dispatcher sees it, while looking for its driver and trailer.
+
+const FOLDER = 'shift-management.shift-candidates';
+const INCLUDED = { sync: true } as const;
+const PLACE = ['name', 'addressFormatted', 'addressLatitude', 'addressLongitude'] as const;
+
+export const CANDIDATE = 'shift-management.shift-candidates.tender-job-schedule-shift';
+
+export const INCLUDES = [
+  'seller-operations-contact',
+  'seller-operations-contact-draft',
+  'trailer.trailer-classification',
+  'trailer.tractor',
+  'trailer-draft',
+  'tractor',
+  'accepted-trucker',
+  'lineup-trailer-classification',
+  'material-purchase-order-releases',
+  'current-driver-assignment-acknowledgements.driver',
+  'job-schedule-shift.start-site',
+  'job-schedule-shift.lineup-job-schedule-shift.trailer-classification',
+  'job-schedule-shift.job.customer',
+  'job-schedule-shift.job.material-types',
+  'job-schedule-shift.job.job-production-plan',
+  'job-schedule-shift.job.job-production-plan-trailer-classifications.trailer-classification',
+];
+
+export class Candidate extends lightCopy(
+  FOLDER,
+  'tender-job-schedule-shift',
+  ['startAt', 'timeZoneId', 'sellerOperationsContactAssignedAt'],
+  {
+    sellerOperationsContact: belongsTo('user', INCLUDED),
+    sellerOperationsContactDraft: belongsTo('user', INCLUDED),
+    trailer: belongsTo('trailer', INCLUDED),
+    trailerDraft: belongsTo('trailer', INCLUDED),
+    tractor: belongsTo('tractor', INCLUDED),
+    acceptedTrucker: belongsTo('trucker', INCLUDED),
+    jobScheduleShift: belongsTo('job-schedule-shift', INCLUDED),
+    lineupTrailerClassification: belongsTo('trailer-classification', INCLUDED),
+    materialPurchaseOrderReleases: hasMany('material-purchase-order-release', INCLUDED),
+    currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', INCLUDED),
+  },
+) {
+  get job(): CandidateJob | null {
+    return this.jobScheduleShift?.job ?? null;
+  }
+
+  get jobProductionPlan(): CandidatePlan | null {
+    return this.job?.jobProductionPlan ?? null;
+  }
+
+  get startOn(): Day | undefined {
+    return this.startAt ? dayOf(this.startAt, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : undefined;
+  }
+
+  get hasDriver(): boolean {
+    return !!this.sellerOperationsContactId;
+  }
+
+  get hasTrailer(): boolean {
+    return !!this.trailerId;
+  }
+
+  get isDriverDraftOrFullAssigned(): boolean {
+    return this.hasDriver || !!this.sellerOperationsContactDraftId;
+  }
+
+  get hasDraft(): boolean {
+    return !!(this.sellerOperationsContactDraftId ?? this.trailerDraftId);
+  }
+
+  get hasAcknowledgement(): boolean {
+    const polled = this.use(PostAssignmentDriverActionsPoller).allDriverAssignmentAcknowledgements.filter(
+      ({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === this.id,
+    );
+
+    return [...this.currentDriverAssignmentAcknowledgements, ...polled].some(
+      ({ driverId }) => driverId === this.sellerOperationsContactId,
+    );
+  }
+
+  /** A refusal is settled once the shift has another driver. */
+  get hasRefusals(): boolean {
+    return (
+      !this.hasDriver &&
+      this.use(PostAssignmentDriverActionsPoller).allDriverAssignmentRefusals.some(
+        ({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === this.id,
+      )
+    );
+  }
+
+  /** The class that the lineup asks for, and its equivalents. Where it asks for none, any of the plan's will do. */
+  get trailerClassificationIds(): string[] {
+    const askedId =
+      this.jobScheduleShift?.lineupJobScheduleShift?.trailerClassificationId ??
+      this.lineupTrailerClassificationId;
+
+    const planned = (this.job?.jobProductionPlanTrailerClassifications ?? [])
+      .filter(({ trailerClassificationId }) => !askedId || trailerClassificationId === askedId)
+      .flatMap((entry) => [entry.trailerClassificationId, ...entry.trailerClassificationEquivalentIds]);
+
+    return compact([askedId, ...planned]);
+  }
+}
+
+export class CandidatePlannedShift extends lightCopy(
+  FOLDER,
+  'job-schedule-shift',
+  [
+    'dispatchInstructions',
+    'isPlannedProductive',
+    'isFlexible',
+    'startAtMin',
+    'startAtMax',
+    'expectedMaterialTransactionCount',
+    'expectedMaterialTransactionTons',
+  ],
+  {
+    job: belongsTo('job', INCLUDED),
+    lineupJobScheduleShift: belongsTo('lineup-job-schedule-shift', INCLUDED),
+    startSite: belongsTo(['job-site', 'material-site', 'parking-site'], INCLUDED),
+  },
+) {}
+
+export class CandidateJob extends lightCopy(FOLDER, 'job', ['dispatchInstructions'], {
+  jobProductionPlan: belongsTo('job-production-plan', INCLUDED),
+  customer: belongsTo('customer', INCLUDED),
+  jobProductionPlanTrailerClassifications: hasMany('job-production-plan-trailer-classification', INCLUDED),
+  materialTypes: hasMany('material-type', INCLUDED),
+}) {}
+
+export class CandidatePlan extends lightCopy(FOLDER, 'job-production-plan', [
+  'jobName',
+  'jobNumber',
+  'isOnHold',
+]) {}
+
+export class CandidatePlanClass extends lightCopy(
+  FOLDER,
+  'job-production-plan-trailer-classification',
+  ['trailerClassificationEquivalentIds'],
+  { trailerClassification: belongsTo('trailer-classification', INCLUDED) },
+) {}
+
+export class CandidateLineupShift extends lightCopy(FOLDER, 'lineup-job-schedule-shift', [], {
+  trailerClassification: belongsTo('trailer-classification', INCLUDED),
+}) {}
+
+export class CandidateRelease extends lightCopy(FOLDER, 'material-purchase-order-release', [
+  'status',
+  'quantity',
+  'token',
+  'externalReleaseNumber',
+]) {
+  get isRedeemed(): boolean {
+    return this.status === 'redeemed';
+  }
+}
+
+export class CandidateTrailer extends lightCopy(FOLDER, 'trailer', ['number'], {
+  tractor: belongsTo('tractor', INCLUDED),
+  trailerClassification: belongsTo('trailer-classification', INCLUDED),
+}) {}
+
+export class CandidateAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-acknowledgement', [], {
+  driver: belongsTo('user', INCLUDED),
+}) {}
+
+export class CandidateTrucker extends lightCopy(FOLDER, 'trucker', [
+  'companyName',
+  'manageDriverAssignmentAcknowledgement',
+]) {}
+
+export class CandidateUser extends lightCopy(FOLDER, 'user', ['name'], { mobileNumber: number }) {}
+export class CandidateTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
+export class CandidateClass extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
+export class CandidateCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
+export class CandidateMaterial extends lightCopy(FOLDER, 'material-type', ['name']) {}
+export class CandidateJobSite extends lightCopy(FOLDER, 'job-site', PLACE) {}
+export class CandidateMaterialSite extends lightCopy(FOLDER, 'material-site', PLACE) {}
+export class CandidateParkingSite extends lightCopy(FOLDER, 'parking-site', PLACE) {}

@@ -1,0 +1,48 @@
+import { belongsTo } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { type Day, dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+
+// A trucker's drivers and trailers, and the shifts that keep them busy.
+
+const FOLDER = 'shift-management';
+const INCLUDED = { sync: true } as const;
+const PARKED = [
+  'number',
+  'parkingAddressFormatted',
+  'parkingAddressLatitude',
+  'parkingAddressLongitude',
+] as const;
+
+export class FleetShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt', 'timeZoneId'], {
+  sellerOperationsContact: belongsTo('user', INCLUDED),
+  trailer: belongsTo('trailer', INCLUDED),
+  acceptedTrucker: belongsTo('trucker', INCLUDED),
+}) {
+  get startOn(): Day | undefined {
+    return this.startAt ? dayOf(this.startAt, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : undefined;
+  }
+}
+
+export class FleetTrailer extends lightCopy(FOLDER, 'trailer', [...PARKED, 'meta'], {
+  tractor: belongsTo('tractor', INCLUDED),
+  trailerClassification: belongsTo('trailer-classification', INCLUDED),
+  trucker: belongsTo('trucker', INCLUDED),
+}) {}
+
+export class FleetMembership extends lightCopy(
+  FOLDER,
+  'trucker-membership',
+  ['drivesShiftType', 'explicitSortOrder'],
+  { user: belongsTo('user', INCLUDED) },
+) {}
+
+export class FleetTrucker extends lightCopy(FOLDER, 'trucker', [
+  'companyAddressFormatted',
+  'companyAddressLatitude',
+  'companyAddressLongitude',
+]) {}
+
+export class FleetDriver extends lightCopy(FOLDER, 'user', ['name', 'meta']) {}
+export class FleetTractor extends lightCopy(FOLDER, 'tractor', PARKED) {}
+export class FleetClass extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}

@@ -1,0 +1,10 @@
+import { mount } from '@core/router/tree/mount';
+import { TRUCKER } from '@session/navigation/perspectives';
+
+export const routes = mount(TRUCKER, {
+  'shifts.management': {
+    title: 'Shift Management',
+    page: () => import('./screens/management.view'),
+    sidebar: { icon: 'driver', altTitles: ['Dispatch', 'Assign Drivers'] },
+  },
+});

@@ -1,0 +1,100 @@
+import { routeView } from '@core/router/route-view';
+import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { OpenOffers } from '@features/shifts/offered-tenders/open-offers';
+import { TruckerOfferedTenders } from '@features/shifts/offered-tenders/trucker-offered-tenders';
+import { countOf } from '@lib/text/pluralize';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Btn } from '@ui/buttons/btn';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { DragLayer } from '@ui/drag/drag-layer';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { Board } from '../board';
+import { BoardContext, useBoard } from '../board-context';
+import { BoardToolbar } from '../board-toolbar';
+import { JobShifts } from '../cards/shift-group';
+import { BoardDialogs } from '../panels/choice-dialogs';
+import { SidePanel } from '../panels/side-panel';
+import { AssignmentStatusCard } from '../status/assignment-status-card';
+import { ManagementRoute } from './management.route';
+
+export const ManagementView = routeView(ManagementRoute, ({ route, screen }) => {
+  const truckerId = route.param('trucker_id');
+  const board = useViewState(Board, { truckerId, screen });
+  useRefreshWhileShown(board.shifts.load);
+
+  return (
+    <BoardContext value={board}>
+      <PageLayout
+        title="Shift Management"
+        icon="driver"
+        width="full"
+        toolbar={<BoardToolbar />}
+        actions={
+          <>
+            <BtnToggle
+              isActive={screen.isOfferedTendersCardExpanded}
+              onClick={() => (screen.isOfferedTendersCardExpanded = !screen.isOfferedTendersCardExpanded)}
+            >
+              Open Offers
+            </BtnToggle>
+            <Btn variant="primary" isDisabled={!board.shifts.load.value} onClick={board.quickAssign.start}>
+              Quick Assign
+            </Btn>
+          </>
+        }
+      >
+        <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_21rem]">
+          <div className="grid grid-cols-1 gap-4">
+            {board.isOn('isDraftAssigning') && (
+              <AlertBox size="sm">Drivers and trailers are assigned as drafts, until you confirm them.</AlertBox>
+            )}
+            {screen.isOfferedTendersCardExpanded && <Offers />}
+            <AssignmentStatusCard
+              truckerId={truckerId}
+              isExpanded={screen.isAssignmentStatusCardExpanded}
+              onToggle={(isExpanded) => (screen.isAssignmentStatusCardExpanded = isExpanded)}
+            />
+            <Groups />
+          </div>
+          <SidePanel />
+        </div>
+      </PageLayout>
+
+      <BoardDialogs />
+      <DragLayer drag={board.drag} />
+    </BoardContext>
+  );
+});
+
+const Offers = observer(function Offers() {
+  const board = useBoard();
+  const { truckerId } = board.props;
+  const { allOfferedTenders, fetchOfferedTendersTask } = board.app.use(TruckerOfferedTenders);
+  const hasNone =
+    fetchOfferedTendersTask.lastSuccessful && !allOfferedTenders.some((each) => each.truckerId === truckerId);
+
+  return (
+    <>
+      <OpenOffers truckerId={truckerId} afterSave={board.shifts.load.retry} />
+      {hasNone && <AlertBox size="sm">No offer is waiting for an answer.</AlertBox>}
+    </>
+  );
+});
+
+const Groups = observer(function Groups() {
+  const { load, all, groups, filtered } = useBoard().shifts;
+
+  const empty =
+    all.length > 0
+      ? { title: 'No shifts match', description: `The filters hide ${countOf(all.length, 'shift')}.` }
+      : { title: 'No shifts on this day', description: 'Shifts show here once their tender is accepted.' };
+
+  return (
+    <LoadedItems from={load} items={filtered} empty={{ icon: 'job-schedule-shift', ...empty }}>
+      {() => groups.map((group) => <JobShifts key={group.jobId} {...group} />)}
+    </LoadedItems>
+  );
+});

@@ -1,0 +1,146 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useViewState } from '@core/views/use-view-state';
+import { Store } from '@data/store/store';
+import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
+import { sortByDate } from '@lib/dates/compare-dates';
+import type { Day } from '@lib/dates/day';
+import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { countOf } from '@lib/text/pluralize';
+import { TRUCKER } from '@session/navigation/perspectives';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { Expandable } from '@ui/layout/expandable';
+import { TextLink } from '@ui/navigation/text-link';
+import { Loaded } from '@ui/states/loaded';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { fetchUnavailabilities } from '../unavailabilities';
+import { AssignmentStatus, type StatusDay } from './assignment-status';
+
+interface Props {
+  truckerId: string;
+  isExpanded: boolean;
+  onToggle: (isExpanded: boolean) => void;
+}
+
+export const AssignmentStatusCard = observer(function AssignmentStatusCard(props: Props) {
+  const { truckerId, isExpanded, onToggle } = props;
+  const status = useViewState(AssignmentStatus, { truckerId, isExpanded });
+
+  return (
+    <Card
+      title="Assignment Status"
+      isLoading={status.fetchShiftsTask.isRunning}
+      actions={
+        <>
+          {isExpanded && (
+            <Btn variant="ghost" size="sm" icon="refresh" aria-label="Refresh status" onClick={status.refresh} />
+          )}
+          <Btn
+            variant="ghost"
+            size="sm"
+            icon={isExpanded ? 'chevron-down' : 'chevron-right'}
+            aria-label="Assignment status"
+            aria-expanded={isExpanded}
+            onClick={() => onToggle(!isExpanded)}
+          />
+        </>
+      }
+    >
+      {isExpanded && (
+        <LoadedItems from={status.days} empty={{ icon: 'check', title: 'Nothing needs attention', isCompact: true }}>
+          {(days) => (
+            <ul aria-label="Days that need attention" className="divide-y">
+              {days.map((day) => (
+                <DayStatus key={day.startOn} day={day} truckerId={truckerId} />
+              ))}
+            </ul>
+          )}
+        </LoadedItems>
+      )}
+    </Card>
+  );
+});
+
+const DayStatus = observer(function DayStatus({ day, truckerId }: { day: StatusDay; truckerId: string }) {
+  const { startOn, driverRefusals, offeredTenders, rejectedTenders, hasOverdueAcknowledgement } = day;
+  const late = hasOverdueAcknowledgement ? ', some for over a day' : '';
+
+  const counts = [
+    [driverRefusals, (count: number) => `${count} refused`, 'red'],
+    [day.unAssignedDriverShifts, (count: number) => `${count} without a driver`, 'orange'],
+    [day.unAssignedTrailerShifts, (count: number) => `${count} without a trailer`, 'orange'],
+    [day.unAcknowledgedShifts, (count: number) => `${count} not acknowledged${late}`, late ? 'red' : 'yellow'],
+    [offeredTenders, (count: number) => countOf(count, 'open offer'), 'blue'],
+    [rejectedTenders, (count: number) => countOf(count, 'rejected tender'), undefined],
+  ] as const;
+
+  return (
+    <li className="grid grid-cols-1 gap-x-4 gap-y-1.5 px-gutter py-3 sm:grid-cols-[7rem_minmax(0,1fr)]">
+      <p className="font-medium">
+        <TextLink to={`${TRUCKER}.shifts.management`} query={{ date: startOn }}>
+          {formatDay(startOn, 'ddd, MMM D')}
+        </TextLink>
+      </p>
+
+      <div className="grid grid-cols-1 gap-1.5">
+        <div className="flex flex-wrap gap-1.5">
+          {counts.map(
+            ([{ length }, label, tone]) =>
+              length > 0 && (
+                <Badge key={label(length)} tone={tone}>
+                  {label(length)}
+                </Badge>
+              ),
+          )}
+        </div>
+
+        {driverRefusals.map(({ id }) => (
+          <RefusalStatus key={id} tenderJobScheduleShiftId={id} />
+        ))}
+
+        {day.duplicates.map(({ id, driver, timeZoneId, tenderJobScheduleShifts }) => (
+          <p key={id} className="wrap-anywhere text-warning-ink">
+            {driver?.name ?? 'A driver'} is booked at{' '}
+            {sortByDate(tenderJobScheduleShifts, 'startAt')
+              .map(({ startAt }) => formatInZone(startAt, 'h:mma', timeZoneId ?? DEFAULT_TIME_ZONE_ID))
+              .join(' and ')}
+          </p>
+        ))}
+
+        {day.unAssignedDriverShifts.length > 0 && (
+          <Expandable label="Who is away">
+            <ResourceUnavailabilities truckerId={truckerId} day={startOn} />
+          </Expandable>
+        )}
+      </div>
+    </li>
+  );
+});
+
+const ResourceUnavailabilities = observer(function ResourceUnavailabilities(props: { truckerId: string; day: Day }) {
+  const store = useService(Store);
+  const load = useComputedTask([props.truckerId, props.day] as const, function* ([truckerId, day]) {
+    return yield* fetchUnavailabilities(store, truckerId, day);
+  });
+
+  return (
+    <Loaded from={load}>
+      {(entries) =>
+        entries.length === 0 ? (
+          <p className="text-ink-muted">Every driver and vehicle is available.</p>
+        ) : (
+          entries.map(({ id, resource, description }) => (
+            <p key={id} className="wrap-anywhere">
+              {resource?.isA('trailer') || resource?.isA('tractor') ? resource.number : resource?.isA('user') && resource.name}{' '}
+              <span className="text-ink-muted">{description}</span>
+            </p>
+          ))
+        )
+      }
+    </Loaded>
+  );
+});

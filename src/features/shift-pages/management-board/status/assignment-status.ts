@@ -1,0 +1,206 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Loadable } from '@core/tasks/loadable';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all, settled, sleep, waitUntil } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { IncrementalLoad } from '@data/polling/incremental-load';
+import { poll } from '@data/polling/poll';
+import { dayOrToday } from '@features/shift-pages/boards/day-or-today';
+import type { OfferedTender } from '@features/shifts/offered-tenders/records/offered-tender';
+import { OFFERED_TENDER, TruckerOfferedTenders } from '@features/shifts/offered-tenders/trucker-offered-tenders';
+import * as alerts from '@features/shifts/tenders/dispatch-alerts';
+import { type Day, dayOf, startOfDay } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
+import type { DuplicateDriverDay } from '../records/duplicate-assignments';
+import { CANDIDATE, type Candidate, INCLUDES } from '../records/shift-candidates';
+
+const FRESH_FOR_MS = 120_000;
+
+export type StatusDay = ReturnType<AssignmentStatus['statusOf']>;
+
+/** What a trucker's dispatcher still has to deal with, from today on. Nothing is loaded while the card is folded. */
+export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded: boolean }> {
+  @tracked private accessor shifts: readonly Candidate[] | undefined;
+  @tracked private accessor rejectedTenders: readonly OfferedTender[] = [];
+  @tracked private accessor driverDays: readonly DuplicateDriverDay[] = [];
+  private lastRefreshedAt = 0;
+
+  private readonly clock = this.use(Clock);
+  private readonly poller = this.use(PostAssignmentDriverActionsPoller);
+  private readonly duplicates = new IncrementalLoad(this);
+  private readonly today = dayOrToday(this.clock);
+  private readonly startsAfterDate = startOfDay(this.today, this.clock.timeZoneId).toISOString();
+
+  override setUp(): void {
+    this.watch(
+      () => this.props.isExpanded,
+      (isExpanded) => (isExpanded ? this.followTask.start() : this.followTask.cancelAll()),
+    );
+    this.watch(
+      () => this.isLookingForDuplicates,
+      (isOn) => isOn && this.shifts && this.refresh(),
+    );
+  }
+
+  get days(): Loadable<StatusDay[]> {
+    const { isRunning, serverErrors } = this.fetchShiftsTask;
+
+    return {
+      value: this.shifts && this.daysOf(this.shifts),
+      isLoading: !this.shifts && (isRunning || serverErrors.length === 0),
+      errors: serverErrors,
+      retry: this.refresh,
+    };
+  }
+
+  readonly refresh = (): void => {
+    this.fetchShiftsTask.start(true);
+  };
+
+  statusOf(startOn: Day) {
+    const shifts = (this.shifts ?? []).filter((shift) => shift.startOn === startOn);
+    const unAcknowledgedShifts = alerts.getUnAcknowledgedShifts(alerts.getAssignedShifts(shifts));
+    const overdue = alerts.getAssignedMoreThanADayAgo(unAcknowledgedShifts, this.clock.now());
+
+    const lists = {
+      driverRefusals: alerts.getDriverRefusals(shifts),
+      unAssignedDriverShifts: alerts.getUnAssignedDriverShifts(shifts),
+      unAssignedTrailerShifts: alerts.getUnAssignedTrailerShifts(shifts),
+      unAcknowledgedShifts,
+      offeredTenders: alerts.getOfferedTenders(this.offeredTenders, startOn),
+      rejectedTenders: alerts.getRejectedTenders(this.rejectedTenders, startOn),
+    };
+
+    return {
+      startOn,
+      ...lists,
+      isRowEmpty: Object.values(lists).every((list) => list.length === 0),
+      hasOverdueAcknowledgement: !this.poller.fetchAcknowledgementsTask.isRunning && overdue.length > 0,
+      duplicates: (this.isLookingForDuplicates ? this.driverDays : []).filter(
+        (day) => day.startOn === startOn && day.tenderJobScheduleShifts.length > 1,
+      ),
+    };
+  }
+
+  readonly fetchShiftsTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (force: boolean): Flow {
+      if (!this.props.isExpanded) return;
+
+      yield* sleep(100);
+      if (!force && this.shifts && this.clock.now().getTime() - this.lastRefreshedAt < FRESH_FOR_MS) return;
+
+      const { truckerId } = this.props;
+      const loaded = yield* all([
+        this.fetchShifts({ 'missing-assignment': true, trucker: truckerId }),
+        this.fetchShifts({ 'missing-driver-assignment-acknowledgement': true }),
+      ]);
+      const shifts = uniq(loaded.flat()).filter(({ acceptedTruckerId }) => acceptedTruckerId === truckerId);
+      if (this.isLookingForDuplicates) yield* this.fetchDuplicates(force);
+
+      this.askForAnswers(shifts);
+      yield* this.fetchTenders();
+      this.shifts = shifts;
+      this.lastRefreshedAt = this.clock.now().getTime();
+    },
+  );
+
+  private readonly followTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const pass = () => settled(this.fetchShiftsTask.perform(false));
+
+    yield* pass();
+    yield* poll(this, { every: FRESH_FOR_MS }, pass);
+  });
+
+  private get isLookingForDuplicates(): boolean {
+    return this.use(LocalSettings).isOn(null, 'isPreventingOverlappingShifts');
+  }
+
+  private get offeredTenders(): OfferedTender[] {
+    const { allOfferedTenders } = this.use(TruckerOfferedTenders);
+    return allOfferedTenders.filter(({ truckerId }) => truckerId === this.props.truckerId);
+  }
+
+  private get fromToday() {
+    return { cancelled: false, 'related-tender-status': 'accepted', 'shift-starts-after': this.startsAfterDate };
+  }
+
+  private daysOf(shifts: readonly Candidate[]): StatusDay[] {
+    const days = [...shifts, ...this.offeredTenders, ...this.rejectedTenders].map(
+      ({ startAt, timeZoneId }) => startAt && dayOf(startAt, timeZoneId ?? DEFAULT_TIME_ZONE_ID),
+    );
+
+    return uniq(compact(days))
+      .filter((day) => day >= this.today || shifts.some(({ startOn }) => startOn === day))
+      .toSorted()
+      .map((day) => this.statusOf(day))
+      .filter(({ isRowEmpty }) => !isRowEmpty);
+  }
+
+  private fetchShifts(filter: Record<string, string | boolean>) {
+    return this.use(QueryAll).perform(CANDIDATE, {
+      filter: { ...this.fromToday, 'tender-type': 'BrokerTender', 'is-managed': true, ...filter },
+      include: INCLUDES,
+    });
+  }
+
+  private *fetchDuplicates(reloadOnly: boolean): Flow {
+    const { truckerId } = this.props;
+
+    const shifts = yield* this.duplicates.load(
+      truckerId,
+      (changes) =>
+        this.use(QueryAll).perform('duplicate-assignment-identifier.tender-job-schedule-shift', {
+          filter: {
+            ...this.fromToday,
+            trucker: truckerId,
+            ...(changes['updated-at-min'] ? changes : { 'driver-day-sequence-index': 1 }),
+          },
+          include: ['', '.tender-job-schedule-shifts', '.driver', '.trucker', '.broker'].map(
+            (path) => `trucker-shift-set${path}`,
+          ),
+        }),
+      { force: !reloadOnly },
+    );
+
+    const loaded = compact(shifts.map(({ truckerShiftSet }) => truckerShiftSet));
+    this.driverDays = uniq(reloadOnly ? [...this.driverDays, ...loaded] : loaded);
+  }
+
+  private askForAnswers(shifts: readonly Candidate[]): void {
+    const { poller } = this;
+    const awaited = alerts.getUnAcknowledgedShifts(alerts.getAssignedShifts(shifts));
+
+    poller.addTenderJobScheduleShiftIdsToFetchAcknowledgement(awaited.map(({ id }) => id));
+    poller.addTenderJobScheduleShiftIdToFetchRefusal(alerts.getUnAssignedDriverShifts(shifts).map(({ id }) => id));
+    this.fetchAnswersTask.start();
+  }
+
+  /** The poller first gathers ids for a while, so the card does not wait for it. */
+  private readonly fetchAnswersTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const { fetchAcknowledgementsTask, fetchRefusalsTask } = this.poller;
+    yield* all([settled(fetchAcknowledgementsTask.perform()), settled(fetchRefusalsTask.perform())]);
+  });
+
+  private *fetchTenders(): Flow {
+    const { fetchOfferedTendersTask } = this.use(TruckerOfferedTenders);
+    const seller = this.props.truckerId;
+
+    this.rejectedTenders = yield* this.use(QueryAll).perform(OFFERED_TENDER, {
+      filter: { status: 'rejected', start_at_min: this.startsAfterDate, seller },
+      include: 'seller,tender-job-schedule-shifts',
+    });
+
+    // A load that is under way would drop this one.
+    yield* waitUntil(() => !fetchOfferedTendersTask.isRunning);
+    yield* fetchOfferedTendersTask.perform(seller);
+  }
+}

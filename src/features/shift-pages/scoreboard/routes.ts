@@ -1,0 +1,23 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
+
+const views = () => import('./screens/scoreboard.view');
+const title = 'Shift Scoreboard';
+const sidebar = { beside: 'Active Shifts', icon: 'report' } as const;
+
+export const routes = [
+  mount(BRANCH, {
+    'shift-scoreboard': {
+      title,
+      page: () => views().then(({ BranchScoreboardView }) => BranchScoreboardView),
+      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
+    },
+  }),
+  mount(TRUCKER, {
+    'shift-scoreboard': {
+      title,
+      page: () => views().then(({ TruckerScoreboardView }) => TruckerScoreboardView),
+      sidebar,
+    },
+  }),
+];

@@ -1,0 +1,85 @@
+import { sumBy } from '@lib/numbers/statistics';
+import { countOf } from '@lib/text/pluralize';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { TRUCKER } from '@session/navigation/perspectives';
+import { TextLink } from '@ui/navigation/text-link';
+import { StatusBadge } from '@ui/status/status-badge';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { outOf } from '../boards/load-count';
+import type { ScoreboardShift } from './records/shift-progress-scoreboard';
+import type { Scoreboard } from './scoreboard';
+
+/** What has been hauled, against what is expected. */
+function progress(
+  actual: 'acceptedLoads' | 'acceptedTons',
+  expected: 'expectedMaterialTransactionCount' | 'expectedMaterialTransactionTons',
+): Partial<Column<ScoreboardShift>> {
+  return {
+    type: 'number',
+    className: 'whitespace-nowrap',
+    value: (shift) => shift[actual],
+    cell: (shift) => outOf(shift[actual], shift[expected]),
+    total: (shifts) => outOf(sumBy(shifts, actual), sumBy(shifts, expected)),
+  };
+}
+
+// The same objects each time, so that a poll which brings nothing new draws no row.
+const COLUMNS: Column<ScoreboardShift>[] = [
+  { key: 'startAt', header: 'Start', value: (shift) => shift.startAt, cell: (shift) => <Start shift={shift} /> },
+  { key: 'plan', header: 'Plan', value: (shift) => shift.jobProductionPlan?.jobName, isWideOnly: true },
+  {
+    key: 'businessUnit',
+    header: 'Business Unit',
+    value: (shift) => shift.jobProductionPlan?.businessUnit?.companyName,
+    isWideOnly: true,
+  },
+  { key: 'trucker', header: 'Trucker', value: (shift) => shift.acceptedTrucker?.companyName, isWideOnly: true },
+  {
+    key: 'driver',
+    header: 'Driver',
+    value: (shift) => shift.acceptedDriver?.name,
+    cell: (shift) => shift.acceptedDriver?.name ?? <span className="text-warning-ink">No driver</span>,
+  },
+  { key: 'loads', header: 'Loads', ...progress('acceptedLoads', 'expectedMaterialTransactionCount') },
+  { key: 'tons', header: 'Tons', ...progress('acceptedTons', 'expectedMaterialTransactionTons') },
+  {
+    key: 'timeCard',
+    header: 'Time Card',
+    value: (shift) => shift.timeCardStatus,
+    cell: ({ timeCardStatus }) => timeCardStatus && <StatusBadge status={timeCardStatus} />,
+  },
+];
+
+interface Props {
+  board: Scoreboard;
+  shifts: readonly ScoreboardShift[];
+}
+
+export const ScoreboardTable = observer(function ScoreboardTable({ board, shifts }: Props) {
+  return (
+    <DataTable
+      title={countOf(shifts.length, 'shift')}
+      rows={shifts}
+      columns={COLUMNS}
+      sort={board.sort}
+      onSort={board.toggleSort}
+      isSortedByServer
+    />
+  );
+});
+
+const Start = observer(function Start({ shift }: { shift: ScoreboardShift }) {
+  const formatDateTime = useFormatDateTime();
+  const params = {
+    trucker_id: shift.acceptedTruckerId ?? '',
+    shift_id: shift.acceptedBrokerTenderJobScheduleShiftId ?? '',
+  };
+
+  return (
+    <TextLink to={`${TRUCKER}.shifts.show`} params={params} className="whitespace-nowrap">
+      {formatDateTime(shift.startAt, 'LT', { timeZone: shift.timeZoneId })}
+    </TextLink>
+  );
+});

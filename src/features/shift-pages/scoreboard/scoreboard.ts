@@ -1,0 +1,165 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import type { Changes } from '@data/polling/incremental-load';
+import { poll } from '@data/polling/poll';
+import type { Day } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { ErrorReports } from '@platform/error-reports/error-reports';
+import { SessionUser } from '@session/user/session-user';
+import type { Sort } from '@ui/tables/column';
+import { type BoardOwner, ownerFilter } from '../boards/board-owner';
+import { DayShifts } from '../boards/day-shifts';
+import { TicketCounts } from '../boards/ticket-counts';
+import type { ScoreboardShift } from './records/shift-progress-scoreboard';
+
+const EVERY_MS = 300_000;
+
+const INCLUDES = [
+  'customer',
+  'accepted-trucker',
+  'accepted-trailer',
+  'accepted-driver',
+  'accepted-broker-tender-job-schedule-shift',
+  'job',
+  'job.job-production-plan',
+  'job.job-production-plan.business-unit',
+];
+
+/** Each column's ascending order. */
+const ORDERS: Record<string, ((shift: ScoreboardShift) => unknown)[]> = {
+  plan: [(shift) => shift.jobProductionPlan?.jobName],
+  startAt: [(shift) => shift.startAt],
+  trucker: [(shift) => shift.acceptedTrucker?.companyName],
+  driver: [(shift) => Number(!shift.acceptedDriver), (shift) => shift.acceptedDriver?.name],
+  loads: [(shift) => shift.expectedMaterialTransactionCount ?? 0, (shift) => shift.acceptedLoads],
+  tons: [(shift) => shift.expectedMaterialTransactionTons ?? 0, (shift) => shift.acceptedTons],
+  timeCard: [(shift) => -shift.timeCardStatusSortOrder],
+  businessUnit: [(shift) => shift.jobProductionPlan?.businessUnit?.companyName],
+};
+
+export interface Hiding {
+  isHidingCompleted: boolean;
+  isHidingAssigned: boolean;
+  isHidingTransactions: boolean;
+  /** A branch's only. */
+  isHidingUnmanaged?: boolean;
+}
+
+/** How far each of a day's accepted shifts has come. */
+export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hiding }> {
+  @tracked accessor selectedDriver: string | null = null;
+  @tracked accessor selectedPlan: string | null = null;
+  @tracked accessor selectedBusinessUnit: string | null = null;
+  @tracked accessor sort: Sort = { by: 'startAt', direction: 'ascending' };
+
+  private readonly tickets = new TicketCounts(this, { shiftsPerRequest: 100 });
+
+  readonly load: DayShifts<ScoreboardShift> = new DayShifts(this, {
+    subject: () => `${this.props.date}/${this.props.hiding.isHidingUnmanaged}`,
+    fetch: (changes) => this.fetchShifts(changes),
+    afterLoad: (shifts) => this.fetchTicketsTask.start(shifts),
+  });
+
+  override setUp(): void {
+    this.pollTask.start();
+  }
+
+  @cached get sortedShifts(): ScoreboardShift[] {
+    const { hiding } = this.props;
+    const { selectedDriver: driver, selectedPlan: plan, selectedBusinessUnit: unit, sort } = this;
+
+    const kept = this.shifts.filter(
+      (shift) =>
+        !(hiding.isHidingCompleted && shift.isCompleted) &&
+        !(hiding.isHidingAssigned && shift.acceptedDriver) &&
+        !(hiding.isHidingUnmanaged && !shift.isManaged) &&
+        !(hiding.isHidingTransactions && shift.acceptedLoads > 0) &&
+        (!driver || shift.acceptedDriverId === driver) &&
+        (!unit || shift.jobProductionPlan?.businessUnitId === unit) &&
+        (!plan || shift.jobProductionPlan?.id === plan),
+    );
+
+    const ascending = sortBy(kept, ...(ORDERS[sort.by] ?? []));
+    return sort.direction === 'ascending' ? ascending : ascending.toReversed();
+  }
+
+  get shifts(): readonly ScoreboardShift[] {
+    return this.load.value ?? [];
+  }
+
+  get drivers() {
+    return sortBy(uniq(compact(this.shifts.map(({ acceptedDriver }) => acceptedDriver))), 'name');
+  }
+
+  get plans() {
+    const plans = uniq(compact(this.shifts.map(({ jobProductionPlan }) => jobProductionPlan)));
+    return sortBy(plans, ({ jobName }) => Number(!jobName), 'jobName');
+  }
+
+  get businessUnits() {
+    return sortBy(uniq(compact(this.plans.map(({ businessUnit }) => businessUnit))), 'companyName');
+  }
+
+  /** Another column keeps the direction. */
+  readonly toggleSort = ({ by }: Sort): void => {
+    const { direction } = this.sort;
+    const opposite = direction === 'ascending' ? 'descending' : 'ascending';
+
+    this.sort = { by, direction: by === this.sort.by ? opposite : direction };
+  };
+
+  private readonly pollTask = task(this, function* (): Flow {
+    yield* poll(this, { every: EVERY_MS }, () => {
+      this.load.retry();
+      return settled(this.load.wait());
+    });
+  });
+
+  private *fetchShifts(changes: Changes): Flow<readonly ScoreboardShift[]> {
+    const { date, hiding } = this.props;
+
+    try {
+      return yield* this.use(QueryAll).perform('shift-progress-scoreboard.job-schedule-shift', {
+        filter: {
+          'on-accepted-broker-tender': true,
+          'start-date': date,
+          ...(hiding.isHidingUnmanaged && { 'is-managed': true }),
+          ...changes,
+          ...ownerFilter(this.props),
+        },
+        include: INCLUDES,
+        meta: { job_schedule_shift: 'time_card_status' },
+      });
+    } catch (failure) {
+      this.pausePolling();
+      throw failure;
+    }
+  }
+
+  private readonly fetchTicketsTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (shifts: readonly ScoreboardShift[]): Flow {
+      try {
+        yield* this.tickets.refresh(shifts.map((shift) => shift.acceptedBrokerTenderJobScheduleShiftId));
+      } catch (failure) {
+        this.pausePolling();
+        this.use(ErrorReports).error('Error while refreshing material transactions in shift scoreboard', failure);
+      }
+    },
+  );
+
+  /** Of every screen, to spare a server that is in trouble. */
+  private pausePolling(): void {
+    this.use(SessionUser).stopPollingTillAt = addHours(this.use(Clock).now(), 1);
+  }
+}

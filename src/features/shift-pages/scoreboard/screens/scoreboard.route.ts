@@ -1,0 +1,28 @@
+import { queryParam } from '@core/router/query-param';
+import { Route } from '@core/router/route';
+import { Screen } from '@core/router/screen';
+import { dayOrToday } from '@features/shift-pages/boards/day-or-today';
+import { Clock } from '@platform/clock/clock';
+import { requireBranchMember } from '@session/guards/guards';
+import { fullWidth } from '@session/layout/container';
+
+export class ScoreboardScreen extends Screen {
+  @queryParam() accessor date: string = dayOrToday(this.use(Clock));
+  @queryParam({ as: 'isHidingCompleted', replace: true }) accessor isHidingCompleted = false;
+  @queryParam({ as: 'isHidingAssigned', replace: true }) accessor isHidingAssigned = false;
+  @queryParam({ as: 'isHidingTransactions', replace: true }) accessor isHidingTransactions = false;
+}
+
+class BranchScoreboardScreen extends ScoreboardScreen {
+  @queryParam({ as: 'isHidingUnmanaged', replace: true }) accessor isHidingUnmanaged = true;
+}
+
+export class BranchScoreboardRoute extends Route {
+  override screen = this.screenState(BranchScoreboardScreen);
+  override behaviours = [requireBranchMember(), fullWidth()];
+}
+
+export class TruckerScoreboardRoute extends Route {
+  override screen = this.screenState(ScoreboardScreen);
+  override behaviours = [fullWidth()];
+}

@@ -1,0 +1,93 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { useViewState } from '@core/views/use-view-state';
+import type { BoardOwner } from '@features/shift-pages/boards/board-owner';
+import { dayOrToday } from '@features/shift-pages/boards/day-or-today';
+import { OpenOffers } from '@features/shifts/offered-tenders/open-offers';
+import { Clock } from '@platform/clock/clock';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { DateStepper } from '@ui/dates/date-stepper';
+import { PageLayout } from '@ui/page/page-layout';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { type Hiding, Scoreboard } from '../scoreboard';
+import { ScoreboardTable } from '../scoreboard-table';
+import { BranchScoreboardRoute, type ScoreboardScreen, TruckerScoreboardRoute } from './scoreboard.route';
+
+const SWITCHES = [
+  ['isHidingCompleted', 'Hide Completed'],
+  ['isHidingAssigned', 'Hide Assigned'],
+  ['isHidingTransactions', 'Hide With Tickets'],
+  ['isHidingUnmanaged', 'Hide Unmanaged'],
+] as const;
+
+export const BranchScoreboardView = routeView(BranchScoreboardRoute, ({ route, screen }) => (
+  <ScoreboardPage screen={screen} organizationModelName="broker" organizationId={route.param('branch_id')} />
+));
+
+export const TruckerScoreboardView = routeView(TruckerScoreboardRoute, ({ route, screen }) => (
+  <ScoreboardPage screen={screen} organizationModelName="trucker" organizationId={route.param('trucker_id')} />
+));
+
+interface Props extends BoardOwner {
+  screen: ScoreboardScreen & Hiding;
+}
+
+const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Props) {
+  const date = dayOrToday(useService(Clock), screen.date);
+  const board = useViewState(Scoreboard, { ...owner, date, hiding: screen });
+
+  const selects = [
+    ['selectedDriver', 'Driver', idOptions(board.drivers, 'name')],
+    ['selectedPlan', 'Plan', idOptions(board.plans, ({ jobName }) => jobName ?? 'Unnamed plan')],
+    ['selectedBusinessUnit', 'Business unit', idOptions(board.businessUnits, 'companyName')],
+  ] as const;
+
+  const toolbar = (
+    <div className="grid w-full grid-cols-1 gap-3">
+      <div className="flex flex-wrap items-center gap-2">
+        <DateStepper value={date} onChange={(day) => (screen.date = day)} />
+        {SWITCHES.filter(([key]) => key in screen).map(([key, label]) => (
+          <BtnToggle key={key} size="sm" isActive={!!screen[key]} onClick={() => (screen[key] = !screen[key])}>
+            {label}
+          </BtnToggle>
+        ))}
+      </div>
+      <div className="grid max-w-3xl grid-cols-3 gap-2">
+        {selects.map(([key, label, options]) => (
+          <Select
+            key={key}
+            label={label}
+            isClearable
+            blankLabel="Any"
+            options={options}
+            value={board[key]}
+            selectedLabel="None on this day"
+            onChange={(id) => (board[key] = id)}
+          />
+        ))}
+      </div>
+    </div>
+  );
+
+  return (
+    <PageLayout title="Shift Scoreboard" icon="report" width="full" toolbar={toolbar}>
+      <LoadedItems
+        from={board.load}
+        items={board.sortedShifts}
+        empty={{
+          icon: 'job-schedule-shift',
+          title: board.shifts.length > 0 ? 'No shifts match' : 'No accepted shifts on this day',
+        }}
+      >
+        {(shifts) => <ScoreboardTable board={board} shifts={shifts} />}
+      </LoadedItems>
+
+      {owner.organizationModelName === 'trucker' && (
+        <OpenOffers truckerId={owner.organizationId} afterSave={board.load.retry} />
+      )}
+    </PageLayout>
+  );
+});
