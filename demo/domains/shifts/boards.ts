@@ -15,7 +15,8 @@ export const shiftBoards = [
   resource('job-schedule-shifts', {
     filters: {
       'on-accepted-broker-tender': (shift, { isTrue }) => Boolean(shift.one(WORKING_SHIFT)) === isTrue,
-      'related-to-trucker-through-accepted-tender': (shift, { names }) => names(shift.one('accepted-trucker')),
+      'related-to-trucker-through-accepted-tender': (shift, { names }) =>
+        names(shift.one('accepted-trucker')),
     },
   }),
 

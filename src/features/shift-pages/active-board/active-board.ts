@@ -178,7 +178,10 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
         yield* this.tickets[kind](this.workingShiftIds);
       } catch (failure) {
         this.hasTicketRefreshFailed ||= kind === 'refresh';
-        this.use(ErrorReports).error('Error while refreshing material transactions in active shifts', failure);
+        this.use(ErrorReports).error(
+          'Error while refreshing material transactions in active shifts',
+          failure,
+        );
       }
     },
   );

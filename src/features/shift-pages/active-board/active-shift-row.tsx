@@ -70,7 +70,12 @@ const Summary = observer(function Summary({ shift, board }: Props) {
         {board.selectedPlanInfoView === 'details' && (
           <span className="block text-xs text-ink-muted">
             <Facts
-              of={[shift.customer?.companyName, shift.materialSite?.name, plan?.jobSite?.name, plan?.planner?.name]}
+              of={[
+                shift.customer?.companyName,
+                shift.materialSite?.name,
+                plan?.jobSite?.name,
+                plan?.planner?.name,
+              ]}
             />
           </span>
         )}
@@ -134,7 +139,11 @@ const Movement = observer(function Movement({ shift }: Pick<Props, 'shift'>) {
     <div className="px-gutter pb-3">
       <Loaded from={load}>
         {(movement) =>
-          movement.relativeLocationValues.length > 0 ? <DriverMovementChart movement={movement} isReadOnly /> : none
+          movement.relativeLocationValues.length > 0 ? (
+            <DriverMovementChart movement={movement} isReadOnly />
+          ) : (
+            none
+          )
         }
       </Loaded>
     </div>

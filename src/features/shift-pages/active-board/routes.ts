@@ -10,7 +10,10 @@ export const routes = [
     shifts: { redirect: `${BRANCH}.active-shifts` },
   }),
   mount(CUSTOMER, {
-    'shifts.active-shifts': { ...look, page: () => views().then(({ CustomerActiveView }) => CustomerActiveView) },
+    'shifts.active-shifts': {
+      ...look,
+      page: () => views().then(({ CustomerActiveView }) => CustomerActiveView),
+    },
   }),
   mount(TRUCKER, {
     'shifts.active-shifts': {

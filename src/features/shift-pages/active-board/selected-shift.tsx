@@ -37,7 +37,8 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
   const { acceptedDriver: driver, acceptedBrokerShift: working } = shift;
 
   const isCustomers = board.props.organizationModelName === 'customer';
-  const canContact = !isCustomers || isMemberOfBranch || shift.broker?.canCustomersSeeDriverContactInformation;
+  const canContact =
+    !isCustomers || isMemberOfBranch || shift.broker?.canCustomersSeeDriverContactInformation;
 
   return (
     <Dialog
@@ -79,7 +80,10 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
 
 function pageOf(shift: ActiveShift, isCustomers: boolean) {
   const [to, params] = isCustomers
-    ? ([`${CUSTOMER}.shifts.show`, { shift_id: shift.acceptedCustomerTenderJobScheduleShiftId ?? '' }] as const)
+    ? ([
+        `${CUSTOMER}.shifts.show`,
+        { shift_id: shift.acceptedCustomerTenderJobScheduleShiftId ?? '' },
+      ] as const)
     : ([
         `${TRUCKER}.shifts.show`,
         { trucker_id: shift.acceptedTruckerId ?? '', shift_id: shift.acceptedBrokerShift?.id ?? '' },

@@ -18,7 +18,9 @@ export const ShiftMap = observer(function ShiftMap({ board }: { board: ActiveBoa
   const driverIds = uniq(compact(board.shifts.map(({ acceptedDriverId }) => acceptedDriverId))).join(',');
 
   const estimates = useComputedTask(driverIds, function* (user) {
-    return user ? yield* queryAll.perform('user-location-estimate', { filter: { user }, include: 'user' }) : [];
+    return user
+      ? yield* queryAll.perform('user-location-estimate', { filter: { user }, include: 'user' })
+      : [];
   });
   useRefreshWhileShown(estimates);
 

@@ -12,7 +12,9 @@ interface Props {
 /** "3 of 8 loads · 64 tons", from the tickets that `TicketCounts` has loaded. */
 export const LoadCount = observer(function LoadCount({ workingShiftId, expectedLoads }: Props) {
   const store = useService(Store);
-  const counted = workingShiftId ? store.peek('calculations.tender-job-schedule-shift', workingShiftId) : null;
+  const counted = workingShiftId
+    ? store.peek('calculations.tender-job-schedule-shift', workingShiftId)
+    : null;
   const loads = counted?.loadCountAccepted ?? 0;
   if (!loads && !expectedLoads) return null;
 

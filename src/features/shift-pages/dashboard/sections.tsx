@@ -58,7 +58,10 @@ export const RecentFeedback = observer(function RecentFeedback({ truckerId }: Pr
         <FeedbackItem
           feedback={feedback}
           namesShift
-          link={{ to: `${TRUCKER}.shifts.show`, params: { shift_id: feedback.tenderJobScheduleShiftId ?? '' } }}
+          link={{
+            to: `${TRUCKER}.shifts.show`,
+            params: { shift_id: feedback.tenderJobScheduleShiftId ?? '' },
+          }}
         />
       )}
     </LoadedList>
@@ -97,7 +100,9 @@ export const UpcomingShifts = observer(function UpcomingShifts({ truckerId }: Pr
   });
   useRefreshWhileShown(load);
 
-  const upcoming = load.value?.filter(({ cancelledAt, startAt }) => !cancelledAt && startAt && startAt >= now);
+  const upcoming = load.value?.filter(
+    ({ cancelledAt, startAt }) => !cancelledAt && startAt && startAt >= now,
+  );
 
   return (
     <LoadedList

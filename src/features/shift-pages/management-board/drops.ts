@@ -27,7 +27,12 @@ export class Drops extends BoardPart<Board> {
         return [{ label, perform: () => assignments.attachReleaseTask.start(shift, cargo.releaseId) }];
       case 'trailer':
         return suits(cargo.trailer, shift)
-          ? [{ label, perform: () => assignments.saveTask.start(shift, assignments.trailer(cargo.trailer.id)) }]
+          ? [
+              {
+                label,
+                perform: () => assignments.saveTask.start(shift, assignments.trailer(cargo.trailer.id)),
+              },
+            ]
           : [{ label: `Wrong class of trailer for ${name}` }];
       case 'driver':
         return this.driverOnShift(shift, label, cargo.driver);
@@ -65,6 +70,9 @@ export class Drops extends BoardPart<Board> {
 
     // A trailer that is dragged along is never a draft.
     const perform = () => saveTask.start(shift, { ...values(), trailerId: trailer.id });
-    return [alone, { label: `With trailer ${trailer.number}`, perform, shortcut: { icon: 'trailer', key: 't' } }];
+    return [
+      alone,
+      { label: `With trailer ${trailer.number}`, perform, shortcut: { icon: 'trailer', key: 't' } },
+    ];
   }
 }

@@ -1,5 +1,4 @@
-import { queryParam } from '@core/router/query-param';
-import { Screen } from '@core/router/screen';
+import { queryParam, Screen } from '@core/router/screen';
 
 const TEXT = { type: 'string', replace: true } as const;
 

@@ -57,9 +57,7 @@ export class QuickAssign extends BoardPart<Board> {
         ids,
         'recent_drivers_on_job,-default',
       );
-      return new Map(
-        answers.map(({ id, meta }) => [id, driverIdsOf(meta['recent_drivers_on_job'])]),
-      );
+      return new Map(answers.map(({ id, meta }) => [id, driverIdsOf(meta['recent_drivers_on_job'])]));
     },
   );
 }

@@ -27,7 +27,12 @@ function progress(
 
 // The same objects each time, so that a poll which brings nothing new draws no row.
 const COLUMNS: Column<ScoreboardShift>[] = [
-  { key: 'startAt', header: 'Start', value: (shift) => shift.startAt, cell: (shift) => <Start shift={shift} /> },
+  {
+    key: 'startAt',
+    header: 'Start',
+    value: (shift) => shift.startAt,
+    cell: (shift) => <Start shift={shift} />,
+  },
   { key: 'plan', header: 'Plan', value: (shift) => shift.jobProductionPlan?.jobName, isWideOnly: true },
   {
     key: 'businessUnit',
@@ -35,7 +40,12 @@ const COLUMNS: Column<ScoreboardShift>[] = [
     value: (shift) => shift.jobProductionPlan?.businessUnit?.companyName,
     isWideOnly: true,
   },
-  { key: 'trucker', header: 'Trucker', value: (shift) => shift.acceptedTrucker?.companyName, isWideOnly: true },
+  {
+    key: 'trucker',
+    header: 'Trucker',
+    value: (shift) => shift.acceptedTrucker?.companyName,
+    isWideOnly: true,
+  },
   {
     key: 'driver',
     header: 'Driver',

@@ -153,7 +153,10 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
         yield* this.tickets.refresh(shifts.map((shift) => shift.acceptedBrokerTenderJobScheduleShiftId));
       } catch (failure) {
         this.pausePolling();
-        this.use(ErrorReports).error('Error while refreshing material transactions in shift scoreboard', failure);
+        this.use(ErrorReports).error(
+          'Error while refreshing material transactions in shift scoreboard',
+          failure,
+        );
       }
     },
   );

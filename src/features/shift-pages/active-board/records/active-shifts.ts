@@ -1,4 +1,4 @@
-import { belongsTo, hasMany } from '@core/store/fields';
+import { belongsTo, boolean, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
@@ -85,10 +85,15 @@ export class ActiveJob extends lightCopy(FOLDER, 'job', [], {
   materialSites: hasMany('material-site', INCLUDED),
 }) {}
 
-export class ActivePlan extends lightCopy(FOLDER, 'job-production-plan', ['jobName', 'jobNumber', 'isOnHold'], {
-  planner: belongsTo('user', INCLUDED),
-  jobSite: belongsTo('job-site', INCLUDED),
-}) {}
+export class ActivePlan extends lightCopy(
+  FOLDER,
+  'job-production-plan',
+  ['jobName', 'jobNumber', 'isOnHold'],
+  {
+    planner: belongsTo('user', INCLUDED),
+    jobSite: belongsTo('job-site', INCLUDED),
+  },
+) {}
 
 export class ActiveUser extends lightCopy(FOLDER, 'user', [
   'name',
@@ -98,10 +103,9 @@ export class ActiveUser extends lightCopy(FOLDER, 'user', [
   'meta',
 ]) {}
 
-export class ActiveBroker extends lightCopy(FOLDER, 'broker', [
-  'companyName',
-  'canCustomersSeeDriverContactInformation',
-]) {}
+export class ActiveBroker extends lightCopy(FOLDER, 'broker', ['companyName'], {
+  canCustomersSeeDriverContactInformation: boolean,
+}) {}
 
 export class ActiveTrucker extends lightCopy(FOLDER, 'trucker', [
   'companyName',

@@ -1,6 +1,5 @@
-import { queryParam } from '@core/router/query-param';
 import { Route } from '@core/router/route';
-import { Screen } from '@core/router/screen';
+import { queryParam, Screen } from '@core/router/screen';
 import { dayOrToday } from '@features/shift-pages/boards/day-or-today';
 import { Clock } from '@platform/clock/clock';
 import { requireTruckerManager } from '@session/guards/guards';
@@ -9,8 +8,12 @@ import { hideSidebar } from '@session/layout/sidebar';
 import { TRUCKER } from '@session/navigation/perspectives';
 
 export class ActiveShiftsScreen extends Screen {
-  @queryParam({ as: 'activeShiftsDateMin' }) accessor activeShiftsDateMin: string = dayOrToday(this.use(Clock));
-  @queryParam({ as: 'activeShiftsDateMax' }) accessor activeShiftsDateMax: string = dayOrToday(this.use(Clock));
+  @queryParam({ as: 'activeShiftsDateMin' }) accessor activeShiftsDateMin: string = dayOrToday(
+    this.use(Clock),
+  );
+  @queryParam({ as: 'activeShiftsDateMax' }) accessor activeShiftsDateMax: string = dayOrToday(
+    this.use(Clock),
+  );
 }
 
 export class BranchActiveRoute extends Route {
@@ -24,5 +27,7 @@ export class CustomerActiveRoute extends Route {
 
 export class TruckerActiveRoute extends Route {
   override screen = this.screenState(ActiveShiftsScreen);
-  override behaviours = [requireTruckerManager({ holdsTransition: true, fallbackRoute: `${TRUCKER}.shifts` })];
+  override behaviours = [
+    requireTruckerManager({ holdsTransition: true, fallbackRoute: `${TRUCKER}.shifts` }),
+  ];
 }

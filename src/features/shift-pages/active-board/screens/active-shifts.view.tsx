@@ -35,8 +35,8 @@ const TOGGLES = [
   ['isGroupingByTrucker', 'indigo', 'Trucker', 'Group By Trucker', 'trucker'],
   ['isGroupingByMaterialSite', 'indigo', 'Material Site', 'Group By MaterialSite', 'material-site'],
   ['isGroupingByJobProductionPlan', 'red', 'Job', 'Group By Job', 'job-production-plan'],
-  ['isRejectingCheckedIn', 'red', 'Not Checked-in', 'Not Checked-in', 'not-checked-in'],
-  ['isShowingDriverMovements', 'red', 'Movement', 'Driver Movement', 'driver-movement-chart'],
+  ['isRejectingCheckedIn', 'red', 'Not Checked-in', 'Not Checked-in', 'clock'],
+  ['isShowingDriverMovements', 'red', 'Movement', 'Driver Movement', 'route'],
 ] as const;
 
 const PLAN_VIEWS = [
@@ -49,14 +49,21 @@ export const BranchActiveView = routeView(BranchActiveRoute, ({ route, screen })
 ));
 
 export const CustomerActiveView = routeView(CustomerActiveRoute, ({ route, screen }) => (
-  <ActiveShifts screen={screen} organizationModelName="customer" organizationId={route.param('customer_id')} />
+  <ActiveShifts
+    screen={screen}
+    organizationModelName="customer"
+    organizationId={route.param('customer_id')}
+  />
 ));
 
 export const TruckerActiveView = routeView(TruckerActiveRoute, ({ route, screen }) => (
   <ActiveShifts screen={screen} organizationModelName="trucker" organizationId={route.param('trucker_id')} />
 ));
 
-const ActiveShifts = observer(function ActiveShifts({ screen, ...owner }: BoardOwner & { screen: ActiveShiftsScreen }) {
+const ActiveShifts = observer(function ActiveShifts({
+  screen,
+  ...owner
+}: BoardOwner & { screen: ActiveShiftsScreen }) {
   const clock = useService(Clock);
   const today = dayOrToday(clock);
   const startDateMin = dayOrToday(clock, screen.activeShiftsDateMin);
@@ -73,7 +80,10 @@ const ActiveShifts = observer(function ActiveShifts({ screen, ...owner }: BoardO
   const empty =
     board.shifts.length > 0
       ? { title: 'No shifts match' }
-      : { title: 'No active shifts', description: 'Managed shifts show here once a trucker has accepted them.' };
+      : {
+          title: 'No active shifts',
+          description: 'Managed shifts show here once a trucker has accepted them.',
+        };
 
   return (
     <PageLayout
@@ -102,7 +112,11 @@ const ActiveShifts = observer(function ActiveShifts({ screen, ...owner }: BoardO
       }
       toolbar={<Toolbar board={board} />}
     >
-      <LoadedItems from={board.load} items={board.filteredShifts} empty={{ icon: 'job-schedule-shift', ...empty }}>
+      <LoadedItems
+        from={board.load}
+        items={board.filteredShifts}
+        empty={{ icon: 'job-schedule-shift', ...empty }}
+      >
         {() => (
           <div className="grid grid-cols-1 gap-4">
             {board.selectedPlanInfoView === 'map' && <ShiftMap board={board} />}

@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
+import { FoldButton } from '@features/shift-pages/boards/fold-button';
 import { AssignmentStatusCard } from '@features/shift-pages/management-board/status/assignment-status-card';
 import { TRUCKER } from '@session/navigation/perspectives';
-import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { PageLayout } from '@ui/page/page-layout';
@@ -23,7 +23,11 @@ export const DashboardView = routeView(DashboardRoute, ({ route }) => {
         </BtnLinkTo>
       }
     >
-      <AssignmentStatusCard truckerId={truckerId} isExpanded={isStatusExpanded} onToggle={setStatusExpanded} />
+      <AssignmentStatusCard
+        truckerId={truckerId}
+        isExpanded={isStatusExpanded}
+        onToggle={setStatusExpanded}
+      />
       <Section title="Time Card Status" subtitle="Shifts of today and the three days before">
         <TimeCardStatus truckerId={truckerId} />
       </Section>
@@ -47,16 +51,7 @@ function Section({ title, subtitle, children }: { title: string; subtitle?: stri
     <Card
       title={title}
       subtitle={subtitle}
-      actions={
-        <Btn
-          variant="ghost"
-          size="sm"
-          icon={isExpanded ? 'chevron-down' : 'chevron-right'}
-          aria-label={title}
-          aria-expanded={isExpanded}
-          onClick={() => setExpanded(!isExpanded)}
-        />
-      }
+      actions={<FoldButton isOpen={isExpanded} label={title} onClick={() => setExpanded(!isExpanded)} />}
     >
       {isExpanded && children}
     </Card>

@@ -12,7 +12,9 @@ interface Rigged {
 /** The day's other shifts that have this one's driver, and the other drivers who have its trailer or tractor. */
 export function overlapsOf<Shift extends Rigged>(shift: Shift, shiftsForDay: readonly Shift[]) {
   const driverId = shift.sellerOperationsContactId;
-  const others = driverId ? shiftsForDay.filter((each) => each !== shift && each.sellerOperationsContactId) : [];
+  const others = driverId
+    ? shiftsForDay.filter((each) => each !== shift && each.sellerOperationsContactId)
+    : [];
 
   const sharesEquipment = ({ trailer, trailerId }: Shift) =>
     (!!trailer?.tractorId && trailer.tractorId === shift.tractorId) ||

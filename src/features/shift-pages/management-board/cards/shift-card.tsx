@@ -29,7 +29,8 @@ export const ShiftCard = observer(function ShiftCard({ shift }: Props) {
 
   // A drop shows at once, before the server has sent the shift's own copy of the driver or trailer.
   const driver = shift.sellerOperationsContact ?? fleet.driver(shift.sellerOperationsContactId);
-  const draftDriver = shift.sellerOperationsContactDraft ?? fleet.driver(shift.sellerOperationsContactDraftId);
+  const draftDriver =
+    shift.sellerOperationsContactDraft ?? fleet.driver(shift.sellerOperationsContactDraftId);
   const trailer = shift.trailer ?? fleet.trailer(shift.trailerId);
   const draftTrailer = shift.trailerDraft ?? fleet.trailer(shift.trailerDraftId);
 
@@ -39,7 +40,7 @@ export const ShiftCard = observer(function ShiftCard({ shift }: Props) {
         drag={drag}
         dragId={`shift-${shift.id}`}
         cargo={() => ({ kind: 'shift' as const, label: name, shift })}
-        className="grid grid-cols-[1fr_auto] items-center gap-x-3 gap-y-1.5 px-3 py-2 md:grid-cols-[13rem_minmax(0,22rem)_1fr_auto]"
+        className="grid grid-cols-[1fr_auto] items-center gap-x-3 gap-y-1.5 px-3 py-2 md:grid-cols-[minmax(0,3fr)_minmax(0,4fr)_minmax(0,4fr)_auto]"
       >
         <div className="flex min-w-0 items-center gap-1">
           <DragHandle label={name} />
@@ -69,13 +70,18 @@ export const ShiftCard = observer(function ShiftCard({ shift }: Props) {
           {shift.hasDraft && (
             <MenuItem
               onClick={() =>
-                assignments.saveTask.start(shift, { sellerOperationsContactDraftId: null, trailerDraftId: null })
+                assignments.saveTask.start(shift, {
+                  sellerOperationsContactDraftId: null,
+                  trailerDraftId: null,
+                })
               }
             >
               Discard Draft
             </MenuItem>
           )}
-          <MenuItem link={{ to: `${TRUCKER}.shifts.show`, params: { shift_id: shift.id } }}>Open Shift</MenuItem>
+          <MenuItem link={{ to: `${TRUCKER}.shifts.show`, params: { shift_id: shift.id } }}>
+            Open Shift
+          </MenuItem>
         </Menu>
 
         <Notes shift={shift} />
@@ -99,7 +105,7 @@ function Slot({ shift, kind, real, draft }: SlotProps) {
       size="sm"
       icon={kind}
       tone={text ? undefined : 'orange'}
-      className={cn('min-w-0 justify-start', draft && 'border-dashed italic')}
+      className={cn('min-w-0 justify-start', draft && 'border-dashed text-ink-muted')}
       onClick={() => (board.dialog = { kind, shift })}
     >
       {text ?? `Add ${kind}`}
@@ -137,14 +143,19 @@ const Standing = observer(function Standing({ shift }: Props) {
           <Badge tone="yellow">Not acknowledged</Badge>
         ))}
       {otherStarts && <span className="text-xs text-warning-ink">Also drives at {otherStarts}</span>}
-      {sharers && <span className="text-xs wrap-anywhere text-danger-ink">Shares equipment with {sharers}</span>}
+      {sharers && (
+        <span className="text-xs wrap-anywhere text-danger-ink">Shares equipment with {sharers}</span>
+      )}
     </>
   );
 });
 
 const Notes = observer(function Notes({ shift }: Props) {
   const board = useBoard();
-  const instructions = compact([shift.job?.dispatchInstructions, shift.jobScheduleShift?.dispatchInstructions]);
+  const instructions = compact([
+    shift.job?.dispatchInstructions,
+    shift.jobScheduleShift?.dispatchInstructions,
+  ]);
   const releases = shift.materialPurchaseOrderReleases;
 
   return (
@@ -173,7 +184,7 @@ const Notes = observer(function Notes({ shift }: Props) {
                 <Btn
                   variant="ghost"
                   size="xs"
-                  icon="close"
+                  icon="times"
                   aria-label={`Detach release ${token}`}
                   onClick={() => board.assignments.unassignReleaseTask.start(shift, id)}
                 />

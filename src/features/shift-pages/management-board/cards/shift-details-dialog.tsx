@@ -1,7 +1,7 @@
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { rigHomeAddress } from '@lib/hauling/rig-home-address';
 import { groupToMap } from '@lib/lists/group-by';
 import { compact } from '@lib/values/presence';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';

@@ -1,8 +1,11 @@
-import { getUnAssignedDriverShifts, getUnAssignedTrailerShifts } from '@features/shifts/tenders/dispatch-alerts';
+import { FoldButton } from '@features/shift-pages/boards/fold-button';
+import {
+  getUnAssignedDriverShifts,
+  getUnAssignedTrailerShifts,
+} from '@features/shifts/tenders/dispatch-alerts';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { Badge } from '@ui/badges/badge';
-import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { NearView } from '@ui/scrolling/near-view';
 import { Facts } from '@ui/text/facts';
@@ -49,12 +52,9 @@ export const JobShifts = observer(function JobShifts({ jobId, shifts }: ShiftGro
         </span>
       }
       actions={
-        <Btn
-          variant="ghost"
-          size="sm"
-          icon={isOpen ? 'chevron-down' : 'chevron-right'}
-          aria-label={`Shifts of ${title}`}
-          aria-expanded={isOpen}
+        <FoldButton
+          isOpen={isOpen}
+          label={`Shifts of ${title}`}
           onClick={() => board.shifts.toggleGroup(jobId)}
         />
       }

@@ -102,7 +102,9 @@ const DriverChoices = observer(function DriverChoices({ shift, search, onPick }:
 
   const isTaken = (id: string) =>
     !!fleet.resourceUnavailabilityForDay('user', id) ||
-    shifts.all.some((each) => [each.sellerOperationsContactId, each.sellerOperationsContactDraftId].includes(id));
+    shifts.all.some((each) =>
+      [each.sellerOperationsContactId, each.sellerOperationsContactDraftId].includes(id),
+    );
   const drivers = sortBy(
     findDrivers(fleet, search),
     ({ id }) => Number(isTaken(id)),
@@ -155,7 +157,11 @@ const TrailerChoices = observer(function TrailerChoices({ shift, search, onPick 
   );
 
   return (
-    <LoadedList from={fleet.trailers} items={trailers} empty={{ title: 'No trailers found', isCompact: true }}>
+    <LoadedList
+      from={fleet.trailers}
+      items={trailers}
+      empty={{ title: 'No trailers found', isCompact: true }}
+    >
       {(trailer) => {
         const [driver] = shift.hasDriver ? [] : fleet.usualDrivers(trailer);
 

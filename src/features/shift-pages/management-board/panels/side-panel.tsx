@@ -101,7 +101,8 @@ const PANELS = [
 export const SidePanel = observer(function SidePanel() {
   const { screen } = useBoard().props;
   const [search, setSearch] = useState('');
-  const { value, label, placeholder, Items } = PANELS.find((each) => each.value === screen.perspective) ?? PANELS[0];
+  const { value, label, placeholder, Items } =
+    PANELS.find((each) => each.value === screen.perspective) ?? PANELS[0];
 
   return (
     <Card className="lg:sticky lg:top-[calc(var(--title-bar-height)+1rem)]">
@@ -111,7 +112,7 @@ export const SidePanel = observer(function SidePanel() {
           size="sm"
           options={PANELS}
           selected={value}
-          onSelect={(panel) => {
+          onSelect={(panel: string) => {
             screen.perspective = panel;
             setSearch('');
           }}

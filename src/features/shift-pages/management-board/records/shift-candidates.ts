@@ -78,8 +78,11 @@ export class Candidate extends lightCopy(
   }
 
   get hasAcknowledgement(): boolean {
+    // One from before the driver was last assigned no longer counts.
+    const since = this.sellerOperationsContactAssignedAt;
     const polled = this.use(PostAssignmentDriverActionsPoller).allDriverAssignmentAcknowledgements.filter(
-      ({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === this.id,
+      ({ tenderJobScheduleShiftId, createdAt }) =>
+        tenderJobScheduleShiftId === this.id && !(since && createdAt && createdAt < since),
     );
 
     return [...this.currentDriverAssignmentAcknowledgements, ...polled].some(

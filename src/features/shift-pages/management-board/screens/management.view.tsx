@@ -49,7 +49,9 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen }) => 
         <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_21rem]">
           <div className="grid grid-cols-1 gap-4">
             {board.isOn('isDraftAssigning') && (
-              <AlertBox size="sm">Drivers and trailers are assigned as drafts, until you confirm them.</AlertBox>
+              <AlertBox size="sm">
+                Drivers and trailers are assigned as drafts, until you confirm them.
+              </AlertBox>
             )}
             {screen.isOfferedTendersCardExpanded && <Offers />}
             <AssignmentStatusCard
@@ -94,7 +96,13 @@ const Groups = observer(function Groups() {
 
   return (
     <LoadedItems from={load} items={filtered} empty={{ icon: 'job-schedule-shift', ...empty }}>
-      {() => groups.map((group) => <JobShifts key={group.jobId} {...group} />)}
+      {() => (
+        <div className="grid grid-cols-1 gap-4">
+          {groups.map((group) => (
+            <JobShifts key={group.jobId} {...group} />
+          ))}
+        </div>
+      )}
     </LoadedItems>
   );
 });

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
+import { FoldButton } from '@features/shift-pages/boards/fold-button';
 import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
@@ -33,25 +34,27 @@ export const AssignmentStatusCard = observer(function AssignmentStatusCard(props
   return (
     <Card
       title="Assignment Status"
-      isLoading={status.fetchShiftsTask.isRunning}
       actions={
         <>
           {isExpanded && (
-            <Btn variant="ghost" size="sm" icon="refresh" aria-label="Refresh status" onClick={status.refresh} />
+            <Btn
+              variant="ghost"
+              size="sm"
+              icon="refresh"
+              aria-label="Refresh status"
+              isPending={status.fetchShiftsTask.isRunning}
+              onClick={status.refresh}
+            />
           )}
-          <Btn
-            variant="ghost"
-            size="sm"
-            icon={isExpanded ? 'chevron-down' : 'chevron-right'}
-            aria-label="Assignment status"
-            aria-expanded={isExpanded}
-            onClick={() => onToggle(!isExpanded)}
-          />
+          <FoldButton isOpen={isExpanded} label="Assignment status" onClick={() => onToggle(!isExpanded)} />
         </>
       }
     >
       {isExpanded && (
-        <LoadedItems from={status.days} empty={{ icon: 'check', title: 'Nothing needs attention', isCompact: true }}>
+        <LoadedItems
+          from={status.days}
+          empty={{ icon: 'check', title: 'Nothing needs attention', isCompact: true }}
+        >
           {(days) => (
             <ul aria-label="Days that need attention" className="divide-y">
               {days.map((day) => (
@@ -73,7 +76,11 @@ const DayStatus = observer(function DayStatus({ day, truckerId }: { day: StatusD
     [driverRefusals, (count: number) => `${count} refused`, 'red'],
     [day.unAssignedDriverShifts, (count: number) => `${count} without a driver`, 'orange'],
     [day.unAssignedTrailerShifts, (count: number) => `${count} without a trailer`, 'orange'],
-    [day.unAcknowledgedShifts, (count: number) => `${count} not acknowledged${late}`, late ? 'red' : 'yellow'],
+    [
+      day.unAcknowledgedShifts,
+      (count: number) => `${count} not acknowledged${late}`,
+      late ? 'red' : 'yellow',
+    ],
     [offeredTenders, (count: number) => countOf(count, 'open offer'), 'blue'],
     [rejectedTenders, (count: number) => countOf(count, 'rejected tender'), undefined],
   ] as const;
@@ -121,7 +128,10 @@ const DayStatus = observer(function DayStatus({ day, truckerId }: { day: StatusD
   );
 });
 
-const ResourceUnavailabilities = observer(function ResourceUnavailabilities(props: { truckerId: string; day: Day }) {
+const ResourceUnavailabilities = observer(function ResourceUnavailabilities(props: {
+  truckerId: string;
+  day: Day;
+}) {
   const store = useService(Store);
   const load = useComputedTask([props.truckerId, props.day] as const, function* ([truckerId, day]) {
     return yield* fetchUnavailabilities(store, truckerId, day);
@@ -135,7 +145,9 @@ const ResourceUnavailabilities = observer(function ResourceUnavailabilities(prop
         ) : (
           entries.map(({ id, resource, description }) => (
             <p key={id} className="wrap-anywhere">
-              {resource?.isA('trailer') || resource?.isA('tractor') ? resource.number : resource?.isA('user') && resource.name}{' '}
+              {resource?.isA('trailer') || resource?.isA('tractor')
+                ? resource.number
+                : resource?.isA('user') && resource.name}{' '}
               <span className="text-ink-muted">{description}</span>
             </p>
           ))

@@ -9,7 +9,10 @@ import { IncrementalLoad } from '@data/polling/incremental-load';
 import { poll } from '@data/polling/poll';
 import { dayOrToday } from '@features/shift-pages/boards/day-or-today';
 import type { OfferedTender } from '@features/shifts/offered-tenders/records/offered-tender';
-import { OFFERED_TENDER, TruckerOfferedTenders } from '@features/shifts/offered-tenders/trucker-offered-tenders';
+import {
+  OFFERED_TENDER,
+  TruckerOfferedTenders,
+} from '@features/shifts/offered-tenders/trucker-offered-tenders';
 import * as alerts from '@features/shifts/tenders/dispatch-alerts';
 import { type Day, dayOf, startOfDay } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
@@ -130,7 +133,11 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   }
 
   private get fromToday() {
-    return { cancelled: false, 'related-tender-status': 'accepted', 'shift-starts-after': this.startsAfterDate };
+    return {
+      cancelled: false,
+      'related-tender-status': 'accepted',
+      'shift-starts-after': this.startsAfterDate,
+    };
   }
 
   private daysOf(shifts: readonly Candidate[]): StatusDay[] {
@@ -180,7 +187,9 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     const awaited = alerts.getUnAcknowledgedShifts(alerts.getAssignedShifts(shifts));
 
     poller.addTenderJobScheduleShiftIdsToFetchAcknowledgement(awaited.map(({ id }) => id));
-    poller.addTenderJobScheduleShiftIdToFetchRefusal(alerts.getUnAssignedDriverShifts(shifts).map(({ id }) => id));
+    poller.addTenderJobScheduleShiftIdToFetchRefusal(
+      alerts.getUnAssignedDriverShifts(shifts).map(({ id }) => id),
+    );
     this.fetchAnswersTask.start();
   }
 

@@ -40,7 +40,9 @@ export class ScoreboardShift extends lightCopy(
   }
 
   get acceptedLoads(): number {
-    return this.calculations?.loadCountAccepted ?? this.acceptedBrokerTenderJobScheduleShift?.acceptedLoads ?? 0;
+    return (
+      this.calculations?.loadCountAccepted ?? this.acceptedBrokerTenderJobScheduleShift?.acceptedLoads ?? 0
+    );
   }
 
   get acceptedTons(): number {

@@ -1,6 +1,5 @@
-import { queryParam } from '@core/router/query-param';
 import { Route } from '@core/router/route';
-import { Screen } from '@core/router/screen';
+import { queryParam, Screen } from '@core/router/screen';
 import { dayOrToday } from '@features/shift-pages/boards/day-or-today';
 import { Clock } from '@platform/clock/clock';
 import { requireBranchMember } from '@session/guards/guards';

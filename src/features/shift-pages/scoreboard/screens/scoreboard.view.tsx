@@ -28,7 +28,11 @@ export const BranchScoreboardView = routeView(BranchScoreboardRoute, ({ route, s
 ));
 
 export const TruckerScoreboardView = routeView(TruckerScoreboardRoute, ({ route, screen }) => (
-  <ScoreboardPage screen={screen} organizationModelName="trucker" organizationId={route.param('trucker_id')} />
+  <ScoreboardPage
+    screen={screen}
+    organizationModelName="trucker"
+    organizationId={route.param('trucker_id')}
+  />
 ));
 
 interface Props extends BoardOwner {
@@ -50,7 +54,12 @@ const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Pr
       <div className="flex flex-wrap items-center gap-2">
         <DateStepper value={date} onChange={(day) => (screen.date = day)} />
         {SWITCHES.filter(([key]) => key in screen).map(([key, label]) => (
-          <BtnToggle key={key} size="sm" isActive={!!screen[key]} onClick={() => (screen[key] = !screen[key])}>
+          <BtnToggle
+            key={key}
+            size="sm"
+            isActive={!!screen[key]}
+            onClick={() => (screen[key] = !screen[key])}
+          >
             {label}
           </BtnToggle>
         ))}

@@ -1,0 +1,68 @@
+import type { Figure } from './runner/figure';
+import { propsOf } from './runner/props-of';
+import { withBrowser } from './runner/with-browser';
+
+const QUIET_MS = 3000;
+const LONGEST_POLL_MS = 300_000;
+const SHIFT_CARD = 'main ul li > div > [data-draggable]';
+
+const BOARDS = [
+  ['the active board', 'active-shifts', 'main li > button[aria-pressed]'],
+  ['the scoreboard', 'shift-scoreboard', 'main tbody tr'],
+  ['the management board', 'truckers/1/shifts/management', SHIFT_CARD],
+] as const;
+
+export function measure(): Promise<Figure[]> {
+  return withBrowser(
+    async ({ page, url }) => {
+      const figures: Figure[] = [];
+      await page.clock.install();
+
+      async function countRenders(name: string, selector: string, act: () => Promise<void>): Promise<void> {
+        await page.locator(selector).first().waitFor({ timeout: 120_000 });
+        await page.waitForTimeout(QUIET_MS);
+
+        const elements = await page.evaluateHandle((all) => [...document.querySelectorAll(all)], selector);
+        const before = await elements.evaluateHandle(propsOf);
+        await act();
+        const after = await elements.evaluateHandle(propsOf);
+
+        const value = await page.evaluate(
+          ([first, second]) => first.filter((props, index) => !props || props !== second[index]).length,
+          [before, after] as const,
+        );
+        figures.push({ name, value, budget: 0, unit: 'renders' });
+      }
+
+      for (const [board, address, selector] of BOARDS) {
+        await page.goto(`${url}/#/browse/branches/1/${address}`);
+
+        await countRenders(
+          `Shifts of ${board} rendered by a poll that brings nothing new`,
+          selector,
+          async () => {
+            await page.keyboard.press('Shift');
+            const polled = page.waitForResponse(/job-schedule-shifts\?/);
+            await page.clock.fastForward(LONGEST_POLL_MS);
+            await polled;
+            await page.waitForTimeout(QUIET_MS);
+          },
+        );
+      }
+
+      await countRenders(
+        'Shift cards rendered while a driver is dragged across them',
+        SHIFT_CARD,
+        async () => {
+          await page.getByRole('list', { name: 'Drivers' }).getByRole('listitem').first().hover();
+          await page.mouse.down();
+          for (let y = 300; y < 700; y += 20) await page.mouse.move(400, y);
+          await page.locator('[data-drag-hint]').first().waitFor({ state: 'attached' });
+        },
+      );
+
+      return figures;
+    },
+    { as: 'admin' },
+  );
+}

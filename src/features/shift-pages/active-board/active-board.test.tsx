@@ -1,0 +1,39 @@
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const SLOW = { timeout: 10_000 };
+
+test('a planner finds a driver, sees the check-in and the loads, and a cancelled shift leaves the board', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/shifts' });
+  const shift = livePlanOf(demo.db).one('job-schedule-shifts');
+  const name = shift?.one('accepted-driver')?.text('name') ?? '';
+  const rows = async () => within(await screen.findByRole('list', { name: 'Shifts' }, SLOW));
+  const before = (await rows()).getAllByRole('listitem').length;
+
+  await user.type(screen.getByRole('searchbox', { name: /Driver, trailer/ }), name.toUpperCase());
+  await waitFor(async () => expect((await rows()).getAllByRole('listitem').length).toBeLessThan(before));
+  const row = await (
+    await rows()
+  ).findByRole('button', { name: /Checked in.* [1-9]\d*( of \d+)? loads/ }, SLOW);
+
+  await user.click(row);
+  await user.click(await screen.findByRole('button', { name: 'Cancel Shift' }));
+  await user.click(
+    within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Cancel Shift' }),
+  );
+  await waitFor(() => expect(row.isConnected).toBe(false), SLOW);
+  expect(shift?.get('cancelled-at')).toBeTruthy();
+});
+
+test("a trucker's driver is sent to the list of shifts", async () => {
+  const { app, router } = await startApp({
+    as: 'driver',
+    at: '/browse/branches/1/truckers/1/shifts/active-shifts',
+  });
+
+  await waitFor(() => expect(flashTexts(app)).toContain('You do not have permission to view that screen.'));
+  expect(router.current?.address).toMatch(/truckers\/1\/shifts$/);
+});

@@ -1,0 +1,175 @@
+import { PageRefresh } from '@data/polling/page-refresh';
+import type { Row } from '@demo/database/row';
+import { assignDriver } from '@demo/domains/tenders/assignments';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { dragByKeys } from '@testing/drag-by-keys';
+import { flashTexts } from '@testing/flash-texts';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { overlapsOf } from './cards/overlaps';
+
+const DRIVER = 'seller-operations-contact';
+const SLOW = { timeout: 10_000 };
+
+/** Today's patching job has an assigned shift at 6:00 PM, then a drafted, a refused and an open one. */
+async function start(query = '') {
+  const started = await startApp({
+    as: 'trucker',
+    at: `/browse/branches/1/truckers/1/shifts/management${query}`,
+  });
+  const { db, requests } = started.demo;
+  const [plan] = db.where('job-production-plans', {
+    'job-name': 'Evening Patching',
+    'start-on': db.calendar.day(0),
+  });
+  const [tender] = db.where('broker-tenders', { job: plan?.one('zombie-job'), status: 'accepted' });
+  const [assigned, drafted, refused, open] = tender?.many('tender-job-schedule-shifts') as [
+    Row,
+    Row,
+    Row,
+    Row,
+  ];
+  await screen.findByRole('list', { name: /Evening Patching/ }, SLOW);
+
+  return {
+    ...started,
+    shifts: { assigned, drafted, refused, open },
+    driver: assigned.one(DRIVER) as Row,
+    trailer: assigned.one('trailer') as Row,
+    asked: (text: string) =>
+      requests.map(({ address }) => decodeURIComponent(address)).filter((each) => each.includes(text)),
+  };
+}
+
+function cardAt(time: string) {
+  const handle = screen.getByRole('button', { name: new RegExp(`Pick up ${time}.*PM.* Evening Patching`) });
+  return within(handle.closest('li') as HTMLElement);
+}
+
+test('drafts leave the real fields alone until confirmed, but for a trailer that is dragged along', async () => {
+  const { app, user, shifts, driver, trailer } = await start('?date=nonsense');
+  act(() => app.use(LocalSettings).setSetting(null, 'isDraftAssigning', true));
+
+  await dragByKeys(user, driver.text('name'), 'Assign to 6:30', 't');
+  await waitFor(() => expect(shifts.open.one(`${DRIVER}-draft`)).toBe(driver));
+  expect([shifts.open.one(DRIVER), shifts.open.one('trailer')]).toEqual([undefined, trailer]);
+
+  await user.click(cardAt('6:30').getByRole('button', { name: 'Confirm' }));
+  await waitFor(() => expect(shifts.open.one(DRIVER)).toBe(driver));
+  expect(shifts.open.one(`${DRIVER}-draft`)).toBeUndefined();
+  await cardAt('6:30').findByText(/Also drives at 6:00/);
+});
+
+test('two drops on a slow server both hold, and a refused one springs back with its reason', async () => {
+  const { app, user, demo, shifts, driver, trailer } = await start();
+  let answer = () => {};
+  demo.faults.add({ method: 'PATCH', times: 1, until: new Promise<void>((resolve) => (answer = resolve)) });
+
+  await dragByKeys(user, driver.text('name'), 'Assign to 6:30');
+  await user.click(screen.getByText('Trailers', { selector: 'button *, button' }));
+  await dragByKeys(user, `Trailer ${trailer.text('number')}`, 'Assign to 6:30');
+  answer();
+  await waitFor(() =>
+    expect([shifts.open.one(DRIVER), shifts.open.one('trailer')]).toEqual([driver, trailer]),
+  );
+
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Out of service' });
+  await dragByKeys(user, `Trailer ${trailer.text('number')}`, 'Assign to 6:20');
+  await waitFor(() => expect(flashTexts(app)).toContain('Out of service'));
+  await cardAt('6:20').findByRole('button', { name: 'Add trailer' });
+});
+
+test('a release whose move or detach is refused stays on its shift', async () => {
+  const { app, user, demo, shifts } = await start('?perspective=releases');
+  const [release] = demo.db.where('material-purchase-order-releases', { token: 'EP4847' });
+  act(() => app.use(LocalSettings).setSetting(null, 'isShowingPurchaseOrders', true));
+
+  await dragByKeys(user, 'Release EP4847', 'Assign to 6:30');
+  await cardAt('6:30').findByText('EP4847');
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Locked', times: 2 });
+
+  await dragByKeys(user, 'release EP4847', 'Assign to 6:20');
+  await waitFor(() =>
+    expect(flashTexts(app)).toContain('Do you wish to turn off validation for release EP4847?'),
+  );
+  await user.click(cardAt('6:30').getByRole('button', { name: 'Detach release EP4847' }));
+  await waitFor(() => expect(demo.requests.filter(({ method }) => method === 'PATCH')).toHaveLength(3));
+  await waitFor(() => expect(screen.queryByText('Release EP4847')).toBeNull());
+  expect(release?.one('tender-job-schedule-shift')).toBe(shifts.open);
+
+  await user.click(cardAt('6:30').getByRole('button', { name: 'Detach release EP4847' }));
+  await screen.findByText('Release EP4847');
+});
+
+test('a poll asks for changes since the last load began, and another day is loaded whole and alone', async () => {
+  const { app, user, demo, shifts, driver, asked } = await start();
+
+  assignDriver(shifts.open, driver);
+  act(() => app.use(PageRefresh).trigger());
+  await cardAt('6:30').findByRole('button', { name: driver.text('name') });
+  expect(cardAt('6:00').getByRole('button', { name: driver.text('name') })).toBeTruthy();
+  expect(asked('seller-operations-contact-draft').at(-1)).toContain('updated-at-min');
+
+  let answer = () => {};
+  const tomorrow = `[start-date]=${demo.db.calendar.day(1)}`;
+  demo.faults.add({ path: tomorrow, until: new Promise<void>((resolve) => (answer = resolve)) });
+  await user.click(screen.getByRole('button', { name: 'Next day' }));
+  expect(screen.queryByRole('list', { name: /Evening Patching/ })).toBeNull();
+
+  answer();
+  await screen.findByRole('list', { name: /Evening Patching/ });
+  expect(cardAt('6:30').getByRole('button', { name: 'Add driver' })).toBeTruthy();
+  expect(asked(tomorrow)[0]).not.toContain('updated-at-min');
+});
+
+test('quick assign passes over drafts, and says when nothing is left', async () => {
+  const { app, user, shifts } = await start();
+
+  await user.click(screen.getByRole('button', { name: 'Quick Assign' }));
+  for (let dialog; (dialog = screen.queryByRole('dialog', { name: /Quick Assign/ }));) {
+    const [row] = await within(dialog).findAllByRole('listitem');
+    await user.click(within(row as HTMLElement).getAllByRole('button')[0] as HTMLElement);
+  }
+
+  await waitFor(() => expect(shifts.open.one(DRIVER)).toBeDefined());
+  expect(shifts.refused.one(DRIVER)).not.toBe(shifts.open.one(DRIVER));
+  expect(shifts.drafted.one(DRIVER)).toBeUndefined();
+
+  await user.click(screen.getByRole('button', { name: 'Quick Assign' }));
+  expect(flashTexts(app)).toContain('No unassigned shifts left to quick assign');
+});
+
+test('the status card loads only when open, and shows refusals, double bookings and a driver who was taken off', async () => {
+  const { app, user, shifts, driver, asked } = await start();
+  expect(asked('missing-assignment')).toEqual([]);
+  assignDriver(shifts.open, driver);
+  act(() => app.use(LocalSettings).setSetting(null, 'isPreventingOverlappingShifts', true));
+
+  await user.click(screen.getByRole('button', { name: 'Assignment status' }));
+  const days = await screen.findByRole('list', { name: 'Days that need attention' }, SLOW);
+  const today = within(days.firstElementChild as HTMLElement);
+  await today.findByText('I will be out of hours by then.', {}, SLOW);
+  expect(today.getByText(/is booked at 6:00pm and 6:30pm/)).toBeTruthy();
+  const before = Number.parseInt(today.getByText(/without a driver/).textContent);
+
+  assignDriver(shifts.assigned, null);
+  await user.click(screen.getByRole('button', { name: 'Refresh status' }));
+  await today.findByText(`${before + 1} without a driver`, {}, SLOW);
+  expect(asked('missing-assignment').join()).not.toContain('not-id');
+});
+
+test('equipment is shared with another driver once, and never by a shift without a driver', () => {
+  const shift = (driver: string | null, trailerId: string, tractorId = trailerId) => ({
+    sellerOperationsContactId: driver,
+    sellerOperationsContact: { name: driver },
+    trailerId,
+    tractorId,
+    trailer: { tractorId },
+  });
+  const [own, open] = [shift('Ann', '1'), shift(null, '1')];
+  const day = [own, open, shift('Bo', '1'), shift('Bo', '1'), shift('Cy', '2', '1'), shift('Di', '3')];
+
+  expect(overlapsOf(own, day).overlappingDriverNames).toEqual(['Bo', 'Cy']);
+  expect(overlapsOf(open, day).overlappingDriverNames).toEqual([]);
+});

@@ -1,0 +1,40 @@
+import { SessionUser } from '@session/user/session-user';
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const AT = '/browse/branches/1/shift-scoreboard?date=2030-13-45';
+const SLOW = { timeout: 10_000 };
+
+const rowTexts = () => [...document.querySelectorAll('tbody tr')].map(({ textContent }) => textContent);
+
+test('shifts without a driver sort last, then first; another column keeps the direction; tickets hide a shift', async () => {
+  const { user } = await startApp({ as: 'planner', at: AT });
+  const table = within(await screen.findByRole('table', {}, SLOW));
+
+  await user.click(table.getByRole('button', { name: 'Driver' }));
+  expect(rowTexts().at(-1)).toContain('No driver');
+  await user.click(table.getByRole('button', { name: 'Driver' }));
+  expect(rowTexts()[0]).toContain('No driver');
+  await user.click(table.getByRole('button', { name: 'Start' }));
+  expect(table.getByRole('columnheader', { name: 'Start' }).getAttribute('aria-sort')).toBe('descending');
+
+  const before = rowTexts().length;
+  await user.click(screen.getByRole('button', { name: 'Hide With Tickets' }));
+  await waitFor(() => expect(rowTexts().length).toBeLessThan(before), SLOW);
+});
+
+test('a failure pauses polling, yet showing the unmanaged shifts still loads the day anew', async () => {
+  const { app, user, demo } = await startApp({ as: 'planner', at: AT });
+  await screen.findByRole('table', {}, SLOW);
+
+  demo.faults.add({ path: '/v1/job-schedule-shifts', status: 422, detail: 'Not now', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Next day' }));
+  await screen.findByText('Not now');
+  expect(app.use(SessionUser).isSafeToPoll).toBe(false);
+
+  await user.click(screen.getByRole('button', { name: 'Hide Unmanaged' }));
+  await screen.findByRole('table', {}, SLOW);
+  const last = demo.requests.findLast(({ address }) => address.startsWith('/v1/job-schedule-shifts'));
+  expect(decodeURIComponent(last?.address ?? '')).not.toMatch(/filter\[(is-managed|updated-at-min)/);
+});
