@@ -141,15 +141,16 @@ const TicketSwitch = observer(function TicketSwitch({ workingShiftId }: { workin
   const { value: shift } = useComputedTask(workingShiftId, function* (id) {
     return yield* store.find('tender-job-schedule-shift', id);
   });
+  const saveTask = useTask({}, function* (truckerCanCreateMaterialTransactions: boolean): Flow {
+    if (shift) yield* trySave(shift, { truckerCanCreateMaterialTransactions });
+  });
 
   return (
     shift && (
       <Switch
         label="The trucker can create tickets"
         value={shift.truckerCanCreateMaterialTransactions}
-        onChange={(truckerCanCreateMaterialTransactions) =>
-          void trySave(shift, { truckerCanCreateMaterialTransactions })
-        }
+        onChange={saveTask.start}
       />
     )
   );

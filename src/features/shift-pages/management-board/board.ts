@@ -59,6 +59,10 @@ export class Board extends ViewState<{ truckerId: string; screen: ManagementScre
     this.use(LocalSettings).setSetting(null, key, isOn);
   }
 
+  openDialog(dialog: BoardDialog): void {
+    this.dialog = dialog;
+  }
+
   readonly closeDialog = (): void => {
     this.dialog = null;
   };

@@ -24,7 +24,7 @@ async function start(query = '') {
     'start-on': db.calendar.day(0),
   });
   const [tender] = db.where('broker-tenders', { job: plan?.one('zombie-job'), status: 'accepted' });
-  const [assigned, drafted, refused, open] = tender?.many('tender-job-schedule-shifts') as [
+  const [assigned, drafted, refused, open] = (tender as Row).many('tender-job-schedule-shifts') as [
     Row,
     Row,
     Row,

@@ -25,7 +25,7 @@ export const ShiftCard = observer(function ShiftCard({ shift }: Props) {
   const { drag, drops, fleet, assignments } = board;
   const { time, name } = useShiftName(shift);
   const planned = shift.jobScheduleShift;
-  const open = (kind: 'release' | 'details') => () => (board.dialog = { kind, shift });
+  const open = (kind: 'release' | 'details') => () => board.openDialog({ kind, shift });
 
   // A drop shows at once, before the server has sent the shift's own copy of the driver or trailer.
   const driver = shift.sellerOperationsContact ?? fleet.driver(shift.sellerOperationsContactId);
@@ -106,7 +106,7 @@ function Slot({ shift, kind, real, draft }: SlotProps) {
       icon={kind}
       tone={text ? undefined : 'orange'}
       className={cn('min-w-0 justify-start', draft && 'border-dashed text-ink-muted')}
-      onClick={() => (board.dialog = { kind, shift })}
+      onClick={() => board.openDialog({ kind, shift })}
     >
       {text ?? `Add ${kind}`}
     </Btn>
