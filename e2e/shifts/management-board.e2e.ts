@@ -21,7 +21,8 @@ test("a trucker accepts an offer, drags a driver, a trailer and a release onto t
   const offers = page.getByRole('region', { name: 'Open offers' });
   await expect(cards).toHaveCount(4);
 
-  await offers.getByRole('button', { name: 'Accept', exact: true }).last().click();
+  const offer = offers.locator('> *').filter({ hasText: 'Evening Patching' }).last();
+  await offer.getByRole('button', { name: 'Accept', exact: true }).click();
   await offers.getByRole('button', { name: 'Yes, Accept' }).click();
   await expect(cards).toHaveCount(6);
   await page.getByRole('button', { name: 'Open Offers' }).click();

@@ -18,9 +18,11 @@ interface Source<Shift> {
 export class DayShifts<Shift> implements Loadable<readonly Shift[]> {
   readonly #load: ComputedTask<{ subject: string; shifts: readonly Shift[] }>;
   readonly #subject: () => string;
+  #generation = 0;
 
   constructor(owner: Owner, { subject, fetch, isAlwaysFull, afterLoad }: Source<Shift>) {
     const incremental = new IncrementalLoad(owner);
+    const generation = () => this.#generation;
     let held: readonly Shift[] = [];
 
     function* fetchAndMerge(changes: Changes): Flow<readonly Shift[]> {
@@ -30,7 +32,7 @@ export class DayShifts<Shift> implements Loadable<readonly Shift[]> {
 
     this.#subject = subject;
     this.#load = computedTask(owner, subject, function* (current) {
-      held = yield* incremental.load(current, fetchAndMerge, { force: isAlwaysFull });
+      held = yield* incremental.load(`${current}/${generation()}`, fetchAndMerge, { force: isAlwaysFull });
       afterLoad?.(held);
 
       return { subject: current, shifts: held };
@@ -51,5 +53,12 @@ export class DayShifts<Shift> implements Loadable<readonly Shift[]> {
   }
 
   readonly retry = (): void => this.#load.retry();
+
+  /** For shifts that join the board without having changed themselves, as those of a tender that was just accepted. */
+  readonly reloadAll = (): void => {
+    this.#generation++;
+    this.retry();
+  };
+
   readonly wait = () => this.#load.wait();
 }

@@ -80,7 +80,7 @@ const Offers = observer(function Offers() {
 
   return (
     <>
-      <OpenOffers truckerId={truckerId} afterSave={board.shifts.load.retry} />
+      <OpenOffers truckerId={truckerId} afterSave={board.shifts.load.reloadAll} />
       {hasNone && <AlertBox size="sm">No offer is waiting for an answer.</AlertBox>}
     </>
   );

@@ -95,7 +95,7 @@ const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Pr
       </LoadedItems>
 
       {owner.organizationModelName === 'trucker' && (
-        <OpenOffers truckerId={owner.organizationId} afterSave={board.load.retry} />
+        <OpenOffers truckerId={owner.organizationId} afterSave={board.load.reloadAll} />
       )}
     </PageLayout>
   );
