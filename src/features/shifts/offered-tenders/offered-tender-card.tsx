@@ -111,12 +111,16 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
     const action = store.create(answer.type);
     action.pointAt('tender', tender);
     yield* saveValues(action);
-    yield* followUp(tender, () =>
-      store.query(OFFERED_TENDER, { filter: { id: tender.id }, include: AFTER_ANSWER }),
-    );
 
-    setNewStatusAction(undefined);
-    afterSave?.(tender);
+    try {
+      yield* followUp(tender, () =>
+        store.query(OFFERED_TENDER, { filter: { id: tender.id }, include: AFTER_ANSWER }),
+      );
+      setNewStatusAction(undefined);
+    } finally {
+      // An answered offer leaves its list, and this task is cancelled with the card.
+      afterSave?.(tender);
+    }
   });
 
   return (
