@@ -15,6 +15,7 @@ export const AREAS = [
   'tickets',
   'time-cards',
   'billing',
+  'invoicing',
   'materials',
   'monitoring',
   'lineups',

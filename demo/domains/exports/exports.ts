@@ -1,5 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { resource, type Rules } from '@demo/engine/resource';
+import { invoicesInFile } from '../invoices/batches';
 import { tonsOfTickets } from '../tickets/tickets';
 
 const FORMATTING_TIME = 6000;
@@ -20,6 +21,14 @@ const planLine = (plan: Row): Line => ({
   Tons: plan.number('tons'),
 });
 
+const invoiceLine = (invoice: Row): Line => ({
+  Invoice: invoice.id,
+  Date: invoice.text('invoice-date'),
+  Seller: invoice.one('seller')?.reference,
+  Buyer: invoice.one('buyer')?.reference,
+  Amount: invoice.number('total-amount'),
+});
+
 const plainLine = (row: Row): Line => ({ Id: row.id, Status: row.text('status') });
 
 /** What each kind of file holds. */
@@ -27,8 +36,7 @@ const LINES: Record<string, (file: Row) => Line[]> = {
   'material-transactions-exports': (file) => file.many('material-transactions').map(ticketLine),
   'project-actuals-exports': (file) => file.many('job-production-plans').map(planLine),
   'time-sheets-exports': (file) => file.many('time-sheets').map(plainLine),
-  'organization-invoices-batch-files': (file) =>
-    file.many('organization-invoices-batch.invoices').map(plainLine),
+  'organization-invoices-batch-files': (file) => invoicesInFile(file).map(invoiceLine),
 };
 
 /** Ends a formatter's run. Its text is never run here: one that has a `throw` fails, and any other writes a CSV. */

@@ -2,6 +2,7 @@ import type { Row, Rows } from '@demo/database/row';
 import { Random } from '@demo/engine/random';
 import { weekdayOf } from '@lib/dates/day';
 import { range } from '@lib/lists/range';
+import { addInvoiceHistory } from '../invoices/accounting.seed';
 import { driversOf } from '../people/members';
 import { addPlan } from '../plans/add-plan';
 import type { KindOfWork } from '../plans/kinds-of-work';
@@ -24,6 +25,7 @@ const MATERIALS = [
  */
 export function addHistory(db: Rows): void {
   const history = new History(db);
+  const seededCardCount = db.all('time-cards').length;
   const monday = db.calendar.day(-((weekdayOf(db.calendar.today) + 6) % 7));
 
   for (const branch of db.all('brokers')) {
@@ -34,6 +36,8 @@ export function addHistory(db: Rows): void {
       history.addDay(history.random.pick(sites), day);
     }
   }
+
+  addInvoiceHistory(db, db.all('time-cards').slice(seededCardCount));
 }
 
 class History {

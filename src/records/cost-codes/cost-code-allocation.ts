@@ -28,7 +28,7 @@ export class CostCodeAllocation extends record(
 
   /** As text, like every other id. */
   get costCodeIdsViaDetails(): string[] {
-    return this.details.map((detail) => String(detail.cost_code_id));
+    return this.details.flatMap(({ cost_code_id: id }) => (id ? [String(id)] : []));
   }
 
   /** 1 when it is complete. Rounded, so that 0.1 and 0.2 make exactly 0.3. */

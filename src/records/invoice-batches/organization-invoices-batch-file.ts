@@ -6,6 +6,8 @@ import { formatterFileFields } from '../ticket-exports/formatter-export-fields';
 export class OrganizationInvoicesBatchFile extends record('organization-invoices-batch-file', {
   refreshInvoiceRevisions: boolean({ default: false }),
   organizationInvoicesBatch: belongsTo('organization-invoices-batch'),
+  isOrganizationInvoicesBatchFileExportSuccessful: boolean({ clientOnly: true }),
+  isBrontalTkBatchFileExportSuccessful: boolean({ clientOnly: true }),
   ...formatterFileFields,
   createdBy: belongsTo('user', { readOnly: true }),
 }) {}

@@ -7,6 +7,8 @@ import type { Maybe } from '@lib/values/presence';
 /** The import statuses that count towards a batch's total. */
 const QUANTIFIED_STATUSES = new Set<Maybe<string>>(['processing', 'processed', 'failed', 'failing']);
 
+export const isQuantified = (importStatus: Maybe<string>) => QUANTIFIED_STATUSES.has(importStatus);
+
 /** One invoice in one batch, and how its import into the accounting system went. */
 export class OrganizationInvoicesBatchInvoice extends record('organization-invoices-batch-invoice', {
   status: string,
@@ -27,7 +29,7 @@ export class OrganizationInvoicesBatchInvoice extends record('organization-invoi
   }
 
   get quantified(): boolean {
-    return QUANTIFIED_STATUSES.has(this.importStatus);
+    return isQuantified(this.importStatus);
   }
 
   get newImportStatusOptions() {

@@ -4,6 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
+import type { BaseModel } from '@data/records/base-model';
 import { record } from '@data/records/record';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { toNumber } from '@lib/numbers/parse-number';
@@ -59,18 +60,7 @@ export class TruckerInvoice extends record(
   }
 
   @lazy get isDirectTruckerInvoiceTask(): ComputedTask<boolean> {
-    return computedTask(
-      this as TruckerInvoice,
-      () => [this.customerIds, this.truckerId],
-      function* ([[customer, ...others], trucker]) {
-        if (!customer || others.length > 0 || !trucker) return false;
-
-        return (
-          (yield* this.use(CustomerTruckers).getIsCustomerTruckerTask.perform(String(customer), trucker)) ??
-          false
-        );
-      },
-    );
+    return directInvoiceTask(this);
   }
 
   @lazy get paymentsTask(): ComputedTask<readonly InvoicePayment[]> {
@@ -90,4 +80,22 @@ export class TruckerInvoice extends record(
       },
     );
   }
+}
+
+/** For the record and its light copies alike. */
+export function directInvoiceTask(
+  invoice: BaseModel & { customerIds: readonly (number | string)[]; sellerId: string | null },
+): ComputedTask<boolean> {
+  return computedTask(
+    invoice,
+    () => [invoice.customerIds, invoice.sellerId],
+    function* ([[customer, ...others], trucker]) {
+      if (!customer || others.length > 0 || !trucker) return false;
+
+      return (
+        (yield* this.use(CustomerTruckers).getIsCustomerTruckerTask.perform(String(customer), trucker)) ??
+        false
+      );
+    },
+  );
 }

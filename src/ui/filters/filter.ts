@@ -47,6 +47,10 @@ export interface Filter {
   isClearable?: boolean;
   /** Kept in the address, but neither shown nor counted as a filter. */
   isIgnored?: boolean;
+  /** A standing choice: it does not make the list count as filtered, and "Reset" leaves it alone. */
+  isStanding?: boolean;
+  /** Narrows the rows that are loaded already, so a change loads nothing. */
+  isLocal?: boolean;
   /** Leads the bar as a search box, without a caption. */
   isSearch?: boolean;
   /** Stands where a search box would, and is never folded away: a report's period. */

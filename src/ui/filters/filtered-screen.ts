@@ -20,7 +20,11 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     super(router, node);
 
     for (const [name, filter] of Object.entries(filters)) {
-      const options = { as: filter.as ?? dasherize(name), refreshModel: !this.isSearchScreen, replace: true };
+      const options = {
+        as: filter.as ?? dasherize(name),
+        refreshModel: !this.isSearchScreen && !filter.isLocal,
+        replace: true,
+      };
       const initial = (this.isSearchScreen ? filter.searchDefault : undefined) ?? filter.default ?? '';
       this.queryFields.set(name, new QueryField(name, initial, options));
 
@@ -72,7 +76,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
 
     return this.#countedNames.some((name) => {
       const { key, defaultText } = this.#field(name);
-      return (query[key] ?? defaultText) !== defaultText;
+      return !this.filters[name]?.isStanding && (query[key] ?? defaultText) !== defaultText;
     });
   }
 
@@ -98,7 +102,9 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
   }
 
   readonly reset = (): void => {
-    for (const screen of this.#pair) screen.resetQuery(...Object.keys(this.filters));
+    const names = Object.keys(this.filters).filter((name) => !this.filters[name]?.isStanding);
+
+    for (const screen of this.#pair) screen.resetQuery(...names);
   };
 
   /** Takes the search screen's values to the list. */

@@ -25,5 +25,9 @@ export function setResourceIds(created: Export, ids: readonly string[]): void {
 export function downloadFile(file: FormattedFile): Run<void> {
   const content = new Blob([file.body ?? ''], { type: file.mimeType || 'text/plain;charset=utf-8' });
 
-  return fromPromise(() => file.use(Page).download(content, file.fileName || `${file.modelName}.csv`));
+  const usualName = file.isA('organization-invoices-batch-file')
+    ? 'exported_invoice.json'
+    : `${file.modelName}.csv`;
+
+  return fromPromise(() => file.use(Page).download(content, file.fileName || usualName));
 }

@@ -1,0 +1,46 @@
+import type { Row } from '@demo/database/row';
+import { resource } from '@demo/engine/resource';
+import { uniq } from '@lib/lists/uniq';
+import { priceCard } from '../time-cards/pricing';
+
+function cardsOf(tender: Row | undefined): Row[] {
+  const path = tender?.is('customer-tenders') ? 'job-schedule-shift.time-card' : 'time-cards';
+  return tender?.many(`tender-job-schedule-shifts.${path}`) ?? [];
+}
+
+/** An invoice's total follows from its cards' lines, so pricing those again is all it takes. */
+export const tenderReRates = resource('tender-re-rates', {
+  onCreate(reRate, { db, calendar, user }) {
+    const ids = [reRate.get('tender-ids') ?? []].flat().map(String);
+    const cards = ids.flatMap((id) => cardsOf(db.find('tenders', id)));
+    const totals = new Map(
+      uniq(cards.flatMap((card) => card.many('invoices'))).map((invoice) => [
+        invoice,
+        invoice.number('total-amount'),
+      ]),
+    );
+
+    if (reRate.flag('re-rate')) cards.forEach(priceCard);
+    const changed = [...totals]
+      .filter(([invoice, total]) => invoice.number('total-amount') !== total)
+      .map(([invoice]) => invoice);
+
+    for (const invoice of changed) {
+      invoice.set({ status: 'revised' });
+      db.add('invoice-status-changes', {
+        invoice,
+        status: 'revised',
+        'changed-at': calendar.now,
+        'changed-by': user,
+      });
+      for (const key of ['broker-batching-status', 'customer-batching-status'])
+        if (invoice.text(key) === 'processed') invoice.set({ [key]: 'revised' });
+    }
+
+    reRate.set({
+      'invoice-ids': changed.map(({ id }) => Number(id)),
+      results: ids.map((id) => [Boolean(db.find('tenders', id)), id]),
+      messages: changed.length > 0 ? [] : ['No amount has changed.'],
+    });
+  },
+});

@@ -1,0 +1,42 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import type { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import type { Store } from '@data/store/store';
+import type { Party } from '@features/invoicing/lists/invoicing-party';
+
+export type Batch = RecordOf<'organization-invoices-batch'>;
+
+export function* createBatch(
+  store: Store,
+  party: Party,
+  invoices: readonly RecordOf<'invoice'>[],
+): Flow<Batch> {
+  const batch = store.create('organization-invoices-batch', {
+    organizationModelName: party.type,
+    organizationId: party.id,
+    invoices,
+  });
+
+  yield* saveValues(batch, {});
+  return batch;
+}
+
+export function markProcessed(store: Store, organizationInvoicesBatch: Batch, comment: string | null) {
+  return saveValues(store.create('organization-invoices-batch-processes'), {
+    organizationInvoicesBatch,
+    comment,
+  });
+}
+
+export function loadBatchFormatters(queryAll: QueryAll, party: Party) {
+  return queryAll.perform('organization-formatter', {
+    filter: { organization: party.reference, 'formatter-type': 'OrganizationInvoicesBatchFormatter' },
+  });
+}
+
+export const FILE_INCLUDES = [
+  'organization-invoices-batch-files',
+  'organization-invoices-batch-files.created-by',
+  'organization-invoices-batch-files.organization-formatter',
+];

@@ -1,0 +1,125 @@
+import { invoiceLink } from '@features/invoicing/lists/invoice-link';
+import type { PartyType } from '@features/invoicing/lists/invoicing-party';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatCurrency } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { Badge } from '@ui/badges/badge';
+import { TextLink } from '@ui/navigation/text-link';
+import { StatusBadge } from '@ui/status/status-badge';
+import { StatusChangeDisplay } from '@ui/status/status-change-display';
+import { DataTable } from '@ui/tables/data-table';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { EntryStatusButtons } from './entry-status-buttons';
+import type { BatchEntry, BatchInvoice } from './records/batch-copies';
+
+export const ENTRY_QUERY = {
+  include: [
+    'invoice.buyer',
+    'invoice.seller',
+    ...['job-production-plan', 'driver', 'trailer', 'tractor'].map((name) => `invoice.time-cards.${name}`),
+    'organization-invoices-batch-invoice-status-changes.changed-by',
+  ],
+};
+
+/** Skipped invoices stay listed, but do not count. */
+export function totalOfEntries(entries: readonly BatchEntry[]): number {
+  return sumBy(
+    entries.filter(({ quantified }) => quantified),
+    'invoiceAmount',
+  );
+}
+
+export const BatchEntries = observer(function BatchEntries({
+  entries,
+  party,
+}: {
+  entries: readonly BatchEntry[];
+  party: PartyType;
+}) {
+  return (
+    <DataTable
+      title="Invoices"
+      rows={entries}
+      details={{
+        labelOf: (entry) => `invoice #${entry.invoiceId}`,
+        render: (entry) => <EntryDetails entry={entry} />,
+      }}
+      columns={[
+        {
+          header: 'Invoice',
+          value: (entry) => Number(entry.invoiceId),
+          cell: ({ invoice }) =>
+            invoice && <TextLink {...invoiceLink(invoice, party)}>#{invoice.id}</TextLink>,
+          total: () => 'Total',
+        },
+        {
+          header: 'Date',
+          value: ({ invoice }) => invoice?.invoiceDate,
+          cell: ({ invoice }) => formatDay(invoice?.invoiceDate, 'll'),
+          isWideOnly: true,
+        },
+        {
+          header: 'Company',
+          value: ({ invoice }) => invoice?.invoiceOrganization?.companyName,
+          cell: ({ invoice }) => invoice && <Company invoice={invoice} />,
+          className: 'whitespace-normal wrap-anywhere',
+          isWideOnly: true,
+        },
+        {
+          header: 'Amount',
+          type: 'number',
+          value: (entry) => entry.invoiceAmount,
+          format: { type: 'currency' },
+          total: (all) => formatCurrency(totalOfEntries(all)),
+        },
+        {
+          header: 'Status',
+          value: (entry) => entry.batchStatus,
+          cell: (entry) => (
+            <div className="flex flex-wrap items-center justify-end gap-2">
+              <span className="mr-auto">
+                <StatusBadge status={entry.batchStatus} />
+              </span>
+              <EntryStatusButtons entry={entry} reload={() => entry.reload(ENTRY_QUERY)} />
+            </div>
+          ),
+        },
+      ]}
+    />
+  );
+});
+
+const Company = observer(function Company({ invoice }: { invoice: BatchInvoice }) {
+  const isDirect =
+    invoice.isA('invoice-batches.show.trucker-invoice') && invoice.isDirectTruckerInvoiceTask.value;
+
+  return (
+    <>
+      {invoice.invoiceOrganization?.companyName} {isDirect && <Badge>Direct</Badge>}
+    </>
+  );
+});
+
+const EntryDetails = observer(function EntryDetails({ entry }: { entry: BatchEntry }) {
+  return (
+    <>
+      {entry.invoice?.timeCards.map(({ id, jobProductionPlan: plan, driver, tractor, trailer }) => (
+        <Facts
+          key={id}
+          of={[
+            `Time card #${id}`,
+            plan?.jobNumber,
+            plan?.jobName,
+            driver?.name,
+            tractor?.number && `Tractor ${tractor.number}`,
+            trailer?.number && `Trailer ${trailer.number}`,
+          ]}
+        />
+      ))}
+      {entry.organizationInvoicesBatchInvoiceStatusChanges.map((change) => (
+        <StatusChangeDisplay key={change.id} statusChange={change} />
+      ))}
+    </>
+  );
+});

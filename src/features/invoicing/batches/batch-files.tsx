@@ -1,0 +1,126 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { ExportRow } from '@features/record-controls/exports/export-row';
+import { FormatterOptions } from '@features/record-controls/exports/formatter-options';
+import { sendToAccounting } from '@features/record-controls/exports/send-to-accounting';
+import { useFormattingFilesRefresher } from '@features/record-controls/exports/use-formatting-files-refresher';
+import type { Formatter } from '@features/record-controls/formatters/use-formatters';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { SessionUser } from '@session/user/session-user';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
+import { Card, CardBody } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Batch } from './batch-actions';
+
+type BatchFile = RecordOf<'organization-invoices-batch-file'>;
+
+const EXPORTS = {
+  general: {
+    label: 'Export',
+    type: 'organization-invoices-batch-file-export',
+    flag: 'isOrganizationInvoicesBatchFileExportSuccessful',
+  },
+  brontal: {
+    label: 'Export to Brontal',
+    type: 'brontal-tk-batch-file-export',
+    flag: 'isBrontalTkBatchFileExportSuccessful',
+  },
+} as const;
+
+/** Makes a batch's files, and passes them on. */
+export const BatchFiles = observer(function BatchFiles({
+  batch,
+  formatters,
+}: {
+  batch: Batch;
+  formatters: readonly Formatter[];
+}) {
+  const store = useService(Store);
+  const offersBrontal = useService(SessionUser).isAdmin || batch.customer?.companyName?.includes('Brontal');
+  const usable = formatters.filter(({ status, isLibrary }) => status === 'active' && !isLibrary);
+  const [chosen, setChosen] = useState<Formatter>();
+  const organizationFormatter = chosen ?? usable[0];
+  const files = sortByDescending(
+    batch.organizationInvoicesBatchFiles.filter(({ isNew }) => !isNew),
+    'createdAt',
+  );
+  const processing = batch.processingFiles;
+
+  useFormattingFilesRefresher({
+    files: processing,
+    fetchProcessingFiles: () => all(processing.map((file) => file.reload())),
+  });
+
+  const createFile = () =>
+    trySave(
+      store.create('organization-invoices-batch-file'),
+      { organizationInvoicesBatch: batch, organizationFormatter },
+      { include: 'created-by' },
+    );
+
+  return (
+    <Card title="Files">
+      {organizationFormatter ? (
+        <CardBody className="flex flex-wrap items-end justify-between gap-3">
+          <FormatterOptions
+            organizationFormatters={usable}
+            selectedFormatter={organizationFormatter}
+            setSelectedFormatter={setChosen}
+          />
+          <ClickTaskButton icon="plus" onClick={createFile}>
+            Make File
+          </ClickTaskButton>
+        </CardBody>
+      ) : (
+        <CardBody className="text-ink-muted">
+          A file needs an active invoice batch formatter, and this organization has none.
+        </CardBody>
+      )}
+      {files.length > 0 && (
+        <List aria-label="Files" size="sm">
+          {files.map((file) => (
+            <ExportRow
+              key={file.id}
+              file={file}
+              actions={
+                <>
+                  <ExportButton file={file} kind="general" />
+                  {offersBrontal && <ExportButton file={file} kind="brontal" />}
+                </>
+              }
+            />
+          ))}
+        </List>
+      )}
+    </Card>
+  );
+});
+
+const ExportButton = observer(function ExportButton({
+  file,
+  kind,
+}: {
+  file: BatchFile;
+  kind: keyof typeof EXPORTS;
+}) {
+  const { label, type, flag } = EXPORTS[kind];
+
+  const send = () =>
+    spawn(file, function* (): Flow {
+      if (yield* sendToAccounting(this.use(Store).create(type, { organizationInvoicesBatchFile: this })))
+        this[flag] = true;
+    });
+
+  return (
+    <ClickTaskButton icon={file[flag] ? 'check' : undefined} onClick={send}>
+      {label}
+    </ClickTaskButton>
+  );
+});

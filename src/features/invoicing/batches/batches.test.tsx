@@ -1,0 +1,77 @@
+import { formatCurrency } from '@lib/numbers/format-number';
+import { Page } from '@platform/page/page';
+import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test, vi } from 'vitest';
+import { dateRangeOptions } from './combined-file';
+
+const C = '/browse/branches/1/customers/1';
+
+test('in January the previous month is December of the year before', () => {
+  expect(dateRangeOptions('2030-01-31')[0]).toMatchObject({ startOn: '2029-12-01', endOn: '2029-12-31' });
+});
+
+test('a customer batches invoices, skips one, exports a file, and takes the combined download', async () => {
+  const { app, demo, user, visit } = await startApp({
+    as: 'customer',
+    at: `${C}/invoices/create-batch`,
+    prepare({ db }) {
+      const cards = db
+        .all('time-cards')
+        .filter((card) => card.one('customer')?.id === '1')
+        .slice(-1);
+      const parties = { buyer: db.get('customers', 1), seller: db.get('brokers', 1) };
+      db.add('broker-invoices', {
+        ...parties,
+        'time-cards': cards,
+        'customer-batching-status': 'never_processed',
+      });
+    },
+  });
+  const download = vi.spyOn(app.use(Page), 'download').mockResolvedValue();
+  const [kept, skipped] = demo.db.where('broker-invoices', { buyer: demo.db.get('customers', 1) });
+  const batchCount = demo.db.all('organization-invoices-batches').length;
+  const confirm = async (name: string) =>
+    user.click(within(await screen.findByRole('dialog')).getByRole('button', { name }));
+
+  await user.click(await screen.findByRole('checkbox', { name: 'All 2' }));
+  await user.dblClick(screen.getByRole('button', { name: 'Create Batch' }));
+  const table = await screen.findByRole('table', { name: 'Invoices' });
+  expect(demo.db.all('organization-invoices-batches')).toHaveLength(batchCount + 1);
+  within(table).getAllByText(demo.db.get('customers', 1).text('company-name'));
+
+  await user.click(
+    within(within(table).getByRole('row', { name: new RegExp(`#${skipped?.id}\\b`) })).getByRole('button', {
+      name: 'Skip',
+    }),
+  );
+  await confirm('Skip');
+  await waitFor(() =>
+    expect(table.querySelector('tfoot')?.textContent).toContain(formatCurrency(kept?.number('total-amount'))),
+  );
+
+  await user.click(await screen.findByRole('button', { name: 'Make File' }));
+  await screen.findByRole('list', { name: 'Files' });
+  demo.finishWork();
+  await user.click(screen.getByRole('button', { name: 'Mark Processed' }));
+  await confirm('Mark Processed');
+  await user.click(await screen.findByRole('button', { name: 'Export' }));
+  await waitFor(() => expect(flashTexts(app)).toContain('Export successful: 1 invoice'));
+
+  await visit(`${C}/invoice-batches`);
+  await pickOption(user, 'Invoice type', 'Broker');
+  await pickOption(user, 'Formatter', 'Payables Import CSV');
+  await user.click(screen.getByRole('button', { name: 'Download' }));
+  await waitFor(() =>
+    expect(download).toHaveBeenCalledWith(expect.anything(), 'combined_exported_invoices.csv'),
+  );
+  expect(await download.mock.lastCall?.[0].text()).toBe(
+    demo.db.all('organization-invoices-batch-files').at(-1)?.text('body'),
+  );
+
+  await visit(`${C}/invoices/create-batch`);
+  await screen.findByRole('checkbox', { name: `Choose invoice #${skipped?.id}` });
+  screen.getByRole('checkbox', { name: 'All 1' });
+});

@@ -1,0 +1,93 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { fromPromise } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { Party } from '@features/invoicing/lists/invoicing-party';
+import { firstDayOf, isValidIsoDate } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { Page } from '@platform/page/page';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import type { OpenDayRange } from '@ui/dates/day-range';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { loadingProps } from '@ui/selects/loading-props';
+import { idOptions, keyOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { FILE_INCLUDES, loadBatchFormatters } from './batch-actions';
+import { combinedFile, dateRangeOptions } from './combined-file';
+
+interface Props {
+  party: Party;
+  range: OpenDayRange;
+  setDateRange: (range: DayRange) => void;
+}
+
+/** The files of many batches, saved as one. */
+export const CombinedDownload = observer(function CombinedDownload({ party, range, setDateRange }: Props) {
+  const [queryAll, page] = [useService(QueryAll), useService(Page)];
+  const today = useService(DateTimeFormatter).today();
+  const [invoiceType, setInvoiceType] = useState<string | null>(null);
+  const [formatterId, setFormatterId] = useState<string | null>(null);
+  const startOn = isValidIsoDate(range.startOn) ? range.startOn : firstDayOf('year', today);
+  const endOn = isValidIsoDate(range.endOn) ? range.endOn : today;
+
+  const formatters = useComputedTask(party.reference, function* () {
+    return yield* loadBatchFormatters(queryAll, party);
+  });
+
+  const download = useTask({ policy: 'drop', captureErrors: true }, function* (): Flow {
+    if (!invoiceType || !formatterId) return;
+
+    const batches = yield* queryAll.perform('organization-invoices-batch', {
+      filter: { organization: party.reference, createdAtMin: startOn, createdAtMax: endOn },
+      sort: '-updated-at',
+      include: FILE_INCLUDES,
+    });
+    const content = new Blob([combinedFile(batches, invoiceType, formatterId)], {
+      type: 'text/csv;charset=utf-8',
+    });
+
+    yield* fromPromise(() => page.download(content, 'combined_exported_invoices.csv'));
+  });
+
+  return (
+    <Card title="Combined Download" subtitle="The newest file of each batch, in one CSV.">
+      <CardBody className="grid grid-cols-1 gap-3">
+        <DateRangeFilter
+          label="Batches created"
+          value={{ startOn, endOn }}
+          dateRangeOptions={dateRangeOptions(today)}
+          onChange={setDateRange}
+        />
+        <Select
+          label="Invoice type"
+          options={keyOptions(['Broker', 'Trucker'])}
+          value={invoiceType}
+          onChange={setInvoiceType}
+        />
+        <Select
+          label="Formatter"
+          {...loadingProps(formatters)}
+          options={idOptions(formatters.value?.filter(({ isLibrary }) => !isLibrary) ?? [], 'name')}
+          value={formatterId}
+          onChange={setFormatterId}
+        />
+        <ServerErrors errors={download.serverErrors} />
+        <Btn
+          icon="download"
+          isDisabled={!invoiceType || !formatterId}
+          isPending={download.isRunning}
+          onClick={() => download.start()}
+        >
+          Download
+        </Btn>
+      </CardBody>
+    </Card>
+  );
+});

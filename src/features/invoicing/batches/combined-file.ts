@@ -1,0 +1,30 @@
+import { addToDay, type Day, firstDayOf, lastDayOf } from '@lib/dates/day';
+import { sortByDescending } from '@lib/lists/sort-by';
+import type { DateRangeOption } from '@ui/dates/day-range';
+import type { Batch } from './batch-actions';
+
+export function dateRangeOptions(today: Day): DateRangeOption[] {
+  const monthsBack = (months: number) => firstDayOf('month', addToDay(today, { months: -months }));
+  const lastYear = addToDay(today, { years: -1 });
+
+  return [
+    { label: 'Previous Month', startOn: monthsBack(1), endOn: lastDayOf('month', monthsBack(1)) },
+    { label: 'Past 3 Months', startOn: monthsBack(2), endOn: today },
+    { label: 'Past 6 Months', startOn: monthsBack(5), endOn: today },
+    { label: 'This Year', startOn: firstDayOf('year', today), endOn: today },
+    { label: 'Previous Year', startOn: firstDayOf('year', lastYear), endOn: lastDayOf('year', lastYear) },
+  ];
+}
+
+/** Each batch's newest finished file of that formatter, whole, so header lines repeat. A batch of mixed invoices is left out. */
+export function combinedFile(batches: readonly Batch[], invoiceType: string, formatterId: string): string {
+  return batches
+    .filter((batch) => batch.formattedInvoiceTypes === invoiceType)
+    .flatMap((batch) =>
+      sortByDescending(batch.organizationInvoicesBatchFiles, 'createdAt')
+        .filter((file) => file.organizationFormatterId === formatterId && file.status === 'processed')
+        .slice(0, 1),
+    )
+    .map(({ body }) => body)
+    .join('\n');
+}

@@ -1,0 +1,51 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { getBatchInvoiceActionModelNameFromNewStatus } from '@records/invoice-batches/organization-invoices-batch-invoice-action';
+import { Btn } from '@ui/buttons/btn';
+import { followUp } from '@ui/forms/follow-up';
+import type { Step } from '@ui/forms/step';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { BatchEntry } from './records/batch-copies';
+
+const ACTIONS = { skipping: 'Skip', failed: 'Mark Failed', processing: 'Include' };
+
+interface Props {
+  entry: BatchEntry | RecordOf<'organization-invoices-batch-invoice'>;
+  reload: () => Step;
+}
+
+/** Moves one invoice of a batch to another import status. */
+export const EntryStatusButtons = observer(function EntryStatusButtons({ entry, reload }: Props) {
+  const store = useService(Store);
+  const [newStatus, setNewStatus] = useState<keyof typeof ACTIONS>();
+  const actionType = getBatchInvoiceActionModelNameFromNewStatus(newStatus);
+
+  return (
+    <>
+      {entry.newImportStatusOptions.map((status) => (
+        <Btn key={status} size="sm" onClick={() => setNewStatus(status)}>
+          {ACTIONS[status]}
+        </Btn>
+      ))}
+      {newStatus && actionType && (
+        <StatusChangeForm
+          action={ACTIONS[newStatus]}
+          description={`Invoice #${entry.invoiceId}`}
+          onClose={() => setNewStatus(undefined)}
+          submit={function* ({ comment }): Flow {
+            yield* saveValues(store.create(actionType), {
+              organizationInvoicesBatchInvoiceId: entry.id,
+              comment,
+            });
+            yield* followUp(entry, reload);
+          }}
+        />
+      )}
+    </>
+  );
+});

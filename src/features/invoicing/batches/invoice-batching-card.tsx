@@ -1,0 +1,120 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import type { Party } from '@features/invoicing/lists/invoicing-party';
+import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { followUp } from '@ui/forms/follow-up';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { Loaded } from '@ui/states/loaded';
+import { StatusBadge } from '@ui/status/status-badge';
+import { StatusChangeDisplay } from '@ui/status/status-change-display';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { type Batch, createBatch, markProcessed } from './batch-actions';
+import { EntryStatusButtons } from './entry-status-buttons';
+
+const ENTRY_INCLUDES = [
+  'organization-invoices-batch',
+  'organization-invoices-batch.organization-invoices-batch-status-changes',
+  'organization-invoices-batch.organization-invoices-batch-status-changes.changed-by',
+  'organization-invoices-batch-invoice-status-changes',
+  'organization-invoices-batch-invoice-status-changes.changed-by',
+];
+
+/** Where an invoice stands with an organization's accounting, and the batches of it that hold the invoice. */
+export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
+  invoice,
+  party,
+}: {
+  invoice: RecordOf<'invoice'>;
+  party: Party;
+}) {
+  const [store, queryAll] = [useService(Store), useService(QueryAll)];
+  const [isMarking, setMarking] = useState(false);
+  // Saved, but not processed yet: the next try must not make a second one.
+  const [pendingBatch, setPendingBatch] = useState<Batch>();
+  const status = invoice.batchStatusFor(party.type);
+
+  const entries = useComputedTask(invoice.id, function* (id) {
+    return yield* queryAll.perform('organization-invoices-batch-invoice', {
+      filter: { invoice: id },
+      include: ENTRY_INCLUDES,
+    });
+  });
+
+  function* onBatchStatusUpdate(): Flow {
+    yield* invoice.reload({ meta: { invoice: 'default_organization_invoices_batch_status' } });
+    entries.retry();
+  }
+
+  function* markInvoiceAsProcessed({ comment }: { comment: string | null }): Flow {
+    const batch = pendingBatch ?? (yield* createBatch(store, party, [invoice]));
+    setPendingBatch(batch);
+    yield* markProcessed(store, batch, comment);
+    setPendingBatch(undefined);
+    yield* followUp(invoice, onBatchStatusUpdate);
+  }
+
+  const isOwn = ({ organizationInvoicesBatch: batch }: RecordOf<'organization-invoices-batch-invoice'>) =>
+    batch?.organizationModelName === party.type && batch.organizationId === party.id;
+
+  return (
+    <Card
+      title="Accounting"
+      actions={
+        (status === 'revised' || status === 'never_processed') && (
+          <Btn size="sm" onClick={() => setMarking(true)}>
+            Mark Processed
+          </Btn>
+        )
+      }
+    >
+      <CardRow label="Batch status">
+        <StatusBadge status={status} />
+      </CardRow>
+      <Loaded from={entries}>
+        {(all) =>
+          all.some(isOwn) && (
+            <List aria-label="Batches" size="sm">
+              {all.filter(isOwn).map((entry) => (
+                <ListItem
+                  key={entry.id}
+                  link={{
+                    to: `${party.type === 'customer' ? CUSTOMER : BRANCH}.invoice-batches.show`,
+                    params: { invoice_batch_id: entry.organizationInvoicesBatchId },
+                  }}
+                  title={`Batch #${entry.organizationInvoicesBatchId}`}
+                  aside={<StatusBadge status={entry.importStatus} />}
+                >
+                  {sortByDescending(entry.mergedStatusChanges, 'changedAt').map((change) => (
+                    <StatusChangeDisplay key={change.clientId} statusChange={change} />
+                  ))}
+                  <div className="relative flex flex-wrap gap-2 pt-1 empty:hidden">
+                    <EntryStatusButtons entry={entry} reload={onBatchStatusUpdate} />
+                  </div>
+                </ListItem>
+              ))}
+            </List>
+          )
+        }
+      </Loaded>
+      {isMarking && (
+        <StatusChangeForm
+          action="Mark Processed"
+          description={`Invoice #${invoice.id}`}
+          submit={markInvoiceAsProcessed}
+          onClose={() => setMarking(false)}
+        />
+      )}
+    </Card>
+  );
+});

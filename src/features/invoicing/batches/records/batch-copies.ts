@@ -1,0 +1,94 @@
+import { lazy } from '@core/reactive/lazy';
+import type { RecordOf } from '@core/store/record-types';
+import type { ComputedTask } from '@core/tasks/computed-task';
+import { lightCopy } from '@data/records/record';
+import { batchInvoiceImportStatusOptions } from '@lib/hauling/batch-invoice-import-status-options';
+import { isQuantified } from '@records/invoice-batches/organization-invoices-batch-invoice';
+import { directInvoiceTask } from '@records/invoices/trucker-invoice';
+
+export class BatchBroker extends lightCopy('invoice-batches.show', 'broker', ['companyName']) {}
+export class BatchCustomer extends lightCopy('invoice-batches.show', 'customer', ['companyName']) {}
+export class BatchTrucker extends lightCopy('invoice-batches.show', 'trucker', ['companyName']) {}
+export class BatchUser extends lightCopy('invoice-batches.show', 'user', ['name']) {}
+export class BatchTrailer extends lightCopy('invoice-batches.show', 'trailer', ['number']) {}
+export class BatchTractor extends lightCopy('invoice-batches.show', 'tractor', ['number']) {}
+export class BatchPlan extends lightCopy('invoice-batches.show', 'job-production-plan', [
+  'jobNumber',
+  'jobName',
+]) {}
+
+export class BatchTimeCard extends lightCopy('invoice-batches.show', 'time-card', [
+  'jobProductionPlan',
+  'driver',
+  'trailer',
+  'tractor',
+]) {}
+
+export class BatchInvoice extends lightCopy(
+  'invoice-batches.show',
+  'invoice',
+  ['invoiceDate', 'timeCards', 'buyer', 'seller'],
+  {},
+  {
+    polymorphicTypes: [
+      'invoice-batches.show.broker',
+      'invoice-batches.show.customer',
+      'invoice-batches.show.trucker',
+    ],
+  },
+) {
+  /** The side that is not the branch. */
+  get invoiceOrganization(): RecordOf<
+    'invoice-batches.show.customer' | 'invoice-batches.show.trucker' | 'invoice-batches.show.broker'
+  > | null {
+    return this.isA('invoice-batches.show.trucker-invoice') ? this.seller : this.buyer;
+  }
+}
+
+export class BatchBrokerInvoice extends lightCopy(
+  'invoice-batches.show',
+  'broker-invoice',
+  [],
+  {},
+  { extends: BatchInvoice },
+) {}
+
+export class BatchTruckerInvoice extends lightCopy(
+  'invoice-batches.show',
+  'trucker-invoice',
+  ['customerIds'],
+  {},
+  { extends: BatchInvoice },
+) {
+  @lazy get isDirectTruckerInvoiceTask(): ComputedTask<boolean> {
+    return directInvoiceTask(this);
+  }
+}
+
+export class BatchEntryChange extends lightCopy(
+  'invoice-batches.show',
+  'organization-invoices-batch-invoice-status-change',
+  ['status', 'comment', 'changedAt', 'changedBy'],
+) {}
+
+export class BatchEntry extends lightCopy(
+  'invoice-batches.show',
+  'organization-invoices-batch-invoice',
+  [
+    'invoiceAmount',
+    'batchInvoiceRevision',
+    'batchStatus',
+    'invoice',
+    'organizationInvoicesBatchInvoiceStatusChanges',
+  ],
+  {},
+  { polymorphicTypes: ['invoice-batches.show.broker-invoice', 'invoice-batches.show.trucker-invoice'] },
+) {
+  get quantified(): boolean {
+    return isQuantified(this.batchStatus);
+  }
+
+  get newImportStatusOptions() {
+    return batchInvoiceImportStatusOptions(this.batchStatus);
+  }
+}

@@ -1,0 +1,44 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
+
+const BATCHES = {
+  title: 'Invoice Batches',
+  layout: () => import('./screens/batches.route'),
+  page: () => import('./screens/batch-list.view'),
+};
+
+const creation = (name: string, title: string) => ({
+  [name]: {
+    title,
+    layout: () => import('./screens/create-batch.route'),
+    page: () => import('./screens/batchable-invoices.view'),
+  },
+  [`${name}.search`]: { title: 'Search', page: () => import('./screens/search-batchable-invoices.view') },
+});
+
+export const routes = [
+  mount(BRANCH, {
+    'invoice-batches': { ...BATCHES, sidebar: { icon: 'file-spreadsheet', rights: ['isMemberOfBranch'] } },
+    ...creation('invoices.create-batch', 'Create Broker Invoice Batch'),
+    ...creation('invoices.customers.create-batch', 'Create Broker Invoice Batch'),
+  }),
+  mount(CUSTOMER, {
+    'invoice-batches': {
+      ...BATCHES,
+      sidebar: {
+        beside: 'Invoices',
+        icon: 'file-spreadsheet',
+        rights: ['isMemberOfBranch', 'isManagerMemberOfCustomer'],
+      },
+    },
+    ...creation('invoices.create-batch', 'New Invoice Batch'),
+  }),
+  mount([BRANCH, CUSTOMER], {
+    ...creation('invoices.truckers.create-batch', 'New Invoice Batch'),
+    'invoice-batches.search': { title: 'Search', page: () => import('./screens/search-batches.view') },
+    'invoice-batches.show': {
+      layout: () => import('./screens/batch.route'),
+      page: () => import('./screens/batch.view'),
+    },
+  }),
+];

@@ -1,0 +1,95 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { Store } from '@data/store/store';
+import { partyOf } from '@features/invoicing/lists/invoicing-party';
+import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { formatCurrency } from '@lib/numbers/format-number';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { RecordPage } from '@ui/page/record-page';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { StatusBadge } from '@ui/status/status-badge';
+import { StatusChangeDisplay } from '@ui/status/status-change-display';
+import { Facts } from '@ui/text/facts';
+import { useState } from 'react';
+import { markProcessed } from '../batch-actions';
+import { BatchEntries, totalOfEntries } from '../batch-entries';
+import { BatchFiles } from '../batch-files';
+import { BatchInvoicesRoute } from './batch-invoices.route';
+import { BatchRoute } from './batch.route';
+
+export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entries }) => {
+  const store = useService(Store);
+  const formatDateTime = useFormatDateTime();
+  const load = route.enclosing(BatchRoute).modelTask;
+  const [isMarking, setMarking] = useState(false);
+
+  return (
+    <RecordPage
+      from={load}
+      title="Invoice Batch"
+      icon="file-spreadsheet"
+      header={({ batch }) => ({
+        title: `Invoice Batch #${batch.id}`,
+        subtitle: <Facts of={[formatDateTime(batch.createdAt, 'lll'), batch.createdBy?.name]} />,
+        status: <StatusBadge status={batch.status} />,
+        actions: batch.status !== 'processed' && (
+          <Btn variant="primary" onClick={() => setMarking(true)}>
+            Mark Processed
+          </Btn>
+        ),
+      })}
+    >
+      {({ batch, organizationFormatters }) => (
+        <>
+          <LoadedItems from={entries} empty={{ icon: 'invoice', title: 'This batch holds no invoices' }}>
+            {(rows) => (
+              <div className="grid grid-cols-1 gap-4">
+                <Card>
+                  <CardCells>
+                    <CardCell label="Total">{formatCurrency(totalOfEntries(rows))}</CardCell>
+                    <CardCell label="Invoices">{batch.invoices.length}</CardCell>
+                    <CardCell label="Time cards">
+                      {batch.invoices.flatMap(({ timeCards }) => timeCards).length}
+                    </CardCell>
+                  </CardCells>
+                </Card>
+                <BatchEntries entries={rows} party={partyOf(route).type} />
+              </div>
+            )}
+          </LoadedItems>
+
+          <BatchFiles batch={batch} formatters={organizationFormatters} />
+
+          {batch.organizationInvoicesBatchStatusChanges.length > 0 && (
+            <Card title="History">
+              {sortByDescending(batch.organizationInvoicesBatchStatusChanges, 'changedAt').map((change) => (
+                <CardBody key={change.id}>
+                  <StatusChangeDisplay statusChange={change} />
+                </CardBody>
+              ))}
+            </Card>
+          )}
+
+          {isMarking && (
+            <StatusChangeForm
+              action="Mark Processed"
+              description={`Invoice Batch #${batch.id}`}
+              warning="Its invoices will no longer be offered for batching."
+              onClose={() => setMarking(false)}
+              submit={function* ({ comment }): Flow {
+                yield* markProcessed(store, batch, comment);
+                load.reload();
+                entries.reload();
+              }}
+            />
+          )}
+        </>
+      )}
+    </RecordPage>
+  );
+});

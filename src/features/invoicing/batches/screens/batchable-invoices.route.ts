@@ -1,0 +1,39 @@
+import { Route } from '@core/router/route';
+import type { Transition } from '@core/router/transition';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { InvoiceSearch } from '@features/invoicing/lists/invoice-search';
+import { underscore } from '@lib/text/casing';
+import { BATCHABLE_STATUSES } from '@records/invoices/invoice';
+import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
+
+export class BatchableInvoicesRoute extends Route {
+  override screen = this.screenState(InvoiceSearch);
+
+  override modelTask = modelTask(this, function* () {
+    const type = this.screen.invoiceType;
+
+    return yield* this.use(QueryAll).perform(type, {
+      filter: this.screen.scopedFilter,
+      include: type === 'broker-invoice' ? 'buyer,seller' : 'seller',
+      sort: '-invoice-date,-updated-at',
+      meta: { [underscore(type)]: 'has_ticket_report' },
+    });
+  });
+
+  override beforeModel({ to: { params, query } }: Transition): void {
+    if (BATCHABLE_STATUSES.some((status) => status === query['batch-status'])) return;
+
+    this.transitionTo(this.screen.indexRouteName, {
+      params,
+      query: { ...query, 'batch-status': 'never_processed' },
+    });
+  }
+
+  readonly onBatchCreate = (batchId: string): void => {
+    const root = this.params.customer_id ? CUSTOMER : BRANCH;
+
+    if (this.screen.invoiceType === 'trucker-invoice') this.transitionTo(`${root}.invoices.truckers`);
+    else this.transitionTo(`${root}.invoice-batches.show`, { params: { invoice_batch_id: batchId } });
+  };
+}

@@ -1,0 +1,39 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const SUCCESS = 'Invoices were successfully generated.';
+
+test("a failed generation shows its errors and no success, and a customer's list leaves out the branch's", async () => {
+  const { app, demo, user, visit } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/invoices/generation',
+  });
+  const generations = () => demo.db.all('invoice-generations');
+  await screen.findByText('Weekly run');
+  await visit('/browse/branches/1/customers/1/invoices/generation');
+  await screen.findByText('No generations yet');
+
+  const line = demo.db
+    .where('time-cards', { status: 'approved' })
+    .find((card) => card.one('customer')?.id === '1')
+    ?.set({ invoices: [] })
+    .one('service-type-unit-of-measure-quantities');
+  for (const invoice of demo.db.all('invoices')) invoice.set({ 'time-cards': [] });
+  line?.set({ 'rate-status-broker': 'missing' });
+
+  await user.dblClick(screen.getByRole('button', { name: 'Generate Invoices' }));
+  await screen.findByText('Processing');
+  demo.finishWork();
+  await screen.findByText(/has no rate for/);
+  expect(flashTexts(app)).not.toContain(SUCCESS);
+  expect(generations()).toHaveLength(2);
+
+  line?.set({ 'rate-status-broker': null });
+  await user.click(screen.getByRole('button', { name: 'Generate Invoices' }));
+  await screen.findByText('Processing');
+  demo.finishWork();
+  await waitFor(() => expect(flashTexts(app)).toContain(SUCCESS));
+  expect(within(screen.getByRole('list', { name: 'Generations' })).getAllByRole('link')).toHaveLength(2);
+});

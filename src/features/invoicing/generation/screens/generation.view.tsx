@@ -1,0 +1,75 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { formatKey } from '@lib/labels/key-labels';
+import { isJsonObject } from '@lib/values/objects';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { InlineEditor } from '@ui/inline-editors/inline-editor';
+import { TextArea } from '@ui/inputs/text-area';
+import { RecordPage } from '@ui/page/record-page';
+import { GenerationStatus } from '../generation-status';
+import { GenerationPageRoute } from './generation-page.route';
+
+/** The results are the server's own: each of its lists is shown by its length. */
+function countsIn(results: unknown): [label: string, count: number][] {
+  return Object.entries(isJsonObject(results) ? results : {}).flatMap(([key, value]): [string, number][] =>
+    Array.isArray(value) ? [[formatKey(key.replace(/_ids$/, 's')), value.length]] : [],
+  );
+}
+
+export const GenerationView = routeView(GenerationPageRoute, ({ modelTask: load }) => {
+  const formatDateTime = useFormatDateTime();
+  const flash = useService(FlashMessages);
+
+  return (
+    <RecordPage
+      from={load}
+      title="Invoice Generation"
+      icon="invoice"
+      width="narrow"
+      header={(generation) => ({
+        title: `Invoice Generation #${generation.id}`,
+        status: <GenerationStatus generation={generation} />,
+      })}
+    >
+      {(generation) => (
+        <>
+          {!generation.isProcessing && (
+            <ServerErrors
+              heading="No invoices were generated"
+              errors={generation.generationErrors.map((detail) => ({ detail }))}
+            />
+          )}
+          <Card title="Details">
+            <CardRow label="Organization">{generation.organization?.companyName}</CardRow>
+            <CardRow label="Started">{formatDateTime(generation.createdAt, 'lll')}</CardRow>
+            <CardRow label="Started by">{generation.createdBy?.name}</CardRow>
+            <CardRow label="Completed">{formatDateTime(generation.completedAt, 'lll')}</CardRow>
+            {countsIn(generation.generationResults).map(([label, count]) => (
+              <CardRow key={label} label={label}>
+                {count}
+              </CardRow>
+            ))}
+            <CardRow label="Note">
+              <InlineEditor
+                label="Note"
+                value={generation.note}
+                save={function* (note): Flow {
+                  yield* saveValues(generation, { note });
+                  flash.success('Note updated successfully');
+                }}
+              >
+                {(field) => <TextArea {...field} />}
+              </InlineEditor>
+            </CardRow>
+          </Card>
+        </>
+      )}
+    </RecordPage>
+  );
+});

@@ -1,0 +1,79 @@
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { Route } from '@core/router/route';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { QueryAll } from '@data/loading/query-all';
+import { pagedModelTask } from '@data/paging/paged-model-task';
+import { saveValues } from '@data/persistence/save-values';
+import { poll } from '@data/polling/poll';
+import { pollUntil } from '@data/polling/poll-until';
+import { Store } from '@data/store/store';
+import { partyOf } from '@features/invoicing/lists/invoicing-party';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { ErrorReports } from '@platform/error-reports/error-reports';
+import { FlashMessages } from '@platform/flash/flash-messages';
+
+export class GenerationsRoute extends Route {
+  override modelTask = pagedModelTask(this, 'invoice-generation', () => ({
+    filter: { organization: partyOf(this).reference },
+    sort: '-created-at',
+  }));
+
+  readonly generateInvoicesTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
+    const generation = yield* this.startGeneration();
+    yield* pollUntil(this, generation, { every: 1000, until: ({ completedAt }) => Boolean(completedAt) });
+
+    if (generation.status === 'failed') {
+      const reasons =
+        generation.generationErrors.length > 0 ? generation.generationErrors : ['The generation failed.'];
+      throw new ServerError(reasons.map((detail) => ({ detail })));
+    }
+
+    this.use(FlashMessages).success('Invoices were successfully generated.');
+  });
+
+  private readonly reloadTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* poll(this, { every: 10_000 }, function* (): Flow {
+      const id = this.invoiceGenerations.map((generation) => generation.id).join(',');
+      if (id)
+        yield* this.use(QueryAll).perform('invoice-generation', { filter: { id }, sort: '-created-at' });
+    });
+  });
+
+  /** Read from the store, so that one that was just started is listed at once. */
+  get invoiceGenerations(): RecordOf<'invoice-generation'>[] {
+    const { type, id } = partyOf(this);
+    const own = this.use(Store)
+      .peekAll('invoice-generation')
+      .filter((each) => !each.isNew && each.organizationModelName === type && each.organizationId === id);
+
+    return sortByDescending(own, 'createdAt');
+  }
+
+  override setup(): void {
+    this.generateInvoicesTask.reset();
+    this.reloadTask.start();
+  }
+
+  private *startGeneration(): Flow<RecordOf<'invoice-generation'>> {
+    const { type, id } = partyOf(this);
+    const store = this.use(Store);
+    const generation = store.create('invoice-generation', {
+      organizationModelName: type,
+      organizationId: id,
+    });
+
+    try {
+      yield* saveValues(generation, {});
+      return generation;
+    } catch (failure) {
+      const name = store.peek(type, id)?.companyName;
+      this.use(ErrorReports).error(
+        `Problem generating invoices for ${type} ${name}.`,
+        errorObjectsOf(failure),
+      );
+      throw failure;
+    }
+  }
+}

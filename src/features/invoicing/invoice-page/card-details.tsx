@@ -1,0 +1,93 @@
+import type { RecordOf } from '@core/store/record-types';
+import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
+import type { FinancialPerspective } from '@features/time-cards/card-financials/quantity-lines';
+import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { CardSection } from '@ui/cards/card-section';
+import { sectionKey } from '@ui/cards/open-sections';
+import { List } from '@ui/lists/list';
+import { TextLink } from '@ui/navigation/text-link';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { billedCardsOf, billedLinesOf, cardLink, sideOf } from './billed-cards';
+
+/** Each billed time card in a section of its own. On paper all are open. */
+export const CardDetails = observer(function CardDetails({
+  invoice,
+  areAllOpen,
+}: {
+  invoice: RecordOf<'invoice'>;
+  areAllOpen: boolean;
+}) {
+  const cards = billedCardsOf(invoice);
+  const side = sideOf(invoice);
+  if (cards.length === 0) return null;
+
+  return (
+    <Card
+      title="Time Cards"
+      openSections={areAllOpen ? cards.map(({ id }) => sectionKey(`card${id}`)).join(',') : undefined}
+    >
+      {cards.map((card) => (
+        <CardSection
+          key={card.id}
+          title={`Time card #${card.id}`}
+          sectionName={`card${card.id}`}
+          summary={formatCurrency(side === 'trucker' ? card.costAmount : card.customerAmount)}
+        >
+          <CardFacts card={card} side={side} />
+        </CardSection>
+      ))}
+    </Card>
+  );
+});
+
+const CardFacts = observer(function CardFacts({
+  card,
+  side,
+}: {
+  card: RecordOf<'time-card'>;
+  side: FinancialPerspective;
+}) {
+  const formatDateTime = useFormatDateTime();
+  const { jobProductionPlan: plan, tractor, trailer } = card;
+
+  return (
+    <>
+      <CardRow label="Worked">
+        <TextLink {...cardLink(card, side)}>
+          {formatDateTime(card.startAt, 'lll')} to {formatDateTime(card.endAtDate, 'LT')}
+        </TextLink>
+      </CardRow>
+      <CardRow label="Ticket">{card.ticketNumber}</CardRow>
+      <CardRow label="Job">
+        <Facts of={[plan?.jobNumber, plan?.jobName, plan?.project?.name, card.customer?.companyName]} />
+      </CardRow>
+      <CardRow label="Truck">
+        <Facts
+          of={[
+            side === 'trucker' && card.driver?.name,
+            tractor?.number && `Tractor ${tractor.number}`,
+            trailer?.number && `Trailer ${trailer.number}`,
+            trailer?.trailerClassification?.name,
+          ]}
+        />
+      </CardRow>
+      {billedLinesOf(card, side).map(({ id, line, quantity, rateAmount, amount }) => (
+        <CardRow key={id} label={line.label}>
+          {formatNumber(quantity ?? 0, { type: 'default' })} × {formatCurrency(rateAmount ?? 0)} ={' '}
+          {formatCurrency(amount ?? 0)}
+        </CardRow>
+      ))}
+      {card.fileAttachments.length > 0 && (
+        <List aria-label="Attachments" size="sm">
+          {card.fileAttachments.map((attachment) => (
+            <FileAttachmentItem key={attachment.id} attachment={attachment} isReadOnly />
+          ))}
+        </List>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,89 @@
+import { formatCurrency } from '@lib/numbers/format-number';
+import { screen, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { costCodeSubtotals } from './cost-code-subtotals';
+
+const share = (cost_code_id: number | null, percentage: number) => ({ cost_code_id, percentage });
+
+test.each([
+  ['no allocation', null, [[null, 100]]],
+  [
+    'two codes',
+    [share(1, 0.25), share(2, 0.75)],
+    [
+      ['2', 75],
+      ['1', 25],
+    ],
+  ],
+  ['a code named twice', [share(1, 0.25), share(1, 0.5)], [['1', 75]]],
+  [
+    'details without a code',
+    [share(1, 0.25), share(null, 0.5), share(null, 0.25)],
+    [
+      [null, 75],
+      ['1', 25],
+    ],
+  ],
+])('a card with %s is split into the right subtotals', (_, details, expected) => {
+  const rows = costCodeSubtotals([
+    { jobNumber: null, amount: 100, quantities: [{ unit: 'hr', quantity: 100 }], details },
+  ]);
+
+  expect(rows.map((row) => [row.costCodeId, row.amount])).toEqual(expected);
+  expect(rows.map((row) => [row.costCodeId, row.quantities.get('hr')])).toEqual(expected);
+});
+
+test.each([
+  ['broker-invoices', '/browse/branches/1/invoices/customers'],
+  ['trucker-invoices', '/browse/branches/1/invoices/truckers'],
+])(
+  'the lines and the subtotals of %s add up to the total, with the cards in the order of their numbers',
+  async (type, list) => {
+    const { demo, visit } = await startApp({ as: 'planner' });
+    const [invoice] = demo.db.all(type);
+    const cards = demo.db.all('time-cards').filter(({ id }) => ['9', '10', '2'].includes(id));
+    for (const allocation of cards.flatMap((card) => card.many('time-card-cost-code-allocation')))
+      allocation.remove();
+    invoice?.set({ 'time-cards': cards, notes: '<b>PO 12 and 345</b>' });
+    await visit(`${list}/${invoice?.id}`);
+
+    const lines = await screen.findByRole('table', { name: 'Line Items' });
+    const total = formatCurrency(invoice?.number('total-amount'));
+
+    expect([
+      ...new Set(
+        within(lines)
+          .getAllByText(/^#\d+$/)
+          .map((cell) => cell.textContent),
+      ),
+    ]).toEqual(['#2', '#9', '#10']);
+    for (const table of [lines, screen.getByRole('table', { name: 'Cost Code Subtotals' })])
+      expect(table.querySelector('tfoot')?.textContent).toContain(total);
+    screen.getByText('12, 345');
+    screen.getByText('<b>PO 12 and 345</b>');
+  },
+);
+
+test('marking an invoice processed again after a refusal makes no second batch', async () => {
+  const { demo, visit, user } = await startApp({ as: 'planner' });
+  const [invoice] = demo.db.where('broker-invoices', { seller: demo.db.get('brokers', 1) });
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/organization-invoices-batch-processes',
+    status: 422,
+    detail: 'Closed period',
+    times: 1,
+  });
+  await visit(`/browse/branches/1/invoices/${invoice?.id}`);
+
+  await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
+  await dialog.findByText(/Closed period/);
+  await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
+
+  await screen.findByRole('link', { name: /^Batch #/ });
+  expect(demo.db.where('organization-invoices-batch-invoices', { invoice })).toHaveLength(1);
+  expect(invoice?.text('broker-batching-status')).toBe('processed');
+});

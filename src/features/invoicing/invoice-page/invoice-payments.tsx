@@ -1,0 +1,46 @@
+import type { RecordOf } from '@core/store/record-types';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatCurrency } from '@lib/numbers/format-number';
+import { toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { TRUCKER } from '@session/navigation/perspectives';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { TextLink } from '@ui/navigation/text-link';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+
+export const InvoicePayments = observer(function InvoicePayments({
+  invoice,
+}: {
+  invoice: RecordOf<'trucker-invoice'>;
+}) {
+  return (
+    <Card title="Payments">
+      <Loaded from={invoice.paymentsTask}>
+        {(payments) => (
+          <>
+            {payments.map(({ payment, filteredLineItems }) => (
+              <CardRow key={payment.id} label={formatDay(payment.paymentDate, 'll')} textAlign="right">
+                <TextLink
+                  to={`${TRUCKER}.payments.show`}
+                  params={{ trucker_id: invoice.truckerId, payment_id: payment.id }}
+                >
+                  {formatCurrency(sumBy(filteredLineItems, ({ amount }) => toNumber(amount)))}
+                </TextLink>
+              </CardRow>
+            ))}
+            <CardRow label="Remaining due" textAlign="right">
+              {formatCurrency(invoice.remainingDue)}
+            </CardRow>
+            {payments.length === 0 && (
+              <CardRow label="Expected" textAlign="right">
+                {formatDay(invoice.expectedPaymentDate, 'll')}
+              </CardRow>
+            )}
+          </>
+        )}
+      </Loaded>
+    </Card>
+  );
+});

@@ -1,0 +1,71 @@
+import type { RecordOf } from '@core/store/record-types';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextLink } from '@ui/navigation/text-link';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { billedCardsOf, billedLinesOf, cardLink, sideOf } from './billed-cards';
+
+export const LinesTable = observer(function LinesTable({ invoice }: { invoice: RecordOf<'invoice'> }) {
+  const formatDateTime = useFormatDateTime();
+  const [showZeroAmountLineItems, setShowZeroAmountLineItems] = useState(false);
+  const side = sideOf(invoice);
+  const lines = billedCardsOf(invoice).flatMap((card) => billedLinesOf(card, side));
+  const priced = lines.filter(({ amount }) => (amount ?? 0) > 0);
+
+  return (
+    <DataTable
+      title="Line Items"
+      size="sm"
+      isExportable
+      actions={
+        priced.length < lines.length && (
+          <Checkbox
+            label="Show lines without an amount"
+            value={showZeroAmountLineItems}
+            onChange={setShowZeroAmountLineItems}
+          />
+        )
+      }
+      rows={showZeroAmountLineItems ? lines : priced}
+      columns={[
+        {
+          header: 'Card',
+          value: ({ card }) => Number(card.id),
+          cell: ({ card }) => <TextLink {...cardLink(card, side)}>#{card.id}</TextLink>,
+          total: () => 'Total',
+        },
+        {
+          header: 'Date',
+          value: ({ card }) => card.startAt,
+          cell: ({ card }) => formatDateTime(card.startAt, 'l'),
+          isWideOnly: true,
+        },
+        { header: 'Job', value: ({ card }) => card.jobProductionPlan?.jobNumber, isWideOnly: true },
+        { header: 'Item', value: ({ line }) => line.label, className: 'whitespace-normal' },
+        {
+          header: 'Quantity',
+          type: 'number',
+          value: (row) => row.quantity,
+          format: { type: 'default' },
+          isWideOnly: true,
+        },
+        {
+          header: 'Rate',
+          type: 'number',
+          value: (row) => row.rateAmount,
+          format: { type: 'currency' },
+          isWideOnly: true,
+        },
+        {
+          header: 'Amount',
+          type: 'number',
+          value: (row) => row.amount,
+          format: { type: 'currency' },
+          total: 'sum',
+        },
+      ]}
+    />
+  );
+});

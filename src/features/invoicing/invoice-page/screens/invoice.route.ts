@@ -1,0 +1,85 @@
+import { Route } from '@core/router/route';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { partyOf } from '@features/invoicing/lists/invoicing-party';
+import { uniq } from '@lib/lists/uniq';
+import { underscore } from '@lib/text/casing';
+import { pageTitle } from '@session/layout/title-bar';
+
+const INVOICE_SHOW_INCLUDES = [
+  'seller',
+  'buyer',
+  'invoice-status-changes',
+  'invoice-status-changes.changed-by',
+  'invoice-organization-batch-statuses',
+  'time-cards',
+  'time-cards.time-card-cost-code-allocation',
+];
+const TRUCKER_INCLUDES = 'invoice-status-changes,invoice-status-changes.changed-by,seller,buyer,time-cards';
+
+const UNIT = 'service-type-unit-of-measure-quantities.service-type-unit-of-measure';
+const WORK = [
+  'trailer',
+  'tractor',
+  'trailer.trailer-classification',
+  'customer',
+  'job-production-plan',
+  'job-production-plan.project',
+  'service-type-unit-of-measure-quantities',
+  UNIT,
+  `${UNIT}.service-type`,
+  `${UNIT}.unit-of-measure`,
+  'tender-job-schedule-shift',
+];
+const CARD_INCLUDES = {
+  'broker-invoice': ['invoices', ...WORK, 'file-attachments'],
+  'trucker-invoice': [
+    'invoices',
+    'job-site',
+    'driver',
+    ...WORK,
+    'time-card-cost-code-allocation',
+    'file-attachments',
+  ],
+};
+
+export class InvoiceRoute extends Route {
+  override behaviours = [
+    pageTitle(() => `${this.params.trucker_id ? '' : 'Invoice '}#${this.param('invoice_id')}`),
+  ];
+
+  override modelTask = modelTask(this, function* (): Flow<RecordOf<'invoice'>> {
+    const id = this.param('invoice_id');
+    const isTruckersPage = partyOf(this).type === 'trucker';
+    const type =
+      isTruckersPage || this.routeName.includes('.invoices.truckers') ? 'trucker-invoice' : 'broker-invoice';
+
+    const invoice: RecordOf<'invoice'> = yield* this.use(Store).find(type, id, {
+      reload: true,
+      include: isTruckersPage ? TRUCKER_INCLUDES : INVOICE_SHOW_INCLUDES,
+      meta: { [underscore(type)]: 'payment_terms_details' },
+    });
+    const cards = yield* this.use(QueryAll).perform('time-card', {
+      filter: { invoice: id },
+      include: CARD_INCLUDES[type],
+    });
+
+    if (isTruckersPage) yield* this.loadCostCodes(cards);
+    else yield* invoice.preloadCostCodesTask.perform();
+
+    return invoice;
+  });
+
+  private *loadCostCodes(cards: readonly RecordOf<'time-card'>[]): Flow {
+    const ids = uniq(cards.flatMap((card) => card.timeCardCostCodeAllocation?.costCodeIdsViaDetails ?? []));
+
+    if (ids.length > 0)
+      yield* this.use(Store).query('cost-code', {
+        filter: { id: ids.join(',') },
+        page: { limit: ids.length },
+      });
+  }
+}

@@ -1,0 +1,60 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const B = '/browse/branches/1';
+
+test.each([
+  [`${B}/invoices/customers?invoice-date-min=2030-01-02`, 'filter[invoice-date-max]=2030-01-02'],
+  [`${B}/invoices/customers?batch-status=failed`, 'filter[batch-status]=brokers|1|failed'],
+  [`${B}/customers/1/invoices?batch-status=failed`, 'filter[batch-status]=customers|1|failed'],
+  [`${B}/invoices/truckers?business-units=1&mode=reject&job-number=7`, 'filter[not-business-unit]=1'],
+  [
+    `${B}/invoices/truckers?trucker=2&is-management-service-type=true`,
+    'filter[is-management-service-type]=true',
+  ],
+  [`${B}/truckers/1/invoices?freshness=oldest`, 'sort=invoice-date,-updated-at'],
+  [`${B}/invoices/create-batch?batch-status=processed`, 'filter[batch-status]=brokers|1|never_processed'],
+  [`${B}/invoice-batches?start-date=2030-03-10&end-date=2030-03-20`, 'filter[created-at-min]=2030-03-09'],
+])('%s asks for %s', async (at, expected) => {
+  const { demo, answered } = await startApp({ as: 'planner', at });
+  await answered();
+
+  await waitFor(() => expect(demo.requests.map(({ address }) => address).join(' ')).toContain(expected));
+  expect(demo.requests.filter(({ status }) => status === 400)).toEqual([]);
+});
+
+test("a customer who looks up a direct trucker's invoice by its number lands on it", async () => {
+  const { demo, visit } = await startApp({ as: 'customer' });
+  const invoice = demo.db
+    .all('trucker-invoices')
+    .find((each) => String(each.get('customer-ids')).split(',').includes('1'));
+  await visit(`${B}/customers/1/invoices?id=${invoice?.id}`);
+
+  await screen.findByRole('heading', { name: `Invoice #${invoice?.id}` });
+});
+
+test('a customer opens the preferred list when coming from elsewhere, and can still switch', async () => {
+  const { user, visit, router } = await startApp({
+    as: 'customer',
+    at: `${B}/customers/1/invoices/truckers`,
+  });
+  await user.click(await screen.findByRole('button', { name: /more actions/i }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Open this list first' }));
+
+  await visit(`${B}/customers/1/job-sites`);
+  await visit(`${B}/customers/1/invoices`);
+  expect(router.current?.address).toBe(`${B}/customers/1/invoices/truckers`);
+  await visit(`${B}/customers/1/invoices`);
+  expect(router.current?.address).toBe(`${B}/customers/1/invoices`);
+});
+
+test('a trucker is found by a part of its name, and narrows the list', async () => {
+  const { user, demo, router } = await startApp({ as: 'planner', at: `${B}/invoices/truckers` });
+  const name = demo.db.get('truckers', 2).text('company-name');
+
+  await user.click(await screen.findByLabelText('Trucker'));
+  await user.keyboard(name.slice(0, 4));
+  await user.click(await screen.findByRole('option', { name }));
+  await waitFor(() => expect(router.current?.query.trucker).toBe('2'));
+});

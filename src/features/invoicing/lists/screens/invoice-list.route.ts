@@ -1,0 +1,101 @@
+import { Route } from '@core/router/route';
+import type { Transition } from '@core/router/transition';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { waitUntil } from '@core/tasks/waits';
+import { pagedModelTask } from '@data/paging/paged-model-task';
+import type { Query } from '@data/server/query';
+import { Store } from '@data/store/store';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { InvoiceSearch } from '../invoice-search';
+import { partyOf } from '../invoicing-party';
+
+const NEWEST_FIRST = '-invoice-date,-updated-at';
+const SUPPLIERS = 'time-cards.job.material-sites.material-supplier';
+const PREFERRED_LIST = ['invoicesSettings', 'defaultSelectedInvoiceListingType'] as const;
+
+export class InvoiceListRoute extends Route {
+  override screen = this.screenState(InvoiceSearch);
+
+  override modelTask = pagedModelTask(this, this.screen.invoiceType, function* (): Flow<Query> {
+    yield* this.openDirectInvoice();
+
+    return { ...this.listQuery, filter: this.screen.scopedFilter };
+  });
+
+  /** The supplier is looked for among the invoices that are held, so it takes all of them to be sure. */
+  readonly fetchAllInvoicesTask = task(this, { policy: 'drop' }, function* (): Flow {
+    while (this.modelTask.hasMore) {
+      this.modelTask.loadMore();
+      yield* waitUntil(() => !this.modelTask.isLoadingMore);
+    }
+  });
+
+  get filteredInvoices(): readonly RecordOf<'invoice'>[] {
+    const supplierId = this.screen.filterValue('materialSupplier');
+
+    return this.modelTask.records.filter(
+      (invoice) => !supplierId || invoice.materialSuppliers.some(({ id }) => id === supplierId),
+    );
+  }
+
+  /** The list with which a customer's invoices open, on this device. */
+  get preferredList(): string | undefined {
+    return this.use(LocalSettings).getSetting<string[]>(...PREFERRED_LIST)?.[0];
+  }
+
+  get listName(): 'ovan' | 'trucker' {
+    return this.screen.invoiceType === 'broker-invoice' ? 'ovan' : 'trucker';
+  }
+
+  readonly preferThisList = (): void => {
+    this.use(LocalSettings).setSetting(...PREFERRED_LIST, [this.listName]);
+  };
+
+  override beforeModel({ from, to }: Transition): void {
+    if (!to.params.customer_id || !from || from.node.name.includes('invoices')) return;
+
+    if (this.listName === 'ovan' && this.preferredList === 'trucker')
+      this.transitionTo(`${CUSTOMER}.invoices.truckers`, { params: to.params });
+    else if (this.listName === 'trucker' && this.preferredList === 'ovan')
+      this.transitionTo(`${CUSTOMER}.invoices`, { params: to.params });
+  }
+
+  private get listQuery(): Query {
+    const { type } = partyOf(this);
+    const page = { limit: 20 };
+
+    if (type === 'trucker') {
+      const isOldestFirst = this.screen.filterValue('freshness') === 'oldest';
+      return {
+        include: 'seller',
+        sort: isOldestFirst ? 'invoice-date,-updated-at' : '-created-at',
+        page: { limit: 5 },
+      };
+    }
+
+    const isOwn = this.listName === 'ovan';
+    if (type === 'customer')
+      return { include: `${isOwn ? 'seller,buyer' : 'seller'},${SUPPLIERS}`, sort: NEWEST_FIRST, page };
+
+    return isOwn
+      ? { include: `buyer,seller,${SUPPLIERS}`, sort: NEWEST_FIRST, page }
+      : { include: `seller,buyer,${SUPPLIERS}`, sort: '-created-at', page };
+  }
+
+  /** A customer who looks a number up among the branch's invoices may mean a direct trucker's. */
+  private *openDirectInvoice(): Flow {
+    const id = this.screen.filterValue('id').trim();
+    const customerId = this.params.customer_id;
+    if (!id || !customerId || this.listName !== 'ovan') return;
+
+    const [invoice] = yield* this.use(Store).query('trucker-invoice', { filter: { id } });
+    if (!invoice?.customerIds.some((each) => Number(each) === Number(customerId))) return;
+
+    // The number must not stay with the list, or every way back to it would lead here again.
+    this.screen.resetQuery('id');
+    this.transitionTo(`${CUSTOMER}.invoices.truckers.show`, { params: { invoice_id: invoice.id } });
+  }
+}

@@ -1,0 +1,28 @@
+import { formatCurrency } from '@lib/numbers/format-number';
+import { screen } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('only invoiced tenders are re-rated, and their invoices follow the new price', async () => {
+  const { app, demo, user } = await startApp({ at: '/monitor/admin/quembras' });
+  const [invoice] = demo.db.all('trucker-invoices');
+  const tender = invoice?.one('time-cards.broker-tender');
+  const before = invoice?.number('total-amount');
+  const input = await screen.findByLabelText('Tender IDs');
+
+  await user.type(input, `${tender?.id}, x, 999999,{Enter}`);
+  await screen.findByText('Not invoiced tenders: "x", an empty entry, "999999"');
+  expect(screen.queryByRole('button', { name: /Re-rate/ })).toBeNull();
+
+  for (const rate of demo.db.all('rates')) rate.set({ 'price-per-unit': rate.number('price-per-unit') + 10 });
+  await user.clear(input);
+  await user.type(input, `${tender?.id}{Enter}`);
+  await screen.findByText(formatCurrency(before));
+  await user.click(screen.getByRole('button', { name: 'Re-rate, Re-constrain Tender' }));
+
+  await screen.findAllByText('Revised');
+  expect(invoice?.number('total-amount')).not.toBe(before);
+  screen.getByText(formatCurrency(invoice?.number('total-amount')));
+  expect(flashTexts(app)).toContain('The tender was re-rated and invoices were updated.');
+});
