@@ -39,6 +39,14 @@ export const siteEventsOfShifts = resource('tender-job-schedule-shifts', {
   },
 });
 
+export const siteEventsOfTickets = resource('material-transactions', {
+  declares: {
+    relationships: [
+      { key: 'site-events', target: 'site-events', isMany: true, inverse: 'material-transaction' },
+    ],
+  },
+});
+
 /** An arrival and a departure for each of a truck's stays so far. */
 export function addSiteEvents(shift: Row): void {
   const { db } = shift;

@@ -41,7 +41,7 @@ export class MaterialTransaction extends record(
     /** The running total that a `MaterialTransactionProduction` gave it. */
     cumTons: number({ clientOnly: true }),
   },
-  { is: ['attachable'] },
+  { is: ['attachable', 'commentable'] },
 ) {
   /** In a view this fetches what is missing. In a task, use `loadTons`. */
   get tons(): number {

@@ -1,6 +1,7 @@
 import type { RouteName } from '@core/router/route-name';
 import { useNavigate } from '@core/router/use-route';
 import type { Loadable } from '@core/tasks/loadable';
+import type { Run } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import type { BaseModel } from '@data/records/base-model';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -23,6 +24,10 @@ interface DeletePageProps<Model> {
   doneTo: RouteName;
   afterDelete?: (record: Model) => void;
   successMessage?: string;
+  /** Flashed beside the server's words. */
+  failureMessage?: string;
+  /** For a delete of several steps. It must go on when the user leaves. */
+  destroy?: (record: Model) => Run<unknown>;
 }
 
 /** A whole "destroy" screen: it asks, waits for the server, and stays with the server's words if that refuses. */
@@ -38,14 +43,15 @@ export function DeletePage<Model extends BaseModel>({ from, ...props }: DeletePa
 const Question = observer(function Question<Model extends BaseModel>(
   props: Omit<DeletePageProps<Model>, 'from'> & { record: Model },
 ) {
-  const { record, kind, nameOf, cancelTo, doneTo, afterDelete, successMessage } = props;
+  const { record, kind, nameOf, cancelTo, doneTo, afterDelete, successMessage, failureMessage } = props;
   const navigate = useNavigate();
 
   const deleteTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
-    const deleting = record.destroyRecord();
+    const deleting = props.destroy?.(record) ?? record.destroyRecord();
 
     // Also when the user has left meanwhile.
     deleting.onFinish(({ state }) => {
+      if (state === 'failed' && failureMessage) record.use(FlashMessages).error(failureMessage);
       if (state !== 'succeeded') return;
       if (successMessage) record.use(FlashMessages).success(successMessage);
       afterDelete?.(record);

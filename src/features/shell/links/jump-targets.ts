@@ -2,7 +2,7 @@ import type { NavigationOptions } from '@core/router/link-target';
 import type { FullRouteName } from '@core/router/route-name';
 import type { RecordName } from '@core/store/record-types';
 import type { WireDocument, WireResource } from '@data/server/document';
-import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 
 /** A screen that a link can name by one record's id alone, and how the ids above it are found. */
 export interface JumpTarget {
@@ -37,6 +37,16 @@ export const JUMP_TARGETS: readonly JumpTarget[] = [
       trucker_id: relatedId(timeCard, 'trucker'),
       shift_id: relatedId(timeCard, 'tender-job-schedule-shift'),
       time_card_id: timeCard.id,
+    }),
+  },
+  {
+    routeName: `${MATERIAL_SUPPLIER}.material-transactions.show`,
+    type: 'material-transaction',
+    include: 'material-supplier,material-supplier.broker',
+    paramsOf: ({ data: ticket, included = [] }) => ({
+      branch_id: included.find(({ type }) => type === 'brokers')?.id,
+      material_supplier_id: relatedId(ticket, 'material-supplier'),
+      material_transaction_id: ticket.id,
     }),
   },
   {

@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { changeStatus, fetchStatusOptions, type TicketProps } from './ticket-status';
 
-const VERBS: Record<ReachableTicketStatus, string> = {
+export const STATUS_VERBS: Record<ReachableTicketStatus, string> = {
   submitted: 'Submit',
   accepted: 'Accept',
   rejected: 'Reject',
@@ -26,13 +26,13 @@ export const TicketStatusActions = observer(function TicketStatusActions({
     <>
       {options.value?.map((status) => (
         <Btn key={status} size="sm" isDisabled={options.isComputing} onClick={() => setChosen(status)}>
-          {VERBS[status]}
+          {STATUS_VERBS[status]}
         </Btn>
       ))}
 
       {chosen && (
         <StatusChangeForm
-          action={`${VERBS[chosen]} Ticket`}
+          action={`${STATUS_VERBS[chosen]} Ticket`}
           description={ticket.ticketNumber ?? undefined}
           isDestructive={chosen !== 'submitted' && chosen !== 'accepted'}
           submit={function* ({ comment }) {

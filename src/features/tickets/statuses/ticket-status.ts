@@ -47,9 +47,14 @@ export function saveTicketAction(
   ticket: BaseModel,
   status: ReachableTicketStatus,
   comment: string | null,
+  skipNotOverlappingValidation = false,
 ): Run<unknown> {
   const type = getMaterialTransactionActionModelNameFromNewStatus(status);
-  return saveStatusAction(ticket.use(Store).create(type, { materialTransactionId: ticket.id, comment }));
+  const action = ticket.use(Store).create(type, { materialTransactionId: ticket.id, comment });
+  if (skipNotOverlappingValidation && action.isA('material-transaction-acceptance'))
+    action.skipNotOverlappingValidation = true;
+
+  return saveStatusAction(action);
 }
 
 /** A new status can change the shift's time cards, so those are reloaded too. */

@@ -23,6 +23,21 @@ export class TripMoves extends Service {
     return this.queue.performUnlinked(() => this.remove(ticketId));
   }
 
+  /** Its trip goes with it, unless that carries other tickets. A ticket whose delete is refused stays without a trip. */
+  deleteTransaction(ticket: Ticket): Run<void> {
+    return this.queue.performUnlinked(() => this.delete(ticket));
+  }
+
+  private *delete(ticket: Ticket): Flow {
+    yield* ticket.reload({ include: INCLUDES });
+    const { trip } = ticket;
+    const wasAlone = trip?.materialTransactions.every((other) => other === ticket);
+
+    yield* saveValues(ticket, { trip: null }, { include: 'trip' });
+    yield* ticket.destroyRecord();
+    if (trip && wasAlone) yield* trip.destroyRecord();
+  }
+
   private *add(ticketId: string, trip: RecordOf<'trip'>): Flow {
     const { ticket, wasAccepted } = yield* this.release(ticketId);
     const formerTrip = ticket.trip;

@@ -1,0 +1,42 @@
+import type { Rows } from '@demo/database/row';
+import { crawlHints } from '@demo/engine/crawl-hints';
+import { livePlanOf } from '../truck-movements/live-plan';
+
+function photographedTicket(db: Rows) {
+  const ticket = livePlanOf(db)
+    .many('material-transactions')
+    .find((each) => each.many('file-attachments').length > 0);
+  return {
+    ticket,
+    ids: { material_transaction_id: ticket, file_attachment_id: ticket?.one('file-attachments') },
+  };
+}
+
+export const ticketCrawlHints = crawlHints({
+  routes: {
+    'material-suppliers.show.material-transactions.show': {
+      params(db) {
+        const { ticket, ids } = photographedTicket(db);
+        return { ...ids, material_supplier_id: ticket?.one('material-supplier') };
+      },
+    },
+    'truckers.show.shifts.show.material-transactions': {
+      params(db) {
+        const { ticket, ids } = photographedTicket(db);
+        const shift = ticket?.one('tender-job-schedule-shift');
+        return { ...ids, shift_id: shift, trucker_id: shift?.one('accepted-trucker') };
+      },
+    },
+    'customers.show.shifts.show.material-transactions': {
+      params(db) {
+        const { ticket, ids } = photographedTicket(db);
+        const jobShift = ticket?.one('tender-job-schedule-shift.job-schedule-shift');
+        return {
+          ...ids,
+          shift_id: jobShift?.one('accepted-customer-tender-job-schedule-shift'),
+          customer_id: jobShift?.one('job.customer'),
+        };
+      },
+    },
+  },
+});

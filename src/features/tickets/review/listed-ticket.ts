@@ -1,0 +1,23 @@
+import { joinDistinct } from '@lib/text/join';
+import { UserSourcedRawTicket, UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+
+export const TICKET_TYPE = 'user-sourced-material-transaction.material-transaction';
+
+export const shiftOf = ({ trip }: UserSourcedTicket) => trip?.tenderJobScheduleShift;
+export const jobShiftOf = (ticket: UserSourcedTicket) => shiftOf(ticket)?.jobScheduleShift;
+export const jobOf = (ticket: UserSourcedTicket) => jobShiftOf(ticket)?.job;
+
+export function equipmentOf(ticket: UserSourcedTicket): string {
+  const jobShift = jobShiftOf(ticket);
+  return joinDistinct(jobShift?.acceptedShiftTractorNumber, jobShift?.acceptedShiftTrailerNumber);
+}
+
+/** The buyer as the supplier's own system names it. */
+export const rawSalesCustomerOf = ({ source }: UserSourcedTicket) =>
+  source instanceof UserSourcedRawTicket ? source.salesCustomerId : undefined;
+
+export const isUserSourced = ({ sourceModelName }: UserSourcedTicket) =>
+  sourceModelName?.split('.').includes('user') ?? false;
+
+export const isForCustomer = (ticket: UserSourcedTicket, id: string) =>
+  jobOf(ticket)?.customerId === id || ticket.salesCustomerId === id;

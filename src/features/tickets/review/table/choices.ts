@@ -1,0 +1,38 @@
+import type { Maybe } from '@lib/values/presence';
+import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import { isForCustomer, jobOf, jobShiftOf, shiftOf } from '../listed-ticket';
+
+const FOLDER = 'user-sourced-material-transaction';
+
+/** The records by which the loaded tickets can be narrowed. */
+export const RECORD_CHOICES = {
+  materialType: { label: 'Material type', type: `${FOLDER}.material-type`, shown: 'displayName' },
+  materialSupplier: { label: 'Material supplier', type: `${FOLDER}.material-supplier`, shown: 'companyName' },
+  materialSite: { label: 'Material site', type: `${FOLDER}.material-site`, shown: 'name' },
+  customer: { label: 'Customer', type: `${FOLDER}.customer`, shown: 'companyName' },
+  trucker: { label: 'Trucker', type: `${FOLDER}.trucker`, shown: 'companyName' },
+  driver: { label: 'Driver', type: `${FOLDER}.user`, shown: 'name' },
+  plan: { label: 'Plan', type: `${FOLDER}.job-production-plan`, shown: 'jobName' },
+  jobSite: { label: 'Job site', type: `${FOLDER}.job-site`, shown: 'name' },
+} as const;
+
+export type RecordChoiceKey = keyof typeof RECORD_CHOICES;
+export type Choices = Record<RecordChoiceKey | 'status', string>;
+
+export const RECORD_CHOICE_KEYS = Object.keys(RECORD_CHOICES) as RecordChoiceKey[];
+
+const allows = (chosen: string, value: Maybe<string>) => !chosen || chosen === value;
+
+export function passesChoices(ticket: UserSourcedTicket, choices: Choices): boolean {
+  return (
+    (!choices.customer || isForCustomer(ticket, choices.customer)) &&
+    allows(choices.materialSite, ticket.materialSiteId) &&
+    allows(choices.plan, jobOf(ticket)?.jobProductionPlanId) &&
+    allows(choices.materialType, ticket.materialTypeId) &&
+    allows(choices.materialSupplier, ticket.materialSite?.materialSupplierId) &&
+    allows(choices.trucker, shiftOf(ticket)?.acceptedTruckerId) &&
+    allows(choices.driver, jobShiftOf(ticket)?.acceptedDriverId) &&
+    allows(choices.status, ticket.status) &&
+    allows(choices.jobSite, ticket.trip?.jobSite?.id)
+  );
+}

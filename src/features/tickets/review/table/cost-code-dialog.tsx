@@ -1,0 +1,123 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
+import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { followUp } from '@ui/forms/follow-up';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { loadingProps } from '@ui/selects/loading-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { jobOf, jobShiftOf } from '../listed-ticket';
+import { idBatches, TicketLoader } from '../ticket-loader';
+
+interface Props {
+  transactions: readonly UserSourcedTicket[];
+  afterSave: () => void;
+  onClose: () => void;
+}
+
+/** A cost code belongs to one project and one customer, so the tickets must agree on both. */
+function scopeOf(tickets: readonly UserSourcedTicket[]) {
+  const projectIds = tickets.map((ticket) => jobOf(ticket)?.jobProductionPlan?.projectId);
+  const projects = uniq(compact(projectIds));
+  const customers = uniq(compact(tickets.map((ticket) => jobOf(ticket)?.customerId)));
+  const errors = [
+    projects.length === 0 && 'No associated project',
+    customers.length === 0 && 'No associated customer',
+    projectIds.some((id) => !id) && 'includes transactions without associated project',
+    projects.length > 1 && 'includes transactions from multiple projects',
+    customers.length > 1 && 'includes transactions from multiple customers',
+  ].filter((message) => message !== false);
+
+  return { errors, filter: errors.length > 0 ? undefined : { project: projects[0], customer: customers[0] } };
+}
+
+/** Charges the selected tickets wholly to one cost code. */
+export const CostCodeDialog = observer(function CostCodeDialog({ transactions, afterSave, onClose }: Props) {
+  const loader = useService(TicketLoader);
+  const { errors, filter } = scopeOf(transactions);
+  const costCodes = useComputedTask(filter, function* (scope) {
+    if (!scope) return [];
+
+    return yield* loader.use(QueryAll).perform('project-cost-code', {
+      filter: scope,
+      include: 'project-customer,cost-code,project,customer',
+    });
+  });
+
+  function* reload(): Flow {
+    for (const id of idBatches(transactions)) yield* loader.query({ id });
+  }
+
+  const form = useForm({
+    model: useFormValues({ costCodeId: '' }),
+    rules: () => ({ costCodeId: validates.presence() }),
+    *submit({ costCodeId }): Flow {
+      // The form changes the allocations that it finds in the store, and creates the others.
+      for (const id of idBatches(transactions))
+        yield* loader.use(QueryAll).perform('material-transaction', {
+          filter: { id },
+          include: 'material-transaction-cost-code-allocation.material-transaction',
+        });
+
+      const allocation = new CostCodeAllocationForm(loader.app, {
+        subjectModelName: 'material-transaction',
+        subjectIds: transactions.map(({ id }) => id),
+      });
+      allocation.addSelectedCostCodeToDetails(costCodeId);
+      yield* allocation.saveTask.perform();
+    },
+    *afterSubmit(): Flow {
+      yield* followUp(loader, reload);
+      onClose();
+      afterSave();
+    },
+  });
+
+  const namesOf = (read: (ticket: UserSourcedTicket) => string | null | undefined) =>
+    uniq(compact(transactions.map(read))).join(', ');
+  const allocations = namesOf((ticket) =>
+    ticket.materialTransactionCostCodeAllocation?.costCodeIdsViaDetails?.join(','),
+  );
+
+  return (
+    <FormDialog
+      form={form}
+      title={`Cost Code of ${countOf(transactions.length, 'Ticket')}`}
+      description={namesOf((ticket) => jobShiftOf(ticket)?.jobProductionPlanJobName)}
+      onClose={onClose}
+      {...SAVE_LABELS}
+    >
+      <p className="text-ink-muted">{namesOf((ticket) => ticket.materialTypeDisplayName)}</p>
+      {errors.length > 0 && (
+        <AlertBox tone="red" title="This selection cannot share a cost code">
+          <ul>
+            {errors.map((message) => (
+              <li key={message}>{message}</li>
+            ))}
+          </ul>
+        </AlertBox>
+      )}
+      {allocations.includes(', ') && (
+        <AlertBox>These tickets are charged to different cost codes now. Saving replaces them all.</AlertBox>
+      )}
+      <Select
+        {...form.field('costCodeId', { label: 'Cost code' })}
+        {...loadingProps(costCodes)}
+        options={(costCodes.value ?? []).flatMap(({ costCodeId, costCodeLabel }) =>
+          costCodeId ? { value: costCodeId, label: costCodeLabel } : [],
+        )}
+      />
+    </FormDialog>
+  );
+});

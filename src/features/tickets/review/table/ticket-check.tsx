@@ -1,0 +1,194 @@
+import { useService } from '@core/services/use-service';
+import { useViewState } from '@core/views/use-view-state';
+import { DriverMovementAnalysis } from '@features/driver-movement/ticket-analysis/driver-movement-analysis';
+import { TicketDiversion } from '@features/tickets/diversions/ticket-diversion';
+import { TicketPreload } from '@features/tickets/preloads/ticket-preload';
+import { ExtractedValue } from '@features/tickets/readings/extracted-value';
+import { readQuantity } from '@features/tickets/readings/ticket-value-matcher';
+import { STATUS_VERBS } from '@features/tickets/statuses/ticket-status-actions';
+import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
+import { UserSourcedQuantity, UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import { TRUCKER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextInput } from '@ui/inputs/text-input';
+import { ImageViewer } from '@ui/media/image-viewer';
+import { TextLink } from '@ui/navigation/text-link';
+import { Menu, MenuItem } from '@ui/overlays/menu';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { shiftOf } from '../listed-ticket';
+import { TicketChecking } from './ticket-checking';
+
+const REJECTION_REASONS = [
+  'The photo is missing.',
+  'The photo cannot be read.',
+  'The ticket number does not match the photo.',
+  'The quantity does not match the photo.',
+  'This ticket was entered twice.',
+];
+
+interface Props {
+  ticket: UserSourcedTicket;
+  brokerId: string;
+}
+
+/** A ticket's typed values beside its photo, to be corrected and then accepted or sent back. */
+export const TicketCheck = observer(function TicketCheck({ ticket, brokerId }: Props) {
+  const { isMemberOfBranch } = useService(SessionUser);
+  const checking = useViewState(TicketChecking, { ticket });
+  const photos = ticket.fileAttachments;
+  const shift = shiftOf(ticket);
+  const record = checking.loading.value?.record;
+  const isDisabled = !isMemberOfBranch || ticket.isAccepted;
+
+  return (
+    // It keeps to the window, however far the table reaches to the side.
+    <div className="sticky left-4 grid max-w-[min(80rem,100vw-4.5rem)] grid-cols-1 items-start gap-3 whitespace-normal lg:grid-cols-2">
+      <Card
+        title="Check"
+        actions={
+          shift?.acceptedTruckerId && (
+            <TextLink
+              to={`${TRUCKER}.shifts.show.material-transactions.show`}
+              params={{
+                trucker_id: shift.acceptedTruckerId,
+                shift_id: shift.id,
+                material_transaction_id: ticket.id,
+              }}
+            >
+              Open Ticket
+            </TextLink>
+          )
+        }
+      >
+        <CardBody className="flex flex-wrap gap-4">
+          {photos.map(
+            ({ id, bestUrl }) =>
+              bestUrl && <ImageViewer key={id} src={bestUrl} alt="The paper ticket" className="size-48" />,
+          )}
+          <div className="grid min-w-0 grow basis-48 content-start justify-items-start gap-2">
+            <TextInput
+              label="Ticket number"
+              isDisabled={isDisabled}
+              value={ticket.ticketNumber}
+              onChange={(text) => (ticket.ticketNumber = text)}
+            />
+            <ExtractedValue attachments={photos} value={ticket.ticketNumber} />
+            {ticket.materialUnitOfMeasureQuantities.map((entry) => (
+              <QuantityMatch key={entry.id} {...{ ticket, entry, isDisabled }} />
+            ))}
+            {photos.length === 0 && <p className="text-ink-muted">There is no photo of this ticket.</p>}
+          </div>
+        </CardBody>
+        <Loaded from={checking.loading}>{({ statuses }) => <Decision {...{ checking, statuses }} />}</Loaded>
+        {record && isMemberOfBranch && (
+          <>
+            <CardRow label="Diversion">
+              <TicketDiversion ticket={record} brokerId={brokerId} />
+            </CardRow>
+            <CardRow label="Preload">
+              <TicketPreload {...{ ticket, brokerId }} />
+            </CardRow>
+          </>
+        )}
+      </Card>
+
+      {record && shift && (
+        <Card title="Driver Movement">
+          <DriverMovementAnalysis materialTransaction={record} />
+        </Card>
+      )}
+    </div>
+  );
+});
+
+const QuantityMatch = observer(function QuantityMatch({
+  ticket,
+  entry,
+  isDisabled,
+}: {
+  ticket: UserSourcedTicket;
+  entry: UserSourcedQuantity;
+  isDisabled: boolean;
+}) {
+  const [typed, setTyped] = useState('');
+  const { quantity } = entry;
+
+  return (
+    <>
+      <TextInput
+        label={`Quantity (${entry.unitOfMeasure?.name?.toLowerCase() ?? 'no unit'})`}
+        isDisabled={isDisabled}
+        value={readQuantity(typed) === (quantity ?? null) ? typed : String(quantity ?? '')}
+        error={Number(quantity) > 0 ? undefined : 'Enter a number above 0'}
+        onChange={(text) => {
+          setTyped(text);
+          entry.quantity = readQuantity(text);
+        }}
+      />
+      <ExtractedValue isNumber attachments={ticket.fileAttachments} value={quantity} />
+    </>
+  );
+});
+
+const Decision = observer(function Decision({
+  checking,
+  statuses,
+}: {
+  checking: TicketChecking;
+  statuses: readonly ReachableTicketStatus[];
+}) {
+  const { saveTask } = checking;
+  const isDisabled = saveTask.isRunning || checking.hasInvalidCorrection;
+  if (statuses.length === 0 && checking.corrected.length === 0) return null;
+
+  return (
+    <CardBody className="grid grid-cols-1 gap-3">
+      <TextInput label="Comment" value={checking.comment} onChange={(text) => (checking.comment = text)} />
+      {statuses.includes('accepted') && (
+        <Checkbox
+          label="Accept even if it overlaps another ticket"
+          value={checking.skipNotOverlappingValidation}
+          onChange={(isOn) => (checking.skipNotOverlappingValidation = isOn)}
+        />
+      )}
+      <ServerErrors errors={saveTask.serverErrors} />
+      <div className="flex flex-wrap gap-2">
+        {statuses.map((status) =>
+          status === 'accepted' || status === 'submitted' ? (
+            <Btn
+              key={status}
+              variant="primary"
+              isDisabled={isDisabled}
+              onClick={() => saveTask.start(status)}
+            >
+              {STATUS_VERBS[status]}
+            </Btn>
+          ) : (
+            <Menu key={status} trigger={<Btn isDisabled={isDisabled}>{STATUS_VERBS[status]}…</Btn>}>
+              {checking.comment.trim() && (
+                <MenuItem onClick={() => saveTask.start(status)}>With my comment only</MenuItem>
+              )}
+              {REJECTION_REASONS.map((reason) => (
+                <MenuItem key={reason} onClick={() => saveTask.start(status, reason)}>
+                  {reason}
+                </MenuItem>
+              ))}
+            </Menu>
+          ),
+        )}
+        {checking.corrected.length > 0 && (
+          <Btn isDisabled={isDisabled} onClick={() => saveTask.start()}>
+            Save Corrections
+          </Btn>
+        )}
+      </div>
+    </CardBody>
+  );
+});

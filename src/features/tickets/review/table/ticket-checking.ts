@@ -1,0 +1,91 @@
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { canUserRejectMaterialTransaction } from '@features/tickets/statuses/can-user-reject-material-transaction';
+import { fetchStatusOptions, saveTicketAction } from '@features/tickets/statuses/ticket-status';
+import { Clock } from '@platform/clock/clock';
+import { UnsavedWork } from '@platform/page/unsaved-work';
+import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
+import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
+import { UserSourcedPhoto, UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import { SessionUser } from '@session/user/session-user';
+import { followUp } from '@ui/forms/follow-up';
+import { TicketLoader } from '../ticket-loader';
+
+/** The review of one ticket. Corrections go on its records at once, and are saved before its status changes. */
+export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket }> {
+  @tracked accessor comment = '';
+  @tracked accessor skipNotOverlappingValidation = false;
+
+  /** The full record serves the pieces that the light copy is too thin for. */
+  readonly loading = computedTask(
+    this,
+    () => [this.props.ticket.id, this.props.ticket.status],
+    () => this.load(),
+  );
+
+  readonly saveTask = task(
+    this,
+    { policy: 'drop', captureErrors: true },
+    function* (status?: ReachableTicketStatus, reason?: string): Flow {
+      const { ticket } = this.props;
+      for (const record of this.corrected) yield* record.save();
+      if (!status) return;
+
+      const comment = `${this.comment} ${reason ?? ''}`.trim() || null;
+      yield* saveTicketAction(ticket, status, comment, this.skipNotOverlappingValidation);
+      this.comment = '';
+      yield* followUp(ticket, () => this.use(TicketLoader).query({ id: ticket.id }));
+    },
+  );
+
+  /** A reading that fails only leaves the ticket unverified. */
+  private readonly readTask = task(this, { captureErrors: true }, function* (photo: UserSourcedPhoto): Flow {
+    const request = this.use(Store).create('textraction', { serviceName: 'AWS_TEXTRACT' });
+    request.pointAt('textractable', photo);
+
+    yield* saveValues(request);
+    if (request.isOk) yield* settled(photo.reload({ meta: QUERY_OPTIONS.meta }));
+  });
+
+  override setUp(): void {
+    this.onDestroy(this.use(UnsavedWork).add(() => this.corrected.length > 0));
+    this.onDestroy(() => {
+      for (const record of this.corrected) if (!record.isSaving) record.rollback();
+    });
+
+    if (!this.use(SessionUser).isAdmin) return;
+    for (const photo of this.props.ticket.fileAttachments)
+      if (!photo.textractionData) this.readTask.start(photo);
+  }
+
+  get corrected() {
+    const { ticket } = this.props;
+    return [ticket, ...ticket.materialUnitOfMeasureQuantities].filter(
+      (record) => record.hasDirtyAttributesOrRelationships,
+    );
+  }
+
+  get hasInvalidCorrection(): boolean {
+    return this.props.ticket.materialUnitOfMeasureQuantities.some(
+      ({ quantity, hasDirtyAttributesOrRelationships }) =>
+        hasDirtyAttributesOrRelationships && !(Number(quantity) > 0),
+    );
+  }
+
+  private *load() {
+    const { ticket } = this.props;
+    const record = yield* this.use(Store).find('material-transaction', ticket.id, { reload: true });
+    const canReject = canUserRejectMaterialTransaction(ticket, this.use(Clock).now());
+    const statuses = (yield* fetchStatusOptions(record)).filter(
+      (status) => status !== 'rejected' || canReject,
+    );
+
+    return { record, statuses };
+  }
+}

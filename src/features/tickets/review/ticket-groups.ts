@@ -1,0 +1,62 @@
+import { addDays, type Day, isValidIsoDate } from '@lib/dates/day';
+import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import { isUserSourced } from './listed-ticket';
+
+export interface Group {
+  value: string;
+  label: string;
+  /** As the server's filter has it. */
+  sent: string;
+  holds: (ticket: UserSourcedTicket) => boolean;
+}
+
+const SUBMITTED_DAYS_BACK = 30;
+
+const group = (value: string, label: string, sent: string, holds: Group['holds']): Group => ({
+  value,
+  label,
+  sent,
+  holds,
+});
+
+export const STATUS_GROUPS = [
+  group('submitted', 'Submitted', 'submitted', (ticket) => ticket.isSubmitted),
+  group('requiresSubmission', 'Requires Submission', 'editing,rejected', (ticket) => ticket.isUnsubmitted),
+  group('accepted', 'Accepted', 'accepted', (ticket) => ticket.isAccepted),
+  group('editing', 'Editing', 'editing', (ticket) => ticket.isEditing),
+  group('rejected', 'Rejected', 'rejected', (ticket) => ticket.isRejected),
+  group('unmatched', 'Unmatched', 'unmatched', (ticket) => ticket.isUnmatched),
+  group(
+    'notAccepted',
+    'Not Accepted',
+    'rejected,submitted,editing',
+    (ticket) => ticket.isUnsubmitted || ticket.isSubmitted,
+  ),
+  group('all', 'All Statuses', 'all', (ticket) => ticket.isNotInvalidated),
+] as const;
+
+export const SOURCE_GROUPS = [
+  group('user', 'Entered by hand', 'User', isUserSourced),
+  group('imported', 'Imported', 'RawMaterialTransaction,TicketReport', (ticket) => !isUserSourced(ticket)),
+  group('all', 'All sources', 'RawMaterialTransaction,TicketReport,User', () => true),
+] as const;
+
+/** A key that names no group, as an address may hold, counts as the first. */
+export function groupOf(groups: readonly [Group, ...Group[]], key: string): Group {
+  return groups.find(({ value }) => value === key) ?? groups[0];
+}
+
+export function effectiveDays(
+  {
+    startOn,
+    endOn,
+    showTransactionStatuses,
+  }: Record<'startOn' | 'endOn' | 'showTransactionStatuses', string>,
+  today: Day,
+): { startOn: Day; endOn: Day } {
+  const usualStart = showTransactionStatuses === 'submitted' ? addDays(today, -SUBMITTED_DAYS_BACK) : today;
+  return {
+    startOn: isValidIsoDate(startOn) ? startOn : usualStart,
+    endOn: isValidIsoDate(endOn) ? endOn : today,
+  };
+}

@@ -1,0 +1,62 @@
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { IncrementalLoad } from '@data/polling/incremental-load';
+import { fetchPreloads } from '@features/tickets/preloads/preloads';
+import { chunk } from '@lib/lists/chunk';
+import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
+import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import { jobOf, TICKET_TYPE } from './listed-ticket';
+
+const IDS_PER_REQUEST = 100;
+
+type Filter = Record<string, unknown>;
+
+/** The ids as values of a filter, few enough in each to fit an address. */
+export function idBatches(records: readonly { id: string }[]): string[] {
+  return chunk(records, IDS_PER_REQUEST).map((batch) => batch.map(({ id }) => id).join(','));
+}
+
+/** Loads the tickets of the lists. It remembers when each filter was last fetched, also after its list has gone. */
+export class TicketLoader extends Service {
+  private readonly fetchedFilters = new Map<string, IncrementalLoad>();
+
+  /** With their inspections and preloads. */
+  *query(filter: Filter): Flow<readonly UserSourcedTicket[]> {
+    const queryAll = this.use(QueryAll);
+    const tickets = yield* queryAll.perform(TICKET_TYPE, {
+      ...QUERY_OPTIONS,
+      filter,
+      sort: 'transaction-at',
+    });
+    const inspected = tickets.filter(
+      (ticket) => jobOf(ticket)?.jobProductionPlan?.isDriverExpectingMaterialTransactionInspection,
+    );
+
+    for (const ids of idBatches(inspected))
+      yield* queryAll.perform('material-transaction-inspection', {
+        filter: { 'material-transaction': ids },
+        include:
+          'material-transaction,material-transaction-inspection-rejections.material-transaction-inspection',
+      });
+    for (const ids of idBatches(tickets)) yield* fetchPreloads(this.app, ids.split(','));
+
+    return tickets;
+  }
+
+  /** A listed ticket that no longer passes the filter would never be sent again, so those are asked for by id. */
+  *fetchChanges(filter: Filter, listed: readonly UserSourcedTicket[]): Flow {
+    const key = JSON.stringify(filter);
+    const incremental = this.fetchedFilters.get(key) ?? new IncrementalLoad(this);
+    this.fetchedFilters.set(key, incremental);
+
+    yield* incremental.load(key, (changes) => this.fetchSince(changes['updated-at-min'], filter, listed));
+  }
+
+  private *fetchSince(since: string | undefined, filter: Filter, listed: readonly UserSourcedTicket[]): Flow {
+    yield* this.query({ ...filter, updated_at_min: since });
+    if (!since) return;
+
+    for (const id of idBatches(listed)) yield* this.query({ id, updated_at_min: since });
+  }
+}

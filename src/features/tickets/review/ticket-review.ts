@@ -1,0 +1,153 @@
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { TimezoneFetcher } from '@data/caches/timezone-fetcher';
+import { poll } from '@data/polling/poll';
+import { Store } from '@data/store/store';
+import { endOfDay, startOfDay } from '@lib/dates/day';
+import { sortBy } from '@lib/lists/sort-by';
+import { presence } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import { isForCustomer, shiftOf, TICKET_TYPE } from './listed-ticket';
+import type { Choices } from './table/choices';
+import { effectiveDays, groupOf, SOURCE_GROUPS, STATUS_GROUPS } from './ticket-groups';
+import { TicketLoader } from './ticket-loader';
+
+const POLLING_FREQUENCY = 300_000;
+
+/** What the address holds. */
+export type ReviewFilters = Choices &
+  Record<'showTransactionStatuses' | 'showTransactionSources' | 'startOn' | 'endOn' | 'loadOnInit', string>;
+
+export type SearchFields = Record<'ticketNumber' | 'invoiceId' | 'projectNumber' | 'businessUnit', string>;
+
+interface Props {
+  branchId: string;
+  organization: { type: 'customer' | 'trucker'; id: string };
+  filters: ReviewFilters;
+}
+
+/** The working list of an organization's tickets. Unless it shows a search, it is a selection from the store. */
+export class TicketReview extends ViewState<Props> {
+  @tracked accessor loadAllTransactions = Boolean(this.props.filters.loadOnInit);
+  @tracked accessor search: SearchFields = {
+    ticketNumber: '',
+    invoiceId: '',
+    projectNumber: '',
+    businessUnit: '',
+  };
+  @tracked private accessor timeZoneId: string | null = null;
+  @tracked private accessor searchResults: readonly UserSourcedTicket[] = [];
+
+  readonly loading = computedTask(
+    this,
+    () => JSON.stringify([this.scope, this.days, this.search, this.waitsForConsent]),
+    () => this.load(),
+  );
+
+  private readonly pollTask = task(this, function* (): Flow {
+    yield* poll(this, { every: POLLING_FREQUENCY }, () => this.load());
+  });
+
+  override setUp(): void {
+    this.pollTask.start();
+  }
+
+  /** Every status can be very many tickets, so they load only on request. */
+  get waitsForConsent(): boolean {
+    return this.props.filters.showTransactionStatuses === 'all' && !this.loadAllTransactions;
+  }
+
+  get materialTransactions(): readonly UserSourcedTicket[] {
+    return this.isSearching ? this.searchResults : this.filteredMaterialTransactions;
+  }
+
+  get filteredMaterialTransactions(): readonly UserSourcedTicket[] {
+    if (this.waitsForConsent || !this.timeZoneId) return [];
+
+    const { status, source } = this.groups;
+    const { type, id } = this.props.organization;
+    const [from, until] = this.boundsIn(this.timeZoneId);
+    const tickets = this.use(Store)
+      .peekAll(TICKET_TYPE)
+      .filter((ticket) => status.holds(ticket) && source.holds(ticket))
+      .filter(({ transactionAt: at }) => at && at >= from && at <= until)
+      .filter((ticket) =>
+        type === 'trucker' ? shiftOf(ticket)?.acceptedTruckerId === id : isForCustomer(ticket, id),
+      );
+
+    return sortBy(tickets, 'transactionAt');
+  }
+
+  private get isSearching(): boolean {
+    return Object.values(this.search).some((text) => text.trim());
+  }
+
+  private get groups() {
+    const { showTransactionStatuses, showTransactionSources } = this.props.filters;
+    return {
+      status: groupOf(STATUS_GROUPS, showTransactionStatuses),
+      source: groupOf(SOURCE_GROUPS, showTransactionSources),
+    };
+  }
+
+  private get days() {
+    return effectiveDays(this.props.filters, this.use(DateTimeFormatter).today(this.use(Clock).timeZoneId));
+  }
+
+  private get scope() {
+    const { branchId, organization, filters } = this.props;
+    const idOf = (type: 'customer' | 'trucker') =>
+      organization.type === type ? organization.id : presence(filters[type]);
+
+    return {
+      broker: branchId,
+      trucker: idOf('trucker'),
+      'job-or-sales-customer': idOf('customer'),
+      'material-site': presence(filters.materialSite),
+      'job-site': presence(filters.jobSite),
+      status: this.groups.status.sent,
+      'source-type': this.groups.source.sent,
+      'job-production-plan-id': presence(filters.plan),
+    };
+  }
+
+  private boundsIn(zone: string): [Date, Date] {
+    return [startOfDay(this.days.startOn, zone), endOfDay(this.days.endOn, zone)];
+  }
+
+  private *load(): Flow {
+    if (this.waitsForConsent && !this.isSearching) return;
+
+    const { branchId, organization } = this.props;
+    const { getTimeZoneForTask } = this.use(TimezoneFetcher);
+    this.timeZoneId ??=
+      (yield* getTimeZoneForTask.perform(organization.type, organization.id)) ??
+      (yield* getTimeZoneForTask.perform('broker', branchId)) ??
+      this.use(Clock).timeZoneId;
+
+    const [from, until] = this.boundsIn(this.timeZoneId);
+    const filter = { ...this.scope, 'transaction-at-min': from, 'transaction-at-max': until };
+    const loader = this.use(TicketLoader);
+
+    if (!this.isSearching) {
+      this.searchResults = [];
+      return yield* loader.fetchChanges(filter, this.filteredMaterialTransactions);
+    }
+
+    const { search } = this;
+    const found = yield* loader.query({
+      ...filter,
+      'ticket-number': presence(search.ticketNumber.trim()),
+      invoice: presence(search.invoiceId.trim()),
+      businessUnit: presence(search.businessUnit),
+      shiftJobNumber: presence(search.projectNumber.trim()),
+    });
+    // A poll's answer may come after the user has searched for something else.
+    if (search === this.search) this.searchResults = found;
+  }
+}

@@ -1,0 +1,84 @@
+import { Route } from '@core/router/route';
+import { pagedModelTask } from '@data/paging/paged-model-task';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { dasherize } from '@lib/text/casing';
+import { fullWidth } from '@session/layout/container';
+import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+
+const INCLUDES = [
+  'trip',
+  'trip.tender-job-schedule-shift',
+  'trip.tender-job-schedule-shift.job-schedule-shift',
+  'trip.tender-job-schedule-shift.job-schedule-shift.job',
+  'job-production-plan.customer',
+  'trip.origin',
+  'trip.destination',
+  'material-type',
+  'material-mix-design',
+  'material-unit-of-measure-quantities',
+  'material-unit-of-measure-quantities.unit-of-measure',
+  'source',
+].join(',');
+
+const SOURCES = [
+  { value: 'RawMaterialTransaction', label: 'Imported' },
+  { value: 'TicketReport', label: 'Ticket report' },
+  { value: 'User', label: 'Entered by hand' },
+];
+
+export class SupplierTicketsScreen extends filteredScreen({
+  ticketNumber: filters.search({ label: 'Ticket number' }),
+  status: filters.choice({
+    default: 'all live',
+    options: [
+      { value: 'all live', label: 'All Live' },
+      'unmatched',
+      'editing',
+      'submitted',
+      'accepted',
+      'rejected',
+      'denied',
+      'invalidated',
+    ],
+  }),
+  transactionAtMin: filters.dayRange({ label: 'Dates', end: 'transactionAtMax' }),
+  transactionAtMax: filters.day(),
+  materialSite: recordFilters.materialSite(),
+  materialType: recordFilters.materialType(),
+  ultimateMaterialType: recordFilters.baseMaterialType({ label: 'Base material' }),
+  transactionDate: filters.day({ label: 'Day' }),
+  hasShift: filters.yesNo({ default: 'all' }),
+  hasMixDesign: filters.yesNo({ default: 'all' }),
+  sourceType: filters.choice({ label: 'Source', default: 'all', options: SOURCES }),
+  isVoided: filters.yesNo({ label: 'Voided' }),
+  trucker: recordFilters.trucker(),
+  customer: recordFilters.customer(),
+  shiftTruckNumber: filters.text(),
+  shiftJobNumber: filters.text(),
+  rawTruckName: filters.text(),
+  rawTruckerName: filters.text(),
+  rawMaterialId: filters.text(),
+  rawJobNumber: filters.text(),
+  rawIsVoided: filters.yesNo(),
+  rawIsMillings: filters.yesNo(),
+  showNonOvan: { default: 'true', isIgnored: true, sentAs: false },
+}) {}
+
+export class SupplierTicketsRoute extends Route {
+  override screen = this.screenState(SupplierTicketsScreen);
+  override behaviours = [fullWidth()];
+
+  override modelTask = pagedModelTask(this, 'material-transaction', () => ({
+    filter: {
+      'material-supplier': this.enclosing(MaterialSupplierRoute).id,
+      ...Object.fromEntries(
+        Object.entries(this.screen.filter).map(([key, value]) => [dasherize(key), value]),
+      ),
+    },
+    include: INCLUDES,
+    sort: '-transaction-at',
+    page: { limit: 20 },
+  }));
+}

@@ -1,0 +1,99 @@
+import { routeView } from '@core/router/route-view';
+import type { Ticket } from '@features/tickets/statuses/ticket-status';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { TextLink } from '@ui/navigation/text-link';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { StatusBadge } from '@ui/status/status-badge';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { SupplierTicketsRoute } from './supplier-tickets.route';
+
+function quantityColumns(tickets: readonly Ticket[]): Column<Ticket>[] {
+  return uniq(compact(tickets.map(({ unitOfMeasure }) => unitOfMeasure?.name)))
+    .toSorted()
+    .map((unit) => ({
+      header: unit,
+      type: 'number',
+      cell: (ticket) =>
+        ticket.materialUnitOfMeasureQuantities
+          .find((each) => each.unitOfMeasureName === unit)
+          ?.quantity?.toFixed(2),
+    }));
+}
+
+export const SupplierTicketsView = routeView(SupplierTicketsRoute, ({ screen, modelTask }) => {
+  const formatDateTime = useFormatDateTime();
+
+  return (
+    <PageLayout
+      title="Tickets"
+      icon="material-transaction"
+      width="full"
+      toolbar={<ListFilters screen={screen} />}
+    >
+      <LoadedItems
+        from={modelTask}
+        empty={emptyOrNoMatches(screen, {
+          icon: 'material-transaction',
+          title: 'No tickets yet',
+          description: "Every load that leaves or enters one of this supplier's sites shows here.",
+        })}
+      >
+        {(tickets) => (
+          <DataTable
+            aria-label="Tickets"
+            rows={tickets}
+            columns={[
+              {
+                header: 'Ticket',
+                cell: ({ id, status, ticketNumber }) => (
+                  <TextLink
+                    to={
+                      status === 'editing'
+                        ? '~material-transactions.show.edit'
+                        : '~material-transactions.show'
+                    }
+                    params={{ material_transaction_id: id }}
+                  >
+                    {ticketNumber ?? 'No number'}
+                  </TextLink>
+                ),
+              },
+              {
+                header: 'Time',
+                cell: (ticket) =>
+                  formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', { timeZone: ticket.timeZoneId }),
+              },
+              ...quantityColumns(tickets),
+              { header: 'Status', cell: ({ status }) => <StatusBadge status={status} /> },
+              { header: 'Material', isWideOnly: true, cell: ({ materialType }) => materialType?.name },
+              {
+                header: 'From',
+                className: 'whitespace-normal',
+                isWideOnly: true,
+                cell: ({ trip }) => trip?.origin?.name,
+              },
+              {
+                header: 'To',
+                className: 'whitespace-normal',
+                isWideOnly: true,
+                cell: ({ trip }) => trip?.destination?.name,
+              },
+              {
+                header: 'Customer',
+                className: 'whitespace-normal',
+                isWideOnly: true,
+                cell: ({ jobProductionPlan }) => jobProductionPlan?.customer?.companyName,
+              },
+            ]}
+          />
+        )}
+      </LoadedItems>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,65 @@
+import { assign } from '@core/reactive/assign';
+import { routeView } from '@core/router/route-view';
+import { useApp } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { formatJobName } from '@lib/labels/job-labels';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { PageLayout } from '@ui/page/page-layout';
+import { Select } from '@ui/selects/select';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { loadTicketsWithEvents } from '../load-tickets-with-events';
+import { TicketEventsTable } from '../ticket-events-table';
+import { ProofOfDeliveryRoute } from './proof-of-delivery.route';
+
+export const ProofOfDeliveryView = routeView(ProofOfDeliveryRoute, ({ screen, modelTask }) => {
+  const plans = modelTask.value ?? [];
+  const planId = screen.selectedPlanId || plans[0]?.id;
+
+  return (
+    <PageLayout
+      title="Proof Of Delivery"
+      subtitle="A plan's loads, with their inspections and site events"
+      icon="check-circle"
+      toolbar={
+        <div className="flex flex-wrap items-center gap-2">
+          <DateRangeFilter
+            label="Plans starting"
+            isLabelHidden
+            offersSingleDay
+            value={screen.days}
+            onChange={(days) => assign(screen, { ...days, selectedPlanId: '' })}
+          />
+          <Select<string>
+            label="Plan"
+            className="w-80 max-w-full"
+            isLabelHidden
+            options={plans.map((plan) => ({ value: plan.id, label: formatJobName(plan) }))}
+            value={planId}
+            onChange={(id) => (screen.selectedPlanId = id)}
+          />
+        </div>
+      }
+    >
+      <LoadedItems from={modelTask} empty={{ icon: 'job-production-plan', title: 'No plans on these days' }}>
+        {() => planId && <Deliveries key={planId} planId={planId} />}
+      </LoadedItems>
+    </PageLayout>
+  );
+});
+
+const Deliveries = observer(function Deliveries({ planId }: { planId: string }) {
+  const app = useApp();
+  const tickets = useComputedTask(planId, (id) =>
+    loadTicketsWithEvents(app, { 'job-production-plan-id': id }),
+  );
+
+  return (
+    <LoadedItems
+      from={tickets}
+      empty={{ icon: 'material-transaction', title: 'Nothing has been hauled for this plan yet' }}
+    >
+      {(rows) => <TicketEventsTable tickets={rows} />}
+    </LoadedItems>
+  );
+});

@@ -1,0 +1,117 @@
+import { useService } from '@core/services/use-service';
+import { Store } from '@data/store/store';
+import {
+  equipmentOf,
+  isUserSourced,
+  jobOf,
+  jobShiftOf,
+  shiftOf,
+} from '@features/tickets/review/listed-ticket';
+import { formatKey } from '@lib/labels/key-labels';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { SiteEvent } from '@records/shifts/site-event';
+import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { TextLink } from '@ui/navigation/text-link';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  tickets: readonly UserSourcedTicket[];
+  showsEvent?: (event: SiteEvent) => boolean;
+  /** Offers to delete the events that the user may delete. */
+  canDelete?: boolean;
+}
+
+/** Tickets with their trucks, their inspections and what was recorded at the sites. */
+export const TicketEventsTable = observer(function TicketEventsTable({
+  tickets,
+  showsEvent,
+  canDelete,
+}: Props) {
+  const formatDateTime = useFormatDateTime();
+  const events = useService(Store)
+    .peekAll('site-event')
+    .filter((event) => !event.isNew && (showsEvent?.(event) ?? true));
+  const eventsByTicket = groupToMap(sortBy(events, 'eventAt'), (event) => event.materialTransactionId);
+  const zoneOf = (ticket: UserSourcedTicket) => ({
+    timeZone: shiftOf(ticket)?.timeZoneId ?? ticket.timeZoneId,
+  });
+
+  function eventsOf(ticket: UserSourcedTicket) {
+    return eventsByTicket.get(ticket.id)?.map((event) => (
+      <div key={event.id} className="flex items-center justify-between gap-2">
+        {joinPresent(
+          [
+            formatDateTime(event.eventAt, 'LT', zoneOf(ticket)),
+            formatKey(event.eventType),
+            formatKey(event.eventKind),
+          ],
+          ' · ',
+        )}
+        {canDelete && event.meta.current_user_can_destroy && <DeleteBtn model={event} size="xs" />}
+      </div>
+    ));
+  }
+
+  return (
+    <DataTable
+      aria-label="Tickets and their site events"
+      rows={tickets}
+      columns={[
+        { header: 'Ticket', value: (ticket) => ticket.ticketNumber },
+        {
+          header: 'Loaded',
+          value: (ticket) => ticket.transactionAt,
+          cell: (ticket) => formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', zoneOf(ticket)),
+        },
+        {
+          header: 'Tons',
+          type: 'number',
+          format: { precision: 2 },
+          total: 'sum',
+          value: (ticket) => ticket.tons,
+        },
+        { header: 'Site events', cell: eventsOf },
+        { header: 'Inspected', value: (ticket) => ticket.isInspected },
+        { header: 'Plan', isWideOnly: true, className: 'whitespace-normal', cell: planLinkOf },
+        { header: 'Truck', isWideOnly: true, cell: shiftLinkOf },
+        {
+          header: 'Source',
+          isWideOnly: true,
+          value: (ticket) => (isUserSourced(ticket) ? 'By hand' : 'Imported'),
+        },
+      ]}
+    />
+  );
+});
+
+function planLinkOf(ticket: UserSourcedTicket) {
+  const { customerId, jobProductionPlanId: planId } = jobOf(ticket) ?? {};
+  if (!customerId || !planId) return null;
+
+  return (
+    <TextLink
+      to={`${CUSTOMER}.job-production-plans.show`}
+      params={{ customer_id: customerId, job_production_plan_id: planId }}
+    >
+      {jobShiftOf(ticket)?.jobProductionPlanJobName || planId}
+    </TextLink>
+  );
+}
+
+function shiftLinkOf(ticket: UserSourcedTicket) {
+  const customerId = jobOf(ticket)?.customerId;
+  const shiftId = jobShiftOf(ticket)?.acceptedCustomerTenderJobScheduleShiftId;
+  if (!customerId || !shiftId) return equipmentOf(ticket);
+
+  return (
+    <TextLink to={`${CUSTOMER}.shifts.show`} params={{ customer_id: customerId, shift_id: shiftId }}>
+      {equipmentOf(ticket) || 'Shift'}
+    </TextLink>
+  );
+}

@@ -1,0 +1,30 @@
+import { Route } from '@core/router/route';
+import type { RouteName } from '@core/router/route-name';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { findRecordOrRedirect } from '@data/loading/record-behaviours';
+import type { Query } from '@data/server/query';
+import { Store } from '@data/store/store';
+import type { Ticket } from '@features/tickets/statuses/ticket-status';
+import { materialTransactionIncludes } from '@records/tickets/material-transaction-includes';
+
+/** Loads a ticket once for its page and for the screens beneath it, under whichever organization. */
+export abstract class TicketRoute extends Route {
+  /** Where the user goes when the ticket is gone. */
+  abstract readonly listing: RouteName;
+
+  protected readonly query: Pick<Query, 'include' | 'meta'> = {
+    include: [...materialTransactionIncludes, 'material-transaction-status-changes.changed-by'],
+    meta: { file_attachment: 'textraction_data' },
+  };
+
+  override modelTask = modelTask(this, function* (): Flow<Ticket> {
+    const id = this.param('material_transaction_id');
+
+    return yield* findRecordOrRedirect(
+      this,
+      { type: 'material-transaction', id, listing: this.listing },
+      () => this.use(Store).find('material-transaction', id, { ...this.query, reload: true }),
+    );
+  });
+}

@@ -1,0 +1,26 @@
+import type { Ticket } from '@features/tickets/statuses/ticket-status';
+import { haversineDistance } from '@lib/units/distance';
+import { latLngOfSite } from '@platform/maps/geometry';
+
+/** In whole miles. It is 0 when any of the trips lacks a site. */
+export function maxDistanceBetweenSites(tickets: readonly Ticket[]): number {
+  let longest = 0;
+
+  for (const { trip } of tickets) {
+    const [from, to] = [trip?.origin, trip?.destination].map(latLngOfSite);
+    if (!from || !to) return 0;
+
+    longest = Math.max(longest, haversineDistance([from.lng, from.lat], [to.lng, to.lat], 'miles'));
+  }
+
+  return Math.ceil(longest);
+}
+
+/** Whether the ticket's plan takes other materials or sites, but not this material from this site. */
+export function isUnplannedMaterial({ trip, jobProductionPlan, materialTypeId }: Ticket): boolean {
+  const lines = jobProductionPlan?.jobProductionPlanMaterialTypes ?? [];
+  if (!trip?.originId || !trip.destinationId || lines.length === 0) return false;
+
+  const siteId = trip.originModelName === 'material-site' ? trip.originId : trip.destinationId;
+  return !lines.some((line) => line.materialTypeId === materialTypeId && line.materialSiteId === siteId);
+}

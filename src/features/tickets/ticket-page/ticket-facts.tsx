@@ -1,0 +1,79 @@
+import { ExtractedValue } from '@features/tickets/readings/extracted-value';
+import type { TicketProps } from '@features/tickets/statuses/ticket-status';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { latLngOfSite } from '@platform/maps/geometry';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Card } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { CardRow } from '@ui/cards/card-row';
+import { MapLink } from '@ui/navigation/map-link';
+import { TextLink } from '@ui/navigation/text-link';
+import { observer } from 'mobx-react-lite';
+
+const pounds = (weight: number | null | undefined) => (weight ? `${formatNumber(weight)} lbs` : undefined);
+
+/** What stands on the ticket, and the haul that it is booked on. */
+export const TicketFacts = observer(function TicketFacts({ ticket }: TicketProps) {
+  const formatDateTime = useFormatDateTime();
+  const { trip, jobProductionPlan: plan, fileAttachments: attachments, timeZoneId: timeZone } = ticket;
+  const shift = trip?.tenderJobScheduleShift;
+
+  return (
+    <Card title="Load" icon="material-transaction">
+      <CardCells>
+        {ticket.materialUnitOfMeasureQuantities.map(({ id, quantity, unitOfMeasureName }) => (
+          <CardCell
+            key={id}
+            label={`Quantity (${unitOfMeasureName?.toLowerCase() ?? 'no unit'})`}
+            hint={<ExtractedValue isNumber attachments={attachments} value={quantity} />}
+          >
+            {formatNumber(quantity, { precision: 2 })}
+          </CardCell>
+        ))}
+        <CardCell
+          label="Ticket number"
+          hint={<ExtractedValue attachments={attachments} value={ticket.ticketNumber} />}
+        >
+          {ticket.ticketNumber}
+        </CardCell>
+        <CardCell label="Loaded" hint={formatDateTime(ticket.transactionAt, 'll', { timeZone })}>
+          {formatDateTime(ticket.transactionAt, 'LT', { timeZone })}
+        </CardCell>
+      </CardCells>
+
+      {(['origin', 'destination'] as const).map((end) => {
+        const site = trip?.[end] ?? (end === 'origin' ? ticket.materialSite : undefined);
+        const place = latLngOfSite(site);
+
+        return (
+          <CardRow key={end} label={end === 'origin' ? 'From' : 'To'}>
+            {site && (
+              <MapLink latitude={place?.lat} longitude={place?.lng}>
+                {site.name}
+              </MapLink>
+            )}
+          </CardRow>
+        );
+      })}
+      <CardRow label="Plan">
+        {plan && (
+          <TextLink to="browse.jump-to" query={{ toResource: 'job-production-plan', toResourceId: plan.id }}>
+            {formatJobLabel(plan)}
+          </TextLink>
+        )}
+      </CardRow>
+      <CardRow label="Hauled by">
+        {joinPresent([shift?.sellerOperationsContact?.name, shift?.acceptedTrucker?.companyName], ' · ')}
+      </CardRow>
+      {ticket.materialMixDesign && (
+        <CardRow label="Mix design">{ticket.materialMixDesign.description}</CardRow>
+      )}
+      <CardRow label="Gross / tare / net">
+        {joinPresent([ticket.grossWeightLbs, ticket.tareWeightLbs, ticket.netWeightLbs].map(pounds), ' / ')}
+      </CardRow>
+      <CardRow label="Source">{ticket.sourceModelName === 'user' ? 'Entered by hand' : 'Imported'}</CardRow>
+    </Card>
+  );
+});

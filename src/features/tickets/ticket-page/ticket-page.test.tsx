@@ -1,0 +1,35 @@
+import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, it } from 'vitest';
+
+it.each([
+  ['deletes its trip with it', false],
+  ['keeps a trip that carries another ticket', true],
+])('deleting a ticket %s', async (_, isShared) => {
+  const { user, demo, visit } = await startApp({ as: 'operations' });
+  const ticket = addLiveTicket(demo.db, 'submitted');
+  const trip = ticket.one('trip');
+  if (isShared) addLiveTicket(demo.db, 'submitted', { trip });
+
+  await visit(
+    `/browse/branches/1/material-suppliers/${ticket.one('material-supplier')?.id}/material-transactions/${ticket.id}/edit/destroy`,
+  );
+  await user.click(await screen.findByRole('button', { name: 'Delete Ticket' }));
+  await screen.findByRole('table', { name: 'Tickets' });
+
+  expect(demo.db.find('material-transactions', ticket.id)).toBeUndefined();
+  expect(demo.db.find('trips', trip?.id ?? '') !== undefined).toBe(isShared);
+});
+
+it('leads a supplier from a link to its ticket, but turns it away from deleting', async () => {
+  const { demo, visit, router } = await startApp({ as: 'supplier' });
+  const ticket = addLiveTicket(demo.db, 'submitted', { 'material-supplier': 1 });
+
+  await visit(`/browse/jump-to?toResource=material-transaction&toResourceId=${ticket.id}`);
+  await screen.findByRole('heading', { name: `Ticket ${ticket.text('ticket-number')}` });
+
+  await visit(`${router.current?.address}/edit/destroy`);
+  await waitFor(() => expect(router.current?.address).not.toContain('destroy'));
+  expect(screen.queryByRole('button', { name: 'Delete Ticket' })).toBeNull();
+});
