@@ -9,7 +9,7 @@ export const tradingPartnersSeed = seed('trading-partners', [peopleSeed], ({ db 
       partner,
       'external-accounting-broker-customer-id': `C-${1040 + Number(partner.id)}`,
     });
-    partner.set({ 'broker-customer': entry, 'broker-customer-vendor': entry });
+    partner.set({ 'broker-customer-vendor': entry });
   }
 
   for (const partner of db.all('truckers')) {

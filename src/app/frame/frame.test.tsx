@@ -210,3 +210,9 @@ test('the user menu hides private information, and its notice brings it back', a
   await user.click(await screen.findByRole('button', { name: 'Show private information' }));
   expect([masking.isOn, page.reloadCount]).toEqual([false, 2]);
 });
+
+test("the branch's staff see a customer's accounting number", async () => {
+  await startApp({ as: 'planner', at: `${CUSTOMER_1}/job-sites` });
+
+  expect(await screen.findByText(/#C-1041$/)).toBeVisible();
+});

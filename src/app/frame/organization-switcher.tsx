@@ -85,7 +85,9 @@ function useScopeHeading(scope: ScopeName): { name: string; kind?: string } {
 
   // The branch's staff know a customer by its number in their accounts.
   const number =
-    scope === 'customer' && isMemberOfBranch && customer?.brokerCustomer?.externalAccountingBrokerCustomerId;
+    scope === 'customer' &&
+    isMemberOfBranch &&
+    customer?.brokerCustomerVendor?.externalAccountingBrokerCustomerId;
 
   return {
     name: trail.find(({ link }) => link.to === route)?.label ?? '…',

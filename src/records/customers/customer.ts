@@ -35,8 +35,7 @@ export class Customer extends record(
     defaultDispatchContact: belongsTo('user'),
     defaultContractor: belongsTo('contractor'),
     requiredCertificationTypes: hasMany('certification-type'),
-    /** The customer's entry in its branch's books, under the server's two names for it. */
-    brokerCustomer: belongsTo('broker-customer', { readOnly: true }),
+    /** The customer's entry in its branch's books. */
     brokerCustomerVendor: belongsTo('broker-customer', { readOnly: true }),
     customerTruckers: hasMany('customer-trucker', { inverse: 'customer' }),
     costCodes: hasMany('cost-code'),

@@ -122,3 +122,12 @@ test('the retired trailer is listed but not offered', async () => {
   expect(idsOf(await options.allTrailers.load())).toContain(id);
   expect(idsOf(options.offeredTrailers.value)).not.toContain(id);
 });
+
+test('a deactivated weigher is not offered, even when it is held', async () => {
+  const { app, demo, store } = await startServices();
+  const active = demo.db.where('developer-certified-weighers', { developer: 1 });
+  const retired = demo.db.add('developer-certified-weighers', { developer: 1, user: 2, 'is-active': false });
+  await store.find('developer-certified-weigher', retired.id);
+
+  expect(idsOf(await app.use(DeveloperOptions).certifiedWeighersOf('1').load())).toEqual(idsOf(active));
+});

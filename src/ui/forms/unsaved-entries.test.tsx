@@ -7,7 +7,7 @@ import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextInput } from '@ui/inputs/text-input';
-import { ApplyBtn } from '@ui/overlays/apply-btn';
+import { ApplyBtn, ApplyScope } from '@ui/overlays/apply-btn';
 import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -134,4 +134,22 @@ test('a dialog without a form guards typing but not ticks, and applies nothing u
   await user.type(field('Days'), '{Backspace}{Escape}');
   expect(screen.getByRole('alertdialog')).toBeVisible();
   expect(onClose).toHaveBeenCalledOnce();
+});
+
+test('a panel applies nothing while its text cannot be read', async () => {
+  const apply = vi.fn();
+  const { user } = renderKit(
+    <ApplyScope>
+      <NumberInput label="Days" value={2} onChange={() => {}} />
+      <ApplyBtn onClick={apply}>Move</ApplyBtn>
+    </ApplyScope>,
+  );
+
+  await user.type(field('Days'), ',5');
+  await user.click(button('Move'));
+  expect(apply).not.toHaveBeenCalled();
+
+  await user.clear(field('Days'));
+  await user.click(button('Move'));
+  expect(apply).toHaveBeenCalledOnce();
 });

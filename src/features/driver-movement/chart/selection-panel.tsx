@@ -3,6 +3,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import { ApplyBtn, ApplyScope } from '@ui/overlays/apply-btn';
 import { observer } from 'mobx-react-lite';
 import { RangeProduction } from '../range-production/range-production';
 import { minutesOf } from '../tracks/track';
@@ -43,7 +44,11 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, tickets,
         </div>
       </div>
 
-      {trip && !chart.props.isReadOnly && <TripTimes trip={trip} timeZoneId={chart.timeZoneId} />}
+      {trip && !chart.props.isReadOnly && (
+        <ApplyScope>
+          <TripTimes trip={trip} timeZoneId={chart.timeZoneId} />
+        </ApplyScope>
+      )}
       {!trip && !chart.props.isReadOnly && plan && (
         <RangeProduction
           {...{ range, plan }}
@@ -89,14 +94,14 @@ const TripTimes = observer(function TripTimes({
         );
       })}
       <div className="flex gap-2">
-        <Btn
+        <ApplyBtn
           variant="primary"
           isDisabled={!trip.moved}
           isPending={trip.saveTask.isRunning}
           onClick={trip.saveTask.start}
         >
           Save
-        </Btn>
+        </ApplyBtn>
         <Btn isDisabled={!trip.moved || trip.saveTask.isRunning} onClick={() => trip.reset()}>
           Reset
         </Btn>

@@ -1,4 +1,4 @@
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { ViewPlan } from '@records/lineup-view/plan';
@@ -13,7 +13,7 @@ function optionsOf(named: readonly Maybe<{ id: string; name: Maybe<string> }>[])
     value: id,
     label: name ?? 'Unnamed',
   }));
-  return sortByLetters(options, 'label');
+  return sortBy(options, 'label');
 }
 
 const CHOICES = {

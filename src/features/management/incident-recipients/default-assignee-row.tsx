@@ -4,7 +4,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { memberChoices } from '@features/management/assignees/member-options';
 import { formatKey } from '@lib/labels/key-labels';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -78,7 +78,7 @@ const Editor = observer(function Editor({ customer, kind, stored, onDone }: Edit
           isClearable
           blankLabel="Nobody"
           hint={stored && 'Saving with nobody chosen removes the default.'}
-          options={sortByLetters(memberChoices(customer.teamMemberOptions), 'label')}
+          options={sortBy(memberChoices(customer.teamMemberOptions), 'label')}
         />
       </Form>
     </CardBody>

@@ -15,7 +15,7 @@ import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -41,7 +41,7 @@ export const SubscriptionDialog = observer(function SubscriptionDialog({
   const form = useForm({
     model: useFormValues({ userId: subscription?.userId ?? null, kind: subscription?.kind ?? null }),
     rules: () => ({ userId: validates.presence() }),
-    submit: ({ userId, kind }) => saveValues(subscription ?? build(), { userId, kind }),
+    submit: (values) => saveValues(subscription ?? build(), editsOf(values, subscription)),
     afterSubmit() {
       flashMessages.success('Incident subscription saved successfully.');
       onClose();

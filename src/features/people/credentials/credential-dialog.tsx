@@ -11,6 +11,7 @@ import { joinPresent } from '@lib/text/join';
 import { UserCredential } from '@records/credentials/user-credential';
 import { Btn } from '@ui/buttons/btn';
 import { DateInput } from '@ui/dates/date-input';
+import { ApplyBtn } from '@ui/overlays/apply-btn';
 import { Confirm } from '@ui/overlays/confirm';
 import { Dialog } from '@ui/overlays/dialog';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -110,9 +111,14 @@ export const CredentialDialog = observer(function CredentialDialog(props: Props)
             Delete
           </Btn>
           <Btn onClick={props.onClose}>Cancel</Btn>
-          <Btn variant="primary" isDisabled={isEmpty} isPending={saveTask.isRunning} onClick={saveTask.start}>
+          <ApplyBtn
+            variant="primary"
+            isDisabled={isEmpty}
+            isPending={saveTask.isRunning}
+            onClick={saveTask.start}
+          >
             Save
-          </Btn>
+          </ApplyBtn>
         </>
       }
     >

@@ -1,7 +1,10 @@
+import { spawn } from '@core/tasks/spawn';
+import { sleep } from '@core/tasks/waits';
+import { Fetch } from '@data/persistence/fetch';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 
 test("a position is filled from the plan's page, keeps what was typed through a refusal, and is deleted", async () => {
   const { user, demo } = await startApp({
@@ -44,4 +47,36 @@ test("a position is filled from the plan's page, keeps what was typed through a 
   await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
   await waitFor(() => expect(screen.queryByText('Spare Hand')).toBeNull());
   expect(demo.db.all('labor-requirements')).not.toContain(position);
+});
+
+test("candidates are offered in the server's order", async () => {
+  const { app, user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=equipment_requirements_section',
+  });
+  const roster = within(await screen.findByRole('list', { name: 'Crew requirements' }));
+  const [first, second, third] = ['Spare A', 'Spare B', 'Spare C'].map((nickname, index) =>
+    Number(
+      demo.db.add('laborers', {
+        user: index + 1,
+        organization: 'Customer|1',
+        nickname,
+        'is-active': true,
+        'labor-classification': demo.db.where('labor-classifications', { name: 'Flagger' })[0],
+      }).id,
+    ),
+  );
+
+  await user.click(roster.getByRole('button', { name: 'Flagger' }));
+  const select = await screen.findByRole('combobox', { name: 'Assigned' });
+  vi.spyOn(app.use(Fetch), 'meta').mockImplementation(() =>
+    spawn(app.use(Fetch), function* () {
+      yield* sleep(0);
+      return { assignment_candidates: [second, third, first] };
+    }),
+  );
+  await user.click(select);
+
+  const options = await screen.findAllByRole('option', { name: /^Spare/ });
+  expect(options.map((option) => option.textContent)).toEqual(['Spare B', 'Spare C', 'Spare A']);
 });

@@ -7,7 +7,7 @@ import { addressField, addressValues } from '@ui/addresses/address-field';
 import { AddressPicker } from '@ui/addresses/address-picker';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 
@@ -37,11 +37,16 @@ export const LocationDialog = observer(function LocationDialog({
     }),
     rules: () => ({ name: validates.presence(), address: validates.presence() }),
     isNew: !location,
-    submit: (values) =>
-      saveValues(
+    submit(values) {
+      const { name: newName, ...addressEdits } = editsOf(values, location);
+      // The parts of an address belong together.
+      const hasMoved = Object.keys(addressEdits).length > 0;
+
+      return saveValues(
         location ?? plan.use(Store).create('job-production-plan-location', { jobProductionPlan: plan }),
-        values,
-      ),
+        { ...(newName && { name: newName }), ...(hasMoved && addressValues(values, 'address')) },
+      );
+    },
     afterSubmit(_, saved) {
       afterSave?.(saved);
       onClose();

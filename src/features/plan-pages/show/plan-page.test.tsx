@@ -2,14 +2,24 @@ import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
 import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
+import { UserZone } from '@platform/time/date-time-formatter';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { SetbackNotice } from './actions/setback-notice';
+import { StartOnForm } from './editors/start-on-form';
+import { JobSiteTimes } from './sections/job-site-times';
 import { ProductionEstimate } from './sections/production-estimate';
 import { SafetyRisks } from './sections/safety-risks';
+import { PlannedShiftsView } from './shifts/planned-shifts-view';
 import { PlanTickets } from './tickets/plan-tickets';
+
+class InLosAngeles extends UserZone {
+  override get timeZoneId() {
+    return 'America/Los_Angeles';
+  }
+}
 
 const PLAN = '/browse/branches/1/customers/1/job-production-plans/1';
 
@@ -239,4 +249,45 @@ test.each([
   const { router } = await startApp({ at: `${PLAN}/${retired}` });
 
   expect(router.current?.address).toBe(`${PLAN}/${successor}`);
+});
+
+test("for a user in another zone, shifts start in theirs and a job site's time is entered in the site's", async () => {
+  const { demo, show, user, store } = await startPiece({
+    provide: (app) => app.provide(UserZone, () => new InLosAngeles(app)),
+  });
+  const { db } = demo;
+  const row = addPlan(db.get('job-sites', 1), {
+    'start-time': '07:00',
+    'explicit-job-site-start-time': '07:00',
+  });
+  db.add('job-schedule-shifts', {
+    job: row.one('zombie-job'),
+    'start-at': `${row.text('start-on')}T15:00:00Z`,
+  });
+  const plan = await store.find('job-production-plan', row.id, PLAN_SHOW_QUERY);
+
+  show(
+    <>
+      <PlannedShiftsView plan={plan} />
+      <JobSiteTimes plan={plan} />
+    </>,
+  );
+  await screen.findByText(/8:00 AM PDT/);
+
+  await user.click(screen.getByRole('button', { name: 'Add Time' }));
+  expect(await screen.findByDisplayValue(/^0?7:00/)).toBeVisible();
+});
+
+test("setting a plan's start time keeps the day that a colleague has set meanwhile", async () => {
+  const { row, plan, show, user, store } = await startWithPlan();
+  show(<StartOnForm plan={plan} onClose={() => {}} />);
+
+  row.set({ 'start-on': '2031-05-12' });
+  await act(async () => store.find('job-production-plan', row.id, { reload: true }));
+  await user.clear(screen.getByRole('textbox', { name: 'Start time' }));
+  await user.keyboard('5:15 AM');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(row.text('start-time')).toMatch(/^05:15/));
+  expect(row.text('start-on')).toBe('2031-05-12');
 });

@@ -1,21 +1,26 @@
+import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { CreateLineup } from './create-lineup';
 import { CustomerLineupIsBrokered } from './customer-lineup-is-brokered';
+import { offeredLineups } from './offered-lineups';
 
 test.each([
   ['02:00', '2024-05-01', 'night'],
   ['20:00', '2024-05-02', 'night'],
   ['07:00', '2024-05-02', 'day'],
   [null, '2024-05-02', 'day'],
-])('a plan of May 2 at %s gets the lineup of %s, %s', async (time, date, timeLabel) => {
+])('a plan of May 2 at %s gets, and is then offered, the lineup of %s, %s', async (time, date, timeLabel) => {
   const { app, store, demo } = await startSession();
   const plan = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2024-05-02', 'start-time': time });
 
   const lineup = store.peek('lineup', await app.use(CreateLineup).createLineupTask.perform(plan.id, '1'));
 
   expect([lineup?.date, lineup?.timeLabel]).toEqual([date, timeLabel]);
+
+  const held = await store.find('job-production-plan', plan.id);
+  expect(await spawn(store, () => offeredLineups(held))).toEqual([lineup]);
 });
 
 test("a customer's brokered default is asked for once, but again after a failure", async () => {

@@ -2,15 +2,20 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { inZone, startOfMinute } from '@lib/dates/instant';
+import { instantAt } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
-import { planZone, type ZonedPlan } from '@records/plans/plan-zone';
+import type { PlanStart } from '@records/plans/plan-start';
+import { planZone } from '@records/plans/plan-zone';
 
 type Lineup = RecordOf<'lineup'>;
-type Plan = Pick<RecordOf<'job-production-plan'>, 'use' | 'customerId' | 'startAtComputed'> & ZonedPlan;
+type Plan = Pick<RecordOf<'job-production-plan'>, 'use' | 'customerId' | 'startAtComputed'> & PlanStart;
 
 /** The customer's lineups within whose window a plan starts. */
 export function* offeredLineups(plan: Plan): Flow<readonly Lineup[]> {
-  const startAt = plan.startAtComputed && inZone(startOfMinute(plan.startAtComputed), planZone(plan)).toISO();
+  // A plan without a time is day work. Its midnight would fall in the night of the day before.
+  const start =
+    plan.startOn && !plan.startTime ? instantAt(plan.startOn, '12:00', planZone(plan)) : plan.startAtComputed;
+  const startAt = start && inZone(startOfMinute(start), planZone(plan)).toISO();
   if (!plan.customerId || !startAt) return [];
 
   return yield* plan.use(QueryAll).perform('lineup', {

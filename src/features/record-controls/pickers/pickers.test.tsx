@@ -74,3 +74,23 @@ test('choosing a trucker opens a day of shifts up to a month, and clearing it le
   await user.click(screen.getByRole('button', { name: 'Clear Trucker' }));
   expect(filters).toMatchObject({ shiftDateMin: '2024-05-31', selectedTruckerId: null });
 });
+
+test('a trucker that a colleague has just added is found by typing, and by "Add Trucker"', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const picker = show(
+    <TruckerPicker label="Trucker" branchId="1" value="1" onChange={() => {}} searchesServer />,
+  );
+  await screen.findByText(demo.db.get('truckers', 1).text('company-name'));
+  demo.db.add('truckers', { 'company-name': 'Zinc Hauling', broker: 1 });
+
+  await user.click(screen.getByRole('combobox'));
+  await user.keyboard('Zin');
+  await screen.findByRole('option', { name: 'Zinc Hauling' }, { timeout: 5000 });
+  picker.unmount();
+
+  demo.db.add('truckers', { 'company-name': 'Aardvark Hauling', broker: 1 });
+  const customer = await store.find('customer', '1', { include: 'broker,customer-truckers.trucker' });
+  show(<CustomerTruckerForm customer={customer} onDone={() => {}} />);
+  await user.click(screen.getByRole('combobox'));
+  expect(await screen.findByRole('option', { name: 'Aardvark Hauling' })).toBeVisible();
+});

@@ -10,7 +10,7 @@ import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -41,26 +41,34 @@ export const ReleaseFormDialog = observer(function ReleaseFormDialog({ release, 
     }),
     rules: () => ({ buildNumber: validates.presence() }),
     isNew: !release,
-    submit: ({ gitTag, gitSha, buildNumber, ...stores }) =>
-      saveValues(release ?? store.create('native-app-release', {}), {
-        gitTag,
-        gitSha,
-        buildNumber,
-        releaseChannelDetails: [
-          ...entryFor(
-            'google-play-store',
-            stores.androidLastSubmittedAt,
-            stores.androidStatus,
-            release?.androidReleaseDetails,
-          ),
-          ...entryFor(
-            'apple-app-store',
-            stores.iosLastSubmittedAt,
-            stores.iosStatus,
-            release?.iosReleaseDetails,
-          ),
-        ],
-      }),
+    submit(values) {
+      const { androidLastSubmittedAt, androidStatus, iosLastSubmittedAt, iosStatus, ...build } = editsOf(
+        values,
+        release,
+      );
+      const hasStoreEdits = [androidLastSubmittedAt, androidStatus, iosLastSubmittedAt, iosStatus].some(
+        (edit) => edit !== undefined,
+      );
+      const releaseChannelDetails = [
+        ...entryFor(
+          'google-play-store',
+          values.androidLastSubmittedAt,
+          values.androidStatus,
+          release?.androidReleaseDetails,
+        ),
+        ...entryFor(
+          'apple-app-store',
+          values.iosLastSubmittedAt,
+          values.iosStatus,
+          release?.iosReleaseDetails,
+        ),
+      ];
+
+      return saveValues(release ?? store.create('native-app-release', {}), {
+        ...build,
+        ...(hasStoreEdits && { releaseChannelDetails }),
+      });
+    },
     afterSubmit: onClose,
   });
 

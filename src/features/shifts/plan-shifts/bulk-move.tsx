@@ -1,30 +1,32 @@
-import { Btn } from '@ui/buttons/btn';
 import { NumberInput } from '@ui/inputs/number-input';
+import { ApplyBtn, ApplyScope } from '@ui/overlays/apply-btn';
 import { observer } from 'mobx-react-lite';
 import type { ShiftListState } from './shift-list-state';
 
 export const BulkMove = observer(function BulkMove({ state }: { state: ShiftListState }) {
   return (
     <div className="flex items-center gap-2">
-      <NumberInput
-        label="Minutes to move by"
-        isLabelHidden
-        size="sm"
-        placeholder="±15"
-        suffix="min"
-        allowsNegative
-        value={state.moveMinutes}
-        onChange={(minutes) => (state.moveMinutes = minutes)}
-        className="w-24"
-      />
-      <Btn
-        size="sm"
-        isDisabled={!state.moveMinutes}
-        isPending={state.moveTask.isRunning}
-        onClick={state.moveTask.start}
-      >
-        Move
-      </Btn>
+      <ApplyScope>
+        <NumberInput
+          label="Minutes to move by"
+          isLabelHidden
+          size="sm"
+          placeholder="±15"
+          suffix="min"
+          allowsNegative
+          value={state.moveMinutes}
+          onChange={(minutes) => (state.moveMinutes = minutes)}
+          className="w-24"
+        />
+        <ApplyBtn
+          size="sm"
+          isDisabled={!state.moveMinutes}
+          isPending={state.moveTask.isRunning}
+          onClick={state.moveTask.start}
+        >
+          Move
+        </ApplyBtn>
+      </ApplyScope>
     </div>
   );
 });

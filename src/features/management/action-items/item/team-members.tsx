@@ -47,9 +47,7 @@ class Team extends ViewState<Props> {
   });
 
   get sortedMembers(): TeamMember[] {
-    return sortBy(sortBy(this.props.item.actionItemTeamMembers, 'userName'), (member) =>
-      member.isResponsiblePerson ? 0 : 1,
-    );
+    return sortBy(this.props.item.actionItemTeamMembers, (member) => !member.isResponsiblePerson, 'userName');
   }
 
   get availableMembers(): Option<string>[] {

@@ -1,6 +1,6 @@
 import { groupToMap } from '@lib/lists/group-by';
 import { splitCommaList } from '@lib/lists/membership';
-import { sortBy, sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { humanize } from '@lib/text/casing';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -62,7 +62,7 @@ export type Narrowing = Readonly<Record<FacetName | 'organizationId' | 'organiza
 export function facetOptions(name: FacetName, incidents: readonly ReportIncident[]): Choice[] {
   const facet: Facet = FACETS[name];
 
-  return sortByLetters(uniqBy(compact(incidents.flatMap(facet.of)), 'value'), 'label');
+  return sortBy(uniqBy(compact(incidents.flatMap(facet.of)), 'value'), 'label');
 }
 
 export function narrowIncidents(incidents: readonly ReportIncident[], chosen: Narrowing): ReportIncident[] {

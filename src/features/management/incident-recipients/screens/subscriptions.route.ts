@@ -8,7 +8,7 @@ import {
   organizationOf,
   type ResponsibleOrganization,
 } from '@features/management/action-items/responsible-organization';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 
 const ID_FIELDS = {
   broker: 'brokerId',
@@ -39,7 +39,7 @@ export class SubscriptionsRoute extends Route {
       .peekAll('incident-subscription')
       .filter((each) => !each.isNew && !each.isDeleted && each[ID_FIELDS[type]] === id);
 
-    return sortByLetters(held, ({ user }) => user?.name);
+    return sortBy(held, ({ user }) => user?.name);
   }
 
   readonly build = (): Subscription => {

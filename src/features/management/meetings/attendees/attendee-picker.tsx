@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { memberChoices, useMemberOptions } from '@features/management/assignees/member-options';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { SessionUser } from '@session/user/session-user';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
@@ -29,7 +29,7 @@ export const AttendeePicker = observer(function AttendeePicker({ host, existingU
       label="Add attendee"
       isLabelHidden
       blankLabel="Add attendee"
-      options={sortByLetters(options, 'label')}
+      options={sortBy(options, 'label')}
       value={null}
       onChange={(id: string) => onPick(id, options.find(({ value }) => value === id)?.label ?? '')}
     />

@@ -10,7 +10,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -68,7 +68,7 @@ export class MeetingDraft extends draftOf(
       if (this.attendees.some((each) => each.userId === userId)) return;
 
       const attendance = yield* newAttendance(this, userId);
-      this.attendees = sortByLetters([...this.attendees, { userId, name, attendance }], 'name');
+      this.attendees = sortBy([...this.attendees, { userId, name, attendance }], 'name');
     },
   );
 
@@ -178,6 +178,6 @@ export class MeetingDraft extends draftOf(
       },
     }));
 
-    return sortByLetters(attendees, 'name');
+    return sortBy(attendees, 'name');
   }
 }

@@ -1,4 +1,4 @@
-import { sortByLetters } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -13,7 +13,7 @@ export const MeetingAttendees = observer(function MeetingAttendees({
   host,
   changes,
 }: MeetingPartProps) {
-  const attendees = sortByLetters(
+  const attendees = sortBy(
     [...meeting.attendeesByUserId.values()].filter(({ isNew }) => !isNew),
     nameOfAttendee,
   );

@@ -9,7 +9,7 @@ import type { DeveloperTruckerCertificationMultiplier } from '@records/developer
 import { FormDialog } from '@ui/forms/form-dialog';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -41,7 +41,7 @@ export const MultiplierDialog = observer(function MultiplierDialog(props: Props)
           store.create('developer-trucker-certification-multiplier', {
             developerTruckerCertification: certification,
           }),
-        values,
+        editsOf(values, multiplier),
         {
           include: 'trailer',
           meta: { developer_trucker_certification_multiplier: 'current_user_can_destroy' },

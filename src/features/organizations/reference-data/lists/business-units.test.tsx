@@ -1,4 +1,5 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -31,4 +32,32 @@ test('a business unit is created once although its first save is refused, then e
   await user.click(await screen.findByRole('button', { name: 'Delete' }));
   await screen.findByRole('table', { name: 'Business Units' });
   expect(stored()).toEqual([]);
+});
+
+test('a member who is no manager may edit a business unit, but is not offered a new one', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/business-units',
+    prepare: ({ db }) =>
+      db.all('broker-memberships').forEach((row) => row.set({ kind: 'operations', 'is-admin': false })),
+  });
+
+  const unit = await screen.findByRole('link', {
+    name: demo.db.get('business-units', 1).text('company-name'),
+  });
+  expect(screen.queryByText('New Business Unit')).toBeNull();
+
+  await user.click(unit);
+  expect(await screen.findByRole('textbox', { name: 'External ID' })).toBeEnabled();
+});
+
+test("the customers' business unit stays chosen when a filter changes", async () => {
+  const { user, demo, router } = await startApp({ as: 'planner', at: '/browse/branches/1/customers' });
+  const name = demo.db.get('business-units', 1).text('company-name');
+
+  await pickOption(user, 'Business unit', new RegExp(name));
+  await user.type(screen.getByRole('searchbox', { name: 'Company name' }), 'a{Enter}');
+
+  await waitFor(() => expect(router.current?.address).toContain('company-name=a'));
+  expect(screen.getByRole('combobox', { name: 'Business unit' })).toHaveTextContent(name);
 });

@@ -9,7 +9,7 @@ import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
 
@@ -46,7 +46,7 @@ export const TrailerDialog = observer(function TrailerDialog(
     submit: (values) =>
       saveValues(
         row ?? store.create('job-production-plan-trailer-classification', { jobProductionPlan: plan }),
-        values,
+        editsOf(values, row),
         WITH_CLASSES,
       ),
     afterSubmit: onClose,

@@ -9,6 +9,7 @@ import { describeDayRange } from '@ui/dates/day-range';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { ProgressBar } from '@ui/loading/progress-bar';
+import { ApplyBtn, ApplyScope } from '@ui/overlays/apply-btn';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';
@@ -31,56 +32,58 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
   const days = describeDayRange({ startOn: plans.dateRange.startOn, endOn: bulkMove.lastSourceDay });
 
   return (
-    <Card
-      title="Move plans"
-      subtitle={`All that show for ${days}. Untick a card to leave it.`}
-      actions={<Actions />}
-    >
-      {totalPlansBeingMoved > 0 ? (
-        <CardBody>
-          <ProgressBar
-            label="Moving plans"
-            value={currentlyMovingPlan}
-            max={totalPlansBeingMoved}
-            valueLabel={`${currentlyMovingPlan} of ${totalPlansBeingMoved}`}
-          />
-        </CardBody>
-      ) : (
-        <CardBody className="flex flex-col gap-3">
-          <div className="grid max-w-4xl gap-3 sm:grid-cols-3">
-            <NumberInput
-              label="Days later (minus for earlier)"
-              takesFocus
-              value={bulkMove.movePlanByDays}
-              onChange={(count) => (bulkMove.movePlanByDays = count && clamp(count, -MOST_DAYS, MOST_DAYS))}
+    <ApplyScope>
+      <Card
+        title="Move plans"
+        subtitle={`All that show for ${days}. Untick a card to leave it.`}
+        actions={<Actions />}
+      >
+        {totalPlansBeingMoved > 0 ? (
+          <CardBody>
+            <ProgressBar
+              label="Moving plans"
+              value={currentlyMovingPlan}
+              max={totalPlansBeingMoved}
+              valueLabel={`${currentlyMovingPlan} of ${totalPlansBeingMoved}`}
             />
-            <MultiSelect
-              label="Further days to skip"
-              options={plans.days.map((day) => ({ value: day, label: formatDay(day, 'ddd, MMM D') }))}
-              value={bulkMove.furtherSkipDays}
-              onChange={(skipped) => (bulkMove.furtherSkipDays = skipped)}
-            />
-            <MultiSelect
-              label="Job numbers to leave"
-              options={jobNumbers.map((number) => ({ value: number, label: number }))}
-              value={bulkMove.excludedPlanJobNumbers}
-              onChange={(numbers) => (bulkMove.excludedPlanJobNumbers = numbers)}
-            />
-          </div>
-
-          <div className="flex flex-wrap gap-x-6 gap-y-2">
-            {OPTIONS.map(([name, label]) => (
-              <Checkbox
-                key={name}
-                label={label}
-                value={bulkMove[name]}
-                onChange={(isOn) => (bulkMove[name] = isOn)}
+          </CardBody>
+        ) : (
+          <CardBody className="flex flex-col gap-3">
+            <div className="grid max-w-4xl gap-3 sm:grid-cols-3">
+              <NumberInput
+                label="Days later (minus for earlier)"
+                takesFocus
+                value={bulkMove.movePlanByDays}
+                onChange={(count) => (bulkMove.movePlanByDays = count && clamp(count, -MOST_DAYS, MOST_DAYS))}
               />
-            ))}
-          </div>
-        </CardBody>
-      )}
-    </Card>
+              <MultiSelect
+                label="Further days to skip"
+                options={plans.days.map((day) => ({ value: day, label: formatDay(day, 'ddd, MMM D') }))}
+                value={bulkMove.furtherSkipDays}
+                onChange={(skipped) => (bulkMove.furtherSkipDays = skipped)}
+              />
+              <MultiSelect
+                label="Job numbers to leave"
+                options={jobNumbers.map((number) => ({ value: number, label: number }))}
+                value={bulkMove.excludedPlanJobNumbers}
+                onChange={(numbers) => (bulkMove.excludedPlanJobNumbers = numbers)}
+              />
+            </div>
+
+            <div className="flex flex-wrap gap-x-6 gap-y-2">
+              {OPTIONS.map(([name, label]) => (
+                <Checkbox
+                  key={name}
+                  label={label}
+                  value={bulkMove[name]}
+                  onChange={(isOn) => (bulkMove[name] = isOn)}
+                />
+              ))}
+            </div>
+          </CardBody>
+        )}
+      </Card>
+    </ApplyScope>
   );
 });
 
@@ -95,7 +98,7 @@ const Actions = observer(function Actions() {
       <Btn size="sm" variant="ghost" isDisabled={confirmMoveTask.isRunning} onClick={bulkMove.close}>
         Cancel
       </Btn>
-      <Btn
+      <ApplyBtn
         size="sm"
         variant={isConfirmingMove ? 'danger' : 'primary'}
         isDisabled={bulkMovePlans.length === 0}
@@ -103,7 +106,7 @@ const Actions = observer(function Actions() {
         onClick={isConfirmingMove ? confirmMoveTask.start : () => (bulkMove.isConfirmingMove = true)}
       >
         {isConfirmingMove ? `Confirm: Move ${plans}` : `Move ${plans}`}
-      </Btn>
+      </ApplyBtn>
       {/* It takes the place of the first press, so that a double click confirms nothing. */}
       {isConfirmingMove && (
         <Btn

@@ -10,7 +10,7 @@ import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
 
 /** For a plan that is not approved yet. An approved one moves by a schedule change, which takes its shifts along. */
@@ -28,7 +28,7 @@ export const StartOnForm = observer(function StartOnForm({
         compact([values.startOn, values.explicitJobSiteStartOn]).every(isValidIsoDate) &&
         compact([values.startTime, values.explicitJobSiteStartTime]).every(isValidTime);
 
-      if (isValid) return yield* saveValues(plan, values);
+      if (isValid) return yield* saveValues(plan, editsOf(values, plan));
 
       flashMessages.warning('Input values are not valid. Please ensure correct date and time formats.');
       return undefined;

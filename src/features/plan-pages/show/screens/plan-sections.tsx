@@ -47,7 +47,7 @@ export const PlanSections = observer(function PlanSections({
       <CardSection title="Job Info">
         <PlanInfo plan={plan} />
       </CardSection>
-      {plan.developerId && (
+      {(plan.developerId || plan.developerReferences.length > 0) && (
         <CardSection title="References" summary={plan.developerReferences.length || null}>
           <CardBody>
             <DeveloperReferences
