@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { sortBy } from '@lib/lists/sort-by';
+import { leaveDriverDay } from '../tenders/assignments';
 
 const shiftsOf = (day: Row) =>
   sortBy(day.many('tender-job-schedule-shifts'), (shift) => shift.text('start-at'));
@@ -23,5 +24,20 @@ export const driverDays = resource('trucker-shift-sets', {
     trailer: ofFirstShift('trailer'),
     'trailer-classification': ofFirstShift('job-schedule-shift.trailer-classification'),
     trips: (day) => day.many('tender-job-schedule-shifts.trips'),
+  },
+  onUpdate(day) {
+    const ids = day.get('new-shift-ids');
+    day.set({ 'new-shift-ids': null });
+
+    for (const id of Array.isArray(ids) ? ids : []) {
+      const named = day.db.find('tender-job-schedule-shifts', String(id));
+      const shift = named?.one('broker-tender')
+        ? named
+        : named?.one('accepted-broker-tender-job-schedule-shift');
+      if (!shift || shift.one('trucker-shift-set') === day) continue;
+
+      leaveDriverDay(shift);
+      shift.set({ 'trucker-shift-set': day });
+    }
   },
 });

@@ -2,7 +2,6 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
 import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-releases';
-import { formatJobName } from '@lib/labels/job-labels';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -45,7 +44,7 @@ export const ShiftCard = observer(function ShiftCard({ day, shift }: DayShiftPro
   useViewState(MaterialSitesWatch, { shift });
   const formatDateTime = useFormatDateTime();
   const { jobProductionPlan: plan, cancelledAt } = shift;
-  const title = formatJobName(plan) || (shift.jobSite?.name ?? 'Shift');
+  const title = plan?.jobName || (shift.jobSite?.name ?? 'Shift');
   const tripId = plan?.equipmentMovementTripId;
 
   return (
