@@ -26,6 +26,7 @@ import { TicketCheck } from './ticket-check';
 import { ticketColumns } from './ticket-columns';
 
 const EXPANDED_COLUMNS = 'expandedMaterialTransactionColumnList';
+const PHONE_COLUMNS = new Set(['Ticket', 'Quantity', 'Unit']);
 const FIGURE = { type: 'number', format: { precision: 2 }, total: 'sum' } as const;
 
 class Selection extends ViewState {
@@ -119,6 +120,7 @@ export const TicketTable = observer(function TicketTable({ tickets, brokerId, hi
       ...ticketColumns(hiddenColumns).map(({ title, text, isTruncated }) => ({
         header: title,
         cell: text,
+        isWideOnly: !PHONE_COLUMNS.has(title),
         className: isTruncated && !expanded?.includes(storedKeyOf(title)) ? 'max-w-40 truncate' : undefined,
         ...OWN_CELLS[title],
       })),

@@ -34,7 +34,12 @@ export class ProofOfDeliveryRoute extends Route {
     const { startOn, endOn } = this.screen.days;
 
     return yield* this.use(QueryAll).perform('user-sourced-material-transaction.job-production-plan', {
-      filter: { customer: customer.id, 'start-on-min': startOn, 'start-on-max': endOn },
+      filter: {
+        customer: customer.id,
+        status: 'approved,complete',
+        'start-on-min': startOn,
+        'start-on-max': endOn,
+      },
       sort: '-start-on',
     });
   });
