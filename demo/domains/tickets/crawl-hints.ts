@@ -1,11 +1,8 @@
 import type { Rows } from '@demo/database/row';
 import { crawlHints } from '@demo/engine/crawl-hints';
-import { livePlanOf } from '../truck-movements/live-plan';
 
 function photographedTicket(db: Rows) {
-  const ticket = livePlanOf(db)
-    .many('material-transactions')
-    .find((each) => each.many('file-attachments').length > 0);
+  const ticket = db.all('material-transactions').find((each) => each.many('file-attachments').length > 0);
   return {
     ticket,
     ids: { material_transaction_id: ticket, file_attachment_id: ticket?.one('file-attachments') },
@@ -13,6 +10,7 @@ function photographedTicket(db: Rows) {
 }
 
 export const ticketCrawlHints = crawlHints({
+  neverEmpty: ['material-transactions.new'],
   routes: {
     'material-suppliers.show.material-transactions.show': {
       params(db) {

@@ -56,11 +56,13 @@ export const TicketDetails = observer(function TicketDetails(props: Props) {
 
         <div className="grid grid-cols-1 gap-4">
           <Photos ticket={ticket} />
-          <Card title="History" icon="clock">
-            <CardBody>
-              <TicketStatusChanges ticket={ticket} />
-            </CardBody>
-          </Card>
+          {ticket.materialTransactionStatusChanges.length > 0 && (
+            <Card title="History" icon="clock">
+              <CardBody>
+                <TicketStatusChanges ticket={ticket} />
+              </CardBody>
+            </Card>
+          )}
           {trip?.materialSite && trip.jobSite && (
             <Card title="Route" icon="route">
               <RouteMap from={trip.materialSite} to={trip.jobSite} className="h-56" />
