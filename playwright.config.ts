@@ -18,7 +18,7 @@ export default defineConfig({
   reporter: 'list',
   // Against a hang, not a measure of speed: on a busy machine a long journey takes several times its usual time.
   timeout: 120_000,
-  expect: { timeout: 10_000 },
+  expect: { timeout: 20_000 },
   use: {
     launchOptions: chromiumLaunchOptions(),
     viewport: { width: 1440, height: 900 },

@@ -57,7 +57,7 @@ test('a formatter is written, tickets are exported with it, and the file downloa
     (address) => (location.hash = address),
     `${BRANCH}/material-transactions/formatted-exports`,
   );
-  await page.getByRole('button', { name: 'Mill Tickets' }).click();
+  await page.getByRole('group', { name: 'Formatter' }).getByRole('button', { name: 'Mill Tickets' }).click();
   await page.getByRole('button', { name: 'Create Mill Tickets' }).click();
 
   const row = page.getByRole('listitem').filter({ hasText: 'Mill Tickets' });
