@@ -10,7 +10,7 @@ export interface MaterialTypeConstraint {
 export interface TrailerClassificationConstraint {
   trailer_classification_id: string | number;
   /** With 0, the trucker gets no shift of this class. */
-  maximum_assignment_count: number;
+  maximum_assignment_count: number | null;
 }
 
 /** A trucker in a scenario, with the limits that the solver keeps to. Assign a new list to edit a constraint. */

@@ -9,7 +9,7 @@ export const LINEUP_META = {
   job_production_plan: 'lineup,contacts,default_lbs_per_cubic_ft',
 };
 
-const SHIFT_META = {
+export const SHIFT_META = {
   lineup_job_schedule_shift: 'can_delete',
   job_schedule_shift: 'lineup_statuses,accepted_shift_assignment,time_card_status',
 };

@@ -9,7 +9,8 @@ export class ViewShift extends lightCopy(
     'startAt', 'endAt', 'startAtMin', 'startAtMax', 'cancelledAt', 'isFlexible', 'isPlannedProductive',
     'dispatchInstructions', 'expectedMaterialTransactionCount', 'expectedMaterialTransactionTons', 'job',
     'lineupJobScheduleShift', 'trailerClassification', 'tenderJobScheduleShifts',
-    'acceptedBrokerTenderJobScheduleShift', 'fileAttachments', 'projectLaborClassification', 'meta',
+    'acceptedBrokerTenderJobScheduleShift', 'fileAttachments', 'projectLaborClassification',
+    'suppressAutomatedShiftFeedback', 'meta',
   ],
   { startSite: belongsTo(['job-site', 'material-site']) },
 ) {
@@ -19,6 +20,21 @@ export class ViewShift extends lightCopy(
 
   get isRejected(): boolean {
     return !!this.meta.lineup_statuses?.is_rejected;
+  }
+
+  get isAssignedALineup(): boolean {
+    return !!this.lineupJobScheduleShift?.truckerId;
+  }
+
+  get isDispatched(): boolean {
+    return !!this.lineupJobScheduleShift?.hasLineupDispatchShift;
+  }
+
+  /** Once a trucker has accepted the shift, only the driver on that tender counts. */
+  get hasDriver(): boolean {
+    return this.isAccepted
+      ? !!this.acceptedBrokerTenderJobScheduleShift?.sellerOperationsContactId
+      : !!this.lineupJobScheduleShift?.driverId;
   }
 
   get hasAcknowledgement(): boolean {
@@ -33,7 +49,8 @@ export class ViewLineupShift extends lightCopy(
   // prettier-ignore
   [
     'isReadyToDispatch', 'isBrokered', 'hasLineupDispatchShift', 'lineup', 'jobScheduleShift', 'lineupDispatchShift',
-    'trucker', 'driver', 'trailerClassification', 'meta',
+    'trucker', 'driver', 'trailerClassification', 'trailerClassificationEquivalentType', 'excludeFromLineupScenarios',
+    'isExpectingTimeCard', 'notifyDriverOnLateShiftAssignment', 'meta',
   ],
 ) {
   /** The next dispatch of its lineup will take it. */

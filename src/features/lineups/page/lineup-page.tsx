@@ -1,9 +1,12 @@
 import { useViewState } from '@core/views/use-view-state';
 import { DispatchForm } from '@features/lineups/dispatching/dispatch-form';
 import { DispatchList } from '@features/lineups/dispatching/dispatch-list';
+import { ReleasesCard } from '@features/lineups/releases/releases-card';
+import { ScenariosCard } from '@features/lineups/scenarios/scenarios-card';
 import { lineupLabel } from '@features/plans/lineups/offered-lineups';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { capitalize } from '@lib/text/casing';
+import { compact } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -85,12 +88,14 @@ export const LineupPage = observer(function LineupPage({ screen, branchId, shown
                   afterFulfillment={show.refresh}
                 />
               </Card>
+              <ReleasesCard branchId={branchId} customerId={customerId} window={window} />
               <NotifyCrewCard organization={organization} window={window} />
             </>
           ) : null
         }
       >
         <TalliesCard />
+        <Scenarios show={show} />
         <LineupPlans />
       </PageLayout>
 
@@ -102,5 +107,20 @@ export const LineupPage = observer(function LineupPage({ screen, branchId, shown
         />
       )}
     </LineupShowContext>
+  );
+});
+
+const Scenarios = observer(function Scenarios({ show }: { show: LineupShow }) {
+  const { date, time } = show.referenceLineup ?? {};
+  if (!date || !time) return null;
+
+  return (
+    <ScenariosCard
+      brokerId={show.props.branchId}
+      customerId={show.customerId}
+      date={date}
+      window={time.label}
+      lineupJobScheduleShifts={compact(show.countedShifts.map((shift) => shift.lineupJobScheduleShift))}
+    />
   );
 });

@@ -16,6 +16,7 @@ import { SearchInput } from '@ui/inputs/search-input';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import { Button } from 'react-aria-components';
 import { LineupTruckerAssignmentStats } from './lineup-trucker-assignment-stats';
 import { LineupTruckers } from './lineup-truckers';
 import { buildTruckerReportCards, TRUCKER_REPORT_DAYS } from './trucker-report-cards';
@@ -30,6 +31,8 @@ const KINDS = [
 interface Props {
   lineup: ViewLineup;
   branchId: string;
+  /** Gives each row a button that picks its trucker. */
+  onPick?: (truckerId: string, isBrokered: boolean) => void;
 }
 
 class TruckersListState extends ViewState<Props> {
@@ -141,7 +144,16 @@ export const TruckersList = observer(function TruckersList(props: Props) {
                       className="size-2.5 shrink-0 rounded-full bg-pressed"
                       style={{ backgroundColor: trucker.colorHex ?? undefined }}
                     />
-                    {trucker.companyName}
+                    {props.onPick ? (
+                      <Button
+                        className="link text-left"
+                        onPress={() => props.onPick?.(trucker.id, list.isBrokered)}
+                      >
+                        {trucker.companyName}
+                      </Button>
+                    ) : (
+                      trucker.companyName
+                    )}
                   </span>
                 ),
               },

@@ -32,7 +32,7 @@ interface PlannedShift extends Pick<
   lineupJobScheduleShift: Maybe<{ trucker: Maybe<{ companyName: Maybe<string> }>; driver: Named }>;
 }
 
-interface Props extends Pick<ListItemProps, 'leading' | 'menu' | 'onClick' | 'children'> {
+interface Props extends Pick<ListItemProps, 'leading' | 'actions' | 'menu' | 'onClick' | 'children'> {
   shift: PlannedShift;
   /** In words, since only the list knows which day goes without saying. */
   start: string;

@@ -1,4 +1,5 @@
 import { saveValues } from '@data/persistence/save-values';
+import { PlanShiftsPanel } from '@features/lineups/shifts/plan-shifts-panel';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -16,7 +17,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useLineupShow } from '../lineup-show-context';
 import { countsOf } from '../tallies';
-import { PlanShiftsPanel } from './plan-shifts-panel';
 import { PlanSurplus } from './plan-surplus';
 
 interface Props {
@@ -74,7 +74,11 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
       {isShiftsPanelExpanded && (
         <>
           <Particulars plan={plan} />
-          <PlanShiftsPanel plan={plan} />
+          <PlanShiftsPanel
+            plan={plan}
+            branchId={show.props.branchId}
+            refreshPlan={() => show.reloadJobProductionPlanTask.start(plan.id)}
+          />
         </>
       )}
     </Card>

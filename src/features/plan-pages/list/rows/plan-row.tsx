@@ -13,6 +13,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import type { ListMode } from '../list-mode';
+import { OnLineup } from './on-lineup';
 import { PlanMaterials } from './plan-materials';
 import { PlanNotices } from './plan-notices';
 import { PlanProgress } from './plan-progress';
@@ -54,9 +55,7 @@ export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer }: 
 
         <div className="flex flex-row-reverse items-center gap-x-2 gap-y-1 @4xl:order-last @4xl:flex-col @4xl:items-end">
           <StatusBadge status={plan.status} />
-          {plan.lineupJobProductionPlans.length > 0 && (
-            <p className="text-xs whitespace-nowrap text-ink-muted">On a lineup</p>
-          )}
+          {plan.lineupJobProductionPlans.length > 0 && <OnLineup plan={plan} />}
         </div>
 
         <div className="col-span-2 min-w-0 space-y-0.5 @4xl:col-span-1">

@@ -1,0 +1,56 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { trySave } from '@data/persistence/try-save';
+import { ShiftsMatchingRelease } from '@features/materials/purchase-orders/releases/shifts-matching-release';
+import type { Day } from '@lib/dates/day';
+import type { MaterialPurchaseOrderRelease as Release } from '@records/purchase-orders/material-purchase-order-release';
+
+interface Scope {
+  startAtMin: Day;
+  startAtMax: Day;
+  customerId: string | undefined;
+}
+
+/** The releases that the dispatcher has picked up, and the shifts that could take them. */
+export class ReleaseStaging extends Service {
+  @tracked private accessor staged: readonly Release[] = [];
+  @tracked accessor matchingShiftIds: readonly string[] = [];
+
+  get stagedReleases(): Release[] {
+    return this.staged.filter((release) => !release.isAssignedToShift);
+  }
+
+  readonly stageTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (releases: readonly Release[], scope: Scope): Flow {
+      const [first] = releases;
+      this.staged = releases;
+      this.matchingShiftIds = [];
+      if (!first) return;
+
+      this.matchingShiftIds = yield* this.use(
+        ShiftsMatchingRelease,
+      ).fetchJobScheduleShiftsMatchingRelease.perform({
+        ...scope,
+        releaseId: first.id,
+        purchaseOrderId: first.purchaseOrderId,
+      });
+    },
+  );
+
+  /** Ties all the staged releases to one working shift. Those that are refused stay staged. */
+  readonly tieTask = task(this, { policy: 'drop' }, function* (tenderJobScheduleShiftId: string): Flow {
+    yield* trySave(
+      this.stagedReleases,
+      { tenderJobScheduleShiftId },
+      { successMessage: 'Tied to the shift.' },
+    );
+  });
+
+  readonly clear = (): void => {
+    this.staged = [];
+  };
+}

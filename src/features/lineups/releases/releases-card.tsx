@@ -1,0 +1,157 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { dayOf } from '@lib/dates/day';
+import { groupToMap } from '@lib/lists/group-by';
+import { countOf } from '@lib/text/pluralize';
+import { Clock } from '@platform/clock/clock';
+import type { MaterialPurchaseOrderRelease as Release } from '@records/purchase-orders/material-purchase-order-release';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ReleaseStaging } from './release-staging';
+
+const INCLUDES = [
+  'trucker,tender-job-schedule-shift,purchase-order',
+  ...['broker', 'customer', 'material-site', 'material-supplier', 'material-type'].map(
+    (path) => `purchase-order.${path}`,
+  ),
+].join(',');
+
+interface Props {
+  branchId: string;
+  customerId: string | undefined;
+  window: { startAtMin: Date; startAtMax: Date };
+}
+
+/** The approved releases that no shift has yet. Staging some marks the shifts that can take them. */
+export const ReleasesCard = observer(function ReleasesCard(props: Props) {
+  const { stagedReleases, clear } = useService(ReleaseStaging);
+  useEffect(() => clear, [clear]);
+
+  return (
+    <Card>
+      <CardSection title="Releases" isInitiallyOpen={false}>
+        <FreeReleases {...props} />
+      </CardSection>
+
+      {stagedReleases.length > 0 && (
+        <CardBody className="flex items-center justify-between gap-3 bg-accent-soft">
+          <output>
+            {countOf(stagedReleases.length, 'release')} staged. Accepted shifts that match show a Tie button.
+          </output>
+          <Btn size="sm" onClick={clear}>
+            Done
+          </Btn>
+        </CardBody>
+      )}
+    </Card>
+  );
+});
+
+const FreeReleases = observer(function FreeReleases({ branchId, customerId, window }: Props) {
+  const queryAll = useService(QueryAll);
+  const staging = useService(ReleaseStaging);
+  const { timeZoneId } = useService(Clock);
+  const [isFilteringCustomer, setFilteringCustomer] = useState(false);
+
+  const filter = {
+    active: 'true',
+    broker: branchId,
+    'is-assigned': false,
+    ...(customerId && { 'valid-for-customer': customerId }),
+    ...(customerId && isFilteringCustomer && { customer: customerId }),
+  };
+  const load = useComputedTask(filter, function* () {
+    return yield* queryAll.perform('material-purchase-order-release', { filter, include: INCLUDES });
+  });
+
+  const free = (load.value ?? []).filter(
+    (release) => release.status === 'approved' && !release.isAssignedToShift,
+  );
+  const groups = [...groupToMap(free, (release) => `${release.purchaseOrderId} ${release.truckerId}`)];
+  const stage = (releases: readonly Release[]) =>
+    staging.stageTask.start(releases, {
+      customerId,
+      startAtMin: dayOf(window.startAtMin, timeZoneId),
+      startAtMax: dayOf(window.startAtMax, timeZoneId),
+    });
+
+  return (
+    <div className="divide-y">
+      {customerId && (
+        <CardBody>
+          <Checkbox
+            label="Only this customer's orders"
+            value={isFilteringCustomer}
+            onChange={setFilteringCustomer}
+          />
+        </CardBody>
+      )}
+      <LoadedItems from={load} items={free} empty={{ title: 'No free releases', isCompact: true }}>
+        {() => (
+          <List size="xs" aria-label="Free releases">
+            {groups.map(([key, releases]) => (
+              <ReleaseGroup key={key} releases={releases} stage={stage} />
+            ))}
+          </List>
+        )}
+      </LoadedItems>
+    </div>
+  );
+});
+
+interface GroupProps {
+  /** Of one order and one trucker. */
+  releases: readonly Release[];
+  stage: (releases: readonly Release[]) => void;
+}
+
+const ReleaseGroup = observer(function ReleaseGroup({ releases, stage }: GroupProps) {
+  const [wanted, setWanted] = useState(1);
+  const quantity = Math.min(wanted, releases.length);
+  const order = releases[0]?.purchaseOrder;
+
+  return (
+    <ListItem
+      title={order?.materialType?.displayName ?? 'Any material'}
+      subtitle={
+        <Facts
+          of={[
+            countOf(releases.length, 'release'),
+            order?.materialSite?.name ?? order?.materialSupplier?.name,
+            releases[0]?.trucker?.companyName,
+          ]}
+        />
+      }
+      actions={
+        <>
+          <Btn
+            size="sm"
+            icon="minus"
+            aria-label="Fewer"
+            isDisabled={quantity === 1}
+            onClick={() => setWanted(quantity - 1)}
+          />
+          <Btn size="sm" onClick={() => stage(releases.slice(0, quantity))}>
+            Stage {quantity}
+          </Btn>
+          <Btn
+            size="sm"
+            icon="plus"
+            aria-label="More"
+            isDisabled={quantity === releases.length}
+            onClick={() => setWanted(quantity + 1)}
+          />
+        </>
+      }
+    />
+  );
+});

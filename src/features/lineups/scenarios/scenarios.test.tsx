@@ -1,0 +1,97 @@
+import { saveValues } from '@data/persistence/save-values';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startPiece } from '@testing/start-piece';
+import { afterEach, expect, test, vi } from 'vitest';
+import { ScenariosCard } from './scenarios-card';
+
+afterEach(() => vi.useRealTimers());
+
+test('a scenario is solved again within new limits, applied despite a refusal, and cleared', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  const { user, demo, store, show } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const date = db.calendar.day(1);
+  const lineups = db
+    .all('lineups')
+    .filter(
+      (lineup) =>
+        lineup.text('name') === 'Day Crews' && db.calendar.dayOf(lineup.text('start-at-min')) === date,
+    );
+  const lineupShifts = await store.query('lineup-view-only.lineup-job-schedule-shift', {
+    filter: { lineup: lineups.map(({ id }) => id).join(',') },
+    include: 'trucker',
+  });
+  show(
+    <ScenariosCard
+      brokerId="1"
+      customerId={undefined}
+      date={date}
+      window="day"
+      lineupJobScheduleShifts={lineupShifts}
+    />,
+  );
+
+  const click = async (name: string | RegExp) => user.click(await screen.findByRole('button', { name }));
+  const confirm = async (name: string) =>
+    user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name }));
+  const solved = async (count: number) => {
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+    demo.finishWork();
+    await vi.advanceTimersByTimeAsync(5000);
+    await waitFor(() => expect(screen.getAllByRole('button', { name: 'Limits' })).toHaveLength(count));
+  };
+
+  await click('Generate');
+  await click('Solve');
+  await solved(1);
+
+  const limits = db.all('lineup-scenario-truckers').find((row) => row.one('trucker')?.id === '1');
+  await click('Limits');
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click(dialog.getByText(db.get('truckers', 1).text('company-name')));
+  await pickOption(user, 'Add Material Constraint', 'Asphalt Mixture');
+  await user.clear(await dialog.findByRole('textbox', { name: /^Most shifts of/ }));
+  await user.clear(dialog.getByRole('textbox', { name: 'Most shifts' }));
+  await user.type(dialog.getByRole('textbox', { name: 'Most shifts' }), '0');
+
+  demo.faults.add({
+    method: 'PATCH',
+    path: `/v1/lineup-scenario-truckers/${limits?.id}`,
+    status: 422,
+    detail: 'Busy',
+    times: 1,
+  });
+  await click('Solve Again');
+  await dialog.findByText('Busy');
+  expect(db.all('lineup-scenario-solutions')).toHaveLength(1);
+  await click('Solve Again');
+  await solved(2);
+  expect(limits?.get('material-type-constraints')).toMatchObject([{ maximum_assignment_count: null }]);
+
+  const { assignments = [] } = store.peekAll('lineup-scenario-solution').at(-1) ?? {};
+  expect(assignments.map((each) => each.trucker_id)).not.toContain(1);
+
+  const refusedId = String(assignments.at(-1)?.lineup_job_schedule_shift_id);
+  const refused = store.peek('lineup-view-only.lineup-job-schedule-shift', refusedId);
+  await (refused && saveValues(refused, { truckerId: '1' }));
+  demo.faults.add({
+    method: 'PATCH',
+    path: `/v1/lineup-job-schedule-shifts/${refusedId}`,
+    status: 422,
+    times: 1,
+  });
+  await user.click(screen.getAllByRole('button', { name: 'Apply' })[1] ?? document.body);
+  await confirm('Apply');
+  await screen.findByText(`${assignments.length - 1} of ${assignments.length} assigned, 1 failed`);
+  expect(refused?.truckerId).toBe('1');
+
+  const shifts = db
+    .all('lineup-scenario-lineups')
+    .flatMap((row) => row.many('lineup.lineup-job-schedule-shifts'));
+  const withTrucker = () => shifts.filter((shift) => shift.one('trucker'));
+  const dispatched = withTrucker().filter((shift) => shift.one('lineup-dispatch-shift'));
+  await click('Clear All');
+  await confirm('Clear All');
+  await waitFor(() => expect(withTrucker().map(({ id }) => id)).toEqual(dispatched.map(({ id }) => id)));
+});

@@ -1,0 +1,51 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { failuresOf } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { countOf } from '@lib/text/pluralize';
+import type { Assignment, LineupScenarioSolution } from '@records/lineup-scenarios/lineup-scenario-solution';
+import { Confirm } from '@ui/overlays/confirm';
+
+/** Gives the lineup's shifts the truckers that a solution proposes, and counts how that goes. */
+export class SolutionApplication extends ViewState<{ solution: LineupScenarioSolution }> {
+  @tracked accessor totalCount = 0;
+  @tracked accessor successCount = 0;
+  @tracked accessor failedCount = 0;
+
+  readonly saveLineupShiftsTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
+    const { assignments } = this.props.solution;
+    const isConfirmed = yield* this.use(Confirm).ask({
+      title: `Apply this solution to ${countOf(assignments.length, 'shift')}?`,
+      message: 'It replaces the truckers that those shifts have now.',
+      confirmLabel: 'Apply',
+    });
+    if (!isConfirmed) return;
+
+    this.totalCount = assignments.length;
+    this.successCount = 0;
+    this.failedCount = 0;
+
+    const runs: Run<unknown>[] = assignments.map((assignment) => this.assignTask.perform(assignment));
+    const [failure] = yield* failuresOf(runs);
+    if (failure) throw failure;
+  });
+
+  private readonly assignTask = task(this, function* (assignment: Assignment): Flow {
+    const id = String(assignment.lineup_job_schedule_shift_id);
+    const truckerId = String(assignment.trucker_id);
+    const store = this.use(Store);
+    const type = 'lineup-view-only.lineup-job-schedule-shift';
+
+    try {
+      const shift = store.peek(type, id) ?? (yield* store.find(type, id));
+      if (shift.truckerId !== truckerId) yield* saveValues(shift, { truckerId }, { include: 'trucker' });
+      this.successCount += 1;
+    } catch (failure) {
+      this.failedCount += 1;
+      throw failure;
+    }
+  });
+}

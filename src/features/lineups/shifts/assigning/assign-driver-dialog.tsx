@@ -1,0 +1,63 @@
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
+import type { ViewLineupShift } from '@records/lineup-view/shift';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { observer } from 'mobx-react-lite';
+import type { PlanShifts } from '../plan-shifts';
+
+interface Props {
+  panel: PlanShifts;
+  lineupShift: ViewLineupShift;
+}
+
+/** Names the driver of a shift that no trucker has accepted yet. The dispatch passes the driver on. */
+export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, lineupShift }: Props) {
+  const shift = lineupShift.jobScheduleShift;
+
+  const form = useForm({
+    model: useFormValues({
+      driverId: lineupShift.driverId,
+      isReadyToDispatch: true,
+      notifyDriverOnLateShiftAssignment: lineupShift.notifyDriverOnLateShiftAssignment,
+      suppressAutomatedShiftFeedback: true,
+    }),
+    *submit({
+      driverId,
+      isReadyToDispatch,
+      notifyDriverOnLateShiftAssignment,
+      suppressAutomatedShiftFeedback,
+    }): Flow {
+      yield* saveValues(
+        lineupShift,
+        { driverId, isReadyToDispatch, notifyDriverOnLateShiftAssignment },
+        { include: 'driver' },
+      );
+      if (shift && driverId) yield* saveValues(shift, { suppressAutomatedShiftFeedback });
+    },
+    afterSubmit: () => panel.afterSaveTask.start([lineupShift]),
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title="Choose Driver"
+      description={lineupShift.trucker?.companyName}
+      onClose={panel.closeDialog}
+      {...SAVE_LABELS}
+    >
+      <DriverPicker {...form.field('driverId')} truckerId={lineupShift.truckerId} isClearable />
+      <Checkbox {...form.field('isReadyToDispatch', { label: 'Ready to dispatch' })} />
+      <Checkbox
+        {...form.field('notifyDriverOnLateShiftAssignment', {
+          label: 'Notify the driver if this comes late',
+        })}
+      />
+      <Checkbox {...form.field('suppressAutomatedShiftFeedback', { label: 'No automated feedback' })} />
+    </FormDialog>
+  );
+});

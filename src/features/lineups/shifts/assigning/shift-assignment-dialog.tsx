@@ -1,0 +1,121 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useViewState } from '@core/views/use-view-state';
+import { TruckersList } from '@features/lineups/truckers/truckers-list';
+import { CustomerLineupIsBrokered } from '@features/plans/lineups/customer-lineup-is-brokered';
+import { formatJobName } from '@lib/labels/job-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { TRAILER_CLASSIFICATION_EQUIVALENT_TYPES } from '@records/lineups/lineup-job-schedule-shift';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Card } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { FormGrid } from '@ui/forms/form-section';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { SegmentedInput } from '@ui/inputs/segmented-input';
+import { loadingProps } from '@ui/selects/loading-props';
+import { idOptions, keyOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { LoadingDialog } from '../loading-dialog';
+import { ShiftAssignment, type ShiftAssignmentProps } from './shift-assignment';
+
+export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog(
+  props: Omit<ShiftAssignmentProps, 'isBrokeredByDefault'>,
+) {
+  const defaults = useService(CustomerLineupIsBrokered);
+  const isBrokered = useComputedTask(props.panel.plan.customerId, function* (customerId) {
+    return (yield* defaults.defaultCustomerLineupJobScheduleShiftIsBrokered.perform(customerId)) ?? true;
+  });
+
+  return isBrokered.value === undefined ? (
+    <LoadingDialog title="Assign" from={isBrokered} onClose={props.panel.closeDialog} />
+  ) : (
+    <AssignmentForm {...props} isBrokeredByDefault={isBrokered.value} />
+  );
+});
+
+const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentProps) {
+  const { panel, lineup, shifts } = props;
+  const assignment = useViewState(ShiftAssignment, props);
+  const form = useForm({
+    model: assignment,
+    submit: () => assignment.save(),
+    afterSubmit: (_, lineupShifts) => panel.afterSaveTask.start(lineupShifts),
+  });
+
+  const dispatchedCount = shifts.filter((shift) => shift.isDispatched).length;
+  const equivalents = assignment.trailerEquivalencies.value ?? [];
+  const classes = uniq(
+    compact([
+      ...panel.plan.jobs.flatMap((job) => job.trailerClassifications),
+      ...shifts.flatMap((shift) => [
+        shift.trailerClassification,
+        shift.lineupJobScheduleShift?.trailerClassification,
+      ]),
+    ]),
+  );
+
+  return (
+    <FormDialog
+      form={form}
+      size="lg"
+      title={`Assign ${countOf(shifts.length, 'shift')}`}
+      description={formatJobName(panel.plan)}
+      submitLabel="Assign"
+      submittingLabel="Assigning"
+      onClose={panel.closeDialog}
+    >
+      {dispatchedCount > 0 && (
+        <AlertBox tone="yellow" size="sm">
+          {countOf(dispatchedCount, 'shift')} went out already. A change here does not change a tender.
+        </AlertBox>
+      )}
+
+      <FormGrid>
+        <Select
+          {...form.field('truckerId')}
+          {...loadingProps(assignment.truckers)}
+          options={idOptions(sortBy(assignment.offeredTruckers, 'companyName'), 'companyName')}
+          isClearable
+        />
+        <Select
+          {...form.field('trailerClassificationId')}
+          options={idOptions(sortBy(classes, 'name'), 'name')}
+          isClearable
+        />
+      </FormGrid>
+
+      {equivalents.length > 0 && (
+        <SegmentedInput
+          {...form.field('trailerClassificationEquivalentType', { label: 'Equivalent classes apply as' })}
+          hint={`The plan also accepts ${equivalents.map(({ name }) => name).join(', ')}.`}
+          options={keyOptions(TRAILER_CLASSIFICATION_EQUIVALENT_TYPES)}
+        />
+      )}
+
+      <div className="flex flex-wrap gap-x-6 gap-y-2">
+        <Checkbox {...form.field('isReadyToDispatch', { label: 'Ready to dispatch' })} />
+        <Checkbox {...form.field('isBrokered', { label: 'Brokered' })} />
+        <Checkbox {...form.field('excludeFromLineupScenarios', { label: 'Leave out of scenarios' })} />
+      </div>
+
+      <Card shouldAnimate={false}>
+        <CardSection isInitiallyOpen={false} title="Compare Truckers" summary="Grades and recent work">
+          <TruckersList
+            lineup={lineup}
+            branchId={panel.props.branchId}
+            onPick={(truckerId, isBrokered) => {
+              assignment.truckerId = truckerId;
+              assignment.isBrokered = isBrokered;
+            }}
+          />
+        </CardSection>
+      </Card>
+    </FormDialog>
+  );
+});

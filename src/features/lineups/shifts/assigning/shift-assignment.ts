@@ -1,0 +1,124 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { LineupTruckerAssignmentStats } from '@features/lineups/truckers/lineup-trucker-assignment-stats';
+import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
+import type { Maybe } from '@lib/values/presence';
+import type { ViewLineup } from '@records/lineup-view/lineup';
+import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
+import {
+  DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
+  type TrailerClassificationEquivalentType,
+} from '@records/lineups/lineup-job-schedule-shift';
+import type { PlanShifts } from '../plan-shifts';
+
+const INCLUDES = 'driver,trucker,lineup,lineup-dispatch-shift,job-schedule-shift,job-schedule-shift.job';
+
+export interface ShiftAssignmentProps {
+  panel: PlanShifts;
+  lineup: ViewLineup;
+  shifts: readonly ViewShift[];
+  isBrokeredByDefault: boolean;
+}
+
+/** One set of choices for the lineup shifts of one shift or of many. */
+export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
+  /** A single shift that has a trucker starts from what it has. */
+  private readonly current =
+    this.props.shifts.length === 1 && this.props.shifts[0]?.isAssignedALineup
+      ? this.props.shifts[0].lineupJobScheduleShift
+      : undefined;
+
+  @tracked accessor truckerId: Maybe<string> =
+    this.current?.truckerId ?? this.props.panel.plan.defaultTruckerId;
+  @tracked accessor isBrokered: boolean = this.current?.isBrokered ?? this.props.isBrokeredByDefault;
+  @tracked accessor isReadyToDispatch: boolean = this.current?.isReadyToDispatch ?? true;
+  @tracked accessor excludeFromLineupScenarios: boolean = this.current?.excludeFromLineupScenarios ?? false;
+
+  @tracked accessor trailerClassificationId: Maybe<string> =
+    this.current?.trailerClassificationId ?? this.props.shifts[0]?.trailerClassificationId;
+
+  @tracked accessor trailerClassificationEquivalentType: TrailerClassificationEquivalentType =
+    this.current?.trailerClassificationEquivalentType ?? DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE;
+
+  readonly truckers = computedTask(
+    this,
+    () => this.props.panel.props.branchId,
+    function* (branchId) {
+      return yield* this.use(LineupTruckers).fetchTruckersForBroker.perform(branchId);
+    },
+  );
+
+  private readonly planClasses = computedTask(
+    this,
+    () => this.props.panel.plan.id,
+    function* (planId): Flow<RecordOf<'job-production-plan-trailer-classification'>[]> {
+      const type = 'job-production-plan-trailer-classification';
+      const held = this.use(Store)
+        .peekAll(type)
+        .filter(({ jobProductionPlanId }) => jobProductionPlanId === planId);
+      if (held.length > 0) return held;
+
+      return yield* this.use(QueryAll).perform(type, {
+        filter: { 'job-production-plan': planId },
+        include: 'trailer-classification',
+      });
+    },
+  );
+
+  /** The classes that the plan accepts in place of the chosen one. */
+  readonly trailerEquivalencies = computedTask(
+    this,
+    () => this.trailerClassificationId,
+    function* (chosenId): Flow<RecordOf<'trailer-classification'>[]> {
+      const ids = ((yield* this.planClasses.wait()) ?? [])
+        .filter(({ trailerClassificationId }) => trailerClassificationId === chosenId)
+        .flatMap((entry) => entry.trailerClassificationEquivalentIds ?? []);
+
+      return yield* all(ids.map((id) => this.use(Store).find('trailer-classification', String(id))));
+    },
+  );
+
+  /** Without the branch between them, a customer can only hire its own truckers. */
+  get offeredTruckers() {
+    const { brokerTruckers = [], directTruckers = [] } = this.truckers.value ?? {};
+    const isDirect = (id: string) =>
+      directTruckers.some(
+        (link) => link.truckerId === id && link.customerId === this.props.lineup.customerId,
+      );
+
+    return brokerTruckers.filter(({ id }) => this.isBrokered || isDirect(id) || id === this.truckerId);
+  }
+
+  /** A refusal is flashed, and the other shifts are saved all the same. */
+  *save(): Flow<ViewLineupShift[]> {
+    const { panel, shifts, lineup } = this.props;
+    const lineupShifts = shifts.map((shift) => panel.createLineupJobScheduleShiftIfBlank(shift));
+    const truckerId = this.truckerId ?? null;
+
+    yield* trySave(
+      lineupShifts,
+      (lineupShift) => ({
+        truckerId,
+        isBrokered: this.isBrokered,
+        trailerClassificationId: this.trailerClassificationId,
+        isReadyToDispatch: this.isReadyToDispatch && !!truckerId,
+        trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
+        excludeFromLineupScenarios: this.excludeFromLineupScenarios,
+        isExpectingTimeCard: panel.plan.areShiftsExpectingTimeCards,
+        // A driver does not come along to another trucker.
+        ...(lineupShift.driverId && lineupShift.truckerId !== truckerId && { driverId: null }),
+      }),
+      { include: INCLUDES },
+    );
+
+    this.use(LineupTruckerAssignmentStats).fetchStatistics.start(lineup.id, { shouldReload: true });
+    return lineupShifts;
+  }
+}

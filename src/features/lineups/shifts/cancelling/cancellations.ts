@@ -1,0 +1,67 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
+import type { Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+
+type PlannedShift = RecordOf<'job-schedule-shift'>;
+
+interface Cancellation {
+  label: string;
+  description: string;
+  isOffered: (shift: PlannedShift) => boolean;
+  /** A refused save is flashed. Only a refused delete fails. */
+  carryOut: (shift: PlannedShift) => Flow;
+}
+
+/** The levels at which a shift can be withdrawn, the mildest first. */
+export const CANCELLATIONS: readonly Cancellation[] = [
+  {
+    label: 'The offer to the trucker',
+    description: 'The shift stays, and can be offered to another trucker.',
+    isOffered: (shift) => shift.offeredBrokerTenderJobScheduleShifts.length > 0,
+    *carryOut(shift) {
+      const offers = shift.offeredBrokerTenderJobScheduleShifts;
+
+      if (offers.length === 1) yield* cancelTenderShift(offers[0]);
+      else shift.use(FlashMessages).warning('More than one offered tender job schedule shift.');
+    },
+  },
+  {
+    label: "The trucker's accepted shift",
+    description: 'The shift stays, and needs another trucker.',
+    isOffered: (shift) => !!shift.acceptedBrokerTenderJobScheduleShift?.canBeCancelled,
+    carryOut: (shift) => cancelTenderShift(shift.acceptedBrokerTenderJobScheduleShift),
+  },
+  {
+    label: "The customer's order",
+    description: "The trucker's accepted shift goes with it. The shift stays on the plan.",
+    isOffered: (shift) => !!shift.acceptedCustomerTenderJobScheduleShift?.canBeCancelled,
+    *carryOut(shift) {
+      const order = shift.acceptedCustomerTenderJobScheduleShift;
+
+      yield* cancelTenderShift(shift.acceptedBrokerTenderJobScheduleShift);
+      yield* cancelTenderShift(order);
+    },
+  },
+  {
+    label: 'The whole shift',
+    description: 'Its tenders are cancelled. A shift without an open tender is deleted.',
+    isOffered: (shift) =>
+      shift.tenderJobScheduleShifts.every((offer) => offer.idsOf('timeCards').length === 0),
+    *carryOut(shift) {
+      if (shift.tenderJobScheduleShifts.some((offer) => offer.canBeCancelled))
+        yield* shift.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(shift);
+      else yield* shift.destroyRecord();
+    },
+  },
+];
+
+function* cancelTenderShift(tenderJobScheduleShift: Maybe<RecordOf<'tender-job-schedule-shift'>>): Flow {
+  if (!tenderJobScheduleShift) return;
+
+  const store = tenderJobScheduleShift.use(Store);
+  yield* trySave(store.create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift }));
+}

@@ -1,0 +1,100 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
+import { getBrokerTenders, getCustomerTenders } from '@features/shifts/tenders/tenders-of';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { RadioGroup } from '@ui/inputs/radio-group';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useFullShift } from '../full-shift';
+import { LoadingDialog } from '../loading-dialog';
+import type { PlanShifts } from '../plan-shifts';
+import { CANCELLATIONS } from './cancellations';
+
+const TITLE = 'Cancel Shift or Tender';
+
+export const ShiftCancellationDialog = observer(function ShiftCancellationDialog({
+  panel,
+  shiftId,
+}: {
+  panel: PlanShifts;
+  shiftId: string;
+}) {
+  const shift = useFullShift(shiftId);
+
+  return shift.value ? (
+    <CancellationForm panel={panel} shift={shift.value} />
+  ) : (
+    <LoadingDialog title={TITLE} from={shift} onClose={panel.closeDialog} />
+  );
+});
+
+interface Props {
+  panel: PlanShifts;
+  shift: RecordOf<'job-schedule-shift'>;
+}
+
+const CancellationForm = observer(function CancellationForm({ panel, shift }: Props) {
+  const formatDateTime = useFormatDateTime();
+  // Fixed on opening, so that the choices do not change while one is being carried out.
+  const [choices] = useState(() => CANCELLATIONS.filter(({ isOffered }) => isOffered(shift)));
+
+  const form = useForm({
+    model: useFormValues({ selectedCancellation: choices[0]?.label }),
+    rules: () => ({ selectedCancellation: validates.presence() }),
+    *submit({ selectedCancellation }): Flow {
+      const choice = choices.find(({ label }) => label === selectedCancellation);
+      if (choice) yield* choice.carryOut(shift);
+    },
+    afterSubmit: panel.finish,
+  });
+
+  if (choices.length === 0)
+    return (
+      <Dialog title={TITLE} onClose={panel.closeDialog}>
+        This shift has a time card, so it can no longer be cancelled.
+      </Dialog>
+    );
+
+  return (
+    <FormDialog
+      form={form}
+      title={TITLE}
+      description={formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
+      submitLabel="Confirm Cancellation"
+      submittingLabel="Cancelling"
+      cancelLabel="Keep"
+      isDestructive
+      onClose={panel.finish}
+    >
+      <RadioGroup
+        {...form.field('selectedCancellation', { label: 'What to cancel' })}
+        options={choices.map(({ label, description }) => ({ value: label, label, description }))}
+      />
+      <DirectTruckerNote panel={panel} shift={shift} />
+    </FormDialog>
+  );
+});
+
+const DirectTruckerNote = observer(function DirectTruckerNote({ panel, shift }: Props) {
+  const links = useComputedTask(panel.props.branchId, function* (branchId) {
+    return (yield* panel.use(LineupTruckers).fetchTruckersForBroker.perform(branchId))?.directTruckers;
+  });
+
+  const isDirect = [...getBrokerTenders(shift), ...getCustomerTenders(shift)].some(
+    ({ seller }) =>
+      seller?.isA('trucker') &&
+      links.value?.some((link) => link.customerId === panel.plan.customerId && link.truckerId === seller.id),
+  );
+
+  return isDirect ? (
+    <AlertBox size="sm">This shift went to one of the customer's own truckers.</AlertBox>
+  ) : null;
+});

@@ -1,0 +1,58 @@
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { trySave } from '@data/persistence/try-save';
+import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
+import { compact, isPresent } from '@lib/values/presence';
+import type { ViewShift } from '@records/lineup-view/shift';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { YesNoInput } from '@ui/inputs/yes-no-input';
+import { observer } from 'mobx-react-lite';
+import type { PlanShifts } from '../plan-shifts';
+import { ticketExpectation } from './expectations';
+
+interface Props {
+  panel: PlanShifts;
+  shifts: readonly ViewShift[];
+}
+
+export const ExpectationsDialog = observer(function ExpectationsDialog({ panel, shifts }: Props) {
+  const ids = uniq(compact(shifts.map((shift) => shift.acceptedBrokerTenderJobScheduleShiftId)));
+
+  const form = useForm({
+    model: useFormValues<Record<'timeCard' | 'tickets', boolean | null>>({ timeCard: null, tickets: null }),
+    *submit({ timeCard, tickets }): Flow {
+      if (ids.length === 0 || (timeCard ?? tickets) === null) return;
+
+      const workingShifts = yield* panel
+        .use(QueryAll)
+        .perform('tender-job-schedule-shift', { filter: { id: ids.join(',') } });
+
+      yield* trySave(workingShifts, (shift) => ({
+        ...(isPresent(timeCard) && { explicitIsExpectingTimeCard: timeCard }),
+        ...(isPresent(tickets) && ticketExpectation(shift, tickets)),
+      }));
+    },
+    afterSubmit: panel.finish,
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title={`Expectations of ${countOf(ids.length, 'accepted shift')}`}
+      description={panel.plan.customer?.companyName}
+      onClose={panel.closeDialog}
+      {...SAVE_LABELS}
+    >
+      {ids.length < shifts.length && (
+        <AlertBox size="sm">Shifts that no trucker has accepted yet are left as they are.</AlertBox>
+      )}
+      <YesNoInput {...form.field('timeCard', { label: 'Time card expected' })} isClearable />
+      <YesNoInput {...form.field('tickets', { label: 'Tickets expected' })} isClearable />
+    </FormDialog>
+  );
+});

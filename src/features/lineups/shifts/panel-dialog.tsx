@@ -1,0 +1,45 @@
+import { ShiftFormDialog } from '@features/shifts/editing/shift-form-dialog';
+import { observer } from 'mobx-react-lite';
+import { AssignDriverDialog } from './assigning/assign-driver-dialog';
+import { MoveDriversDialog } from './assigning/move-drivers-dialog';
+import { ShiftAssignmentDialog } from './assigning/shift-assignment-dialog';
+import { WorkingShiftChoice } from './assigning/working-shift-choice';
+import { ShiftCancellationDialog } from './cancelling/shift-cancellation-dialog';
+import { ExpectationsDialog } from './details/expectations-dialog';
+import { PlanDispatchesDialog } from './details/plan-dispatches-dialog';
+import { ShiftDetailsDialog } from './details/shift-details-dialog';
+import type { PlanShifts } from './plan-shifts';
+
+export const PanelDialog = observer(function PanelDialog({ panel }: { panel: PlanShifts }) {
+  const { dialog, lineup, closeDialog: onClose } = panel;
+  if (!dialog || !lineup) return null;
+
+  const shiftForm = { planId: panel.plan.id, afterSave: panel.props.refreshPlan, onClose };
+
+  switch (dialog.kind) {
+    case 'add':
+      return <ShiftFormDialog {...shiftForm} isCreating />;
+    case 'edit':
+      return <ShiftFormDialog {...shiftForm} isCreating={false} jobScheduleShiftId={dialog.shift.id} />;
+    case 'assign':
+      return <ShiftAssignmentDialog panel={panel} lineup={lineup} shifts={dialog.shifts} />;
+    case 'expectations':
+      return <ExpectationsDialog panel={panel} shifts={dialog.shifts} />;
+    case 'move-drivers':
+      return <MoveDriversDialog panel={panel} lineup={lineup} />;
+    case 'dispatches':
+      return <PlanDispatchesDialog panel={panel} lineup={lineup} />;
+    case 'details':
+      return <ShiftDetailsDialog shift={dialog.shift} onClose={onClose} />;
+    case 'cancel':
+      return <ShiftCancellationDialog panel={panel} shiftId={dialog.shift.id} />;
+    default: {
+      const { acceptedBrokerTenderJobScheduleShiftId: workingShiftId, lineupJobScheduleShift } = dialog.shift;
+      if (workingShiftId) return <WorkingShiftChoice panel={panel} kind={dialog.kind} id={workingShiftId} />;
+
+      return (
+        lineupJobScheduleShift && <AssignDriverDialog panel={panel} lineupShift={lineupJobScheduleShift} />
+      );
+    }
+  }
+});

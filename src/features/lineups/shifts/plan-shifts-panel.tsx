@@ -1,0 +1,118 @@
+import { useViewState } from '@core/views/use-view-state';
+import { countOf } from '@lib/text/pluralize';
+import { Btn } from '@ui/buttons/btn';
+import { List } from '@ui/lists/list';
+import { Menu, MenuItem, MenuSeparator } from '@ui/overlays/menu';
+import { observer } from 'mobx-react-lite';
+import { PanelDialog } from './panel-dialog';
+import { type BulkAction, PlanShifts, type PlanShiftsProps } from './plan-shifts';
+import { ShiftRow } from './shift-row';
+
+const VERBS: Record<BulkAction, string> = {
+  assign: 'Assign',
+  expectations: 'Set expectations of',
+  cancel: 'Cancel',
+};
+
+interface BarProps {
+  panel: PlanShifts;
+}
+
+/** The shifts of a plan that is on a lineup, to be given truckers and drivers one by one or several at once. For a card. */
+export const PlanShiftsPanel = observer(function PlanShiftsPanel(props: PlanShiftsProps) {
+  const panel = useViewState(PlanShifts, props);
+  const { jobScheduleShifts: shifts, selectedBulkAction: action } = panel;
+
+  return (
+    <>
+      <div className="flex min-h-12 flex-wrap items-center gap-2 bg-sunken px-gutter py-2">
+        {action ? <BulkBar panel={panel} action={action} /> : <ActionBar panel={panel} />}
+      </div>
+
+      {shifts.length > 0 && (
+        <List size="xs" aria-label="Shifts">
+          {shifts.map((shift) => (
+            <ShiftRow key={shift.id} shift={shift} panel={panel} />
+          ))}
+        </List>
+      )}
+
+      <PanelDialog panel={panel} />
+    </>
+  );
+});
+
+const ActionBar = observer(function ActionBar({ panel }: BarProps) {
+  const { length: count } = panel.jobScheduleShifts;
+
+  return (
+    <>
+      <span className="mr-auto font-medium">{countOf(count, 'shift')}</span>
+      {count > 1 && (
+        <Btn size="sm" icon="trucker" onClick={() => panel.setBulkAction('assign')}>
+          Assign Several
+        </Btn>
+      )}
+      <Menu aria-label="More actions for the shifts">
+        <MenuItem icon="plus" onClick={() => (panel.dialog = { kind: 'add' })}>
+          Add Shifts
+        </MenuItem>
+        <MenuItem icon="driver" onClick={() => (panel.dialog = { kind: 'move-drivers' })}>
+          Move Drivers Here
+        </MenuItem>
+        <MenuItem icon="paper-plane" onClick={() => (panel.dialog = { kind: 'dispatches' })}>
+          Dispatches
+        </MenuItem>
+        <MenuItem
+          icon="time-card"
+          isDisabled={count === 0}
+          onClick={() => panel.setBulkAction('expectations')}
+        >
+          Set Expectations
+        </MenuItem>
+        <MenuSeparator />
+        <MenuItem
+          icon="ban"
+          isDestructive
+          isDisabled={count === 0}
+          onClick={() => panel.setBulkAction('cancel')}
+        >
+          Cancel Shifts
+        </MenuItem>
+      </Menu>
+    </>
+  );
+});
+
+const BulkBar = observer(function BulkBar({ panel, action }: BarProps & { action: BulkAction }) {
+  const { length: count } = panel.selectedShiftsForBulkAction;
+
+  return (
+    <>
+      {panel.selectOptions.map(({ label, shifts, isSelected }) => (
+        <Btn
+          key={label}
+          size="sm"
+          variant="ghost"
+          icon={isSelected ? 'check' : undefined}
+          aria-pressed={isSelected}
+          onClick={() => panel.select(shifts)}
+        >
+          {label}
+        </Btn>
+      ))}
+      <Btn size="sm" className="ml-auto" onClick={() => panel.setBulkAction(undefined)}>
+        Done
+      </Btn>
+      <Btn
+        size="sm"
+        variant="primary"
+        isDisabled={count === 0}
+        isPending={panel.applyBulkActionTask.isRunning}
+        onClick={() => panel.applyBulkActionTask.start()}
+      >
+        {VERBS[action]} {countOf(count, 'shift')}
+      </Btn>
+    </>
+  );
+});

@@ -1,0 +1,181 @@
+import type { Row } from '@demo/database/row';
+import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { ReleasesCard } from '../releases/releases-card';
+import { PlanLineupShifts } from './plan-lineup-shifts';
+
+const truckerOf = (shift: Row) => shift.one('lineup-job-schedule-shift.trucker');
+const isUntendered = (shift: Row) => !shift.one('tender-job-schedule-shifts');
+const isAccepted = (shift: Row) => !!shift.one('accepted-broker-tender-job-schedule-shift');
+
+/** Shows a plan of tomorrow's lineups that has shifts of the wanted kind. */
+async function start(isWanted: (shift: Row) => boolean) {
+  const piece = await startPiece({ as: 'operations' });
+  const { db } = piece.demo;
+  const plan = db
+    .all('lineup-job-production-plans')
+    .flatMap((entry) => entry.many('job-production-plan'))
+    .find(
+      (each) =>
+        each.text('start-on') === db.calendar.day(1) &&
+        each.many('job-schedule-shifts').filter(isWanted).length > 1,
+    );
+  if (!plan) throw new Error('No such plan is lined up');
+
+  const shifts = plan.many('job-schedule-shifts').filter((shift) => !shift.get('cancelled-at'));
+  shifts.sort((one, other) => one.text('start-at').localeCompare(other.text('start-at')));
+  const startAt = new Date(plan.text('start-at'));
+
+  piece.show(
+    <>
+      <PlanLineupShifts planId={plan.id} branchId="1" />
+      <ReleasesCard
+        branchId="1"
+        customerId={undefined}
+        window={{ startAtMin: startAt, startAtMax: startAt }}
+      />
+    </>,
+  );
+  const list = await screen.findByRole('list', { name: 'Shifts' });
+  const rows = () => within(list).getAllByRole('listitem', { hidden: true });
+  const click = async (name: string | RegExp, role = 'button') =>
+    piece.user.click(await screen.findByRole(role, { name }));
+
+  async function choose(shift: Row | undefined, item: string) {
+    const row = rows()[shifts.findIndex((each) => each === shift)];
+    await piece.user.click(within(row ?? list).getByRole('button', { name: 'More actions' }));
+    await click(item, 'menuitem');
+  }
+
+  return { ...piece, db, plan, shifts, wanted: shifts.filter(isWanted), rows, click, choose };
+}
+
+test('of several shifts that are assigned at once, a refused one does not look saved', async () => {
+  const { demo, db, app, user, click, shifts, wanted, rows } = await start((shift) => !truckerOf(shift));
+  const trucker = db.get('truckers', 1);
+  await click('Assign Several');
+  await click('All Unassigned Shifts');
+  await click(`Assign ${wanted.length} shifts`);
+
+  await screen.findByRole('checkbox', { name: 'Brokered' });
+  await pickOption(user, 'Trucker', trucker.text('company-name'));
+  const path = `/v1/lineup-job-schedule-shifts/${wanted[0]?.one('lineup-job-schedule-shift')?.id}`;
+  demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'Not insured' });
+  await click('Assign');
+
+  await screen.findByRole('button', { name: 'Assign Several' });
+  expect(flashTexts(app).join()).toContain('Not insured');
+  expect(wanted.map((shift) => truckerOf(shift) === trucker)).toEqual(wanted.map((_, index) => index > 0));
+  await waitFor(() =>
+    expect(rows().map((row) => row.textContent.includes('No trucker yet'))).toEqual(
+      shifts.map((shift) => shift === wanted[0]),
+    ),
+  );
+});
+
+test('a refused delete keeps the row, and a shift that was never tendered is deleted', async () => {
+  const { demo, db, click, choose, shifts, wanted, rows } = await start(isUntendered);
+  const id = wanted[0]?.id ?? '';
+  demo.faults.add({
+    method: 'DELETE',
+    path: `/v1/job-schedule-shifts/${id}`,
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
+
+  await choose(wanted[0], 'Cancel Shift or Tender');
+  await click('Confirm Cancellation');
+  await screen.findByText('Locked');
+  await click('Confirm Cancellation');
+
+  await waitFor(() => expect(rows()).toHaveLength(shifts.length - 1));
+  expect(db.find('job-schedule-shifts', id)).toBeUndefined();
+});
+
+test("the customer's order is cancelled after the trucker's shift, and the whole shift is kept as cancelled", async () => {
+  const { db, click, choose, shifts, wanted, rows } = await start(isAccepted);
+  const [first, second] = wanted;
+  const expected = ['broker', 'customer'].map((side) =>
+    first?.one(`accepted-${side}-tender-job-schedule-shift`),
+  );
+
+  await choose(first, 'Cancel Shift or Tender');
+  await click(/The customer's order/, 'radio');
+  await click('Confirm Cancellation');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  const cancelled = db
+    .all('tender-job-schedule-shift-cancellations')
+    .map((row) => row.one('tender-job-schedule-shift')?.id);
+  expect(cancelled.slice(-2)).toEqual(expected.map((row) => row?.id));
+
+  await choose(second, 'Cancel Shift or Tender');
+  await click(/The whole shift/, 'radio');
+  await click('Confirm Cancellation');
+  await waitFor(() => expect(rows()).toHaveLength(shifts.length - 1));
+  await waitFor(() => expect(second?.get('cancelled-at')).toBeTruthy());
+});
+
+test('expecting tickets fills in a missing message and keeps one that is there', async () => {
+  const { click, wanted, user } = await start(isAccepted);
+  const [first, second] = wanted.map((shift) => shift.one('accepted-broker-tender-job-schedule-shift'));
+  const key = 'expecting-material-transactions-message';
+  first?.set({ [key]: 'Photos too', 'is-expecting-material-transactions': false });
+  second?.set({ [key]: null, 'is-expecting-material-transactions': false });
+
+  await click('More actions for the shifts');
+  await click('Set Expectations', 'menuitem');
+  await click('Accepted Shifts');
+  await click(/^Set expectations of/);
+  await user.click((await screen.findAllByText('Yes'))[1] ?? document.body);
+  await click('Save');
+
+  await waitFor(() => expect(second?.text(key)).toMatch(/Enter a ticket/));
+  await waitFor(() => expect(first?.flag('is-expecting-material-transactions')).toBe(true));
+  expect(first?.text(key)).toBe('Photos too');
+});
+
+test("a staged release is tied to a matching shift, and shows in that shift's details", async () => {
+  const { db, plan, click, user, rows, shifts, wanted } = await start(isAccepted);
+  for (const release of db.all('material-purchase-order-releases')) release.set({ status: 'editing' });
+  const [haul] = plan.many('job-production-plan-material-types');
+  const order = db.add('material-purchase-orders', {
+    status: 'approved',
+    broker: 1,
+    'material-type': haul?.one('material-type'),
+    'material-supplier': haul?.one('material-site.material-supplier'),
+  });
+  const release = db.add('material-purchase-order-releases', {
+    'purchase-order': order,
+    status: 'approved',
+    token: 'R-77',
+  });
+
+  await click('Releases');
+  await click('Stage 1');
+  const row = within(rows()[shifts.findIndex((shift) => shift === wanted[0])] ?? document.body);
+  await user.click(await row.findByRole('button', { name: 'Tie 1 release' }));
+  await waitFor(() =>
+    expect(release.one('tender-job-schedule-shift.job-schedule-shift')?.id).toBe(wanted[0]?.id),
+  );
+
+  await user.click(row.getAllByRole('button')[0] ?? document.body);
+  await screen.findByText('R-77');
+  await screen.findByText('No incidents');
+});
+
+test('a driver of another plan is moved onto a new lined-up shift', async () => {
+  const { plan, click, user, shifts, rows } = await start(isUntendered);
+
+  await click('More actions for the shifts');
+  await click('Move Drivers Here', 'menuitem');
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click((await dialog.findAllByRole('checkbox'))[0] ?? document.body);
+  await click('Move 1 Driver');
+
+  await waitFor(() => expect(rows()).toHaveLength(shifts.length + 1));
+  expect(plan.many('job-schedule-shifts').at(-1)?.one('lineup-job-schedule-shift.driver')).toBeTruthy();
+});

@@ -1,0 +1,173 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { trySave, tryDelete } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
+import { toggled } from '@lib/lists/membership';
+import { sortBy } from '@lib/lists/sort-by';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import type { ViewLineup } from '@records/lineup-view/lineup';
+import type { ViewPlan } from '@records/lineup-view/plan';
+import { reloadLineupShifts } from '@records/lineup-view/queries';
+import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
+import { Confirm } from '@ui/overlays/confirm';
+
+export type BulkAction = 'assign' | 'expectations' | 'cancel';
+export type ShiftDialog = 'details' | 'edit' | 'driver' | 'trailer' | 'cancel';
+
+type OpenDialog =
+  | { kind: 'add' | 'move-drivers' | 'dispatches' }
+  | { kind: 'assign' | 'expectations'; shifts: readonly ViewShift[] }
+  | { kind: ShiftDialog; shift: ViewShift };
+
+export interface PlanShiftsProps {
+  /** Loaded with its shifts and its place on a lineup. */
+  plan: ViewPlan;
+  branchId: string;
+  /** Loads the plan again, with its shifts and its balance. */
+  refreshPlan: () => void;
+}
+
+/** What a dispatcher is doing with the shifts of one plan. The dialogs live here, since they outlast a cancelled row. */
+export class PlanShifts extends ViewState<PlanShiftsProps> {
+  @tracked accessor dialog: OpenDialog | undefined;
+  @tracked accessor selectedBulkAction: BulkAction | undefined;
+  @tracked private accessor picked: readonly ViewShift[] = [];
+
+  private readonly store = this.use(Store);
+
+  /** Cached, so that the rows do not follow the other props. */
+  @cached get plan(): ViewPlan {
+    return this.props.plan;
+  }
+
+  @cached get jobScheduleShifts(): ViewShift[] {
+    return sortBy(this.plan.liveShifts, (shift) => shift.startAt?.getTime());
+  }
+
+  @cached get lineup(): ViewLineup | undefined {
+    return this.plan.lineupJobProductionPlans[0]?.lineup ?? undefined;
+  }
+
+  get selectedShiftsForBulkAction(): ViewShift[] {
+    return this.jobScheduleShifts.filter((shift) => this.picked.includes(shift));
+  }
+
+  get selectOptions() {
+    const selected = this.selectedShiftsForBulkAction;
+    const option = (label: string, test: (shift: ViewShift) => boolean) => {
+      const shifts = this.jobScheduleShifts.filter(test);
+      const isSelected =
+        selected.length > 0 && shifts.length === selected.length && selected.every((shift) => test(shift));
+
+      return { label, shifts, isSelected };
+    };
+
+    return [
+      ...(this.selectedBulkAction === 'assign'
+        ? [option('All Unassigned Shifts', (shift) => !shift.isAssignedALineup)]
+        : [
+            option('All Undispatched Shifts', (shift) => !shift.isDispatched),
+            option('Accepted Shifts', (shift) => shift.isAccepted),
+          ]),
+      option('Without Driver', (shift) => !shift.hasDriver),
+      option('Unselect All', () => false),
+    ];
+  }
+
+  isSelected(shift: ViewShift): boolean {
+    return this.picked.includes(shift);
+  }
+
+  select(shifts: readonly ViewShift[]): void {
+    this.picked = shifts;
+  }
+
+  toggle(shift: ViewShift): void {
+    this.picked = toggled(this.picked, shift);
+  }
+
+  setBulkAction(action: BulkAction | undefined): void {
+    this.selectedBulkAction = action;
+    this.picked = [];
+  }
+
+  readonly closeDialog = (): void => {
+    this.dialog = undefined;
+  };
+
+  /** Ends whatever was being done, and shows what the server now holds. */
+  readonly finish = (): void => {
+    this.closeDialog();
+    this.setBulkAction(undefined);
+    this.props.refreshPlan();
+  };
+
+  readonly afterSaveTask = task(this, function* (lineupShifts: readonly { id: string }[]): Flow {
+    this.finish();
+    yield* reloadLineupShifts(this, compact(lineupShifts.map(({ id }) => id || undefined)));
+  });
+
+  /** A new one is not saved yet. */
+  createLineupJobScheduleShiftIfBlank(shift: ViewShift): ViewLineupShift {
+    return (
+      shift.lineupJobScheduleShift ??
+      this.store.create('lineup-view-only.lineup-job-schedule-shift', {
+        lineupId: this.lineup?.id,
+        jobScheduleShiftId: shift.id,
+        trailerClassificationId: shift.trailerClassificationId,
+        isExpectingTimeCard: this.plan.areShiftsExpectingTimeCards,
+      })
+    );
+  }
+
+  readonly setReadyTask = task(this, function* (lineupShift: ViewLineupShift, isReady: boolean): Flow {
+    yield* trySave(lineupShift, { isReadyToDispatch: isReady });
+  });
+
+  readonly deleteLineupShiftTask = task(
+    this,
+    { policy: 'drop' },
+    function* (lineupShift: ViewLineupShift): Flow {
+      const isConfirmed = yield* this.use(Confirm).ask({
+        title: 'Take this shift off the lineup?',
+        message: 'It stays on the plan, without a trucker or a driver.',
+        confirmLabel: 'Take Off',
+        isDestructive: true,
+      });
+
+      if (isConfirmed && (yield* tryDelete(lineupShift))) this.props.refreshPlan();
+    },
+  );
+
+  readonly applyBulkActionTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { selectedBulkAction: kind, selectedShiftsForBulkAction: shifts } = this;
+
+    if (kind === 'cancel') yield* this.cancel(shifts);
+    else if (kind) this.dialog = { kind, shifts };
+  });
+
+  /** The shifts that could not be cancelled stay selected. */
+  private *cancel(shifts: readonly ViewShift[]): Flow {
+    const isConfirmed = yield* this.use(Confirm).ask({
+      title: `Cancel ${countOf(shifts.length, 'shift')}?`,
+      message: 'Their tenders are cancelled too. A shift that was never tendered is deleted.',
+      confirmLabel: 'Cancel Shifts',
+      cancelLabel: 'Keep Shifts',
+      isDestructive: true,
+    });
+    if (!isConfirmed) return;
+
+    for (const { id } of shifts) {
+      const shift = yield* this.store.find('job-schedule-shift', id);
+      yield* this.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(shift);
+    }
+
+    if (this.selectedShiftsForBulkAction.length === 0) this.setBulkAction(undefined);
+    this.props.refreshPlan();
+  }
+}

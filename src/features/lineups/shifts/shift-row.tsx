@@ -1,0 +1,117 @@
+import { TieReleaseButton } from '@features/lineups/releases/tie-release-button';
+import { PlannedShiftItem } from '@features/shifts/rows/planned-shift-item';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { ViewShift } from '@records/lineup-view/shift';
+import { planZone } from '@records/plans/plan-zone';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { MenuItem, MenuSeparator } from '@ui/overlays/menu';
+import { observer } from 'mobx-react-lite';
+import type { PlanShifts, ShiftDialog } from './plan-shifts';
+
+interface Props {
+  shift: ViewShift;
+  panel: PlanShifts;
+}
+
+export const ShiftRow = observer(function ShiftRow({ shift, panel }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const timeZone = planZone(panel.plan);
+  const start = formatDateTime(shift.startAt, 'LT', { timeZone });
+  const linedUp = shift.lineupJobScheduleShift;
+  const isSelecting = !!panel.selectedBulkAction;
+  const hasOwnClass =
+    linedUp?.trailerClassificationId && linedUp.trailerClassificationId !== shift.trailerClassificationId;
+
+  return (
+    <PlannedShiftItem
+      shift={shift}
+      start={start}
+      timeZoneId={timeZone}
+      fact={hasOwnClass ? `Lined up as ${linedUp.trailerClassification?.name ?? 'another class'}` : null}
+      leading={
+        isSelecting && (
+          <Checkbox
+            label={`Select the ${start} shift`}
+            isLabelHidden
+            value={panel.isSelected(shift)}
+            onChange={() => panel.toggle(shift)}
+          />
+        )
+      }
+      onClick={() => (isSelecting ? panel.toggle(shift) : (panel.dialog = { kind: 'details', shift }))}
+      actions={!isSelecting && <NextStep shift={shift} panel={panel} />}
+      menu={<ShiftMenu shift={shift} panel={panel} />}
+    />
+  );
+});
+
+/** What the shift needs from the dispatcher now, if anything. */
+const NextStep = observer(function NextStep({ shift, panel }: Props) {
+  const linedUp = shift.lineupJobScheduleShift;
+  const workingShiftId = shift.acceptedBrokerTenderJobScheduleShiftId;
+
+  if (shift.isAccepted)
+    return (
+      <>
+        {workingShiftId && <TieReleaseButton shiftId={shift.id} workingShiftId={workingShiftId} />}
+        {shift.hasAcknowledgement && <Badge tone="green">Acknowledged</Badge>}
+        {!shift.hasDriver && (
+          <Btn size="sm" icon="driver" onClick={() => (panel.dialog = { kind: 'driver', shift })}>
+            Choose Driver
+          </Btn>
+        )}
+      </>
+    );
+
+  if (!linedUp?.truckerId)
+    return (
+      <Btn size="sm" icon="trucker" onClick={() => (panel.dialog = { kind: 'assign', shifts: [shift] })}>
+        Assign
+      </Btn>
+    );
+
+  return shift.isDispatched ? null : (
+    <Checkbox
+      label="Ready"
+      value={linedUp.isReadyToDispatch}
+      onChange={(isReady) => panel.setReadyTask.start(linedUp, isReady)}
+    />
+  );
+});
+
+const ShiftMenu = observer(function ShiftMenu({ shift, panel }: Props) {
+  const linedUp = shift.lineupJobScheduleShift;
+  const open = (kind: ShiftDialog) => () => (panel.dialog = { kind, shift });
+
+  return (
+    <>
+      <MenuItem icon="trucker" onClick={() => (panel.dialog = { kind: 'assign', shifts: [shift] })}>
+        Assign Trucker
+      </MenuItem>
+      <MenuItem
+        icon="driver"
+        isDisabled={!shift.isAccepted && !shift.isAssignedALineup}
+        onClick={open('driver')}
+      >
+        Choose Driver
+      </MenuItem>
+      <MenuItem icon="trailer" isDisabled={!shift.isAccepted} onClick={open('trailer')}>
+        Choose Trailer
+      </MenuItem>
+      <MenuItem icon="edit" onClick={open('edit')}>
+        Edit Shift
+      </MenuItem>
+      <MenuSeparator />
+      {linedUp?.meta.can_delete && (
+        <MenuItem icon="lineup" isDestructive onClick={() => panel.deleteLineupShiftTask.start(linedUp)}>
+          Take Off Lineup
+        </MenuItem>
+      )}
+      <MenuItem icon="ban" isDestructive onClick={open('cancel')}>
+        Cancel Shift or Tender
+      </MenuItem>
+    </>
+  );
+});

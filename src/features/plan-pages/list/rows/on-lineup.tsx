@@ -1,0 +1,32 @@
+import { PlanLineupShifts } from '@features/lineups/shifts/plan-lineup-shifts';
+import { useLineupBranchId } from '@features/lineups/shifts/use-lineup-branch-id';
+import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { formatJobName } from '@lib/labels/job-labels';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+/** Says that a plan is on a lineup, and opens its shifts there for those who may line them up. */
+export const OnLineup = observer(function OnLineup({ plan }: { plan: SummaryPlan }) {
+  const branchId = useLineupBranchId();
+  const [isOpen, setOpen] = useState(false);
+
+  if (!branchId) return <p className="text-xs whitespace-nowrap text-ink-muted">On a lineup</p>;
+
+  return (
+    <>
+      <Btn size="xs" variant="ghost" className="relative z-1" onClick={() => setOpen(true)}>
+        On a lineup
+      </Btn>
+      {isOpen && (
+        <Dialog size="lg" title="Lineup" description={formatJobName(plan)} onClose={() => setOpen(false)}>
+          <Card shouldAnimate={false}>
+            <PlanLineupShifts planId={plan.id} branchId={branchId} />
+          </Card>
+        </Dialog>
+      )}
+    </>
+  );
+});
