@@ -18,9 +18,19 @@ export function measure(): Promise<Figure[]> {
       const figures: Figure[] = [];
       await page.clock.install();
 
+      // The tickets of a large day take many requests, and each of them rightly draws its rows.
+      let requestCount = 0;
+      page.on('request', () => requestCount++);
+
+      async function untilQuiet(): Promise<void> {
+        const before = requestCount;
+        await page.waitForTimeout(QUIET_MS);
+        if (requestCount > before) await untilQuiet();
+      }
+
       async function countRenders(name: string, selector: string, act: () => Promise<void>): Promise<void> {
         await page.locator(selector).first().waitFor({ timeout: 120_000 });
-        await page.waitForTimeout(QUIET_MS);
+        await untilQuiet();
 
         const elements = await page.evaluateHandle((all) => [...document.querySelectorAll(all)], selector);
         const before = await elements.evaluateHandle(propsOf);

@@ -3,6 +3,7 @@ import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
+import { arraysEqual } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 
 interface Source<Shift> {
@@ -27,7 +28,9 @@ export class DayShifts<Shift> implements Loadable<readonly Shift[]> {
 
     function* fetchAndMerge(changes: Changes): Flow<readonly Shift[]> {
       const loaded = yield* fetch(changes);
-      return changes['updated-at-min'] ? uniq([...held, ...loaded]) : loaded;
+      const shifts = changes['updated-at-min'] ? uniq([...held, ...loaded]) : loaded;
+
+      return arraysEqual(shifts, held) ? held : shifts;
     }
 
     this.#subject = subject;

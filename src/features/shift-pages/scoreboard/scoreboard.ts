@@ -92,7 +92,7 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
     return sort.direction === 'ascending' ? ascending : ascending.toReversed();
   }
 
-  get shifts(): readonly ScoreboardShift[] {
+  @cached get shifts(): readonly ScoreboardShift[] {
     return this.load.value ?? [];
   }
 
