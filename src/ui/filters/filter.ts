@@ -32,6 +32,8 @@ export interface Filter {
   /** Its name in words, unless given. */
   label?: string;
   default?: string;
+  /** A day whose default is that on which the screen is first opened. */
+  startsAtToday?: boolean;
   /** Where the search screen starts from another value than the list. */
   searchDefault?: string;
   /** The search screen neither offers nor changes it. */

@@ -6,6 +6,7 @@ import { Screen, type ScreenClass } from '@core/router/screen';
 import type { RouteNode } from '@core/router/tree/route-node';
 import { dasherize } from '@lib/text/casing';
 import { isBlank } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { Filter } from './filter';
 
 type FilterTable = Readonly<Record<string, Filter>>;
@@ -25,7 +26,8 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
         refreshModel: !this.isSearchScreen && !filter.isLocal,
         replace: true,
       };
-      const initial = (this.isSearchScreen ? filter.searchDefault : undefined) ?? filter.default ?? '';
+      const usual = filter.startsAtToday ? this.use(DateTimeFormatter).today() : filter.default;
+      const initial = (this.isSearchScreen ? filter.searchDefault : undefined) ?? usual ?? '';
       this.queryFields.set(name, new QueryField(name, initial, options));
 
       Object.defineProperty(this, name, {

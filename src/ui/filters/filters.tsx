@@ -32,6 +32,8 @@ interface ChoiceFilter extends Filter {
 interface DayRangeFilter extends Filter {
   /** The name of the filter that holds the last day: declare that one with `filters.day()`. */
   end: string;
+  /** What having no days means, where that is not all dates. */
+  blankLabel?: string;
   presets?: (screen: FilterHost) => readonly DateRangeOption[];
 }
 
@@ -123,7 +125,7 @@ export const filters = {
       ...filter,
     }),
 
-  dayRange: ({ end, presets, ...filter }: DayRangeFilter) =>
+  dayRange: ({ end, presets, blankLabel, ...filter }: DayRangeFilter) =>
     day({
       companion: end,
       input({ value, onChange, isClearable, ...props }, { screen }) {
@@ -135,6 +137,7 @@ export const filters = {
         return (
           <DateRangeFilter
             {...props}
+            blankLabel={blankLabel ?? props.blankLabel}
             offersSingleDay
             dateRangeOptions={presets?.(screen)}
             value={{ startOn: value, endOn: screen.filterValue(end) }}

@@ -7,6 +7,9 @@ import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
 import type { FinancialPerspective } from './quantity-lines';
 
+/** A card, or a light copy of one. */
+type Parties = Pick<TimeCard, 'customerId' | 'truckerId' | 'driverId' | 'isManagementService'>;
+
 const BOTH: readonly FinancialPerspective[] = ['customer', 'trucker'];
 
 /** Who sees which side of a card's amounts. The memberships that count are those in the organizations in view. */
@@ -15,7 +18,7 @@ export class CardFinancialRights extends Service {
 
   /** The sides of this card that a page of this perspective shows to the user. */
   *visiblePerspectives(
-    card: TimeCard,
+    card: Parties,
     routePerspective?: Maybe<FinancialPerspective | 'broker'>,
   ): Flow<FinancialPerspective[]> {
     const visible: FinancialPerspective[] = [];
@@ -26,7 +29,7 @@ export class CardFinancialRights extends Service {
     return visible;
   }
 
-  *canViewBoth(card: TimeCard): Flow<boolean> {
+  *canViewBoth(card: Parties): Flow<boolean> {
     const { isAdmin, isMemberOfBranch, isManagerMemberOfCustomer } = this.user;
     const { customerId, truckerId } = card;
 
@@ -41,7 +44,7 @@ export class CardFinancialRights extends Service {
     );
   }
 
-  *canView(card: TimeCard, perspective: FinancialPerspective): Flow<boolean> {
+  *canView(card: Parties, perspective: FinancialPerspective): Flow<boolean> {
     const { user } = this;
 
     if (yield* this.canViewBoth(card)) return true;
@@ -65,7 +68,7 @@ export class CardFinancialRights extends Service {
     return compact([routePerspective]);
   }
 
-  private *managesDriverOf({ truckerId, driverId }: TimeCard): Flow<boolean> {
+  private *managesDriverOf({ truckerId, driverId }: Parties): Flow<boolean> {
     if (!truckerId || !driverId) return false;
 
     const queryAll = this.use(QueryAll);

@@ -7,9 +7,10 @@ export class LineItemOptions extends Service {
     holds: (link) => link.jobProductionPlanId === planId,
   }));
 
+  /** Of one subject type, or of "any". */
   readonly classificationsFor = recordLists(this, 'time-sheet-line-item-classification', (subjectType) => ({
     query: {},
-    holds: ({ subjectTypes }) => subjectTypes.some((type) => type === subjectType),
+    holds: ({ subjectTypes }) => subjectType === 'any' || subjectTypes.some((type) => type === subjectType),
     orderBy: ({ name }) => name,
   }));
 }

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
-import { useUploads } from '@features/record-controls/attachments/uploads';
+import { type Uploads, useUploads } from '@features/record-controls/attachments/uploads';
 import { FastMenu } from '@features/shell/fast-menu/fast-menu';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
@@ -29,19 +29,26 @@ export interface TimeSheetEditorProps {
   afterDestroy?: () => void;
 }
 
-type Props = TimeSheetEditorProps & LineItemsProps & { sheet: TimeSheetForm };
+type Props = TimeSheetEditorProps &
+  LineItemsProps & {
+    sheet: TimeSheetForm;
+    /** For a host that also saves the sheet itself. */
+    uploads?: Uploads;
+  };
 
 /** A sheet's status, line items, notes and files, as rows of a card. Once it is submitted, only files can be added. */
 export const TimeSheetEditor = observer(function TimeSheetEditor({
   sheet,
   afterSave,
   afterDestroy,
+  uploads: hostUploads,
   ...lineItems
 }: Props) {
   const { timeSheet, subject, isEditable } = sheet;
   const fastMenu = useService(FastMenu);
   const flashMessages = useService(FlashMessages);
-  const uploads = useUploads();
+  const ownUploads = useUploads();
+  const uploads = hostUploads ?? ownUploads;
   const hasUploads = uploads.list.length > 0;
   const driverId = subject?.isA('trucker-shift-set') && subject.driverId;
   const isUnsaved = isEditable && sheet.hasChanges;

@@ -68,6 +68,12 @@ export class ReportCard extends lightCopy(
 export class ReportQuantity extends lightCopy(FOLDER, 'service-type-unit-of-measure-quantity', [
   'quantity',
   'isCustomerCostPlus',
+  'rateAmountCustomer',
+  'rateStatusCustomer',
+  'amountCustomer',
+  'rateAmountBroker',
+  'rateStatusBroker',
+  'amountBroker',
   'serviceTypeUnitOfMeasure',
 ]) {}
 

@@ -1,5 +1,6 @@
 import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
+import { PlanCrewTimeSheets } from '@features/time-cards/sheet-lists/crews/plan-crew-time-sheets';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobLabel, formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
@@ -20,7 +21,6 @@ import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { CARD_FILTERS, CARD_FILTER_NAMES, type CardFilterValues } from '../card-filters';
-import { CrewSheets } from '../crew-sheets';
 import { PlanGroup } from '../plan-group/plan-group';
 import { ManagementRoute } from './management.route';
 
@@ -78,7 +78,7 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen, model
                     <PlanGroup key={selectedPlan.id} plan={selectedPlan} cardFilters={screen} />
                   </Card>
                   {screen.isShowingTimeSheets && (
-                    <CrewSheets key={selectedPlan.id} planId={selectedPlan.id} />
+                    <PlanCrewTimeSheets key={selectedPlan.id} planId={selectedPlan.id} />
                   )}
                 </>
               ) : (

@@ -1,0 +1,24 @@
+import type { Row } from '@demo/database/row';
+import { resource } from '@demo/engine/resource';
+import { managesAny } from './reviewers';
+
+const hasInvoice = (card: Row, type: string) => card.many('invoices').some((invoice) => invoice.is(type));
+
+export const closeOutFilters = resource('time-cards', {
+  filters: {
+    'approvable-by'(card, { text }) {
+      const user = card.db.find('users', text);
+
+      return user !== undefined && managesAny(user, [...card.many('broker'), ...card.many('customer')]);
+    },
+    'business-unit': 'job-production-plan.business-unit',
+    'is-audited': (card, { isTrue }) => Boolean(card.one('time-card-approval-audit')) === isTrue,
+    'not-broker-invoiced': (card, { isTrue }) => hasInvoice(card, 'broker-invoices') !== isTrue,
+    'with-payroll-certification-requirement': (card, { isTrue }) =>
+      Boolean(card.one('job-production-plan')?.flag('is-prevailing-wage')) === isTrue,
+  },
+});
+
+export const shiftsOfBranches = resource('tender-job-schedule-shifts', {
+  filters: { broker: 'job-schedule-shift.broker' },
+});

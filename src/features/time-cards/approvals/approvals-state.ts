@@ -1,0 +1,248 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { PagedLoadable } from '@core/tasks/loadable';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
+import { sleep, all, failuresOf } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { InfiniteScroll } from '@data/paging/infinite-scroll';
+import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
+import type { Query } from '@data/server/query';
+import { Store } from '@data/store/store';
+import { dayOf, startOfDay, endOfDay, isValidIsoDate } from '@lib/dates/day';
+import { groupToMap } from '@lib/lists/group-by';
+import { splitCommaList } from '@lib/lists/membership';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/time-card-action';
+import { SessionUser } from '@session/user/session-user';
+import { followUp } from '@ui/forms/follow-up';
+import { invoiceChunks } from './invoice-chunks';
+import { ApprovalCard } from './records/approval-card';
+import { matchesStatuses, statusFilterOf } from './status-selection';
+
+const FILTER_PAUSE_MS = 1000;
+const PAGE_SIZE = 50;
+
+export const SHIFT_META = {
+  job_schedule_shift: 'accepted_shift_assignment,job_production_plan_job_name,job_production_plan_job_number',
+};
+
+const CARD_QUERY = {
+  include: [
+    'customer,trucker,job-schedule-shift,accepted-customer-tender-job-schedule-shift,invoices,file-attachments',
+    'time-card-status-changes.changed-by',
+    'service-type-unit-of-measure-quantities.service-type-unit-of-measure.service-type',
+    'service-type-unit-of-measure-quantities.service-type-unit-of-measure.unit-of-measure',
+  ].join(','),
+  meta: SHIFT_META,
+} satisfies Query;
+
+interface Props {
+  branchId: string;
+  screen: Record<'startOn' | 'endOn' | 'status' | 'timeCardSearchQuery', string> & {
+    filter: Record<string, unknown>;
+  };
+}
+
+/** The cards that the user may approve, the ones that are ticked, and what is done to those. */
+export class ApprovalsState extends ViewState<Props> {
+  @tracked accessor selectedStuom: string | null = null;
+  @tracked accessor excludeZeroTimeCards = false;
+  @tracked accessor explicitIsInvoiceableWhenApproved = false;
+  @tracked accessor ticked: readonly ApprovalCard[] = [];
+  @tracked accessor refusals: ReadonlyMap<ApprovalCard, readonly ErrorObject[]> = new Map();
+  @tracked accessor invoiceGenerations: readonly RecordOf<'invoice-generation'>[] = [];
+
+  private readonly store = this.use(Store);
+  private readonly zone = this.use(Clock).timeZoneId;
+  private readonly infiniteScroll = new InfiniteScroll(this, 'time-card.approvals.time-card');
+
+  override setUp(): void {
+    const scroll = this.infiniteScroll;
+
+    this.watch(
+      () => this.filter,
+      () => this.fetchTask.start(),
+    );
+
+    // A search must see every page.
+    this.watch(
+      () => Boolean(this.searchText) && scroll.hasMore && !scroll.isLoadingMore,
+      (needsMore) => needsMore && scroll.loadMore(),
+    );
+  }
+
+  get list(): PagedLoadable<ApprovalCard> {
+    const { value, isLoading, isLoadingMore, errors, hasMore, loadMore, retry } = this.infiniteScroll;
+
+    return this.fetchTask.isRunning
+      ? {
+          value: undefined,
+          isLoading: true,
+          isLoadingMore: false,
+          errors: [],
+          hasMore: false,
+          loadMore,
+          retry,
+        }
+      : { value, isLoading, isLoadingMore, errors, hasMore, loadMore, retry };
+  }
+
+  get timeCards(): ApprovalCard[] {
+    return sortBy(
+      this.list.value?.filter((card) => matchesStatuses(card, this.statuses)),
+      'startAt',
+    );
+  }
+
+  get quantityLabels(): string[] {
+    return uniq(
+      compact(
+        this.timeCards.flatMap((card) => card.serviceTypeUnitOfMeasureQuantities.map(({ label }) => label)),
+      ),
+    ).toSorted();
+  }
+
+  get filteredTimeCards(): ApprovalCard[] {
+    const { selectedStuom, excludeZeroTimeCards, searchText } = this;
+
+    return this.timeCards.filter(({ searchString, serviceTypeUnitOfMeasureQuantities: lines }) => {
+      if (!searchString.includes(searchText)) return false;
+      if (selectedStuom)
+        return lines.some(
+          (line) => line.label === selectedStuom && (!excludeZeroTimeCards || line.isApplied),
+        );
+
+      return !excludeZeroTimeCards || lines.every(({ isApplied }) => isApplied);
+    });
+  }
+
+  /** A ticked card that a filter hides is left alone. */
+  get selectedTimeCards(): ApprovalCard[] {
+    return this.filteredTimeCards.filter((card) => this.ticked.includes(card));
+  }
+
+  /** One card after the other. A refused one stays ticked, with the server's reasons. */
+  readonly changeStatusTask = task(
+    this,
+    { policy: 'drop' },
+    function* (newStatus: string, cards: readonly ApprovalCard[], comment: Maybe<string>): Flow {
+      const type = getTimeCardActionModelNameFromNewStatus(newStatus);
+      const changed: ApprovalCard[] = [];
+      if (!type) return;
+
+      for (const card of cards) {
+        const failures = yield* failuresOf([
+          saveValues(this.store.create(type, { timeCardId: card.id, comment })),
+        ]);
+
+        this.refusals = new Map(this.refusals).set(card, errorObjectsOf(failures));
+        if (failures.length === 0) changed.push(card);
+      }
+
+      this.ticked = this.ticked.filter((card) => !changed.includes(card));
+      yield* followUp(this, () => this.reloadTimeCardTask.perform(changed.map(({ id }) => id)));
+    },
+  );
+
+  readonly reloadTimeCardTask = task(this, {}, function* (ids: readonly (string | number)[]): Flow {
+    if (ids.length === 0) return;
+    yield* this.use(QueryAll).perform('time-card.approvals.time-card', {
+      ...CARD_QUERY,
+      filter: { id: ids.join(',') },
+    });
+  });
+
+  readonly generateInvoicesTask = task(
+    this,
+    { policy: 'drop' },
+    function* (cards: readonly ApprovalCard[]): Flow {
+      const branch = yield* this.store.find('broker', this.props.branchId);
+
+      if (
+        this.explicitIsInvoiceableWhenApproved &&
+        !(yield* trySave(cards, { explicitIsInvoiceableWhenApproved: true }))
+      )
+        return;
+
+      const byTrucker = [...groupToMap(cards, (card) => card.truckerId ?? '')];
+      const [failure] = yield* failuresOf(
+        byTrucker.map(([truckerId, group]) => spawn(this, () => this.generateFor(branch, truckerId, group))),
+      );
+
+      if (failure) throw failure;
+    },
+  );
+
+  private *generateFor(
+    organization: RecordOf<'broker'>,
+    truckerId: string,
+    cards: readonly ApprovalCard[],
+  ): Flow {
+    const trucker = yield* this.store.find('trucker', truckerId);
+    const keyed = cards.map(({ id, startAt, jobScheduleShift }) => ({
+      id,
+      jobNumber: jobScheduleShift?.jobProductionPlanJobNumber,
+      startOn: startAt && dayOf(startAt, this.zone),
+    }));
+
+    yield* all(
+      invoiceChunks(keyed, trucker, organization).map((timeCardIds) => {
+        const generation = this.store.create('invoice-generation', { organization, timeCardIds });
+
+        return trySave(
+          generation,
+          {},
+          {
+            onSuccess: () => {
+              this.invoiceGenerations = [...this.invoiceGenerations, generation];
+              this.ticked = this.ticked.filter(({ id }) => !timeCardIds.includes(id));
+            },
+          },
+        );
+      }),
+    );
+  }
+
+  private readonly fetchTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* sleep(FILTER_PAUSE_MS);
+    this.infiniteScroll.start({
+      ...CARD_QUERY,
+      filter: this.filter,
+      sort: 'start-at',
+      page: { limit: PAGE_SIZE },
+    });
+  });
+
+  private get statuses(): string[] {
+    return splitCommaList(this.props.screen.status);
+  }
+
+  private get searchText(): string {
+    return this.props.screen.timeCardSearchQuery.trim().toLowerCase();
+  }
+
+  private get filter() {
+    const { screen, branchId } = this.props;
+    const startOn = isValidIsoDate(screen.startOn) ? screen.startOn : this.today;
+    const endOn = isValidIsoDate(screen.endOn) ? screen.endOn : startOn;
+
+    return {
+      'approvable-by': this.use(SessionUser).userId,
+      ...statusFilterOf(this.statuses),
+      'start-at-min': startOfDay(startOn, this.zone).toISOString(),
+      'start-at-max': endOfDay(endOn, this.zone).toISOString(),
+      broker: branchId,
+      ...screen.filter,
+    };
+  }
+
+  private readonly today = dayOf(this.use(Clock).now(), this.zone);
+}

@@ -1,0 +1,135 @@
+import { addDays } from '@lib/dates/day';
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { invoiceChunks } from './invoice-chunks';
+import { matchesStatuses, statusFilterOf } from './status-selection';
+
+test.each([
+  [[], 'editing', false, true],
+  [['approved'], 'approved', true, false],
+  [['approved', 'invoiced'], 'submitted', true, true],
+  [['invoiced'], 'approved', false, false],
+  [['submitted', 'not-invoiced'], 'submitted', false, true],
+  [['submitted', 'not-invoiced'], 'editing', false, false],
+])(
+  'with %j selected, a card that is %s (invoiced: %s) is listed: %s',
+  (selected, status, isInvoiced, isListed) => {
+    expect(matchesStatuses({ status, isInvoiced }, selected)).toBe(isListed);
+  },
+);
+
+test('the server is never asked for an invoice state', () => {
+  expect(statusFilterOf(['invoiced'])).toEqual({});
+  expect(statusFilterOf(['approved', 'not-invoiced'])).toEqual({
+    status: 'approved',
+    not_broker_invoiced: true,
+    not_trucker_invoiced: true,
+  });
+});
+
+test('generations take ten cards at most, grouped as the trucker, else the branch, wants', () => {
+  const cards = Array.from({ length: 23 }, (_, index) => ({
+    id: `${index}`,
+    jobNumber: index < 15 ? 'A' : 'B',
+    startOn: '2030-05-14',
+  }));
+  const byJob = { groupDailyInvoiceByJobNumber: true };
+  const sizes = (trucker: object) => invoiceChunks(cards, trucker, byJob).map(({ length }) => length);
+
+  expect(sizes({})).toEqual([10, 5, 8]);
+  expect(sizes({ invoicesGroupedByTimeCardStartDate: true })).toEqual([10, 10, 3]);
+});
+
+test('an implied start falls back to the attribute only when meta lacks its key', async () => {
+  const { store } = await startServices();
+  const shift = (id: string, meta: Record<string, unknown>) => {
+    const attributes = { 'implied-time-card-start-at': '2030-05-14T12:00:00.000Z' };
+    const type = 'time-card.approvals.tender-job-schedule-shift';
+
+    store.push({ data: { type: 'tender-job-schedule-shifts', id, attributes, meta } }, type);
+
+    return store.peek(type, id);
+  };
+
+  expect(shift('1', { other: 1 })?.impliedEndAt).toBe('2030-05-14T20:00:00.000Z');
+  expect(shift('2', { shift_implied_time_card_start_at: null })?.impliedEndAt).toBeNull();
+});
+
+async function openCards(status: string) {
+  const started = await startApp({ as: 'planner', at: '/browse' });
+  const { db } = started.demo;
+  const today = db.calendar.dayOf(db.calendar.now);
+  const cards = db
+    .all('time-cards')
+    .filter((card) => card.one('broker')?.id === '1' && card.many('invoices').length === 0)
+    .slice(-3);
+
+  for (const card of cards) card.set({ status });
+  await started.visit(
+    `/browse/branches/1/time-cards?startOn=${addDays(today, -9)}&endOn=${today}&status=${status}&time-card-status=true`,
+  );
+  for (const { id } of cards)
+    await started.user.click(await screen.findByRole('checkbox', { name: `Select time card ${id}` }));
+
+  return { ...started, cards };
+}
+
+test('a refused approval stays ticked with its reason, and a refresh takes the others off the dashboard', async () => {
+  const { user, demo, cards } = await openCards('submitted');
+  const toApprove = () =>
+    Number(/\d+/.exec(screen.getByRole('tab', { name: /To Approve/ }).textContent)?.[0] ?? 0);
+  const before = toApprove();
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/time-card-approvals',
+    status: 422,
+    detail: 'Needs a trailer',
+    times: 1,
+  });
+  await user.click(screen.getByRole('button', { name: 'Approve 3' }));
+  await user.dblClick(await screen.findByRole('button', { name: 'Approve 3 Time Cards' }));
+
+  await screen.findByRole('button', { name: 'Approve 1' });
+  expect(screen.getByText(/Needs a trailer/)).toBeDefined();
+  expect(cards.filter((card) => card.text('status') === 'approved')).toHaveLength(2);
+  expect(demo.requests.filter(({ address }) => address.startsWith('/v1/time-card-approvals'))).toHaveLength(
+    3,
+  );
+
+  await user.click(await screen.findByRole('button', { name: 'Refresh' }));
+  await waitFor(() => expect(toApprove()).toBe(before - 2));
+});
+
+test('no invoices are generated until the cards could be marked as invoiceable', async () => {
+  const { user, demo } = await openCards('approved');
+  const generations = () =>
+    demo.requests.filter(({ address }) => address.startsWith('/v1/invoice-generations'));
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/time-cards', status: 422, detail: 'Locked', times: 1 });
+  await user.click(screen.getByRole('checkbox', { name: 'Mark as invoiceable first' }));
+  await user.click(screen.getByRole('button', { name: /Generate Invoices/ }));
+  await screen.findByText(/Locked/);
+  expect(generations()).toEqual([]);
+
+  await user.click(screen.getByRole('button', { name: /Generate Invoices/ }));
+  await screen.findByRole('list', { name: 'Invoice generations' });
+});
+
+test('without dates the list asks for today, and a past window of the dashboard keeps its last day', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/time-cards?time-card-status=true',
+  });
+  const today = demo.db.calendar.dayOf(demo.db.calendar.now);
+  const wasAsked = (part: string) =>
+    waitFor(() => expect(demo.requests.some(({ address }) => address.includes(part))).toBe(true));
+
+  await wasAsked(`filter[start-at-min]=${today}`);
+  await user.click(screen.getByRole('combobox', { name: /Open shifts of/ }));
+  await user.click(await screen.findByRole('button', { name: 'Last 3 Months' }));
+  await wasAsked(`filter[shift-starts-before]=${addDays(today, 1)}`);
+  await wasAsked(`filter[shift-date-max]=${today}`);
+});

@@ -1,0 +1,107 @@
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { TextLink } from '@ui/navigation/text-link';
+import type { Column } from '@ui/tables/column';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { ApprovalCard } from './records/approval-card';
+
+/** Who worked where and when. The driver's name leads to the card's page. */
+export const CARD_COLUMNS: readonly Column<ApprovalCard>[] = [
+  {
+    header: 'Driver',
+    value: (card) => card.jobScheduleShift?.assignment.driver_name,
+    cell: (card) => <Driver card={card} />,
+  },
+  { header: 'Times', value: (card) => card.startAt, cell: (card) => <Times card={card} /> },
+  {
+    header: 'Job',
+    isWideOnly: true,
+    value: (card) => card.jobScheduleShift?.jobProductionPlanJobName,
+    cell: ({ jobScheduleShift: shift, customer }) => (
+      <TwoLines second={joinPresent([shift?.jobProductionPlanJobNumber, customer?.companyName], ' · ')}>
+        {shift?.jobProductionPlanJobName}
+      </TwoLines>
+    ),
+  },
+  {
+    header: 'Hours',
+    type: 'number',
+    value: (card) => card.totalHours,
+    format: { precision: 2 },
+    total: 'sum',
+  },
+];
+
+export const LAST_CHANGE_COLUMN: Column<ApprovalCard> = {
+  header: 'Last Change',
+  isWideOnly: true,
+  value: (card) => card.latestStatusChange?.changedAt,
+  cell: (card) => card.latestStatusChange && <LastChange card={card} />,
+};
+
+function TwoLines({ children, second }: { children: ReactNode; second: Maybe<string> }) {
+  return (
+    <div className="max-w-56 *:truncate">
+      <div>{children}</div> <div className="text-xs text-ink-muted">{second}</div>
+    </div>
+  );
+}
+
+const Driver = observer(function Driver({ card }: { card: ApprovalCard }) {
+  const { driver_name, trucker_company_name, tractor_number } = card.jobScheduleShift?.assignment ?? {};
+
+  return (
+    <TwoLines second={joinPresent([trucker_company_name, tractor_number], ' · ')}>
+      <TextLink
+        to={`${CUSTOMER}.shifts.show.time-cards.show`}
+        params={{
+          branch_id: card.brokerId ?? '',
+          customer_id: card.customerId ?? '',
+          shift_id: card.acceptedCustomerTenderJobScheduleShiftId ?? '',
+          time_card_id: card.id,
+        }}
+      >
+        {driver_name || 'No driver'}
+      </TextLink>
+    </TwoLines>
+  );
+});
+
+const Times = observer(function Times({ card }: { card: ApprovalCard }) {
+  const formatDateTime = useFormatDateTime();
+  const timeZone = card.jobScheduleShift?.timeZoneId;
+  const shift = card.acceptedCustomerTenderJobScheduleShift;
+  const span = (...times: Maybe<Date | string>[]) =>
+    joinPresent(
+      times.map((time, index) => formatDateTime(time, 'LT', { timeZone, hideTimeZone: index === 0 })),
+      ' – ',
+    );
+
+  return (
+    <div
+      title={shift?.impliedStartAt ? `Expected ${span(shift.impliedStartAt, shift.impliedEndAt)}` : undefined}
+    >
+      <TwoLines second={span(card.startAt, card.endAt)}>
+        {formatDateTime(card.startAt, 'ddd, MMM D', { timeZone, hideTimeZone: true })}
+      </TwoLines>
+    </div>
+  );
+});
+
+const LastChange = observer(function LastChange({ card }: { card: ApprovalCard }) {
+  const formatDateTime = useFormatDateTime();
+  const change = card.latestStatusChange;
+
+  return (
+    <div title={change?.comment ?? undefined}>
+      <TwoLines
+        second={joinPresent([formatDateTime(change?.changedAt, 'MMM D, LT'), change?.comment], ' · ')}
+      >
+        {change?.changedBy?.name}
+      </TwoLines>
+    </div>
+  );
+});

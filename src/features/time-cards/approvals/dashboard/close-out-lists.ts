@@ -1,0 +1,195 @@
+import { tracked } from '@core/reactive/tracked';
+import { App } from '@core/services/app';
+import { Owner } from '@core/services/owner';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { addDays, addToDay, dayOf, firstDayOf, lastDayOf, startOfDay } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { SessionUser } from '@session/user/session-user';
+
+const FRESH_FOR_MS = 2 * 60_000;
+const PARTIES = 'trucker,customer,broker';
+
+type Card = RecordOf<'time-card.status.time-card'>;
+type Shift = RecordOf<'time-card.status.tender-job-schedule-shift'>;
+
+export interface CloseOutScope {
+  organizationModelName: 'broker' | 'customer' | 'trucker';
+  organizationId: string;
+  selectedCustomer?: string;
+}
+
+type Answers = { shifts: readonly Shift[] } & Record<
+  'submission' | 'approval' | 'audit' | 'payroll',
+  readonly Card[]
+>;
+
+export function dateRangeOptions(today: string) {
+  const lastMonth = addToDay(today, { months: -1 });
+
+  return [
+    { label: 'Last 7 Days', startOn: addDays(today, -7), endOn: addDays(today, 1) },
+    { label: 'Last 14 Days', startOn: addDays(today, -14), endOn: addDays(today, 1) },
+    { label: 'Last Month', startOn: firstDayOf('month', lastMonth), endOn: lastDayOf('month', lastMonth) },
+    { label: 'Last 3 Months', startOn: firstDayOf('month', addToDay(today, { months: -2 })), endOn: today },
+  ];
+}
+
+/** What an organization still has open in a window of days. It outlives the dashboard, which then need not load again. */
+export class CloseOutLists extends Owner {
+  @tracked accessor chosenWindow: DayRange | undefined;
+  @tracked accessor lastRefreshedAt: Date | undefined;
+  @tracked private accessor answers: Answers | undefined;
+
+  private readonly clock = this.use(Clock);
+
+  constructor(
+    app: App,
+    private readonly scope: CloseOutScope,
+  ) {
+    super(app);
+  }
+
+  get today(): string {
+    return dayOf(this.clock.now(), this.clock.timeZoneId);
+  }
+
+  get window(): DayRange {
+    return this.chosenWindow ?? { startOn: addDays(this.today, -7), endOn: addDays(this.today, 1) };
+  }
+
+  get isFresh(): boolean {
+    return this.clock.now().getTime() - (this.lastRefreshedAt?.getTime() ?? 0) < FRESH_FOR_MS;
+  }
+
+  get mayReview(): boolean {
+    const { isAdmin, membershipOptions } = this.use(SessionUser);
+
+    return (
+      isAdmin || membershipOptions.brokerMemberships.length + membershipOptions.customerMemberships.length > 0
+    );
+  }
+
+  get shiftsWithoutTimeCards(): Shift[] {
+    return this.inWindow(this.answers?.shifts);
+  }
+
+  get timeCardsRequiringSubmission(): Card[] {
+    const now = this.clock.now();
+
+    return this.inWindow(this.answers?.submission).filter(
+      ({ status, submitAt }) =>
+        (status === 'editing' || status === 'rejected') && !(submitAt && submitAt > now),
+    );
+  }
+
+  get timeCardsRequiringApproval(): Card[] {
+    return this.inWindow(this.answers?.approval).filter(({ status }) => status === 'submitted');
+  }
+
+  get timeCardsRequiringAudit(): Card[] {
+    return this.inWindow(this.answers?.audit).filter(
+      (card) => card.isAuditingTimeCardApprovals && card.status === 'approved' && !card.isAudited,
+    );
+  }
+
+  get timeCardsRequiringPayrollCertification(): Card[] {
+    return this.inWindow(this.answers?.payroll).filter((card) => card.isPayrollCertificationRequired);
+  }
+
+  *load(): Flow {
+    const { organizationModelName, organizationId, selectedCustomer } = this.scope;
+    const { startOn, endOn } = this.window;
+    const queryAll = this.use(QueryAll);
+    const organization = { [organizationModelName]: organizationId };
+    const customer = selectedCustomer ? { customer: selectedCustomer } : {};
+    const approvable = { 'approvable-by': this.use(SessionUser).userId, ...customer };
+    const cards = (filter: object, sort: string, include = PARTIES, meta?: Record<string, string>) =>
+      queryAll.perform('time-card.status.time-card', {
+        filter: { ...filter, 'shift-date-min': startOn, 'shift-date-max': endOn, ...organization },
+        sort,
+        include,
+        meta,
+      });
+
+    this.lastRefreshedAt = undefined;
+    this.answers = yield* all({
+      shifts: queryAll.perform('time-card.status.tender-job-schedule-shift', {
+        filter: {
+          cancelled: false,
+          'related-tender-status': 'accepted',
+          'on-time-card': false,
+          'tender-type': 'BrokerTender',
+          'expects-time-cards': true,
+          'is-managed': true,
+          'shift-starts-before': this.startsBefore,
+          'end-at-min': startOn,
+          ...customer,
+          ...organization,
+        },
+        sort: '-start-at',
+        include: [
+          'accepted-trucker',
+          'job-schedule-shift',
+          'job-schedule-shift.broker',
+          'job-schedule-shift.customer',
+          'job-schedule-shift.job',
+          'job-schedule-shift.job.job-production-plan',
+        ],
+      }),
+      submission: cards({ status: 'editing,rejected', ...customer }, 'start-at'),
+      payroll: cards(
+        { 'with-payroll-certification-requirement': true },
+        'start-at',
+        `${PARTIES},time-card-payroll-certification`,
+        {
+          time_card: 'is_payroll_certification_required',
+        },
+      ),
+      approval: this.mayReview ? cards({ status: 'submitted', ...approvable }, '-updated-at') : [],
+      audit: this.mayReview
+        ? cards(
+            { status: 'approved', 'is-audited': false, ...approvable },
+            '-updated-at',
+            `${PARTIES},time-card-approval-audit`,
+          )
+        : [],
+    });
+    this.lastRefreshedAt = this.clock.now();
+  }
+
+  /** A window that ends today or earlier takes in the whole of its last day. */
+  private get startsBefore(): string {
+    const { endOn } = this.window;
+
+    return endOn <= this.today ? addDays(endOn, 1) : endOn;
+  }
+
+  private inWindow<Item extends Record<'startAt' | 'endAt', Maybe<Date>>>(
+    items: readonly Item[] = [],
+  ): Item[] {
+    const from = startOfDay(this.window.startOn, this.clock.timeZoneId);
+    const until = startOfDay(this.startsBefore, this.clock.timeZoneId);
+
+    // A card that is still being entered may have no times yet.
+    return items.filter(({ startAt, endAt }) => (!startAt || startAt < until) && (!endAt || endAt > from));
+  }
+}
+
+export class CloseOuts extends Service {
+  private readonly held = new Map<string, CloseOutLists>();
+
+  for(scope: CloseOutScope): CloseOutLists {
+    const key = [scope.organizationModelName, scope.organizationId, scope.selectedCustomer].join('|');
+    const lists = this.held.get(key) ?? new CloseOutLists(this.app, scope);
+
+    this.held.set(key, lists);
+
+    return lists;
+  }
+}

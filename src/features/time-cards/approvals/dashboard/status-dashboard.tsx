@@ -1,0 +1,185 @@
+import { useService } from '@core/services/use-service';
+import { sleep } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { Card, CardBody } from '@ui/cards/card';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { Tabs } from '@ui/navigation/tabs';
+import { Loaded } from '@ui/states/loaded';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { CloseOuts, CloseOutLists, type CloseOutScope, dateRangeOptions } from './close-out-lists';
+import { OpenShifts, ReviewList, SubmissionList, CertificationList } from './open-lists';
+
+const SETTLE_MS = 100;
+
+interface Props extends CloseOutScope {
+  isExpanded: boolean;
+  setIsExpanded: (isExpanded: boolean) => void;
+}
+
+/** What is still to be done before an organization's recent shifts are closed. It loads only while it is expanded. */
+export const StatusDashboard = observer(function StatusDashboard({
+  isExpanded,
+  setIsExpanded,
+  ...scope
+}: Props) {
+  return (
+    <Card
+      title="Time Card Status"
+      icon="clipboard-check"
+      actions={
+        <Btn
+          variant="ghost"
+          icon={isExpanded ? 'chevron-up' : 'chevron-down'}
+          aria-expanded={isExpanded}
+          onClick={() => setIsExpanded(!isExpanded)}
+        >
+          {isExpanded ? 'Hide' : 'Show What Is Open'}
+        </Btn>
+      }
+    >
+      {isExpanded && <Dashboard key={`${scope.organizationId}|${scope.selectedCustomer}`} {...scope} />}
+    </Card>
+  );
+});
+
+const Dashboard = observer(function Dashboard(scope: CloseOutScope) {
+  const lists = useService(CloseOuts).for(scope);
+  const { isAdmin } = useService(SessionUser);
+  const organization = useService(Store).peek(scope.organizationModelName, scope.organizationId);
+  const showsAudits =
+    isAdmin ||
+    Boolean(
+      organization &&
+      'isAuditingTimeCardApprovals' in organization &&
+      organization.isAuditingTimeCardApprovals,
+    );
+
+  const loaded = useComputedTask([lists.window, lists.mayReview], function* () {
+    yield* sleep(SETTLE_MS);
+    if (!lists.isFresh) yield* lists.load();
+
+    return lists;
+  });
+
+  function refresh() {
+    lists.lastRefreshedAt = undefined;
+    loaded.retry();
+  }
+
+  return (
+    <CardBody className="grid grid-cols-1 gap-3">
+      <div className="flex flex-wrap items-center gap-2">
+        <DateRangeFilter
+          label="Open shifts of"
+          isLabelHidden
+          size="sm"
+          className="w-52"
+          dateRangeOptions={dateRangeOptions(lists.today)}
+          value={lists.window}
+          onChange={(window) => {
+            lists.chosenWindow = window;
+            refresh();
+          }}
+        />
+        <Btn size="sm" icon="refresh" isPending={loaded.isComputing} onClick={refresh}>
+          Refresh
+        </Btn>
+      </div>
+      <Loaded from={loaded}>{() => <Summary {...{ lists, showsAudits, refresh }} />}</Loaded>
+    </CardBody>
+  );
+});
+
+interface SummaryProps {
+  lists: CloseOutLists;
+  showsAudits: boolean;
+  refresh: () => void;
+}
+
+const Summary = observer(function Summary({ lists, showsAudits, refresh }: SummaryProps) {
+  const [tab, setTab] = useState('summary');
+  const [perspective, setPerspective] = useState<'customer' | 'trucker'>('customer');
+  const { shiftsWithoutTimeCards: shifts, timeCardsRequiringPayrollCertification: certifiable } = lists;
+  const {
+    timeCardsRequiringSubmission: toSubmit,
+    timeCardsRequiringApproval: toApprove,
+    timeCardsRequiringAudit: toAudit,
+  } = lists;
+
+  const steps = compact([
+    { id: 'shifts', label: 'No Time Card', open: shifts, list: <OpenShifts shifts={shifts} /> },
+    { id: 'submission', label: 'To Submit', open: toSubmit, list: <SubmissionList cards={toSubmit} /> },
+    lists.mayReview
+      ? { id: 'approval', label: 'To Approve', open: toApprove, list: <ReviewList cards={toApprove} /> }
+      : null,
+    lists.mayReview && showsAudits
+      ? {
+          id: 'audit',
+          label: 'To Audit',
+          open: toAudit,
+          list: <ReviewList cards={toAudit} afterAudit={refresh} />,
+        }
+      : null,
+    {
+      id: 'payroll',
+      label: 'To Certify',
+      open: certifiable.filter((card) => !card.timeCardPayrollCertificationId),
+      list: <CertificationList cards={certifiable} afterSave={refresh} />,
+    },
+  ]);
+  const names = uniq(
+    compact(steps.flatMap(({ open }) => open.map((item) => item[perspective]?.companyName))),
+  ).toSorted();
+
+  return (
+    <Tabs
+      aria-label="What is open"
+      tabs={[
+        { id: 'summary', label: 'Summary' },
+        ...steps.map(({ id, label, open }) => ({ id, label, count: open.length })),
+      ]}
+      selected={tab}
+      onSelect={setTab}
+    >
+      <div key={tab}>
+        {steps.find(({ id }) => id === tab)?.list ?? (
+          <DataTable
+            aria-label="Open by company"
+            actions={
+              <BtnGrp
+                aria-label="Group by"
+                size="sm"
+                options={[
+                  { value: 'customer', label: 'By Customer' },
+                  { value: 'trucker', label: 'By Trucker' },
+                ]}
+                selected={perspective}
+                onSelect={setPerspective}
+              />
+            }
+            emptyText="Everything in these days is closed."
+            rows={names.map((name) => ({ id: name }))}
+            columns={[
+              { header: 'Company', value: ({ id }) => id },
+              ...steps.map(({ label, open }) => ({
+                header: label,
+                type: 'number' as const,
+                total: 'sum' as const,
+                value: ({ id }: { id: string }) =>
+                  open.filter((item) => item[perspective]?.companyName === id).length || null,
+              })),
+            ]}
+          />
+        )}
+      </div>
+    </Tabs>
+  );
+});

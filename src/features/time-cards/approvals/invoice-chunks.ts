@@ -1,0 +1,29 @@
+import { chunk } from '@lib/lists/chunk';
+import { groupToMap } from '@lib/lists/group-by';
+import type { Maybe } from '@lib/values/presence';
+
+const CARDS_PER_GENERATION = 10;
+
+interface Grouping {
+  groupDailyInvoiceByJobNumber?: Maybe<boolean>;
+  invoicesGroupedByTimeCardStartDate?: Maybe<boolean>;
+}
+
+/** The ids of one trucker's cards, as one list for each generation. The trucker's wish goes before the branch's. */
+export function invoiceChunks(
+  cards: readonly { id: string; jobNumber: Maybe<string>; startOn: Maybe<string> }[],
+  trucker: Grouping,
+  branch: Grouping,
+): string[][] {
+  const isByJobNumber =
+    trucker.groupDailyInvoiceByJobNumber ||
+    (!trucker.invoicesGroupedByTimeCardStartDate && branch.groupDailyInvoiceByJobNumber);
+  const groups = groupToMap(cards, (card) => (isByJobNumber ? card.jobNumber : card.startOn) ?? '');
+
+  return [...groups.values()].flatMap((group) =>
+    chunk(
+      group.map(({ id }) => id),
+      CARDS_PER_GENERATION,
+    ),
+  );
+}

@@ -1,0 +1,175 @@
+import { belongsTo, hasMany, meta } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { addHours } from '@lib/dates/instant';
+import { capitalize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+
+const FOLDER = 'time-card.approvals';
+const USUAL_SHIFT_HOURS = 8;
+
+/** A card as the lists of what waits for approval read it. */
+export class ApprovalCard extends lightCopy(
+  FOLDER,
+  'time-card',
+  // oxfmt-ignore
+  [
+    'status', 'ticketNumber', 'startAt', 'endAt', 'totalHours', 'explicitIsInvoiceableWhenApproved',
+    'broker', 'customer', 'trucker', 'jobScheduleShift', 'acceptedCustomerTenderJobScheduleShift',
+    'invoices', 'timeCardStatusChanges', 'timeCardApprovalAudit',
+  ],
+  {
+    fileAttachments: hasMany('file-attachment', { readOnly: true }),
+    serviceTypeUnitOfMeasureQuantities: hasMany('service-type-unit-of-measure-quantity', { readOnly: true }),
+  },
+) {
+  get isInvoiced(): boolean {
+    return this.idsOf('invoices').length > 0;
+  }
+
+  get latestStatusChange(): ApprovalStatusChange | undefined {
+    return sortByDate(this.timeCardStatusChanges, 'changedAt').at(-1);
+  }
+
+  get searchString(): string {
+    const shift = this.jobScheduleShift;
+
+    return joinPresent(
+      [
+        this.id,
+        this.ticketNumber,
+        this.customer?.companyName,
+        shift?.jobProductionPlanJobName,
+        shift?.jobProductionPlanJobNumber,
+        ...Object.values(shift?.assignment ?? {}),
+      ],
+      ' ',
+    ).toLowerCase();
+  }
+}
+
+type Assignment = Partial<
+  Record<
+    'trucker_company_name' | 'driver_name' | 'trailer_number' | 'tractor_number' | 'trailer_classification',
+    string | null
+  >
+>;
+
+export class ApprovalPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', ['startAt', 'timeZoneId'], {
+  meta: meta<{
+    accepted_shift_assignment: Assignment;
+    job_production_plan_job_name: string;
+    job_production_plan_job_number: string;
+  }>(),
+}) {
+  get assignment(): Assignment {
+    return this.meta.accepted_shift_assignment ?? {};
+  }
+
+  get jobProductionPlanJobName(): Maybe<string> {
+    return this.meta.job_production_plan_job_name;
+  }
+
+  get jobProductionPlanJobNumber(): Maybe<string> {
+    return this.meta.job_production_plan_job_number;
+  }
+}
+
+export class ApprovalShift extends lightCopy(
+  FOLDER,
+  'tender-job-schedule-shift',
+  ['impliedTimeCardStartAt', 'timeZoneId'],
+  {
+    meta: meta<{
+      shift_implied_time_card_start_at: string | null;
+      shift_implied_time_card_end_at: string | null;
+    }>(),
+  },
+) {
+  /** A meta key that is there but empty means that nothing is implied. */
+  get impliedStartAt(): Maybe<Date | string> {
+    const start = this.meta.shift_implied_time_card_start_at;
+
+    return start === undefined ? this.impliedTimeCardStartAt : start;
+  }
+
+  get impliedEndAt(): Maybe<string> {
+    const start = this.impliedStartAt;
+
+    return (
+      this.meta.shift_implied_time_card_end_at ||
+      (start ? addHours(start, USUAL_SHIFT_HOURS).toISOString() : null)
+    );
+  }
+}
+
+export class ApprovalQuantity extends lightCopy(FOLDER, 'service-type-unit-of-measure-quantity', [
+  'serviceTypeUnitOfMeasure',
+  'quantity',
+  'rateAmountBroker',
+]) {
+  get label(): string | undefined {
+    const { serviceType, unitOfMeasure } = this.serviceTypeUnitOfMeasure ?? {};
+    if (!serviceType || !unitOfMeasure) return undefined;
+
+    return capitalize(`${serviceType.abbreviation} / ${unitOfMeasure.abbreviation}`);
+  }
+
+  get isApplied(): boolean {
+    return (this.quantity ?? 0) > 0 && (this.rateAmountBroker ?? 0) > 0;
+  }
+}
+
+export class ApprovalBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-measure', [], {
+  serviceType: belongsTo('service-type'),
+  unitOfMeasure: belongsTo('unit-of-measure'),
+}) {}
+
+export class ApprovalServiceType extends lightCopy(FOLDER, 'service-type', ['abbreviation']) {}
+
+export class ApprovalUnit extends lightCopy(FOLDER, 'unit-of-measure', ['abbreviation']) {}
+
+export class ApprovalStatusChange extends lightCopy(FOLDER, 'time-card-status-change', [
+  'timeCard',
+  'changedBy',
+  'changedAt',
+  'comment',
+  'status',
+]) {}
+
+export class ApprovalAudit extends lightCopy(FOLDER, 'time-card-approval-audit', ['user'], {
+  meta: meta<{ current_user_can_destroy: boolean }>(),
+}) {
+  get currentUserCanDestroy(): Maybe<boolean> {
+    return this.meta.current_user_can_destroy;
+  }
+}
+
+export class ApprovalAttachment extends lightCopy(FOLDER, 'file-attachment', ['fileName', 'objectKey']) {}
+
+export class ApprovalBranch extends lightCopy(FOLDER, 'broker', ['isAuditingTimeCardApprovals']) {}
+
+export class ApprovalCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
+
+export class ApprovalTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
+
+export class ApprovalUser extends lightCopy(FOLDER, 'user', ['name']) {}
+
+export class ApprovalInvoice extends lightCopy(FOLDER, 'invoice', []) {}
+
+export class ApprovalBrokerInvoice extends lightCopy(
+  FOLDER,
+  'broker-invoice',
+  [],
+  {},
+  { extends: ApprovalInvoice },
+) {}
+
+export class ApprovalTruckerInvoice extends lightCopy(
+  FOLDER,
+  'trucker-invoice',
+  [],
+  {},
+  { extends: ApprovalInvoice },
+) {}

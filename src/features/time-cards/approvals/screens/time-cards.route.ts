@@ -1,0 +1,51 @@
+import { Route } from '@core/router/route';
+import { queryParam } from '@core/router/screen';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { addDays } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
+import { fullWidth } from '@session/layout/container';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { INVOICE_STATES } from '../status-selection';
+
+export class TimeCardsScreen extends filteredScreen(
+  namedAsWritten({
+    timeCardSearchQuery: filters.search({ label: 'Search time cards', sentAs: false }),
+    startOn: filters.dayRange({
+      label: 'Shift dates',
+      end: 'endOn',
+      sentAs: false,
+      blankLabel: 'Today',
+      presets(screen) {
+        const today = screen.use(DateTimeFormatter).today();
+        const yesterday = addDays(today, -1);
+
+        return [
+          { label: 'Last two weeks', startOn: addDays(today, -14), endOn: yesterday },
+          { label: 'Last one week', startOn: addDays(today, -7), endOn: yesterday },
+          { label: 'Yesterday', startOn: yesterday, endOn: yesterday },
+          { label: 'Today', startOn: today, endOn: today },
+        ];
+      },
+    }),
+    endOn: filters.day({ sentAs: false }),
+    status: filters.choice({
+      options: [...TIME_CARD_STATUSES, ...INVOICE_STATES],
+      isMultiple: true,
+      sentAs: false,
+    }),
+    customer: recordFilters.customer(),
+    trucker: recordFilters.trucker(),
+    businessUnit: recordFilters.businessUnit({ sentAs: 'business-unit' }),
+  }),
+) {
+  @queryParam({ replace: true }) accessor isShowingAttachments = false;
+  @queryParam({ as: 'time-card-status', replace: true }) accessor isTimeCardStatusCardExpanded = false;
+}
+
+export class TimeCardsRoute extends Route {
+  override screen = this.screenState(TimeCardsScreen);
+  override behaviours = [fullWidth()];
+}

@@ -1,0 +1,98 @@
+import { routeView } from '@core/router/route-view';
+import { useViewState } from '@core/views/use-view-state';
+import { BRANCH } from '@session/navigation/perspectives';
+import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card } from '@ui/cards/card';
+import { ListFilters } from '@ui/filters/list-filters';
+import { Switch } from '@ui/inputs/switch';
+import { List } from '@ui/lists/list';
+import { PageLayout } from '@ui/page/page-layout';
+import { Select } from '@ui/selects/select';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { ApprovalsState } from '../approvals-state';
+import { ApprovalsTable } from '../approvals-table';
+import { BulkActions } from '../bulk-actions';
+import { StatusDashboard } from '../dashboard/status-dashboard';
+import { GenerationRow } from '../generation-row';
+import { TimeCardsRoute } from './time-cards.route';
+
+export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
+  const branchId = route.param('branch_id');
+  const state = useViewState(ApprovalsState, { branchId, screen });
+
+  return (
+    <PageLayout
+      title="Time Cards"
+      icon="time-card"
+      width="full"
+      toolbar={<ListFilters screen={screen} />}
+      actions={
+        <BtnLinkTo to={`${BRANCH}.invoices.time-card-report`} icon="report">
+          Report
+        </BtnLinkTo>
+      }
+    >
+      <StatusDashboard
+        organizationModelName="broker"
+        organizationId={branchId}
+        selectedCustomer={screen.customer}
+        isExpanded={screen.isTimeCardStatusCardExpanded}
+        setIsExpanded={(isExpanded) => (screen.isTimeCardStatusCardExpanded = isExpanded)}
+      />
+      {state.invoiceGenerations.length > 0 && (
+        <Card title="Invoice Generation" icon="invoice">
+          <List aria-label="Invoice generations">
+            {state.invoiceGenerations.map((generation) => (
+              <GenerationRow
+                key={generation.id}
+                generation={generation}
+                onCompleted={() => state.reloadTimeCardTask.start(generation.timeCardIds ?? [])}
+              />
+            ))}
+          </List>
+        </Card>
+      )}
+      {state.timeCards.length > 0 && (
+        <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
+          <Btn size="sm" onClick={() => (state.ticked = state.filteredTimeCards)}>
+            Select All {state.filteredTimeCards.length}
+          </Btn>
+          <Select
+            label="Quantity"
+            isLabelHidden
+            isClearable
+            size="sm"
+            blankLabel="All quantities"
+            className="w-44"
+            options={state.quantityLabels.map((label) => ({ value: label, label }))}
+            value={state.selectedStuom}
+            onChange={(label) => (state.selectedStuom = label)}
+          />
+          <Switch
+            label="Hide zero quantities"
+            value={state.excludeZeroTimeCards}
+            onChange={(isOn) => (state.excludeZeroTimeCards = isOn)}
+          />
+          <Switch
+            label="Show photos"
+            value={screen.isShowingAttachments}
+            onChange={(isOn) => (screen.isShowingAttachments = isOn)}
+          />
+        </div>
+      )}
+      <LoadedItems
+        from={state.list}
+        items={state.filteredTimeCards}
+        empty={{
+          icon: 'time-card',
+          title: 'No time cards',
+          description: 'None that you may approve match these dates and filters.',
+        }}
+      >
+        {() => <ApprovalsTable state={state} isShowingAttachments={screen.isShowingAttachments} />}
+      </LoadedItems>
+      <BulkActions state={state} />
+    </PageLayout>
+  );
+});

@@ -1,0 +1,108 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { FinancialPerspective } from '@features/time-cards/card-financials/quantity-lines';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
+import { type Maybe, compact } from '@lib/values/presence';
+import { ReportCard } from './records/report-card';
+
+export interface ReportRow {
+  id: string;
+  timeCard: ReportCard;
+  jobNumber: string;
+  costCodes: string;
+  /** Nothing where the user may not see it. */
+  amount: number | null;
+  /** The row as it is printed, under `reportHeadings`. */
+  cells: string[];
+}
+
+export function reportHeadings(isForContractors: boolean): string[] {
+  // oxfmt-ignore
+  return [
+    isForContractors ? 'Timecard ID' : 'ID', 'Ticket No', 'Shift Date', 'Contractor', 'Job No.', 'Material States', 'Job State',
+    'Cost Code', 'Carrier Name', 'Truck', 'Trailer Classification', 'Rate', 'Unit Of Measure', 'Units',
+    isForContractors ? 'Contractor Amount' : 'Amount',
+  ];
+}
+
+/** A company reads its own jobs by its own numbers. */
+function getJobNumber({ job, customer }: ReportCard, companyName: Maybe<string>): string {
+  const { externalJobNumber, jobNumber, rawJobNumber } = job?.jobProductionPlan ?? {};
+  const numbers =
+    customer?.companyName === companyName ? [jobNumber, rawJobNumber] : [rawJobNumber, jobNumber];
+
+  return [externalJobNumber, ...numbers, job?.jobSite?.name].find((each) => each?.trim()) ?? '';
+}
+
+interface Reading {
+  side: FinancialPerspective;
+  showsAmounts: boolean;
+  companyName: Maybe<string>;
+  costCodes: readonly RecordOf<'cost-code'>[];
+}
+
+export const twoDecimals = (value: Maybe<number>): string => formatNumber(value, { precision: 2 });
+
+/** The rate and units are those of the card's largest line; the amount is that of all its lines. */
+export function reportRowOf(
+  timeCard: ReportCard,
+  { side, showsAmounts, companyName, costCodes }: Reading,
+): ReportRow {
+  const { job, tenderJobScheduleShift: shift } = timeCard;
+  const lines = timeCard.serviceTypeUnitOfMeasureQuantities.map((line) => ({
+    unit: line.serviceTypeUnitOfMeasure,
+    units: line.quantity,
+    ...(side === 'customer'
+      ? {
+          rate: line.rateAmountCustomer,
+          rateStatus: line.rateStatusCustomer,
+          amount: line.amountCustomer ?? 0,
+        }
+      : { rate: line.rateAmountBroker, rateStatus: line.rateStatusBroker, amount: line.amountBroker ?? 0 }),
+  }));
+  const [main, ...others] = sortByDescending(lines, 'amount');
+  const otherCount = others.filter(({ amount }) => amount !== 0).length;
+  const isShortfall = main?.unit?.isShortfall;
+  const amount = showsAmounts ? sumBy(lines, 'amount') : null;
+  const jobNumber = getJobNumber(timeCard, companyName);
+  const codes = joinPresent(
+    (timeCard.timeCardCostCodeAllocation?.details ?? []).map(
+      (detail) => costCodes.find(({ id }) => id === String(detail.cost_code_id))?.code,
+    ),
+    ', ',
+  );
+
+  const cells = [
+    timeCard.id,
+    timeCard.ticketNumber,
+    formatDay(shift?.jobScheduleShift?.startDate, 'L'),
+    job?.jobProductionPlan?.contractor?.name ?? timeCard.customer?.companyName,
+    jobNumber,
+    uniq(compact(job?.materialSites.map((site) => site.addressStateCode) ?? [])).join(', '),
+    job?.jobSite?.addressStateCode,
+    codes,
+    timeCard.trucker?.companyName,
+    shift?.tractor?.number ?? shift?.trailer?.number,
+    shift?.trailer?.trailerClassification?.name,
+    isShortfall || !showsAmounts ? '' : twoDecimals(main?.rate) || main?.rateStatus,
+    joinPresent(
+      [isShortfall ? 'Shortfall' : main?.unit?.unitOfMeasure?.name, otherCount > 0 && `+ ${otherCount} more`],
+      ' ',
+    ),
+    isShortfall ? '' : twoDecimals(main?.units),
+    twoDecimals(amount),
+  ];
+
+  return {
+    id: timeCard.id,
+    timeCard,
+    jobNumber,
+    costCodes: codes,
+    amount,
+    cells: cells.map((cell) => cell ?? ''),
+  };
+}

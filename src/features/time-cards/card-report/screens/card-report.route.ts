@@ -1,0 +1,130 @@
+import { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { CardFinancialRights } from '@features/time-cards/card-financials/card-financial-rights';
+import { isValidIsoDate } from '@lib/dates/day';
+import { splitCommaList } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
+import { containsText } from '@lib/text/search';
+import { requireAnyRight } from '@session/guards/guards';
+import { fullWidth } from '@session/layout/container';
+import { hideSidebar } from '@session/layout/sidebar';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { TRUCKER } from '@session/navigation/perspectives';
+import { BranchRoute } from '@session/perspectives/branch-route';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { ReportCard } from '../records/report-card';
+import { REPORT_FILTERS, DRIVER_FILTER } from '../report-filters';
+import { type ReportRow, reportRowOf, reportHeadings } from '../report-rows';
+
+const INCLUDES = [
+  'trucker,customer,invoices,file-attachments,time-card-cost-code-allocation',
+  'job.job-site,job.material-sites,job.job-production-plan.contractor',
+  'tender-job-schedule-shift.job-schedule-shift,tender-job-schedule-shift.tractor,tender-job-schedule-shift.trailer.trailer-classification',
+  'service-type-unit-of-measure-quantities.service-type-unit-of-measure.service-type',
+  'service-type-unit-of-measure-quantities.service-type-unit-of-measure.unit-of-measure',
+].join(',');
+
+class ReportScreen extends filteredScreen(REPORT_FILTERS) {}
+
+const { selectedEntityType, selectedEntityIds, ...OWN_FILTERS } = REPORT_FILTERS;
+
+/** A trucker reports on itself only, and may narrow to a driver. */
+class TruckerReportScreen extends filteredScreen({
+  ...OWN_FILTERS,
+  selectedEntityType: { ...selectedEntityType, isIgnored: true },
+  selectedEntityIds: { ...selectedEntityIds, isIgnored: true },
+  selectedDriverId: DRIVER_FILTER,
+}) {}
+
+export class CardReportRoute extends Route {
+  private readonly isUnderTrucker = this.routeName.startsWith(`${TRUCKER}.`);
+
+  override screen: ReportScreen = this.isUnderTrucker
+    ? this.screenState(TruckerReportScreen)
+    : this.screenState(ReportScreen);
+
+  override behaviours = [
+    hideSidebar(),
+    fullWidth(),
+    ...(this.isUnderTrucker
+      ? [
+          requireAnyRight(
+            ['isAdmin', 'isManagerMemberOfTrucker', 'isMemberOfBranch', 'isManagerOfTruckerCustomerTrucker'],
+            { holdsTransition: true },
+          ),
+        ]
+      : []),
+  ];
+
+  override modelTask = modelTask(this, function* (): Flow<ReportRow[]> {
+    const { screen, isForContractors } = this;
+    const { branch_id: broker, customer_id: customer, trucker_id: ownTrucker } = screen.params;
+    if (!this.hasDates) return [];
+
+    const queryAll = this.use(QueryAll);
+    const trucker = ownTrucker ?? ((!isForContractors && screen.selectedEntityIds) || undefined);
+    const loaded = yield* queryAll.perform('time-card.report.time-card', {
+      filter: { broker, customer, trucker, ...screen.filter },
+      sort: 'start-at',
+      include: INCLUDES,
+    });
+    const cards = loaded.filter((card) => this.isChosen(card));
+    const codeIds = uniq(
+      cards.flatMap(
+        (card) => card.timeCardCostCodeAllocation?.details.map((detail) => detail.cost_code_id) ?? [],
+      ),
+    );
+    const costCodes =
+      codeIds.length > 0 ? yield* queryAll.perform('cost-code', { filter: { id: codeIds.join(',') } }) : [];
+    const branch = yield* this.enclosing(BranchRoute).modelTask.wait();
+    const companyName = (this.use(NavHierarchy).customer ?? branch).companyName;
+    const rows: ReportRow[] = [];
+
+    for (const card of cards) {
+      const showsAmounts = yield* this.use(CardFinancialRights).canView(card, this.side);
+
+      rows.push(reportRowOf(card, { side: this.side, showsAmounts, companyName, costCodes }));
+    }
+
+    return rows.filter(
+      (row) => containsText(row.jobNumber, screen.jobNumber) && containsText(row.costCodes, screen.costCode),
+    );
+  });
+
+  get hasDates(): boolean {
+    return isValidIsoDate(this.screen.startOn) && isValidIsoDate(this.screen.endOn);
+  }
+
+  get headings(): string[] {
+    return reportHeadings(this.isForContractors);
+  }
+
+  override deactivate(): void {
+    this.screen.startOn = '';
+    this.screen.endOn = '';
+  }
+
+  private get isForContractors(): boolean {
+    return !this.isUnderTrucker && this.screen.selectedEntityType === 'contractor';
+  }
+
+  /** Customers and contractors see what they are billed, and truckers what they are paid. */
+  private get side(): 'customer' | 'trucker' {
+    return this.isForContractors || this.screen.params.customer_id ? 'customer' : 'trucker';
+  }
+
+  private isChosen(card: ReportCard): boolean {
+    const { truckerType, isInvoiced, selectedEntityIds: ids } = this.screen;
+    const invoice = this.side === 'customer' ? card.brokerInvoice : card.truckerInvoice;
+
+    return (
+      truckerType !== (card.isManagementService ? 'brokered' : 'managed') &&
+      isInvoiced !== String(!invoice) &&
+      (!this.isForContractors ||
+        !ids ||
+        splitCommaList(ids).includes(card.job?.jobProductionPlan?.contractorId ?? ''))
+    );
+  }
+}

@@ -1,0 +1,65 @@
+import { routeView } from '@core/router/route-view';
+import { formatCurrency } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { CardCell } from '@ui/cards/card-cells';
+import { ListFilters } from '@ui/filters/list-filters';
+import { Figures } from '@ui/reports/figures';
+import { ReportPage } from '@ui/reports/report-page';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { type ReportRow, twoDecimals } from '../report-rows';
+import { CardReportRoute } from './card-report.route';
+
+const FIGURE_COLUMNS = ['Rate', 'Units'];
+
+export const CardReportView = routeView(CardReportRoute, ({ route, screen, modelTask }) => {
+  const { headings } = route;
+
+  const columns = headings.map((header, index): Column<ReportRow> =>
+    index === headings.length - 1
+      ? {
+          header,
+          type: 'number',
+          value: (row) => row.amount,
+          format: { precision: 2 },
+          total: (rows) => twoDecimals(totalOf(rows)),
+        }
+      : {
+          header,
+          value: (row) => row.cells[index],
+          align: FIGURE_COLUMNS.includes(header) ? 'right' : undefined,
+          className: 'max-w-36 truncate',
+        },
+  );
+
+  return (
+    <ReportPage
+      title="Time Card Report"
+      icon="time-card"
+      width="full"
+      toolbar={<ListFilters screen={screen} />}
+      from={modelTask}
+      isEmpty={(rows) => rows.length === 0}
+      empty={
+        route.hasDates
+          ? { title: 'No time cards', description: 'Try other dates or fewer filters.' }
+          : { title: 'Choose the dates to report on' }
+      }
+    >
+      {(rows) => (
+        <>
+          <Figures>
+            <CardCell label="Time cards">{rows.length}</CardCell>
+            <CardCell label="Hours">{twoDecimals(sumBy(rows, (row) => row.timeCard.totalHours))}</CardCell>
+            <CardCell label="Amount">{formatCurrency(totalOf(rows))}</CardCell>
+          </Figures>
+          <DataTable title="Time Cards" isExportable rows={rows} columns={columns} />
+        </>
+      )}
+    </ReportPage>
+  );
+});
+
+function totalOf(rows: readonly ReportRow[]): number | null {
+  return rows.some(({ amount }) => amount === null) ? null : sumBy(rows, 'amount');
+}

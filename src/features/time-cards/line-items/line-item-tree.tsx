@@ -1,0 +1,100 @@
+import { useService } from '@core/services/use-service';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { TextLink } from '@ui/navigation/text-link';
+import { StatusBadge } from '@ui/status/status-badge';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { type LineItem, type GroupKey, GROUPINGS, groupLineItems } from './line-item-groups';
+
+const HOURS = { header: 'Hours', type: 'number', format: { precision: 2 } } as const;
+
+export const hoursOf = (lineItems: readonly LineItem[]): number => sumBy(lineItems, 'durationMinutes') / 60;
+
+interface Props {
+  lineItems: readonly LineItem[];
+  groupBy: readonly GroupKey[];
+  /** Only the outermost table has one, with the export. */
+  title?: string;
+}
+
+/** A row for each group of the first key. It unfolds to the groups of the next, and in the end to the line items. */
+export const LineItemTree = observer(function LineItemTree({
+  lineItems,
+  groupBy: [key, ...further],
+  title,
+}: Props) {
+  const zone = useService(Clock).timeZoneId;
+  const table = {
+    title,
+    isExportable: Boolean(title),
+    'aria-label': title ? undefined : 'Line items of the group',
+  };
+
+  if (!key) return <DataTable {...table} rows={sortBy(lineItems, 'startAt')} columns={ITEM_COLUMNS} />;
+
+  return (
+    <DataTable
+      {...table}
+      rows={groupLineItems(lineItems, key, zone)}
+      details={{
+        labelOf: ({ label }) => label,
+        render: (group) => <LineItemTree lineItems={group.lineItems} groupBy={further} />,
+      }}
+      columns={[
+        { header: GROUPINGS[key].title, value: ({ label }) => label, className: 'max-w-72 truncate' },
+        {
+          header: 'Classifications',
+          isWideOnly: true,
+          value: (group) =>
+            uniq(compact(group.lineItems.map((item) => item.timeSheetLineItemClassification?.name))).join(
+              ', ',
+            ),
+        },
+        {
+          header: 'Time Sheets',
+          isWideOnly: true,
+          type: 'number',
+          value: (group) => uniq(group.lineItems.map((item) => item.timeSheetId)).length,
+        },
+
+        // A line item may be in several groups, so the total is not their sum.
+        {
+          ...HOURS,
+          value: (group) => hoursOf(group.lineItems),
+          total: () => formatNumber(hoursOf(lineItems), HOURS.format),
+        },
+      ]}
+    />
+  );
+});
+
+const ITEM_COLUMNS: readonly Column<LineItem>[] = [
+  {
+    header: 'Resource',
+    value: (item) => item.timeSheet?.subjectName,
+    cell: ({ timeSheet }) =>
+      timeSheet && (
+        <TextLink to="browse.time-sheets.show" params={{ time_sheet_id: timeSheet.id }}>
+          {timeSheet.subjectName || 'Time sheet'}
+        </TextLink>
+      ),
+  },
+  { header: 'Start', value: (item) => item.startAt },
+  { header: 'End', isWideOnly: true, value: (item) => item.endAt },
+  { header: 'Cost Code', isWideOnly: true, value: (item) => item.costCode?.label },
+  { header: 'Classification', isWideOnly: true, value: (item) => item.timeSheetLineItemClassification?.name },
+  { header: 'Craft Class', isWideOnly: true, value: (item) => item.craftClass?.name },
+  { header: 'Machine', isWideOnly: true, value: (item) => item.equipmentRequirement?.resource?.nickname },
+  {
+    header: 'Status',
+    value: (item) => item.timeSheet?.status,
+    cell: (item) => <StatusBadge status={item.timeSheet?.status} />,
+  },
+  { ...HOURS, value: (item) => hoursOf([item]), total: 'sum' },
+];

@@ -1,0 +1,99 @@
+import { useUploads } from '@features/record-controls/attachments/uploads';
+import { TimeSheetEditor } from '@features/time-cards/sheet-form/time-sheet-editor';
+import { countOf } from '@lib/text/pluralize';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { useEffect } from 'react';
+import { OpenSheets, OpenSheet } from './open-sheets';
+
+interface Props {
+  sheets: OpenSheets;
+  canApprove: boolean;
+  /** Above the sheets: what else can be done to all of them. */
+  children?: ReactNode;
+}
+
+export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, children }: Props) {
+  const { list, saveTimeSheetsTask } = sheets;
+  const isSaving = saveTimeSheetsTask.isRunning;
+  const close = () => (sheets.list = []);
+
+  if (list.length === 0) return null;
+
+  return (
+    <Dialog
+      size="xl"
+      title={`Edit ${countOf(list.length, 'Time Sheet')}`}
+      staysOpen={isSaving}
+      onClose={close}
+      actions={
+        <>
+          <Btn isDisabled={isSaving} onClick={close}>
+            Cancel
+          </Btn>
+          <Btn
+            variant={canApprove ? 'secondary' : 'primary'}
+            isPending={isSaving}
+            onClick={() => saveTimeSheetsTask.start(false)}
+          >
+            Save All
+          </Btn>
+          {canApprove && (
+            <Btn variant="primary" isDisabled={isSaving} onClick={() => saveTimeSheetsTask.start(true)}>
+              Save and Approve
+            </Btn>
+          )}
+        </>
+      }
+    >
+      <div className="grid grid-cols-1 gap-4">
+        {children}
+        {list.map((sheet) => (
+          <SheetCard key={sheet.subjectId} {...{ sheets, sheet }} />
+        ))}
+      </div>
+    </Dialog>
+  );
+});
+
+const SheetCard = observer(function SheetCard({ sheets, sheet }: { sheets: OpenSheets; sheet: OpenSheet }) {
+  const uploads = useUploads();
+
+  useEffect(() => {
+    sheet.uploads = uploads;
+  }, [sheet, uploads]);
+
+  function finish() {
+    sheets.close(sheet);
+    sheets.props.afterChange([sheet.subjectId]);
+  }
+
+  return (
+    <Card
+      title={sheet.title}
+      shouldAnimate={false}
+      actions={
+        <Btn variant="ghost" onClick={() => sheets.close(sheet)}>
+          Leave Out
+        </Btn>
+      }
+    >
+      {sheet.errors.length > 0 && (
+        <CardBody>
+          <ServerErrors errors={sheet.errors} />
+        </CardBody>
+      )}
+      <TimeSheetEditor
+        sheet={sheet.form}
+        uploads={uploads}
+        {...sheet.choices}
+        afterSave={finish}
+        afterDestroy={finish}
+      />
+    </Card>
+  );
+});

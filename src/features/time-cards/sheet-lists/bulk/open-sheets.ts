@@ -1,0 +1,76 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
+import { all, failuresOf } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { Uploads } from '@features/record-controls/attachments/uploads';
+import type { LineItemsProps } from '@features/time-cards/sheet-form/line-items-editor';
+import { TimeSheetForm } from '@features/time-cards/sheet-form/time-sheet-form';
+import { without } from '@lib/lists/membership';
+import { uniqBy } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
+import { compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+
+/** A sheet in the bulk editor. */
+export class OpenSheet {
+  /** Why the last save of all sheets left this one open. */
+  @tracked accessor errors: readonly ErrorObject[] = [];
+  uploads: Uploads | undefined;
+
+  constructor(
+    readonly subjectId: string,
+    readonly title: string,
+    readonly form: TimeSheetForm,
+    readonly choices: LineItemsProps,
+  ) {}
+}
+
+interface Props {
+  /** The sheets of these subjects have been saved, deleted or given another status. */
+  afterChange: (subjectIds: string[]) => void;
+}
+
+const INVALID: ErrorObject = {
+  status: '422',
+  detail: 'Some line items are not complete. Press Save on this sheet to see which.',
+};
+
+/** The sheets that are being edited together, one for each subject at most. */
+export class OpenSheets extends ViewState<Props> {
+  @tracked accessor list: readonly OpenSheet[] = [];
+
+  add(sheets: readonly OpenSheet[]): void {
+    this.list = uniqBy([...this.list, ...sheets], 'subjectId');
+  }
+
+  close(sheet: OpenSheet): void {
+    this.list = without(this.list, sheet);
+  }
+
+  /** A sheet that could not be saved stays open. A refused approval is shown, and holds up nothing. */
+  readonly saveTimeSheetsTask = task(this, { policy: 'drop' }, function* (shouldApprove: boolean): Flow {
+    const saved = compact(yield* all(this.list.map((sheet) => spawn(this, () => this.save(sheet)))));
+
+    if (shouldApprove) yield* all(saved.map((sheet) => spawn(this, () => this.approve(sheet))));
+    this.list = this.list.filter((sheet) => !saved.includes(sheet));
+    if (saved.length > 0) this.props.afterChange(saved.map(({ subjectId }) => subjectId));
+  });
+
+  private *save(sheet: OpenSheet): Flow<OpenSheet | undefined> {
+    sheet.errors = sheet.form.validations.isValid
+      ? errorObjectsOf(yield* failuresOf([sheet.form.save(sheet.uploads)]))
+      : [INVALID];
+
+    return sheet.errors.length === 0 ? sheet : undefined;
+  }
+
+  private *approve({ form: { timeSheet }, title }: OpenSheet): Flow {
+    const failures = timeSheet ? yield* failuresOf([timeSheet.changeStatusTask.perform('approve')]) : [];
+
+    for (const { detail } of errorObjectsOf(failures))
+      this.use(FlashMessages).error(joinPresent([title, detail], ': '));
+  }
+}

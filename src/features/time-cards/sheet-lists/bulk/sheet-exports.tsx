@@ -1,0 +1,97 @@
+import { CreateExport } from '@features/record-controls/exports/create-export';
+import { Exports } from '@features/record-controls/exports/exports';
+import type { Export } from '@features/record-controls/exports/formatted-file';
+import { FormatterOptions } from '@features/record-controls/exports/formatter-options';
+import { useFormatters, type Formatter } from '@features/record-controls/formatters/use-formatters';
+import { countOf } from '@lib/text/pluralize';
+import { TimeSheet } from '@records/time-sheets/time-sheet';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { StatusBadge } from '@ui/status/status-badge';
+import { DataTable } from '@ui/tables/data-table';
+import { tickColumn } from '@ui/tables/tick-column';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+interface Props {
+  brokerId: string;
+  timeSheets: readonly TimeSheet[];
+}
+
+/** Puts the ticked sheets through one of the branch's formatters, and lists the files that hold any of the sheets. */
+export const SheetExports = observer(function SheetExports({ brokerId, timeSheets }: Props) {
+  const formatters = useFormatters({ brokerId, formatterType: 'TimeSheetsExportFormatter' });
+  const [selectedFormatter, setSelectedFormatter] = useState<Formatter>();
+  const [ticked, setTicked] = useState<readonly TimeSheet[]>([]);
+  const [newest, setNewest] = useState<Export>();
+  const selected = timeSheets.filter((sheet) => ticked.includes(sheet));
+  const areAllSelected = selected.length > 0 && selected.length === timeSheets.length;
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <Card title="New Export" subtitle={`${countOf(selected.length, 'time sheet')} selected`}>
+        <LoadedItems
+          from={formatters}
+          empty={{
+            title: 'No formatter for time sheets',
+            description: 'The branch writes one to say what the file looks like.',
+          }}
+        >
+          {(organizationFormatters) => (
+            <CardBody className="flex flex-wrap items-end justify-between gap-4">
+              <FormatterOptions {...{ organizationFormatters, selectedFormatter, setSelectedFormatter }} />
+              <CreateExport
+                modelName="time-sheets-export"
+                selectedFormatter={selectedFormatter}
+                selectedResources={selected}
+                afterSave={setNewest}
+              />
+            </CardBody>
+          )}
+        </LoadedItems>
+      </Card>
+      <DataTable
+        title="Time Sheets"
+        rows={timeSheets}
+        emptyText="None of these has a time sheet yet"
+        actions={
+          <Btn size="sm" onClick={() => setTicked(areAllSelected ? [] : timeSheets)}>
+            {areAllSelected ? 'Select None' : 'Select All'}
+          </Btn>
+        }
+        columns={[
+          tickColumn({ ticked, onChange: setTicked, labelOf: (sheet) => sheet.subjectName }),
+          { header: 'Name', value: (sheet) => sheet.subjectName },
+          { header: 'Start', value: (sheet) => sheet.startAt },
+          {
+            header: 'Hours',
+            type: 'number',
+            value: (sheet) => sheet.durationMinutes / 60,
+            format: { precision: 2 },
+            total: 'sum',
+          },
+          {
+            header: 'Status',
+            value: (sheet) => sheet.status,
+            cell: (sheet) => (
+              <>
+                <StatusBadge status={sheet.status} />{' '}
+                {sheet.meta.has_processed_exports && <Badge>Exported</Badge>}
+              </>
+            ),
+          },
+        ]}
+      />
+      {timeSheets.length > 0 && (
+        <Exports
+          modelName="time-sheets-export"
+          brokerId={brokerId}
+          resourceIds={timeSheets.map(({ id }) => id)}
+          newest={newest}
+        />
+      )}
+    </div>
+  );
+});

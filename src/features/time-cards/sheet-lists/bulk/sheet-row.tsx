@@ -1,0 +1,92 @@
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { TimeSheet } from '@records/time-sheets/time-sheet';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { ListItem } from '@ui/lists/list-item';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+
+interface Props {
+  name: string;
+  facts: readonly Maybe<string>[];
+  timeSheet: Maybe<TimeSheet>;
+  isShowingLineItems: boolean;
+  /** Without it, the subject takes no sheet. */
+  onEdit?: () => void;
+  afterDestroy: () => void;
+  menu?: ReactNode;
+}
+
+/** A driver's day, a laborer or a machine, with its time sheet or the way to make one. */
+export const SheetRow = observer(function SheetRow({
+  name,
+  facts,
+  timeSheet,
+  isShowingLineItems,
+  onEdit,
+  afterDestroy,
+  menu,
+}: Props) {
+  const formatDateTime = useFormatDateTime();
+  const timeZone = timeSheet?.timeZoneId;
+
+  return (
+    <ListItem
+      title={name}
+      subtitle={<Facts of={facts} />}
+      link={
+        timeSheet ? { to: 'browse.time-sheets.show', params: { time_sheet_id: timeSheet.id } } : undefined
+      }
+      menu={menu}
+      aside={
+        timeSheet ? (
+          <>
+            <span className="font-medium text-ink tabular-nums">
+              {formatHoursMinutes(timeSheet.durationMinutes)}
+            </span>
+            <StatusBadge status={timeSheet.status} />
+          </>
+        ) : (
+          <Badge>No time sheet</Badge>
+        )
+      }
+      actions={
+        onEdit &&
+        (timeSheet?.isEditable ?? true) && (
+          <>
+            <Btn
+              icon={timeSheet ? 'edit' : 'plus'}
+              aria-label={`${timeSheet ? 'Edit' : 'Add'} the time sheet of ${name}`}
+              onClick={onEdit}
+            />
+            {timeSheet && <DeleteBtn model={timeSheet} size="sm" afterDestroy={afterDestroy} />}
+          </>
+        )
+      }
+    >
+      {isShowingLineItems &&
+        sortBy(timeSheet?.timeSheetLineItems, 'startAt').map((item) => (
+          <p key={item.clientId} className="text-xs/5 wrap-anywhere text-ink-muted tabular-nums">
+            {formatDateTime(item.startAt, 'LT', { timeZone, hideTimeZone: true })} –{' '}
+            {joinPresent(
+              [
+                formatDateTime(item.endAt, 'LT', { timeZone }),
+                formatHoursMinutes(item.durationMinutes),
+                item.costCode?.label,
+                item.timeSheetLineItemClassification?.name,
+                item.description,
+              ],
+              ' · ',
+            )}
+          </p>
+        ))}
+    </ListItem>
+  );
+});

@@ -1,0 +1,161 @@
+import { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { trySave } from '@data/persistence/try-save';
+import { TimeSheetForm, openTimeSheetForm } from '@features/time-cards/sheet-form/time-sheet-form';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { OpenSheet } from '../bulk/open-sheets';
+
+export type Requirement = RecordOf<'crew-requirement'>;
+
+const STATUSES_THAT_TAKE_SHEETS = ['approved', 'complete', 'cancelled'];
+const LINE_ITEMS = 'time-sheet.time-sheet-line-items';
+
+export const REQUIREMENT_INCLUDES = [
+  'resource',
+  'resource-classification',
+  'job-production-plan.customer',
+  'time-sheet.time-sheet-cost-code-allocation',
+  'time-sheet.file-attachments',
+  `${LINE_ITEMS}.cost-code`,
+  `${LINE_ITEMS}.project-cost-classification`,
+  `${LINE_ITEMS}.time-sheet-line-item-classification`,
+];
+
+export function takesTimeSheets(plan: Maybe<RecordOf<'job-production-plan'>>): boolean {
+  return Boolean(plan?.isTemplate) || STATUSES_THAT_TAKE_SHEETS.includes(plan?.status ?? '');
+}
+
+export function nameOf({ resource, classificationName }: Requirement): string {
+  return resource?.nickname || joinPresent(['Unassigned', classificationName], ' ');
+}
+
+export function matchesSearch(
+  { resource, jobProductionPlan: plan }: Requirement,
+  searchText: string,
+): boolean {
+  const text = searchText.trim().toLowerCase();
+  const searched = resource
+    ? [joinPresent([resource.nickname, resource.externalId], ' '), plan?.jobName, plan?.jobNumber]
+    : [];
+
+  return !text || searched.some((each) => each?.toLowerCase().includes(text));
+}
+
+function formOf(requirement: Requirement): Flow<TimeSheetForm> {
+  return openTimeSheetForm(requirement.app, {
+    timeSheet: requirement.timeSheet,
+    subjectId: requirement.id,
+    subjectModelName: requirement.recordSchema.resource,
+    startAt: requirement.startAtEffective,
+    endAt: requirement.endAtEffective,
+    timeZoneId: requirement.timeZoneId,
+  });
+}
+
+/** The forms of some of one plan's requirements, with the project's cost items and actuals that their lines refer to. */
+export function* openCrewSheets(
+  plan: RecordOf<'job-production-plan'>,
+  requirements: readonly Requirement[],
+): Flow<OpenSheet[]> {
+  const choices = {
+    plans: [plan],
+    brokerId: plan.customer?.brokerId,
+    ...(plan.projectId ? yield* loadProjectCosts(plan) : {}),
+  };
+  const sheets: OpenSheet[] = [];
+
+  for (const requirement of requirements) {
+    if (requirement.isA('labor-requirement')) yield* requirement.load('equipmentRequirements');
+    sheets.push(
+      new OpenSheet(
+        requirement.id,
+        joinPresent([nameOf(requirement), requirement.classificationName], ' · '),
+        yield* formOf(requirement),
+        choices,
+      ),
+    );
+  }
+
+  return sheets;
+}
+
+function* loadProjectCosts(plan: RecordOf<'job-production-plan'>) {
+  const queryAll = plan.use(QueryAll);
+  const item = 'project-phase-cost-item';
+  const planned = 'project-phase-revenue-item.project-phase-cost-items';
+  const [actuals, links] = yield* all([
+    queryAll.perform('project-phase-cost-item-actual', {
+      filter: { job_production_plan_id: plan.id },
+      include: [
+        'job-production-plan',
+        item,
+        `${item}.cost-code`,
+        `${item}.unit-of-measure`,
+        `${item}.project-cost-classification`,
+        `${item}.project-cost-classification.parent`,
+        'cost-code-allocation',
+      ],
+    }),
+    queryAll.perform('job-production-plan-project-phase-revenue-item', {
+      filter: { 'job-production-plan': plan.id },
+      include: [`${planned}.cost-code`, `${planned}.project-cost-classification`],
+    }),
+  ]);
+
+  return {
+    actuals,
+    costItems: links.flatMap((link) => link.projectPhaseRevenueItem?.projectPhaseCostItems ?? []),
+  };
+}
+
+/** Gives each sheet the line items that the same laborer or machine had, in the same role, on another plan. Returns how many did. */
+export function* cloneTimeSheetsFromSourcePlan(
+  app: App,
+  sheets: readonly OpenSheet[],
+  sourcePlanId: string,
+): Flow<number> {
+  const sources = yield* app.use(QueryAll).perform('crew-requirement', {
+    filter: { job_production_plan: sourcePlanId },
+    include: [
+      'resource',
+      'resource-classification',
+      'project-cost-classification',
+      'project-cost-classification.parent',
+      'time-sheet',
+      LINE_ITEMS,
+      `${LINE_ITEMS}.project-cost-classification`,
+      `${LINE_ITEMS}.project-cost-classification.parent`,
+      `${LINE_ITEMS}.cost-code`,
+      `${LINE_ITEMS}.time-sheet-line-item-classification`,
+    ],
+  });
+  const pairs = sheets.flatMap(({ form }) => {
+    const target = form.subject;
+    if (!target?.isA('crew-requirement')) return [];
+
+    const source = sources.find(
+      (each) =>
+        each.resource === target.resource && each.resourceClassification === target.resourceClassification,
+    );
+
+    return source ? [{ form, target, source }] : [];
+  });
+
+  for (const { form, source } of pairs) form.replaceLineItems((yield* formOf(source)).cloneLineItems(form));
+
+  yield* all(
+    pairs
+      .filter(
+        ({ target, source }) => !target.projectCostClassificationId && source.projectCostClassificationId,
+      )
+      .map(({ target, source }) =>
+        trySave(target, { projectCostClassificationId: source.projectCostClassificationId }),
+      ),
+  );
+
+  return pairs.length;
+}

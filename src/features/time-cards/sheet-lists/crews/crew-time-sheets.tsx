@@ -1,0 +1,274 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Loadable } from '@core/tasks/loadable';
+import type { Flow } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
+import { useViewState } from '@core/views/use-view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { Fetch } from '@data/persistence/fetch';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { groupToMap } from '@lib/lists/group-by';
+import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { SearchInput } from '@ui/inputs/search-input';
+import { Switch } from '@ui/inputs/switch';
+import { List } from '@ui/lists/list';
+import { Tabs } from '@ui/navigation/tabs';
+import { MenuItem } from '@ui/overlays/menu';
+import { Select } from '@ui/selects/select';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { useMemo, useState } from 'react';
+import { BulkEditor } from '../bulk/bulk-editor';
+import { OpenSheets } from '../bulk/open-sheets';
+import { SheetExports } from '../bulk/sheet-exports';
+import { SheetRow } from '../bulk/sheet-row';
+import {
+  type Requirement,
+  REQUIREMENT_INCLUDES,
+  takesTimeSheets,
+  nameOf,
+  matchesSearch,
+  openCrewSheets,
+  cloneTimeSheetsFromSourcePlan,
+} from './crew-sheets';
+import { SourcePlanPicker } from './source-plan-picker';
+
+type Plan = RecordOf<'job-production-plan'>;
+
+/** The choices that a screen may keep in its address. */
+export interface CrewSheetsDisplay {
+  tab: string;
+  isLineItemsExpanded: boolean;
+}
+
+interface Props {
+  brokerId: string;
+  from: Loadable<readonly Requirement[]>;
+  only?: (requirement: Requirement) => boolean;
+  display: CrewSheetsDisplay;
+}
+
+/** The crews of one or more plans with their time sheets: to enter, copy, approve and export. */
+export const CrewTimeSheets = observer(function CrewTimeSheets({ brokerId, from, only, display }: Props) {
+  const [searchText, setSearchText] = useState('');
+  const [classification, setClassification] = useState<string | null>(null);
+  const isExporting = display.tab === 'export';
+
+  // Narrowed once for each load: a save changes a sheet's status, and must not take its open editor away.
+  const { value: loaded } = from;
+  const assigned = useMemo(
+    () => (loaded ?? []).filter((each) => each.isAssigned && (only?.(each) ?? true)),
+    [loaded, only],
+  );
+  const requirements = assigned.filter(
+    (each) =>
+      (!classification || each.classificationName === classification) &&
+      (isExporting || matchesSearch(each, searchText)),
+  );
+  const classifications = uniq(
+    compact([classification, ...assigned.map((each) => each.classificationName)]),
+  ).toSorted();
+
+  return (
+    <Tabs
+      aria-label="Time sheets"
+      tabs={[
+        { id: 'manage', label: 'Manage' },
+        { id: 'export', label: 'Export' },
+      ]}
+      selected={isExporting ? 'export' : 'manage'}
+      onSelect={(tab) => (display.tab = tab)}
+    >
+      <div className="grid grid-cols-1 gap-4">
+        <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+          {!isExporting && (
+            <SearchInput
+              label="Search crews"
+              placeholder="Name or job"
+              size="sm"
+              className="sm:w-64"
+              value={searchText}
+              onSearch={(text) => setSearchText(text ?? '')}
+            />
+          )}
+          <Select
+            label="Classification"
+            isLabelHidden
+            isClearable
+            size="sm"
+            blankLabel="All classifications"
+            className="w-48"
+            options={classifications.map((name) => ({ value: name, label: name }))}
+            value={classification}
+            onChange={setClassification}
+          />
+          {!isExporting && (
+            <Switch
+              label="Line items"
+              value={display.isLineItemsExpanded}
+              onChange={(isOn) => (display.isLineItemsExpanded = isOn)}
+            />
+          )}
+        </div>
+        <LoadedItems
+          from={from}
+          items={requirements}
+          empty={{
+            icon: 'time-sheet',
+            title: 'No crew to show',
+            description: 'Laborers and machines appear here once they are assigned to a plan.',
+          }}
+        >
+          {() =>
+            isExporting ? (
+              <SheetExports
+                brokerId={brokerId}
+                timeSheets={compact(requirements.map((each) => each.timeSheet))}
+              />
+            ) : (
+              <div className="grid grid-cols-1 gap-4">
+                {[...groupToMap(requirements, (each) => each.jobProductionPlan)].map(
+                  ([plan, crew]) =>
+                    plan && (
+                      <PlanCrew
+                        key={plan.id}
+                        plan={plan}
+                        crew={crew}
+                        isShowingLineItems={display.isLineItemsExpanded}
+                      />
+                    ),
+                )}
+              </div>
+            )
+          }
+        </LoadedItems>
+      </div>
+    </Tabs>
+  );
+});
+
+interface PlanCrewProps {
+  plan: Plan;
+  crew: readonly Requirement[];
+  isShowingLineItems: boolean;
+}
+
+const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: PlanCrewProps) {
+  const [isImporting, setIsImporting] = useState(false);
+  const [isApprover, setIsApprover] = useState(false);
+  const { isManagerOfCustomer, isMemberOfBranch } = useService(SessionUser);
+
+  const reloadTask = useTask({}, function* (ids: string[]): Flow {
+    yield* plan
+      .use(QueryAll)
+      .perform('crew-requirement', { filter: { id: ids.join(',') }, include: REQUIREMENT_INCLUDES });
+  });
+  const sheets = useViewState(OpenSheets, { afterChange: (ids) => reloadTask.start(ids) });
+
+  const openTask = useTask({ policy: 'enqueue' }, function* (requirements: readonly Requirement[]): Flow {
+    const meta = yield* plan
+      .use(Fetch)
+      .meta('job-production-plan', plan.id, 'current_user_is_time_card_approver,-default');
+
+    setIsApprover(Boolean(meta?.current_user_is_time_card_approver));
+    sheets.add(yield* openCrewSheets(plan, requirements));
+  });
+
+  const isOpen = takesTimeSheets(plan);
+  const withoutSheet = crew.filter(({ timeSheet }) => !timeSheet);
+  const editable = crew.filter(({ timeSheet }) => timeSheet?.isEditable ?? true);
+
+  const copyTask = useTask({ policy: 'drop' }, function* (source: Plan): Flow {
+    setIsImporting(false);
+    if (sheets.list.length === 0) yield* openTask.perform(withoutSheet);
+
+    const count = yield* cloneTimeSheetsFromSourcePlan(plan.app, sheets.list, source.id);
+    if (count === 0) plan.use(FlashMessages).warning('Nobody in this crew had the same role on that plan.');
+  });
+
+  const copyButton = (
+    <Btn
+      icon="copy"
+      size="sm"
+      className="w-fit"
+      isPending={copyTask.isRunning}
+      onClick={() => setIsImporting(true)}
+    >
+      Copy From…
+    </Btn>
+  );
+
+  return (
+    <>
+      <Card
+        title={plan.jobName}
+        subtitle={joinPresent(
+          [
+            formatDay(plan.startOn),
+            plan.jobNumber,
+            `${crew.length - withoutSheet.length} of ${countOf(crew.length, 'sheet')}`,
+            !isOpen && 'Takes no time sheets in its status',
+          ],
+          ' · ',
+        )}
+        actions={
+          isOpen && (
+            <>
+              {withoutSheet.length > 0 && copyButton}
+              {editable.length > 0 && (
+                <Btn icon="edit" isPending={openTask.isRunning} onClick={() => openTask.start(editable)}>
+                  Enter All
+                </Btn>
+              )}
+            </>
+          )
+        }
+      >
+        <List aria-label={`Crew of ${plan.jobName}`} size="sm">
+          {crew.map((requirement) => {
+            const peers = editable.filter(
+              (each) => each.resourceClassification === requirement.resourceClassification,
+            );
+
+            return (
+              <SheetRow
+                key={requirement.id}
+                name={nameOf(requirement)}
+                facts={[requirement.classificationName, requirement.resource?.externalId]}
+                timeSheet={requirement.timeSheet}
+                isShowingLineItems={isShowingLineItems}
+                onEdit={isOpen ? () => openTask.start([requirement]) : undefined}
+                afterDestroy={() => reloadTask.start([requirement.id])}
+                menu={
+                  isOpen &&
+                  peers.length > 1 && (
+                    <MenuItem onClick={() => openTask.start(peers)}>
+                      Enter All of This Classification
+                    </MenuItem>
+                  )
+                }
+              />
+            );
+          })}
+        </List>
+      </Card>
+      <BulkEditor sheets={sheets} canApprove={isApprover || isManagerOfCustomer || isMemberOfBranch}>
+        {copyButton}
+      </BulkEditor>
+      {isImporting && (
+        <SourcePlanPicker
+          plan={plan}
+          onSelectPlan={(source) => copyTask.start(source)}
+          onClose={() => setIsImporting(false)}
+        />
+      )}
+    </>
+  );
+});

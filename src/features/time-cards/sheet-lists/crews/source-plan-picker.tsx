@@ -1,0 +1,103 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { Dialog } from '@ui/overlays/dialog';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+type Plan = RecordOf<'job-production-plan'>;
+
+const EARLIER_RUNS = 3;
+const LISTING = { include: 'planner,customer,broker', sort: '-start-on' };
+
+interface Props {
+  plan: Plan;
+  onSelectPlan: (plan: Plan) => void;
+  onClose: () => void;
+}
+
+/** Offers the latest runs of the plan's project, and the templates that have a crew. */
+export const SourcePlanPicker = observer(function SourcePlanPicker({ plan, onSelectPlan, onClose }: Props) {
+  const queryAll = useService(QueryAll);
+  const [wantsAllTemplates, setWantsAllTemplates] = useState(false);
+
+  const sources = useComputedTask([plan.id, wantsAllTemplates], function* () {
+    const { projectId: project, customerId: customer } = plan;
+    const templatesOf = (filter: object) =>
+      queryAll.perform('job-production-plan', {
+        ...LISTING,
+        filter: { ...filter, 'has-crew-requirements': true, 'is-template': true, customer },
+      });
+
+    const earlier = project
+      ? yield* queryAll.perform('job-production-plan', {
+          ...LISTING,
+          filter: {
+            project,
+            status: 'approved,complete',
+            start_on_max: plan.startOn,
+            'not-id': plan.id,
+            'has-crew-requirements': true,
+          },
+          page: { limit: EARLIER_RUNS },
+          loadSinglePage: true,
+        })
+      : [];
+    const ofProject = project && !wantsAllTemplates ? yield* templatesOf({ project }) : [];
+
+    return {
+      previouslyRunJobs: sortByDescending(earlier, 'startOn'),
+      templates: ofProject.length > 0 ? ofProject : yield* templatesOf({}),
+      isShowingAllTemplates: ofProject.length === 0,
+    };
+  });
+
+  const listOf = (plans: readonly Plan[]) =>
+    plans.length === 0 ? (
+      <EmptyState isCompact title="None with a crew" />
+    ) : (
+      <List>
+        {plans.map((each) => (
+          <ListItem
+            key={each.id}
+            title={(each.isTemplate && each.templateName) || each.jobName}
+            subtitle={joinPresent(
+              [!each.isTemplate && formatDay(each.startOn), each.jobNumber, each.planner?.name],
+              ' · ',
+            )}
+            onClick={() => onSelectPlan(each)}
+          />
+        ))}
+      </List>
+    );
+
+  return (
+    <Dialog isDismissable title="Copy Time Sheets From" onClose={onClose}>
+      <Loaded from={sources}>
+        {({ previouslyRunJobs, templates, isShowingAllTemplates }) => (
+          <div className="grid grid-cols-1 gap-4">
+            {plan.projectId && <Card title="Earlier Plans">{listOf(previouslyRunJobs)}</Card>}
+            <Card
+              title="Templates"
+              actions={
+                !isShowingAllTemplates && <Btn onClick={() => setWantsAllTemplates(true)}>Show All</Btn>
+              }
+            >
+              {listOf(templates)}
+            </Card>
+          </div>
+        )}
+      </Loaded>
+    </Dialog>
+  );
+});

@@ -1,0 +1,111 @@
+import { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { openTimeSheetForm } from '@features/time-cards/sheet-form/time-sheet-form';
+import { addDays, isValidIsoDate } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { hoursBetween } from '@lib/dates/instant';
+import { uniqBy } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
+import { compact } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { OpenSheet } from '../bulk/open-sheets';
+
+export type DriverDay = RecordOf<'trucker-shift-set'>;
+
+/** A day without a sheet is "upcoming", then "pending" once the work is likely over, and also "missing" a day after its start. */
+const PENDING_AFTER_HOURS = 8;
+const MISSING_AFTER_HOURS = 24;
+const LINE_ITEMS = 'time-sheet.time-sheet-line-items';
+
+export const DRIVER_DAY_QUERY = {
+  sort: 'id',
+  include: [
+    'trucker',
+    'time-sheet',
+    LINE_ITEMS,
+    ...[
+      'cost-code',
+      'craft-class',
+      'job-production-plan',
+      'implicit-job-production-plan',
+      'explicit-job-production-plan',
+    ].map((key) => `${LINE_ITEMS}.${key}`),
+    'trailer-classification',
+    'time-sheet.time-sheet-status-changes',
+    'time-sheet.time-sheet-status-changes.changed-by',
+    'time-sheet.file-attachments',
+    'driver',
+    'tender-job-schedule-shifts.job-schedule-shift.job.job-production-plan',
+  ],
+  meta: {
+    time_sheet:
+      'current_user_can_submit,current_user_can_reject,current_user_can_approve,external_employee_id',
+  },
+};
+
+interface Scope {
+  trucker: string;
+  startOn: string;
+  endOn: string;
+  driver: string;
+  trailerClassification: string;
+}
+
+/** Without dates, the days of the past week. */
+export function* loadDriverDays(
+  owner: Pick<Owner, 'use'>,
+  { trucker, startOn, endOn, driver, trailerClassification }: Scope,
+): Flow<DriverDay[]> {
+  const today = owner.use(DateTimeFormatter).today();
+
+  return yield* owner.use(QueryAll).perform('trucker-shift-set', {
+    ...DRIVER_DAY_QUERY,
+    filter: {
+      trucker,
+      'start-on-min': isValidIsoDate(startOn) ? startOn : addDays(today, -7),
+      'start-on-max': isValidIsoDate(endOn) ? endOn : today,
+      driver: driver || undefined,
+      trailer_classification: trailerClassification || undefined,
+    },
+  });
+}
+
+export function hasStatus({ timeSheet, earliestStartAt }: DriverDay, status: string, now: Date): boolean {
+  if (!status || status === 'all') return true;
+  if (timeSheet) return timeSheet.status === status;
+
+  const hours = hoursBetween(earliestStartAt ?? now, now);
+
+  if (status === 'upcoming') return hours < PENDING_AFTER_HOURS;
+
+  return (
+    (status === 'pending' && hours >= PENDING_AFTER_HOURS) ||
+    (status === 'missing' && hours >= MISSING_AFTER_HOURS)
+  );
+}
+
+export function plansOf(day: DriverDay): RecordOf<'job-production-plan'>[] {
+  return uniqBy(compact(day.tenderJobScheduleShifts.map((shift) => shift.jobProductionPlan)), 'id');
+}
+
+export function titleOf(day: DriverDay): string {
+  return joinPresent([day.driver?.name ?? 'No driver', formatDay(day.startOn)], ' · ');
+}
+
+export function* openDriverDaySheet(day: DriverDay): Flow<OpenSheet> {
+  const { timeSheet } = day;
+
+  // A new sheet proposes each shift's times from its card.
+  if (!timeSheet) yield* day.reload({ include: 'tender-job-schedule-shifts.time-cards' });
+
+  const form = yield* openTimeSheetForm(day.app, {
+    timeSheet,
+    subjectId: day.id,
+    subjectModelName: 'trucker-shift-set',
+    ...(!timeSheet && { startAt: day.parkingSiteStartAt ?? day.earliestStartAt, timeZoneId: day.timeZoneId }),
+  });
+
+  return new OpenSheet(day.id, titleOf(day), form, { plans: plansOf(day), brokerId: day.brokerId });
+}

@@ -1,0 +1,129 @@
+import { tracked } from '@core/reactive/tracked';
+import { Route } from '@core/router/route';
+import { queryParam } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { isValidIsoDate } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { CustomerOptions } from '@records/option-lists/customer-options';
+import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { type Requirement, REQUIREMENT_INCLUDES } from '../crews/crew-sheets';
+
+const SHARED_FILTERS = {
+  startDate: filters.dayRange({
+    label: 'Dates',
+    isLeading: true,
+    end: 'endDate',
+    startsAtToday: true,
+    isClearable: false,
+  }),
+  endDate: filters.day({ startsAtToday: true }),
+  status: filters.choice({ default: 'all', options: ['missing', ...TIME_CARD_STATUSES] }),
+};
+
+const kindFilter = (all: string) =>
+  filters.choice({ label: 'Kind', default: all, allValue: all, options: ['labor', 'equipment'] });
+
+class BranchSheetsScreen extends filteredScreen(
+  namedAsWritten({
+    ...SHARED_FILTERS,
+    customerId: recordFilters.customer({ label: 'Customer' }),
+    projectId: recordFilters.project({ label: 'Project' }),
+    perspective: kindFilter('all'),
+    laborer: recordFilters.user(),
+    planner: recordFilters.user(),
+    approver: recordFilters.user(),
+  }),
+) {
+  @tracked accessor tab = 'manage';
+  @tracked accessor isLineItemsExpanded = false;
+
+  readonly matches = (requirement: Requirement): boolean => {
+    const { jobProductionPlan: plan, timeSheet } = requirement;
+    const wanted = [
+      [this.projectId, plan?.projectId],
+      [this.planner, plan?.plannerId],
+      [this.approver, timeSheet?.approverId],
+    ];
+
+    return (
+      matches(requirement, this.status, this.perspective, this.laborer) &&
+      wanted.every(([id, actual]) => !id || id === actual)
+    );
+  };
+}
+
+class CustomerSheetsScreen extends filteredScreen(
+  namedAsWritten({
+    ...SHARED_FILTERS,
+    type: kindFilter('both'),
+    userId: recordFilters.user({ label: 'Laborer' }),
+  }),
+) {
+  @queryParam({ replace: true }) accessor tab = 'manage';
+  @queryParam({ replace: true }) accessor isLineItemsExpanded = true;
+
+  readonly matches = (requirement: Requirement): boolean =>
+    matches(requirement, this.status, this.type, this.userId);
+}
+
+function matches(requirement: Requirement, status: string, kind: string, userId: string): boolean {
+  const { timeSheet, resource } = requirement;
+
+  return (
+    ['', 'all', timeSheet?.status ?? 'missing'].includes(status) &&
+    kind !== (requirement.isA('labor-requirement') ? 'equipment' : 'labor') &&
+    (!userId || Boolean(resource?.isA('laborer') && resource.userId === userId))
+  );
+}
+
+export class CrewSheetsRoute extends Route {
+  override screen = this.routeName.startsWith(`${CUSTOMER}.`)
+    ? this.screenState(CustomerSheetsScreen)
+    : this.screenState(BranchSheetsScreen);
+
+  override modelTask = modelTask(this, function* (): Flow<Requirement[]> {
+    const { startDate, endDate } = this.screen;
+    const firstDay = isValidIsoDate(startDate) ? startDate : this.use(DateTimeFormatter).today();
+    const customerIds = yield* this.customersThatExpectSheets();
+    if (customerIds.length === 0) return [];
+
+    const queryAll = this.use(QueryAll);
+    const query = {
+      filter: {
+        customer: customerIds.join(','),
+        'is-expecting-time-sheet': true,
+        'has-resource': true,
+        'start-on-effective-min': firstDay,
+        'start-on-effective-max': isValidIsoDate(endDate) ? endDate : firstDay,
+      },
+      include: REQUIREMENT_INCLUDES,
+    };
+
+    return [
+      ...(yield* queryAll.perform('labor-requirement', query)),
+      ...(yield* queryAll.perform('equipment-requirement', query)),
+    ];
+  });
+
+  private *customersThatExpectSheets(): Flow<string[]> {
+    const { screen } = this;
+    const chosen = screen instanceof BranchSheetsScreen ? screen.customerId : this.param('customer_id');
+    const id =
+      chosen ||
+      (yield* this.use(CustomerOptions).forBranch(this.param('branch_id')).load())
+        .map((each) => each.id)
+        .join(',');
+    const customers = id
+      ? yield* this.use(QueryAll).perform('customer', { filter: { id }, include: 'broker' })
+      : [];
+
+    return customers.filter((each) => each.isExpectingCrewRequirementTimeSheets).map((each) => each.id);
+  }
+}

@@ -1,0 +1,26 @@
+import { routeView } from '@core/router/route-view';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { ListFilters } from '@ui/filters/list-filters';
+import { PageLayout } from '@ui/page/page-layout';
+import { CrewTimeSheets } from '../crews/crew-time-sheets';
+import { CrewSheetsRoute } from './crew-sheets.route';
+
+export const CrewSheetsView = routeView(CrewSheetsRoute, ({ route, screen, modelTask }) => (
+  <PageLayout
+    title="Time Sheets"
+    icon="time-sheet"
+    toolbar={<ListFilters screen={screen} />}
+    actions={
+      <BtnLinkTo to="~time-sheet-line-items" icon="list">
+        Line Items
+      </BtnLinkTo>
+    }
+  >
+    <CrewTimeSheets
+      brokerId={route.param('branch_id')}
+      from={modelTask}
+      only={screen.matches}
+      display={screen}
+    />
+  </PageLayout>
+));

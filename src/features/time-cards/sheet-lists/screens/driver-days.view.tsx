@@ -1,0 +1,164 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
+import { useViewState } from '@core/views/use-view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { tryDelete } from '@data/persistence/try-save';
+import { formatNumber } from '@lib/numbers/format-number';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { Switch } from '@ui/inputs/switch';
+import { List } from '@ui/lists/list';
+import { Tabs } from '@ui/navigation/tabs';
+import { Confirm } from '@ui/overlays/confirm';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { useState } from 'react';
+import { BulkEditor } from '../bulk/bulk-editor';
+import { OpenSheets } from '../bulk/open-sheets';
+import { SheetExports } from '../bulk/sheet-exports';
+import { SheetRow } from '../bulk/sheet-row';
+import {
+  type DriverDay,
+  DRIVER_DAY_QUERY,
+  openDriverDaySheet,
+  plansOf,
+  titleOf,
+} from '../driver-days/driver-days';
+import { odometerMiles } from '../driver-days/driver-summaries';
+import { DriverDaysRoute } from './driver-days.route';
+
+export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, modelTask }) => {
+  const { isManagerOfTrucker } = useService(SessionUser);
+  const [tab, setTab] = useState('manage');
+  const [isShowingLineItems, setIsShowingLineItems] = useState(false);
+  const days = route.filteredDriverDays;
+  const withoutSheet = days.filter(({ timeSheet }) => !timeSheet);
+  const editable = days.filter(({ timeSheet }) => timeSheet?.isEditable);
+
+  const reloadTask = useTask({}, function* (ids: string[]): Flow {
+    yield* route
+      .use(QueryAll)
+      .perform('trucker-shift-set', { ...DRIVER_DAY_QUERY, filter: { id: ids.join(',') } });
+  });
+  const sheets = useViewState(OpenSheets, { afterChange: (ids) => reloadTask.start(ids) });
+
+  const openTask = useTask({ policy: 'drop' }, function* (chosen: readonly DriverDay[]): Flow {
+    sheets.add(yield* all(chosen.map((day) => spawn(sheets, () => openDriverDaySheet(day)))));
+  });
+
+  const deleteTask = useTask({ policy: 'drop' }, function* (): Flow {
+    const title = `Delete ${countOf(editable.length, 'time sheet')} not yet submitted?`;
+
+    if (yield* route.use(Confirm).ask({ title, isDestructive: true }))
+      yield* tryDelete(compact(editable.map((day) => day.timeSheet)));
+  });
+
+  return (
+    <PageLayout
+      title="Time Sheets"
+      icon="time-sheet"
+      toolbar={<ListFilters screen={screen} />}
+      actions={
+        <>
+          <BtnLinkTo to="~time-sheet-line-items" icon="list">
+            Line Items
+          </BtnLinkTo>
+          <BtnLinkTo to="~time-sheets.approved" icon="report">
+            Approved Time
+          </BtnLinkTo>
+        </>
+      }
+    >
+      <LoadedItems
+        from={modelTask}
+        items={days}
+        empty={emptyOrNoMatches(screen, { icon: 'time-sheet', title: 'Nobody drove in the past week' })}
+      >
+        {() => (
+          <Tabs
+            aria-label="Time sheets"
+            tabs={[
+              { id: 'manage', label: 'Manage' },
+              { id: 'export', label: 'Export' },
+            ]}
+            selected={tab}
+            onSelect={setTab}
+          >
+            {tab === 'export' ? (
+              <SheetExports
+                brokerId={route.param('branch_id')}
+                timeSheets={compact(days.map((day) => day.timeSheet))}
+              />
+            ) : (
+              <div className="grid grid-cols-1 gap-4">
+                <div className="flex flex-wrap items-center gap-2">
+                  {withoutSheet.length > 0 && (
+                    <Btn
+                      variant="primary"
+                      size="sm"
+                      icon="plus"
+                      isPending={openTask.isRunning}
+                      onClick={() => openTask.start(withoutSheet)}
+                    >
+                      Add {countOf(withoutSheet.length, 'Time Sheet')}
+                    </Btn>
+                  )}
+                  {editable.length > 0 && (
+                    <>
+                      <Btn size="sm" icon="edit" onClick={() => openTask.start(editable)}>
+                        Edit {editable.length}
+                      </Btn>
+                      <Btn
+                        size="sm"
+                        icon="trash-alt"
+                        isPending={deleteTask.isRunning}
+                        onClick={() => deleteTask.start()}
+                      >
+                        Delete {editable.length}
+                      </Btn>
+                    </>
+                  )}
+                  <Switch
+                    label="Line items"
+                    className="ml-auto"
+                    value={isShowingLineItems}
+                    onChange={setIsShowingLineItems}
+                  />
+                </div>
+                <List aria-label="Driver days" size="sm">
+                  {days.map((day) => (
+                    <SheetRow
+                      key={day.id}
+                      name={titleOf(day)}
+                      facts={[
+                        ...plansOf(day).map((plan) => plan.jobName),
+                        day.trailerClassification?.name,
+                        day.odometerDistance
+                          ? `${formatNumber(odometerMiles(day), { precision: 0 })} miles`
+                          : null,
+                      ]}
+                      timeSheet={day.timeSheet}
+                      isShowingLineItems={isShowingLineItems}
+                      onEdit={() => openTask.start([day])}
+                      afterDestroy={() => reloadTask.start([day.id])}
+                    />
+                  ))}
+                </List>
+              </div>
+            )}
+          </Tabs>
+        )}
+      </LoadedItems>
+      <BulkEditor sheets={sheets} canApprove={isManagerOfTrucker} />
+    </PageLayout>
+  );
+});

@@ -1,0 +1,149 @@
+import type { Row } from '@demo/database/row';
+import { addDays } from '@lib/dates/day';
+import { sumBy } from '@lib/numbers/statistics';
+import { screen, within, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { driverSummaries } from './driver-days/driver-summaries';
+
+test("a driver's approved days add up, in miles, and rejected sheets count nowhere", () => {
+  const day = (id: string, status: string, odometerUnitOfMeasure = 'mile') => ({
+    driver: { id, name: id },
+    timeSheet: { status, durationMinutes: 480, productiveMinutes: 400 },
+    odometerDistance: 100,
+    odometerUnitOfMeasure,
+  });
+
+  expect(
+    driverSummaries([
+      day('Al', 'rejected'),
+      day('Bo', 'approved'),
+      day('Bo', 'approved', 'kilometer'),
+      day('Bo', 'submitted'),
+    ]),
+  ).toEqual([
+    {
+      id: 'Bo',
+      name: 'Bo',
+      dayCount: 2,
+      durationMinutes: 960,
+      productiveMinutes: 800,
+      minutesAwaitingApproval: 480,
+      minutesTotal: 1440,
+      odometerDistance: expect.closeTo(162.14, 2) as number,
+    },
+  ]);
+});
+
+test("a crew's sheets are copied from an earlier plan, and one refused approval holds up no other", async () => {
+  const { user, demo, visit } = await startApp({ at: '/browse' });
+  const { db } = demo;
+  const crewOf = (plan: Row) => plan.many('labor-requirements').filter((each) => each.one('resource'));
+  const plan = db
+    .where('job-production-plans', { status: 'complete' })
+    .findLast(
+      (each) =>
+        each.one('project') &&
+        crewOf(each).length > 1 &&
+        each.one('customer')?.flag('is-expecting-crew-requirement-time-sheets'),
+    ) as Row;
+  const [first] = crewOf(plan) as [Row];
+  const earlier = db
+    .where('job-production-plans', { status: 'complete' })
+    .find((each) => each !== plan && crewOf(each).length > 0) as Row;
+  const [source] = crewOf(earlier) as [Row];
+  const start = source.text('start-at-effective');
+
+  for (const requirement of [...crewOf(plan), source]) requirement.one('time-sheet')?.remove();
+  earlier.set({
+    'is-template': true,
+    'template-name': 'Usual crew',
+    customer: plan.one('customer'),
+    project: plan.one('project'),
+  });
+  source.set({
+    resource: first.one('resource'),
+    'resource-classification': first.one('resource-classification'),
+    'start-at': start,
+  });
+  db.add('time-sheet-line-items', {
+    'time-sheet': db.add('time-sheets', { subject: source }),
+    'start-at': start,
+    'end-at': db.calendar.minutesAfter(90, start),
+    description: 'Raking',
+  });
+
+  const day = plan.text('start-on');
+  await visit(
+    `/browse/branches/1/customers/${plan.one('customer')?.id}/time-sheets?startDate=${day}&endDate=${day}&type=labor`,
+  );
+  const card = (await screen.findByRole('list', { name: `Crew of ${plan.text('job-name')}` }))
+    .parentElement as HTMLElement;
+
+  await user.click(within(card).getByRole('button', { name: 'Copy From…' }));
+  await user.click((await screen.findAllByRole('button', { name: 'Usual crew' }))[0] as HTMLElement);
+  await screen.findByDisplayValue('Raking');
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/time-sheet-approvals',
+    status: 422,
+    detail: 'Payroll is closed',
+    times: 1,
+  });
+  await user.click(screen.getByRole('button', { name: 'Save and Approve' }));
+
+  await screen.findByText(/Payroll is closed/);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(crewOf(plan).filter((each) => each.one('time-sheet')?.text('status') === 'approved')).toHaveLength(
+    crewOf(plan).length - 1,
+  );
+  expect(
+    first
+      .many('time-sheet.time-sheet-line-items')
+      .map((item) => [item.text('description'), Date.parse(item.text('start-at'))]),
+  ).toEqual([['Raking', Date.parse(first.text('start-at-effective'))]]);
+});
+
+test('driver days get sheets in bulk; a refused one stays open, and the line items show the same hours', async () => {
+  const { user, demo, visit } = await startApp({ as: 'trucker', at: '/browse' });
+  const { db } = demo;
+  const day = db
+    .all('time-cards')
+    .findLast((card) => card.one('trucker')?.id === '1' && card.text('status') === 'approved')
+    ?.one('tender-job-schedule-shift.trucker-shift-set')
+    ?.text('start-on');
+  const days = db
+    .all('trucker-shift-sets')
+    .filter((each) => each.one('trucker')?.id === '1' && each.text('start-on') === day);
+
+  for (const sheet of db.all('time-sheets'))
+    for (const row of [...sheet.many('time-sheet-line-items'), sheet]) row.remove();
+  await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${day}&endOn=${day}`);
+  await user.click(await screen.findByRole('button', { name: /^Add \d+ Time Sheet/ }));
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/time-sheet-line-items',
+    status: 422,
+    detail: 'Too long',
+    times: 1,
+  });
+  await user.click(await screen.findByRole('button', { name: 'Save All' }));
+
+  await screen.findByText(/Too long/);
+  await screen.findByRole('dialog', { name: 'Edit 1 Time Sheet' });
+  await user.click(screen.getByRole('button', { name: 'Save All' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  const items = db.all('time-sheet-line-items');
+  expect(db.all('time-sheets')).toHaveLength(days.length);
+  expect(items).toHaveLength(days.flatMap((each) => each.many('tender-job-schedule-shifts')).length);
+
+  await visit(
+    `/browse/branches/1/truckers/1/time-sheet-line-items?startOn=${day}&endOn=${addDays(day ?? '', 1)}`,
+  );
+  const hours =
+    sumBy(items, (item) => Date.parse(item.text('end-at')) - Date.parse(item.text('start-at'))) / 3_600_000;
+  expect(
+    (await screen.findByRole('table', { name: 'Line Items' })).querySelector('tfoot')?.textContent,
+  ).toContain(hours.toFixed(2));
+});
