@@ -1,6 +1,24 @@
 import { screen } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
+import { fitImage } from './fit-image';
+
+test.each([
+  [
+    { width: 4000, height: 3000 },
+    { width: 178, height: 133 },
+  ],
+  [
+    { width: 3000, height: 3100 },
+    { width: 178, height: 183 },
+  ],
+  [
+    { width: 1000, height: 3000 },
+    { width: 80, height: 240 },
+  ],
+])('a photo of %j keeps its proportions on the page', (photo, printed) => {
+  expect(fitImage(photo, { width: 178, height: 240 })).toEqual(printed);
+});
 
 test("a trucker's report shows what it is paid, and leaving clears its dates", async () => {
   const { demo, visit, router } = await startApp({ as: 'trucker', at: '/browse' });

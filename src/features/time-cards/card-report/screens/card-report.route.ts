@@ -1,12 +1,18 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { CardFinancialRights } from '@features/time-cards/card-financials/card-financial-rights';
+import { sortByDate } from '@lib/dates/compare-dates';
 import { isValidIsoDate } from '@lib/dates/day';
 import { splitCommaList } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
+import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { Page } from '@platform/page/page';
 import { requireAnyRight } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
@@ -90,6 +96,21 @@ export class CardReportRoute extends Route {
 
     return rows.filter(
       (row) => containsText(row.jobNumber, screen.jobNumber) && containsText(row.costCodes, screen.costCode),
+    );
+  });
+
+  readonly pdfTask = task(this, { policy: 'drop' }, function* (rows: readonly ReportRow[]): Flow {
+    const { writeReportPdf } = yield* fromPromise(() => import('../report-pdf'));
+    const printed = rows.map(({ cells, timeCard }) => ({
+      cells,
+      imageUrls: compact(
+        sortByDate(timeCard.fileAttachments, 'createdAt').map((file) => (file.isImage ? file.bestUrl : null)),
+      ),
+    }));
+    const pdf = yield* fromPromise(() => writeReportPdf(this.headings, printed));
+
+    yield* fromPromise(() =>
+      this.use(Page).download(pdf, `time-card-report-${this.use(Clock).now().toISOString()}.pdf`),
     );
   });
 

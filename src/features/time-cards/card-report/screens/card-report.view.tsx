@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { Btn } from '@ui/buttons/btn';
 import { CardCell } from '@ui/cards/card-cells';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Figures } from '@ui/reports/figures';
@@ -13,6 +14,7 @@ import { CardReportRoute } from './card-report.route';
 const FIGURE_COLUMNS = ['Rate', 'Units'];
 
 export const CardReportView = routeView(CardReportRoute, ({ route, screen, modelTask }) => {
+  const loaded = modelTask.value ?? [];
   const { headings } = route;
 
   const columns = headings.map((header, index): Column<ReportRow> =>
@@ -38,6 +40,17 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
       icon="time-card"
       width="full"
       toolbar={<ListFilters screen={screen} />}
+      actions={
+        <Btn
+          variant="primary"
+          icon="file-download"
+          isDisabled={loaded.length === 0}
+          isPending={route.pdfTask.isRunning}
+          onClick={() => route.pdfTask.start(loaded)}
+        >
+          Export PDF
+        </Btn>
+      }
       from={modelTask}
       isEmpty={(rows) => rows.length === 0}
       empty={

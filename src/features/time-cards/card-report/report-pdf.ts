@@ -1,0 +1,86 @@
+import { jsPDF } from 'jspdf';
+import { autoTable } from 'jspdf-autotable';
+import { fitImage } from './fit-image';
+
+// All lengths are millimetres.
+const COLUMN_WIDTHS = [10, 12, 16, 10, 10, 14, 10, 12, 17, 12, 10, 10, 8, 15, 12];
+const ROW_WIDTH = COLUMN_WIDTHS.reduce((sum, width) => sum + width);
+const MARGIN = 14;
+const GAP_ABOVE_IMAGE = 5;
+
+/** Photos are scaled down to this many pixels, which still prints sharply on A4. */
+const LONGEST_SIDE = 2000;
+
+interface Row {
+  cells: string[];
+  imageUrls: readonly string[];
+}
+
+/** The table, then a page for each photo that loads, under its own row. Import this file on demand: the library is large. */
+export async function writeReportPdf(headings: string[], rows: readonly Row[]): Promise<Blob> {
+  const pdf = new jsPDF({ orientation: 'portrait', unit: 'mm', format: 'a4' });
+
+  drawTable(pdf, headings, rows);
+
+  for (const row of rows) {
+    for (const image of await Promise.all(row.imageUrls.map(loadImage))) {
+      if (!image) continue;
+      pdf.addPage();
+
+      const top = drawTable(pdf, headings, [row]) + GAP_ABOVE_IMAGE;
+      const { width, height } = fitImage(image, {
+        width: ROW_WIDTH,
+        height: pdf.internal.pageSize.getHeight() - MARGIN - top,
+      });
+
+      pdf.addImage(image, 'PNG', MARGIN, top, width, height, undefined, 'MEDIUM');
+    }
+  }
+
+  return pdf.output('blob');
+}
+
+/** Returns where the table ends. */
+function drawTable(pdf: jsPDF, headings: string[], rows: readonly Row[]): number {
+  let bottom = MARGIN;
+
+  autoTable(pdf, {
+    head: [headings],
+    body: rows.map(({ cells }) => cells),
+    theme: 'plain',
+    startY: MARGIN,
+    margin: MARGIN,
+    tableWidth: ROW_WIDTH,
+    styles: { fontSize: 7, cellPadding: 0.4 },
+    headStyles: { halign: 'center' },
+    columnStyles: Object.fromEntries(COLUMN_WIDTHS.map((cellWidth, index) => [index, { cellWidth }])),
+    didDrawPage({ cursor }) {
+      bottom = cursor?.y ?? bottom;
+    },
+  });
+
+  return bottom;
+}
+
+/** The browser turns a photo upright as it draws it. One that cannot be read gives nothing. */
+async function loadImage(url: string): Promise<HTMLCanvasElement | undefined> {
+  const image = new Image();
+
+  image.crossOrigin = 'anonymous';
+  image.src = url;
+
+  try {
+    await image.decode();
+  } catch {
+    return undefined;
+  }
+
+  const canvas = document.createElement('canvas');
+  const scale = Math.min(1, LONGEST_SIDE / Math.max(image.width, image.height));
+
+  canvas.width = Math.ceil(image.width * scale);
+  canvas.height = Math.ceil(image.height * scale);
+  canvas.getContext('2d')?.drawImage(image, 0, 0, canvas.width, canvas.height);
+
+  return canvas;
+}
