@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { formatPrice } from '@features/billing/rate-agreements/rates/price';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import type { FinancialPerspective } from '@features/time-cards/card-financials/quantity-lines';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
@@ -53,6 +54,7 @@ const CardFacts = observer(function CardFacts({
 }) {
   const formatDateTime = useFormatDateTime();
   const { jobProductionPlan: plan, tractor, trailer } = card;
+  const priced = billedLinesOf(card, side).filter(({ amount }) => (amount ?? 0) > 0);
 
   return (
     <>
@@ -75,9 +77,9 @@ const CardFacts = observer(function CardFacts({
           ]}
         />
       </CardRow>
-      {billedLinesOf(card, side).map(({ id, line, quantity, rateAmount, amount }) => (
+      {priced.map(({ id, line, quantity, rateAmount, amount }) => (
         <CardRow key={id} label={line.label}>
-          {formatNumber(quantity ?? 0, { type: 'default' })} × {formatCurrency(rateAmount ?? 0)} ={' '}
+          {formatNumber(quantity ?? 0, { type: 'default' })} × {formatPrice(rateAmount ?? 0)} ={' '}
           {formatCurrency(amount ?? 0)}
         </CardRow>
       ))}

@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { formatPrice } from '@features/billing/rate-agreements/rates/price';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextLink } from '@ui/navigation/text-link';
@@ -55,7 +56,7 @@ export const LinesTable = observer(function LinesTable({ invoice }: { invoice: R
           header: 'Rate',
           type: 'number',
           value: (row) => row.rateAmount,
-          format: { type: 'currency' },
+          cell: (row) => formatPrice(row.rateAmount),
           isWideOnly: true,
         },
         {

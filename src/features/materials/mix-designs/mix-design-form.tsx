@@ -94,7 +94,7 @@ const ComponentInput = observer(function ComponentInput({
         <NumberInput
           key="quantity"
           {...look}
-          value={component.quantity}
+          value={component.enteredQuantity}
           onChange={(quantity) => (component.enteredQuantity = quantity)}
         />
       )}

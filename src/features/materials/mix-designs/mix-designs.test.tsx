@@ -54,7 +54,12 @@ test('a new design is refused without quantities, and saves those typed just bef
   press('Save');
   await screen.findByText(/Every component needs a quantity/);
 
-  await user.type(await screen.findByLabelText('Millings'), '1,060');
+  const millings = await screen.findByLabelText('Millings');
+  await user.type(millings, '0.05');
+  expect(millings).toHaveValue('0.05');
+
+  await user.clear(millings);
+  await user.type(millings, '1,060');
   press('Enter Aggregate as a percentage');
   await user.clear(screen.getByLabelText('Aggregate'));
   await user.type(screen.getByLabelText('Aggregate'), '5');

@@ -30,7 +30,10 @@ class FormattingFilesRefresher extends ViewState<Props> {
       try {
         yield* this.props.fetchProcessingFiles();
       } catch (failure) {
-        if (!isOutage(failure)) throw failure;
+        if (!isOutage(failure)) {
+          this.delayMilliSeconds = undefined;
+          throw failure;
+        }
       }
       yield* sleep(this.delayMilliSeconds);
     }

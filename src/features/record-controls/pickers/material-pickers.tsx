@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { Masking } from '@data/masking/masking';
 import { compact, type Maybe } from '@lib/values/presence';
 import { MaterialSiteOptions } from '@records/option-lists/material-site-options';
 import { MaterialSupplierOptions } from '@records/option-lists/material-supplier-options';
@@ -73,13 +74,14 @@ export const BaseMaterialTypePicker = observer(function BaseMaterialTypePicker(
 ) {
   const branchId = useBranchId(props);
   const types = useService(MaterialTypeOptions).baseTypesOfBranch(props.names ? null : branchId);
+  const masking = useService(Masking);
   const names = props.names ?? compact((types.value ?? []).map((type) => type.qualifiedName));
 
   return (
     <Select<string>
       {...props}
-      options={names.map((name) => ({ value: name, label: name }))}
-      selectedLabel={props.value}
+      options={names.map((name) => ({ value: masking.unMock('material-type', name), label: name }))}
+      selectedLabel={masking.shown('material-type', props.value)}
       {...loadingProps(types)}
       onOpen={types.retry}
     />

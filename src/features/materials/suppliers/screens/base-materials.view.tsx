@@ -1,5 +1,6 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import { Masking } from '@data/masking/masking';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import type { MaterialSupplier } from '@records/materials/material-supplier';
@@ -31,8 +32,11 @@ export const BaseMaterialsView = observer(function BaseMaterialsView() {
 const BaseMaterials = observer(function BaseMaterials({ supplier }: { supplier: MaterialSupplier }) {
   const baseTypes = useService(MaterialTypeOptions).baseTypesOfBranch(supplier.brokerId);
   const field = useAutosaveField(supplier, 'baseMaterialTypesRequiringMixDesign');
+  const masking = useService(Masking);
+
+  // The names are saved, so they must be the real ones also while private information is hidden.
   const names = uniq([
-    ...compact((baseTypes.value ?? []).map((type) => type.qualifiedName)),
+    ...compact((baseTypes.value ?? []).map((type) => masking.unMock('material-type', type.qualifiedName))),
     ...supplier.baseMaterialTypesRequiringMixDesign,
   ]);
 
@@ -44,7 +48,7 @@ const BaseMaterials = observer(function BaseMaterials({ supplier }: { supplier: 
           {...loadingProps(baseTypes)}
           label="Base materials"
           blankLabel="None"
-          options={names.map((name) => ({ value: name, label: name }))}
+          options={names.map((name) => ({ value: name, label: masking.shown('material-type', name) }))}
         />
       </CardBody>
     </Card>
