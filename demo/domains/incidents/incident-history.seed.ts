@@ -90,7 +90,6 @@ export const incidentHistorySeed = seed(
         description,
         status: daysAgo > 12 ? 'closed' : ['open', 'open', 'processing', 'open', 'parked'][index % 5],
         assignee: index % 3 === 2 ? null : people[(index + 1) % people.length],
-        'incident-tags': [tags[tagIndex]],
       });
 
       if (incident.has('severity')) incident.set({ severity: SEVERITIES[index % 3], natures: ['property'] });

@@ -7,7 +7,7 @@ export class OpenDoorIssue extends record(
   'open-door-issue',
   {
     description: string,
-    status: string<'reported' | 'editing'>({ default: 'reported' }),
+    status: string({ default: 'reported' }),
     createdAt: dateTime({ readOnly: true }),
     organization: belongsTo('organization', { polymorphic: true }),
     reportedBy: belongsTo('user', { inverse: 'openDoorIssues' }),

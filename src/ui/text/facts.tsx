@@ -8,12 +8,14 @@ import type { ReactNode } from 'react';
 export function Facts({ of }: { of: readonly ReactNode[] }) {
   return (
     <span className="flex flex-wrap gap-x-3 overflow-x-clip">
-      {of.filter(isPresent).map((fact, index) => (
-        <span key={index} data-fact className="relative min-w-0">
-          {index > 0 && <span className="absolute right-full w-3 text-center"> · </span>}
-          {fact}
-        </span>
-      ))}
+      {of
+        .filter((fact) => fact !== false && isPresent(fact))
+        .map((fact, index) => (
+          <span key={index} data-fact className="relative min-w-0">
+            {index > 0 && <span className="absolute right-full w-3 text-center"> · </span>}
+            {fact}
+          </span>
+        ))}
     </span>
   );
 }

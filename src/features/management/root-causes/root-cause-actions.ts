@@ -6,6 +6,7 @@ import { ViewState } from '@core/views/view-state';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import type { ResponsibleOrganization } from '@features/management/action-items/responsible-organization';
 import { Confirm } from '@ui/overlays/confirm';
+import { responsibleForIncident } from './responsible-for-incident';
 
 /** What can be done with one cause in the tree. */
 export class RootCauseActions extends ViewState<{
@@ -39,15 +40,7 @@ export class RootCauseActions extends ViewState<{
     yield* incident.reloadHasManyTask.perform('rootCauses', ['action-items']);
   });
 
-  /** Who takes on the work that follows from the incident. */
   get organization(): ResponsibleOrganization | undefined {
-    const { subject, customer, broker } = this.props.incident;
-    const site = subject?.isA('material-site') ? subject : undefined;
-    const supplierId = subject?.isA('material-supplier') ? subject.id : site?.materialSupplierId;
-
-    if (supplierId) return { type: 'material-supplier', id: supplierId };
-    if (customer) return { type: 'customer', id: customer.id };
-
-    return broker ? { type: 'broker', id: broker.id } : undefined;
+    return responsibleForIncident(this.props.incident);
   }
 }

@@ -1,14 +1,9 @@
 import { mount } from '@core/router/tree/mount';
 import { CUSTOMER } from '@session/navigation/perspectives';
 
-const toIncidents = () => import('./screens/production-incidents.route');
-
 export const routes = mount(CUSTOMER, {
   'job-production-plans.show': () => import('./screens/plan-page.view'),
 
   // Retired addresses, which old notifications still carry.
-  'job-production-plans.show.production-incidents': toIncidents,
-  'job-production-plans.show.production-incidents.new': toIncidents,
-  'job-production-plans.show.production-incidents.show': toIncidents,
   'job-production-plans.show.truck-locations': () => import('./screens/truck-locations.route'),
 });

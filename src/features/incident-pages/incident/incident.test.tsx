@@ -1,0 +1,58 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+async function openIncident(subject: string) {
+  const app = await startApp({ at: '/browse/branches/1' });
+  const incident = app.demo.db.add('safety-incidents', {
+    subject,
+    broker: 1,
+    status: 'open',
+    kind: 'near_miss',
+    natures: ['personal'],
+    'start-at': app.demo.db.calendar.at(0, '08:00'),
+  });
+  app.demo.db.add('incident-tags', { name: 'Blind spot', slug: 'blind-spot' });
+  await app.visit(`/browse/incidents/${incident.id}`);
+  await screen.findByRole('link', { name: 'Edit' });
+
+  return { ...app, incident };
+}
+
+test('a link with only the id leads to the page, where status and tags are saved at once', async () => {
+  const { user, router, incident } = await openIncident('Broker|1');
+  await waitFor(() =>
+    expect(router.current?.name).toMatch(/^browse.branches.show.management.incidents.show/),
+  );
+  await screen.findByText('No action items');
+
+  await pickOption(user, 'Status', 'Closed');
+  await screen.findByText('Incident status changed to closed');
+  await within(await screen.findByRole('list', { name: 'Status Change History' })).findByText(/^by .* at /);
+
+  await pickOption(user, 'Add a tag', 'Blind spot');
+  await user.click(await screen.findByRole('button', { name: 'Remove Blind spot' }));
+  await waitFor(() => expect(screen.queryByRole('list', { name: 'Tags' })).toBeNull());
+  expect(incident.many('incident-tag-incidents')).toEqual([]);
+});
+
+test('a trucker’s incident shows at its own address, and Save after a refused abandon does not abandon', async () => {
+  const { user, demo, incident } = await openIncident('Trucker|1');
+  await user.click(screen.getByRole('link', { name: 'Edit' }));
+
+  demo.faults.add({
+    method: 'PATCH',
+    path: `/v1/safety-incidents/${incident.id}`,
+    status: 422,
+    detail: 'Too late',
+    times: 1,
+  });
+  await user.click(await screen.findByRole('button', { name: 'Abandon Incident' }));
+  await user.click(await screen.findByRole('button', { name: 'Abandon' }));
+  await screen.findByText(/Too late/);
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByRole('link', { name: 'Edit' });
+  expect(incident.text('status')).toBe('open');
+});

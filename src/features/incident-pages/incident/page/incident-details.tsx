@@ -1,0 +1,62 @@
+import { useComputedTask } from '@core/views/use-computed-task';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { humanize } from '@lib/text/casing';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { incidentTypeLabel } from '@records/incidents/incident-title';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { TextLink } from '@ui/navigation/text-link';
+import { observer } from 'mobx-react-lite';
+import type { IncidentProps } from './incident-props';
+
+export const IncidentDetails = observer(function IncidentDetails({ incident }: IncidentProps) {
+  const formatDateTime = useFormatDateTime();
+  const { startAt, endAt, jobProductionPlan: plan, tenderJobScheduleShift: shift, equipment } = incident;
+  const at = (instant: typeof startAt) => formatDateTime(instant, 'lll', { timeZone: incident.timeZoneId });
+  const hasNatures = incident.isA('safety-incident') || incident.isA('liability-incident');
+
+  const linked = useComputedTask(incident, function* (shown) {
+    if (!shown.isReloadedForLink) yield* shown.reloadForLinkTask.perform();
+    return { branch_id: shown.brokerId };
+  }).value;
+
+  return (
+    <Card title="Details">
+      <CardRow label="Type">{incidentTypeLabel(incident.modelName)}</CardRow>
+      <CardRow label="Kind">{humanize(incident.kind)}</CardRow>
+      {hasNatures && <CardRow label="Natures">{incident.natures.map(humanize).join(', ')}</CardRow>}
+      {hasNatures && <CardRow label="Severity">{humanize(incident.severity)}</CardRow>}
+      <CardRow label="Start">{at(startAt)}</CardRow>
+      <CardRow label="End">{endAt ? at(endAt) : 'Ongoing'}</CardRow>
+      {endAt && (
+        <CardRow label="Duration">{formatHoursMinutes(incident.durationMinutesBetweenStartAndEnd)}</CardRow>
+      )}
+      {linked && plan && (
+        <CardRow label="Plan">
+          <TextLink
+            to={`${CUSTOMER}.job-production-plans.show`}
+            params={{ ...linked, customer_id: plan.customerId, job_production_plan_id: plan.id }}
+          >
+            {plan.jobName || `Plan #${plan.id}`}
+          </TextLink>
+        </CardRow>
+      )}
+      {linked && shift?.acceptedTrucker && (
+        <CardRow label="Shift">
+          <TextLink
+            to={`${TRUCKER}.shifts.show`}
+            params={{ ...linked, trucker_id: shift.acceptedTrucker.id, shift_id: shift.id }}
+          >
+            {shift.sellerOperationsContact?.name ?? shift.acceptedTrucker.companyName}
+          </TextLink>
+        </CardRow>
+      )}
+      {equipment && <CardRow label="Equipment">{equipment.nickname}</CardRow>}
+      <CardRow label="Assignee">{incident.assignee?.name}</CardRow>
+      <CardRow label="Reported by">
+        {incident.createdByBot ? 'Detected automatically' : incident.createdBy?.name}
+      </CardRow>
+    </Card>
+  );
+});

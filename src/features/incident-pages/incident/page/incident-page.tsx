@@ -1,0 +1,85 @@
+import type { Loadable } from '@core/tasks/loadable';
+import { saveValues } from '@data/persistence/save-values';
+import { IncidentSubscribers } from '@features/management/incident-recipients/incident-subscribers';
+import { RootCauseTree } from '@features/management/root-causes/root-cause-tree';
+import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
+import { CommentThread } from '@features/record-controls/comments/comment-thread';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { incidentTitle } from '@records/incidents/incident-title';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card, CardBody } from '@ui/cards/card';
+import { InlineEditor } from '@ui/inline-editors/inline-editor';
+import { MarkdownEditor } from '@ui/markdown-editor/markdown-editor';
+import { RecordPage } from '@ui/page/record-page';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Markdown } from '@ui/text/markdown';
+import { observer } from 'mobx-react-lite';
+import { IncidentActionItems } from './incident-action-items';
+import { IncidentDetails } from './incident-details';
+import { IncidentParticipants } from './incident-participants';
+import type { Incident, IncidentProps } from './incident-props';
+import { IncidentTags } from './incident-tags';
+import { PlanProduction } from './plan-production';
+import { RelatedIncidents } from './related-incidents';
+import { StatusCard } from './status-card';
+
+/** The same page, whichever way led to the incident. */
+export const IncidentPage = observer(function IncidentPage({ from }: { from: Loadable<Incident> }) {
+  return (
+    <RecordPage
+      from={from}
+      title="Incident"
+      icon="incident"
+      header={(incident) => ({
+        title: incidentTitle(incident),
+        subtitle: incident.jobProductionPlan && formatJobLabel(incident.jobProductionPlan),
+        status: <StatusBadge status={incident.status} />,
+        actions: incident.isEditable && (
+          <BtnLinkTo to="~incidents.show.edit" icon="edit">
+            Edit
+          </BtnLinkTo>
+        ),
+        aside: (
+          <>
+            <StatusCard incident={incident} />
+            <IncidentDetails incident={incident} />
+            <IncidentTags incident={incident} />
+            <IncidentSubscribers id={incident.id} modelName={incident.modelName} />
+          </>
+        ),
+      })}
+    >
+      {(incident) => (
+        <>
+          <Description incident={incident} />
+          {incident.isA('safety-incident') && <IncidentParticipants incident={incident} />}
+          <RootCauseTree incident={incident} />
+          <IncidentActionItems incident={incident} />
+          <RelatedIncidents incident={incident} />
+          <CommentThread on={incident} />
+          <FileAttachments of={incident} />
+          {incident.jobProductionPlanId && <PlanProduction planId={incident.jobProductionPlanId} />}
+        </>
+      )}
+    </RecordPage>
+  );
+});
+
+const Description = observer(function Description({ incident }: IncidentProps) {
+  return (
+    <Card title="Description">
+      <CardBody>
+        <InlineEditor
+          label="Description"
+          value={incident.description}
+          display={incident.description && <Markdown text={incident.description} keepLineBreaks />}
+          blankLabel="No description"
+          isDisabled={!incident.isEditable}
+          save={(description) => saveValues(incident, { description })}
+        >
+          {(field) => <MarkdownEditor {...field} />}
+        </InlineEditor>
+      </CardBody>
+    </Card>
+  );
+});

@@ -1,0 +1,76 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
+import { tryDelete, trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { followUp } from '@ui/forms/follow-up';
+import { loadingProps } from '@ui/selects/loading-props';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import type { IncidentProps } from './incident-props';
+
+export const IncidentTags = observer(function IncidentTags({ incident }: IncidentProps) {
+  const store = useService(Store);
+  const queryAll = useService(QueryAll);
+  const tags = sortBy(incident.incidentTags, 'name');
+
+  const allTags = useComputedTask(incident.isEditable, function* (isEditable) {
+    return isEditable ? yield* queryAll.perform('incident-tag', {}) : [];
+  });
+  const offered = (allTags.value ?? []).filter(
+    (tag) => !tags.includes(tag) && (tag.kinds.length === 0 || tag.kinds.includes(incident.kind ?? '')),
+  );
+
+  const toggleTask = useTask({ policy: 'drop' }, function* (incidentTagId: string) {
+    const links = incident.incidentTagIncidents.filter((link) => link.incidentTagId === incidentTagId);
+
+    if (links.length > 0) yield* tryDelete(links);
+    else yield* trySave(store.create('incident-tag-incident', { incident, incidentTagId }));
+
+    yield* followUp(incident, () => incident.reload({ include: 'incident-tags,incident-tag-incidents' }));
+  });
+
+  if (!incident.isEditable && tags.length === 0) return null;
+
+  return (
+    <Card title="Tags" isLoading={toggleTask.isRunning}>
+      <CardBody className="grid grid-cols-1 gap-2">
+        {tags.length > 0 && (
+          <ul aria-label="Tags" className="flex flex-wrap gap-2">
+            {tags.map(({ id, name }) => (
+              <li key={id} className="flex max-w-full items-center">
+                <Badge icon="tag">{name}</Badge>
+                {incident.isEditable && (
+                  <Btn
+                    size="xs"
+                    variant="ghost"
+                    icon="times"
+                    aria-label={`Remove ${name}`}
+                    onClick={() => toggleTask.start(id)}
+                  />
+                )}
+              </li>
+            ))}
+          </ul>
+        )}
+        {incident.isEditable && (
+          <Select<string>
+            label="Add a tag"
+            isLabelHidden
+            blankLabel="Add a tag"
+            value={null}
+            options={idOptions(sortBy(offered, 'name'), 'name')}
+            {...loadingProps(allTags)}
+            onChange={toggleTask.start}
+          />
+        )}
+      </CardBody>
+    </Card>
+  );
+});

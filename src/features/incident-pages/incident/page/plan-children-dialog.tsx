@@ -1,0 +1,99 @@
+import { assign } from '@core/reactive/assign';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { dayOf } from '@lib/dates/day';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { Clock } from '@platform/clock/clock';
+import { isIncidentType } from '@records/incidents/incident-types';
+import { SessionUser } from '@session/user/session-user';
+import { followUp } from '@ui/forms/follow-up';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { loadingProps } from '@ui/selects/loading-props';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { idOptions } from '@ui/selects/option';
+import { observer } from 'mobx-react-lite';
+import type { Incident, IncidentProps } from './incident-props';
+
+const PLAN_INCLUDES = [
+  'job-production-plan-material-types',
+  'job-production-plan-material-types.material-site',
+  'job-production-plan-material-types.material-type',
+];
+
+/** Gives the plans that a site served on the incident's day a copy of it each, as its child. */
+export const PlanChildrenDialog = observer(function PlanChildrenDialog({
+  incident,
+  onClose,
+}: IncidentProps & { onClose: () => void }) {
+  const store = useService(Store);
+  const queryAll = useService(QueryAll);
+  const { userId } = useService(SessionUser);
+  const { timeZoneId } = useService(Clock);
+  const day = incident.startAt && dayOf(incident.startAt, incident.timeZoneId || timeZoneId);
+
+  const plans = useComputedTask([day, incident.subjectId], function* ([startOn, site]) {
+    if (!startOn || !site) return [];
+
+    return yield* queryAll.perform('job-production-plan', {
+      filter: { 'start-on': startOn, 'material-site': site },
+      include: PLAN_INCLUDES,
+    });
+  });
+
+  const form = useForm({
+    model: useFormValues({ planIds: [] as string[] }),
+    *submit({ planIds }) {
+      const type = incident.modelName;
+      if (!isIncidentType(type)) return;
+
+      const children = (plans.value ?? [])
+        .filter(({ id }) => planIds.includes(id))
+        .map((plan) => {
+          const child: Incident = store.create(type);
+          assign(child, {
+            ...copiedFrom(incident),
+            subject: plan,
+            status: 'open',
+            createdById: userId,
+            parent: incident,
+          });
+          return child;
+        });
+
+      // Each refusal is flashed and the dialog closes all the same: a second try would double the copies that were made.
+      yield* trySave(children);
+      yield* followUp(incident, () => incident.reload({ include: 'children.subject,children.parent' }));
+    },
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog form={form} title="Copy to Plans" submitLabel="Create Child Incidents" onClose={onClose}>
+      <MultiSelect
+        {...form.field('planIds', { label: 'Plans that the site served that day' })}
+        options={idOptions(plans.value ?? [], (plan) => formatJobLabel(plan))}
+        {...loadingProps(plans)}
+      />
+    </FormDialog>
+  );
+});
+
+function copiedFrom(incident: Incident) {
+  const { startAt, endAt, kind, description, createdByBot } = incident;
+  const hasNatures = incident.isA('safety-incident') || incident.isA('liability-incident');
+
+  return {
+    startAt,
+    endAt,
+    kind,
+    description,
+    createdByBot,
+    ...(hasNatures && { natures: incident.natures, severity: incident.severity }),
+    ...(incident.isA('safety-incident') && { didStopWork: incident.didStopWork }),
+  };
+}

@@ -1,0 +1,75 @@
+import { useService } from '@core/services/use-service';
+import { wireTypeOf } from '@core/store/names';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { Fetch } from '@data/persistence/fetch';
+import { trySave } from '@data/persistence/try-save';
+import { resourcePath } from '@data/server/server';
+import type { VersionChange } from '@features/plans/activity/version-change';
+import { sortBy } from '@lib/lists/sort-by';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { IncidentMetadata } from '@records/incidents/incident-metadata';
+import { Card, CardBody, CardSubheading } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { keyOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { StatusBadge } from '@ui/status/status-badge';
+import { observer } from 'mobx-react-lite';
+import type { IncidentProps } from './incident-props';
+
+export const StatusCard = observer(function StatusCard({ incident }: IncidentProps) {
+  const fetch = useService(Fetch);
+  const { statuses } = useService(IncidentMetadata);
+  const formatDateTime = useFormatDateTime();
+
+  const history = useComputedTask(incident, function* ({ modelName, id }): Flow<VersionChange[]> {
+    const type = wireTypeOf(modelName);
+    const { data } = yield* fetch.get(resourcePath(type, id), {
+      fields: { [type]: 'id' },
+      meta: { [type]: 'version_changes' },
+    });
+    const edits = ([data].flat()[0]?.meta?.version_changes ?? []) as readonly VersionChange[];
+
+    return sortBy(
+      edits.filter(({ changes }) => changes?.status),
+      ({ at }) => Date.parse(at ?? ''),
+    );
+  });
+
+  const changeStatusTask = useTask({ policy: 'enqueue' }, function* (status: string) {
+    if (incident.status === status) return;
+
+    if (yield* trySave(incident, { status }, { successMessage: `Incident status changed to ${status}` }))
+      history.retry();
+  });
+
+  return (
+    <Card>
+      <CardBody>
+        <Select<string>
+          label="Status"
+          value={incident.status}
+          options={keyOptions(statuses)}
+          isDisabled={!incident.isEditable}
+          onChange={changeStatusTask.start}
+        />
+      </CardBody>
+      {!!history.value?.length && (
+        <>
+          <CardSubheading title="Status Change History" />
+          <List aria-label="Status Change History" size="xs">
+            {history.value.map(({ id, at, user, changes }) => (
+              <ListItem
+                key={id}
+                leading={<StatusBadge status={String(changes?.status?.[1])} />}
+                subtitle={`${user ? `by ${user.name}` : 'automatically'} at ${formatDateTime(at, 'LLLL')}`}
+              />
+            ))}
+          </List>
+        </>
+      )}
+    </Card>
+  );
+});

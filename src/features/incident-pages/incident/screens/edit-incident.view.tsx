@@ -1,0 +1,49 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
+import { trySave } from '@data/persistence/try-save';
+import { IncidentForm } from '@features/management/incident-form/incident-form';
+import { Btn } from '@ui/buttons/btn';
+import { Confirm } from '@ui/overlays/confirm';
+import { PageLayout } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
+import type { Incident } from '../page/incident-props';
+import { EditIncidentRoute } from './edit-incident.route';
+import { familyOf } from './incident-family';
+
+export const EditIncidentView = routeView(EditIncidentRoute, ({ route, modelTask }) => {
+  const confirm = useService(Confirm);
+  const shown = modelTask.value;
+  const toIncident = () => route.transitionTo('~incidents.show');
+
+  const abandonTask = useTask({ policy: 'drop' }, function* (incident: Incident) {
+    if (
+      !(yield* confirm.ask({ title: 'Abandon this incident?', confirmLabel: 'Abandon', isDestructive: true }))
+    )
+      return;
+
+    if (yield* trySave(incident, { status: 'abandoned' })) {
+      route.transitionTo(familyOf(route.routeName)?.afterAbandon ?? '~incidents.show');
+    }
+  });
+
+  return (
+    <PageLayout
+      title="Edit Incident"
+      icon="incident"
+      width="narrow"
+      actions={
+        shown &&
+        shown.status !== 'abandoned' && (
+          <Btn icon="ban" onClick={() => abandonTask.start(shown)}>
+            Abandon Incident
+          </Btn>
+        )
+      }
+    >
+      <Loaded from={modelTask}>
+        {(incident) => <IncidentForm incident={incident} afterSave={toIncident} onCancel={toIncident} />}
+      </Loaded>
+    </PageLayout>
+  );
+});

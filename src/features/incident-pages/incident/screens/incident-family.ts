@@ -1,0 +1,42 @@
+import type { Behaviour } from '@core/router/behaviour';
+import { requireBranchMember } from '@session/guards/guards';
+import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
+
+/** Where an incident's screens lie: what a new one is about, and where abandoning one leads. */
+const FAMILIES = [
+  {
+    parent: `${CUSTOMER}.job-production-plans.show`,
+    subject: 'job-production-plan',
+    param: 'job_production_plan_id',
+    afterAbandon: `${CUSTOMER}.job-production-plans.show`,
+  },
+  {
+    parent: `${CUSTOMER}.management`,
+    subject: 'customer',
+    param: 'customer_id',
+    afterAbandon: '~incidents.show',
+  },
+  { parent: `${BRANCH}.management`, subject: 'broker', param: 'branch_id', afterAbandon: '~incidents' },
+  {
+    parent: `${MATERIAL_SUPPLIER}.material-sites.show`,
+    subject: 'material-site',
+    param: 'material_site_id',
+    afterAbandon: '~incidents',
+  },
+  {
+    parent: `${TRUCKER}.shifts.show`,
+    subject: 'tender-job-schedule-shift',
+    param: 'shift_id',
+    afterAbandon: '~incidents.show',
+  },
+] as const;
+
+/** None for the address that has only the incident's id. */
+export function familyOf(routeName: string) {
+  return FAMILIES.find(({ parent }) => routeName.startsWith(`${parent}.`));
+}
+
+/** The other families' parents guard their own pages; a branch admits everybody. */
+export function guardsOf(routeName: string): Behaviour[] {
+  return familyOf(routeName)?.subject === 'broker' ? [requireBranchMember()] : [];
+}

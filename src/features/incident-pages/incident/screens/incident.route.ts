@@ -1,0 +1,26 @@
+import { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
+import { modelTask, ModelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+import { INCIDENT_SHOW_INCLUDES } from '@records/incidents/incident';
+import { pageTitle } from '@session/layout/title-bar';
+import type { Incident } from '../page/incident-props';
+import { familyOf, guardsOf } from './incident-family';
+
+/** Loads the incident once for its page and its form. */
+export class IncidentRoute extends Route {
+  override behaviours = [
+    ...guardsOf(this.routeName),
+    pageTitle(() => `Incident #${this.param('incident_id')}`),
+  ];
+
+  override modelTask: ModelTask<Incident> = modelTask(this, function* (): Flow<Incident> {
+    return yield* this.use(Store).find('incident', this.param('incident_id'), {
+      reload: true,
+      include: INCIDENT_SHOW_INCLUDES,
+      ...(familyOf(this.routeName)?.subject === 'broker' && {
+        meta: { incidents: 'matching_subscriptions' },
+      }),
+    });
+  });
+}

@@ -1,0 +1,14 @@
+import { Service } from '@core/services/service';
+import { recordLists } from '@data/loading/record-list';
+import { referenceTo } from '@features/management/action-items/responsible-organization';
+
+export class CultureValueOptions extends Service {
+  /** By the organization's reference: "Customer|1". */
+  readonly forOrganization = recordLists(this, 'culture-value', (organization) => ({
+    query: { filter: { organization }, include: 'organization' },
+    holds: (value) =>
+      referenceTo({ type: value.organizationModelName, id: value.organizationId }) === organization,
+    // Lists are ordered by text.
+    orderBy: (value) => String(value.sequenceIndex ?? 0).padStart(4, '0'),
+  }));
+}

@@ -1,0 +1,78 @@
+import { isRefusal } from '@core/errors/server-error';
+import { Route } from '@core/router/route';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { ModelTask, modelTask } from '@data/loading/model-task';
+import { pagedModelTask } from '@data/paging/paged-model-task';
+import { Store } from '@data/store/store';
+import { referenceTo } from '@features/management/action-items/responsible-organization';
+import { companyGuards, companyOf, companyPage } from '@features/management/companies/company';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { OpenDoorMetadata } from '../open-door-metadata';
+
+type Issue = RecordOf<'open-door-issue'>;
+
+const PAGE_QUERY = {
+  reload: true,
+  include: 'organization,reported-by,file-attachments,file-attachments.created-by',
+};
+
+class IssuesScreen extends filteredScreen(
+  namedAsWritten({
+    selectedView: { default: 'issues', isIgnored: true, sentAs: false },
+    selectedStatuses: filters.choice({
+      label: 'Status',
+      sentAs: 'status',
+      isMultiple: true,
+      options: (screen) => screen.use(OpenDoorMetadata).statuses,
+    }),
+  }),
+) {}
+
+export class IssuesRoute extends Route {
+  override screen = this.screenState(IssuesScreen);
+  override behaviours = companyGuards(this.routeName);
+
+  override modelTask = pagedModelTask(this, 'open-door-issue', () => ({
+    filter: { organization: referenceTo(companyOf(this)), ...this.screen.filter },
+    include: 'organization,reported-by',
+    sort: '-created-at',
+  }));
+}
+
+export class NewIssueRoute extends Route {
+  override behaviours = companyGuards(this.routeName);
+}
+
+export class IssueRoute extends Route {
+  override modelTask: ModelTask<Issue> = modelTask(this, function* (): Flow<Issue> {
+    try {
+      return yield* this.use(Store).find('open-door-issue', this.param('open_door_issue_id'), PAGE_QUERY);
+    } catch (failure) {
+      // An outage shows here with its retry.
+      if (isRefusal(failure)) this.replaceWith('~open-door-issues');
+      throw failure;
+    }
+  });
+}
+
+/** A link with only the issue's id leads to its organization's page of it, where there is one. */
+export class IssueLinkRoute extends Route {
+  override modelTask: ModelTask<Issue | null> = modelTask(this, function* (): Flow<Issue | null> {
+    const store = this.use(Store);
+    const id = this.param('open_door_issue_id');
+
+    const [issue] = yield* store.query('open-door-issue', { filter: { id }, include: 'organization' });
+    if (!issue) return null;
+
+    const page = companyPage(issue.organization);
+    if (!page) return yield* store.find('open-door-issue', id, PAGE_QUERY);
+
+    this.replaceWith(`${page.route}.open-door-issues.show`, {
+      params: { ...page.params, open_door_issue_id: id },
+    });
+    return issue;
+  });
+}

@@ -1,0 +1,11 @@
+import { routeView } from '@core/router/route-view';
+import { companyOf } from '@features/management/companies/company';
+import { PageLayout } from '@ui/page/page-layout';
+import { IssueForm } from '../issue-form';
+import { NewIssueRoute } from './issues.route';
+
+export const NewIssueView = routeView(NewIssueRoute, ({ route }) => (
+  <PageLayout title="New Open Door Issue" icon="inbox" width="narrow">
+    <IssueForm company={companyOf(route)} onDone={() => route.transitionTo('~open-door-issues')} />
+  </PageLayout>
+));

@@ -1,0 +1,54 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { all } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { companyOf, ownedBy } from '@features/management/companies/company';
+import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
+import { useUploads } from '@features/record-controls/attachments/uploads';
+import { compact } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import { Form } from '@ui/forms/form';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { MarkdownEditor } from '@ui/markdown-editor/markdown-editor';
+import { PageLayout } from '@ui/page/page-layout';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { useCultureValueChoices, useTeamChoices } from '../praise-choices';
+import { NewPraiseRoute } from './praises.route';
+
+export const NewPraiseView = routeView(NewPraiseRoute, ({ route }) => {
+  const store = useService(Store);
+  const { userId } = useService(SessionUser);
+  const uploads = useUploads();
+  const company = companyOf(route);
+  const toList = () => route.transitionTo('~public-praises');
+
+  const form = useForm({
+    model: useFormValues({ recipientIds: [] as string[], cultureValueIds: [] as string[], description: '' }),
+    rules: () => ({ recipientIds: validates.presence(), description: validates.presence() }),
+    *submit({ recipientIds, cultureValueIds, description }) {
+      const recipients = yield* all(recipientIds.map((id) => store.find('user', id)));
+      const cultureValues = compact(cultureValueIds.map((id) => store.peek('culture-value', id)));
+      const praise = store.create('public-praise', { ...ownedBy(company), givenById: userId });
+
+      yield* uploads.attachOnceSaved(saveValues(praise, { description, recipients, cultureValues }));
+    },
+    afterSubmit: toList,
+  });
+
+  return (
+    <PageLayout title="New Praise" icon="thumbs-up" width="narrow">
+      <Form form={form} label="Praise" submitLabel="Give Praise" onCancel={toList}>
+        <MultiSelect {...form.field('recipientIds', { label: 'Recipients' })} {...useTeamChoices(company)} />
+        <MarkdownEditor {...form.field('description', { label: 'What they did' })} />
+        <MultiSelect
+          {...form.field('cultureValueIds', { label: 'Culture values' })}
+          {...useCultureValueChoices(company)}
+        />
+        <AttachmentField uploads={uploads} />
+      </Form>
+    </PageLayout>
+  );
+});

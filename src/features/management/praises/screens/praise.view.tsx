@@ -1,0 +1,7 @@
+import { routeView } from '@core/router/route-view';
+import { PraisePage } from '../praise-page';
+import { PraiseRoute } from './praises.route';
+
+export const PraiseView = routeView(PraiseRoute, ({ route, modelTask }) => (
+  <PraisePage from={modelTask} onLeave={() => route.replaceWith('~public-praises')} />
+));

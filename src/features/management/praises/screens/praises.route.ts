@@ -1,0 +1,74 @@
+import { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
+import { ModelTask, modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { referenceTo } from '@features/management/action-items/responsible-organization';
+import { companyGuards, companyOf, companyPage } from '@features/management/companies/company';
+import type { Praise } from '../praise-card';
+import { PraisesScreen } from '../praises-screen';
+
+const LIST_INCLUDES = ['organization', 'given-by', 'recipients', 'culture-values'];
+const REACTION_INCLUDES = [
+  'public-praise-reactions',
+  'public-praise-reactions.created-by',
+  'public-praise-reactions.reaction-classification',
+];
+
+const PAGE_QUERY = {
+  reload: true,
+  meta: { public_praise: 'current_user_can_update,current_user_can_destroy' },
+  include: [
+    ...LIST_INCLUDES,
+    'file-attachments',
+    'file-attachments.created-by',
+    'comments',
+    'comments.created-by',
+    'comments.file-attachments',
+    'comments.file-attachments.created-by',
+    ...REACTION_INCLUDES,
+  ],
+};
+
+export class PraisesRoute extends Route {
+  override screen = this.screenState(PraisesScreen);
+  override behaviours = companyGuards(this.routeName);
+
+  /** Every page, since the summary counts them. */
+  override modelTask = modelTask(this, function* (): Flow<readonly Praise[]> {
+    return yield* this.use(QueryAll).perform('public-praise', {
+      filter: { organization: referenceTo(companyOf(this)), ...this.screen.filter },
+      include: [...LIST_INCLUDES, ...REACTION_INCLUDES],
+      sort: '-created-at',
+    });
+  });
+}
+
+export class NewPraiseRoute extends Route {
+  override behaviours = companyGuards(this.routeName);
+}
+
+export class PraiseRoute extends Route {
+  override modelTask: ModelTask<Praise> = modelTask(this, function* (): Flow<Praise> {
+    return yield* this.use(Store).find('public-praise', this.param('public_praise_id'), PAGE_QUERY);
+  });
+}
+
+/** A link with only the praise's id leads to its organization's page of it, where there is one. */
+export class PraiseLinkRoute extends Route {
+  override modelTask: ModelTask<Praise | null> = modelTask(this, function* (): Flow<Praise | null> {
+    const store = this.use(Store);
+    const id = this.param('public_praise_id');
+
+    const [praise] = yield* store.query('public-praise', { filter: { id }, include: 'organization' });
+    if (!praise) return null;
+
+    const page = companyPage(praise.organization);
+    if (page)
+      this.replaceWith(`${page.route}.public-praises.show`, {
+        params: { ...page.params, public_praise_id: id },
+      });
+
+    return yield* store.find('public-praise', id, PAGE_QUERY);
+  });
+}

@@ -1,0 +1,33 @@
+import type { WritableValues } from '@core/reactive/assign';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+
+export type ActionItem = RecordOf<'action-item'>;
+export type Tracker = RecordOf<'action-item-tracker'>;
+
+const INCLUDES = 'dev-assignee,customer-success-assignee,action-item,update-requests';
+
+/** Changes trackers one after the other, also once the user has left. An item's first change creates its tracker. */
+export class TrackerChanges extends Service {
+  readonly updateTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (item: ActionItem, values: WritableValues<Tracker>): Flow<boolean> {
+      const tracker = item.tracker ?? this.use(Store).create('action-item-tracker', { actionItem: item });
+
+      // A tracker has to exist before it can move.
+      if (tracker.isNew && 'priorityPosition' in values && !(yield* trySave(tracker))) return false;
+
+      return yield* trySave(tracker, values, { include: INCLUDES });
+    },
+  );
+}
+
+/** The rank that puts a tracker just behind another. Moving down, it leaves a gap that the other closes. */
+export function rankAfter(own: number, target: number): number {
+  return own > target ? target + 1 : target;
+}

@@ -1,0 +1,140 @@
+import { useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
+import { trySave } from '@data/persistence/try-save';
+import { ResponsiblePersonPicker } from '@features/management/action-items/item/responsible-person-picker';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { humanize } from '@lib/text/casing';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { ActionItemMetadata } from '@records/action-items/action-item-metadata';
+import { TRACKER_STATUS_OPTIONS } from '@records/action-items/action-item-tracker';
+import { Btn } from '@ui/buttons/btn';
+import { TextLink } from '@ui/navigation/text-link';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { dueState } from './due-state';
+import { KIND_LOOKS, PillSelect, STATUS_LOOKS } from './pill-select';
+import { type ActionItem, TrackerChanges } from './tracker-changes';
+import { TrackerSummary } from './tracker-summary';
+
+const DUE_LOOKS = {
+  none: 'text-ink-subtle',
+  overdue: 'font-bold text-danger-ink',
+  soon: 'text-warning-ink',
+  later: '',
+};
+
+interface Props {
+  /** In the order of their ranks. */
+  items: readonly ActionItem[];
+  /** The other trackers' ranks have changed too. */
+  afterMove: () => void;
+}
+
+export const TrackerTable = observer(function TrackerTable({ items, afterMove }: Props) {
+  const { updateTask } = useService(TrackerChanges);
+  const { statuses } = useService(ActionItemMetadata);
+  const today = useService(DateTimeFormatter).today();
+
+  const moveTask = useTask(function* (item: ActionItem, priorityPosition: number | 'up' | 'down') {
+    if (yield* updateTask.perform(item, { priorityPosition })) afterMove();
+  });
+
+  const setTask = useTask(function* (item: ActionItem, values: { kind: string } | { status: string }) {
+    yield* trySave(item, values, { failureMessage: 'There was an issue saving your changes' });
+  });
+
+  return (
+    <DataTable
+      title="Action items"
+      rows={items}
+      rowKey={({ id }) => id}
+      emptyText="No action items match."
+      details={{
+        labelOf: ({ title }) => title ?? '',
+        render: (item) => (
+          <TrackerSummary item={item} items={items} onMove={(rank) => moveTask.start(item, rank)} />
+        ),
+      }}
+      columns={[
+        {
+          header: '#',
+          value: ({ tracker }) => tracker?.priorityIndex,
+          cell: (item) => (
+            <span className="flex items-center">
+              <span className="w-6 tabular-nums">{item.tracker?.priorityIndex}</span>
+              {(['up', 'down'] as const).map((direction) => (
+                <Btn
+                  key={direction}
+                  size="xs"
+                  variant="ghost"
+                  icon={`arrow-${direction}`}
+                  aria-label={`Move ${item.title} ${direction}`}
+                  onClick={() => moveTask.start(item, direction)}
+                />
+              ))}
+            </span>
+          ),
+        },
+        {
+          header: 'Title',
+          value: ({ title }) => title,
+          className: 'min-w-48 whitespace-normal',
+          cell: ({ title, showLink }) =>
+            showLink ? <TextLink {...showLink}>{title || 'Untitled'}</TextLink> : title,
+        },
+        {
+          header: 'Tracker',
+          cell: (item) => (
+            <PillSelect
+              label="Tracker status"
+              value={item.tracker?.status}
+              blankLabel="Not tracked"
+              options={TRACKER_STATUS_OPTIONS}
+              looks={STATUS_LOOKS}
+              onChange={(status) => updateTask.start(item, { status })}
+            />
+          ),
+        },
+        {
+          header: 'Status',
+          cell: (item) => (
+            <PillSelect
+              label="Status"
+              value={item.status}
+              blankLabel={humanize(item.computedStatus)}
+              options={statuses}
+              looks={STATUS_LOOKS}
+              onChange={(status) => setTask.start(item, { status })}
+            />
+          ),
+        },
+        {
+          header: 'Kind',
+          cell: (item) => (
+            <PillSelect
+              label="Kind"
+              value={item.kind}
+              blankLabel="No Kind"
+              options={Object.keys(KIND_LOOKS)}
+              looks={KIND_LOOKS}
+              onChange={(kind) => setTask.start(item, { kind })}
+            />
+          ),
+        },
+        {
+          header: 'Responsible',
+          className: 'min-w-48',
+          isWideOnly: true,
+          cell: (item) => <ResponsiblePersonPicker item={item} />,
+        },
+        {
+          header: 'Due',
+          value: ({ dueOn }) => dueOn,
+          cell: ({ dueOn }) => (
+            <span className={DUE_LOOKS[dueState(dueOn, today)]}>{formatDay(dueOn) || 'None'}</span>
+          ),
+        },
+      ]}
+    />
+  );
+});

@@ -1,0 +1,34 @@
+import { screen, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { dueState } from './due-state';
+
+test.each([
+  ['2030-05-14', 'overdue'],
+  ['2030-05-20', 'soon'],
+  ['2030-05-22', 'later'],
+])('on 14 May, a due date of %s is %s', (dueOn, state) => {
+  expect(dueState(dueOn, '2030-05-14')).toBe(state);
+});
+
+test('a move holds through the edits that follow it, also when the user leaves at once', async () => {
+  const { user, demo, visit } = await startApp({ as: 'admin', at: '/browse/admin/action-item-tracker' });
+  const tracker = demo.db.get('action-item-trackers', 2);
+  const title = tracker.one('action-item')?.text('title') ?? '';
+  const moveUp = () => screen.findByRole('button', { name: `Move ${title} up` });
+
+  await user.click(await moveUp());
+  await expect.poll(() => screen.getAllByRole('row')[1]?.textContent).toContain(title);
+
+  const row = within(screen.getAllByRole('row')[1] ?? document.body);
+  await user.click(row.getAllByRole('button', { expanded: false })[0] ?? document.body);
+  await user.click(await screen.findByRole('switch', { name: 'Due date agreed' }));
+  await user.type(screen.getByLabelText('Effort in minutes'), '90');
+  await visit('/browse/admin');
+
+  await expect
+    .poll(() =>
+      ['priority-index', 'has-due-date-agreement', 'dev-effort-minutes'].map((key) => tracker.get(key)),
+    )
+    .toEqual([1, true, 90]);
+});

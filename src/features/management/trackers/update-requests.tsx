@@ -1,0 +1,126 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { UserPicker } from '@features/record-controls/pickers/people-pickers';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { SessionUser } from '@session/user/session-user';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { DateInput } from '@ui/dates/date-input';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { dueState } from './due-state';
+import type { ActionItem, Tracker } from './tracker-changes';
+
+type UpdateRequest = RecordOf<'action-item-tracker-update-request'>;
+
+const LOOKS = {
+  overdue: { tone: 'red', icon: 'exclamation-circle' },
+  soon: { tone: 'orange', icon: 'clock' },
+  later: { tone: 'grey', icon: 'circle' },
+  none: { tone: 'grey', icon: 'circle' },
+} as const;
+
+interface Props {
+  item: ActionItem;
+  tracker: Tracker;
+}
+
+/** The questions about a tracker that wait for their answer. */
+export const UpdateRequests = observer(function UpdateRequests(props: Props) {
+  const today = useService(DateTimeFormatter).today();
+  const [edited, setEdited] = useState<UpdateRequest | 'new'>();
+  const waiting = props.tracker.updateRequests.filter(({ isNew, isFulfilled }) => !isNew && !isFulfilled);
+
+  return (
+    <div className="grid grid-cols-1 justify-items-start gap-2">
+      {waiting.map((request) => (
+        <div key={request.id} className="flex flex-wrap items-center gap-2">
+          <Badge {...LOOKS[dueState(request.dueOn, today)]}>
+            {request.requestedFrom?.name}, by {formatDay(request.dueOn)}
+          </Badge>
+          <span className="wrap-anywhere">{request.requestNote}</span>
+          <Btn size="sm" onClick={() => setEdited(request)}>
+            Answer
+          </Btn>
+          <DeleteBtn model={request} size="sm" />
+        </div>
+      ))}
+      <Btn size="sm" icon="plus" onClick={() => setEdited('new')}>
+        Request an Update
+      </Btn>
+      {edited && (
+        <RequestDialog
+          {...props}
+          request={edited === 'new' ? undefined : edited}
+          onClose={() => setEdited(undefined)}
+        />
+      )}
+    </div>
+  );
+});
+
+const RequestDialog = observer(function RequestDialog({
+  item,
+  tracker,
+  request,
+  onClose,
+}: Props & { request?: UpdateRequest; onClose: () => void }) {
+  const store = useService(Store);
+  const { userId } = useService(SessionUser);
+
+  const form = useForm({
+    model: useFormValues({
+      requestedFromId: request?.requestedFromId ?? tracker.devAssigneeId,
+      dueOn: request?.dueOn,
+      requestNote: request?.requestNote,
+      updateNote: request?.updateNote,
+      postAsComment: false,
+      isAdminOnly: false,
+    }),
+    rules: () => ({ requestedFromId: validates.presence(), dueOn: validates.presence() }),
+    *submit({ requestedFromId, dueOn, requestNote, updateNote, postAsComment, isAdminOnly }) {
+      yield* saveValues(
+        request ??
+          store.create('action-item-tracker-update-request', {
+            actionItemTracker: tracker,
+            requestedById: userId,
+          }),
+        { requestedFromId, dueOn, requestNote, updateNote },
+        { include: 'requested-by,requested-from,action-item-tracker' },
+      );
+
+      if (postAsComment && updateNote) {
+        yield* saveValues(store.create('comment', { commentable: item }), { body: updateNote, isAdminOnly });
+      }
+    },
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog form={form} title="Update Request" onClose={onClose} {...SAVE_LABELS}>
+      <UserPicker {...form.field('requestedFromId', { label: 'Requested from' })} />
+      <DateInput {...form.field('dueOn', { label: 'Due' })} />
+      <TextArea {...form.field('requestNote', { label: 'Question' })} />
+      {request && (
+        <>
+          <TextArea {...form.field('updateNote', { label: 'Update' })} />
+          <Checkbox {...form.field('postAsComment', { label: 'Post the update as a comment' })} />
+          {form.model.postAsComment && (
+            <Checkbox {...form.field('isAdminOnly', { label: 'For administrators only' })} />
+          )}
+        </>
+      )}
+    </FormDialog>
+  );
+});
