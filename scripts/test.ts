@@ -26,8 +26,8 @@ const totals = [
     }),
   ),
 
-  await runInBrowser('journeys'),
-  ...(process.argv.includes('--crawl') ? [await runInBrowser('crawl')] : []),
+  await runInBrowser('journeys', '50%'),
+  ...(process.argv.includes('--crawl') ? [await runInBrowser('crawl', '75%')] : []),
 ];
 rmSync(reports, { recursive: true });
 
@@ -35,12 +35,12 @@ const sum = (key: keyof Totals) => totals.reduce((total, entry) => total + entry
 console.log(`${sum('passed')} passed, ${sum('failed')} failed`);
 process.exitCode = sum('failed') === 0 ? 0 : 1;
 
-function runInBrowser(project: string): Promise<Totals> {
+function runInBrowser(project: string, workers: string): Promise<Totals> {
   process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${reports}/${project}.json`;
 
   return runSuite(
     project,
-    `playwright test --project=${project} --workers=50% --reporter=dot,json --output=test-results/${project}`,
+    `playwright test --project=${project} --workers=${workers} --reporter=dot,json --output=test-results/${project}`,
     ({ stats }: { stats: { expected: number; flaky: number; unexpected: number } }) => ({
       passed: stats.expected + stats.flaky,
       failed: stats.unexpected,

@@ -1,5 +1,6 @@
 import { seedDemoCompany } from '@demo/demo-company';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { PersistedProperties } from '@platform/storage/persisted-properties';
 import { act } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { TEST_TIME } from '@testing/test-time';
@@ -32,6 +33,8 @@ it('leaves no task, timer or observer of a screen alive after 200 navigations', 
     })
     .map((screen) => planVisit(screen, demo.db, company.crawlHints).address);
 
+  // This service listens to the page from its first use for as long as the application runs.
+  app.use(PersistedProperties);
   const before = await workOnThePlainPage();
 
   // Each screen is left once it has loaded; then, on further rounds, while it is still loading.

@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { formatPrice } from '@features/billing/rate-agreements/rates/price';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { isJsonObject } from '@lib/values/objects';
@@ -73,7 +74,12 @@ export const PrintedLines = observer(function PrintedLines({ invoice }: { invoic
         { header: 'Card', cell: (row) => row.time_card_id && `#${row.time_card_id}`, total: () => 'Total' },
         { header: 'Item', value: (row) => row.description, className: 'whitespace-normal' },
         { header: 'Quantity', type: 'number', value: (row) => row.quantity, format: { type: 'default' } },
-        { header: 'Rate', type: 'number', value: (row) => row.price_per_unit, format: { type: 'currency' } },
+        {
+          header: 'Rate',
+          type: 'number',
+          value: (row) => row.price_per_unit,
+          cell: (row) => formatPrice(row.price_per_unit),
+        },
         {
           header: 'Amount',
           type: 'number',
