@@ -1,6 +1,4 @@
-import { emptyPage, mount } from '@core/router/tree/mount';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { CUSTOMER } from '@session/navigation/perspectives';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -32,11 +30,6 @@ test("cancellations are listed by the plan's day and summed up as chosen", async
 test('old incident addresses lead to the present ones', async () => {
   const { router, demo, visit } = await startApp({
     at: `${HOME}/production-incidents?start-on=2020-01-01`,
-    mounts: [
-      mount(CUSTOMER, {
-        'job-production-plans.show.incidents.show': emptyPage,
-      }),
-    ],
   });
   await waitFor(() => expect(router.current?.path).toBe(`${HOME}/management/incidents`));
 
