@@ -63,7 +63,10 @@ function voids(page: Page): Promise<string[]> {
         const buttons = Array.from(box.querySelectorAll<HTMLElement>('button, a'), (each) => each.innerText);
         const rest = [title, ...buttons].reduce((text, part) => text.replace(part, ''), box.innerText);
 
-        return rest.trim() === '' && !box.querySelector('li, input, textarea, img, [aria-expanded]');
+        // The last is the value of an inline editor, which shows inside its button.
+        const content = 'li, input, textarea, img, [aria-expanded], button > .sr-only + span';
+
+        return rest.trim() === '' && !box.querySelector(content);
       })
       .map((box) => `Nothing shows under "${box.innerText.trim()}"`),
   );

@@ -4,5 +4,6 @@ export const incidentCrawlHints = crawlHints({
   routes: {
     'production-incidents.search': { skip: 'It only forwards to the list' },
   },
-  neverEmpty: ['incidents.default-assignees'],
+  // A new incident begins with the choice of its type, and only then is a form.
+  neverEmpty: ['incidents.default-assignees', 'incidents.new', 'production-incidents.new'],
 });
