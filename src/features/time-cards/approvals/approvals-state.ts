@@ -211,8 +211,13 @@ export class ApprovalsState extends ViewState<Props> {
     );
   }
 
+  private hasFetched = false;
+
   private readonly fetchTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    yield* sleep(FILTER_PAUSE_MS);
+    // Filters are often changed several at a time. The first load has nothing to wait for.
+    if (this.hasFetched) yield* sleep(FILTER_PAUSE_MS);
+    this.hasFetched = true;
+
     this.infiniteScroll.start({
       ...CARD_QUERY,
       filter: this.filter,
