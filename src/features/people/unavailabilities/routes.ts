@@ -1,13 +1,22 @@
 import { mount } from '@core/router/tree/mount';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 
-const ENTRY = { title: 'Unavailabilities', sidebar: { beside: 'Users', icon: 'calendar' } } as const;
+const title = 'Unavailabilities';
+const SIDEBAR = { beside: 'Users', icon: 'calendar' } as const;
 
 export const routes = [
   mount(CUSTOMER, {
-    unavailabilities: { ...ENTRY, page: () => import('./screens/crew-unavailabilities.view') },
+    unavailabilities: {
+      title,
+      sidebar: { ...SIDEBAR, rights: ['isManagerOfCustomer'] },
+      page: () => import('./screens/crew-unavailabilities.view'),
+    },
   }),
   mount(TRUCKER, {
-    unavailabilities: { ...ENTRY, page: () => import('./screens/fleet-unavailabilities.view') },
+    unavailabilities: {
+      title,
+      sidebar: { ...SIDEBAR, rights: ['isManagerOfTrucker'] },
+      page: () => import('./screens/fleet-unavailabilities.view'),
+    },
   }),
 ];
