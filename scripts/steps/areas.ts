@@ -13,6 +13,7 @@ export const AREAS = [
   'management',
   'driver-movement',
   'tickets',
+  'time-sheets',
   'time-cards',
   'billing',
   'invoicing',

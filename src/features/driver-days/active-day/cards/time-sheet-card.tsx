@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { TimeSheetStatusActions } from '@features/time-cards/sheet-form/time-sheet-status';
+import { TimeSheetStatusActions } from '@features/time-sheets/sheet-form/time-sheet-status';
 import type { Maybe } from '@lib/values/presence';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { Btn } from '@ui/buttons/btn';
@@ -18,7 +18,7 @@ import { onDemand } from '../on-demand';
 import type { DriverDay } from '../records/active-driver-day';
 
 const SubjectTimeSheet = onDemand(
-  async () => (await import('@features/time-cards/sheet-form/subject-time-sheet')).SubjectTimeSheet,
+  async () => (await import('@features/time-sheets/sheet-form/subject-time-sheet')).SubjectTimeSheet,
 );
 
 const INCLUDES = [

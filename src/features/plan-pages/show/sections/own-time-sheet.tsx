@@ -3,7 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { assignmentOf } from '@features/plans/roster/read-only-crew';
-import { SubjectTimeSheet } from '@features/time-cards/sheet-form/subject-time-sheet';
+import { SubjectTimeSheet } from '@features/time-sheets/sheet-form/subject-time-sheet';
 import { addHours } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';

@@ -1,6 +1,6 @@
 import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
-import { PlanCrewTimeSheets } from '@features/time-cards/sheet-lists/crews/plan-crew-time-sheets';
+import { PlanCrewTimeSheets } from '@features/time-sheets/sheet-lists/crews/plan-crew-time-sheets';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobLabel, formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';

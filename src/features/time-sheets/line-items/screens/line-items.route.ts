@@ -3,7 +3,7 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { LineItemOptions } from '@features/time-cards/sheet-form/line-item-options';
+import { LineItemOptions } from '@features/time-sheets/sheet-form/line-item-options';
 import { isValidIsoDate, startOfDay, endOfDay } from '@lib/dates/day';
 import { lookUp } from '@lib/values/objects';
 import { Clock } from '@platform/clock/clock';

@@ -1,5 +1,5 @@
 import { useUploads } from '@features/record-controls/attachments/uploads';
-import { TimeSheetEditor } from '@features/time-cards/sheet-form/time-sheet-editor';
+import { TimeSheetEditor } from '@features/time-sheets/sheet-form/time-sheet-editor';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';

@@ -2,7 +2,7 @@ import { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import { openTimeSheetForm } from '@features/time-cards/sheet-form/time-sheet-form';
+import { openTimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
 import { addDays, isValidIsoDate } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { hoursBetween } from '@lib/dates/instant';

@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
-import { TimeSheetForm, openTimeSheetForm } from '@features/time-cards/sheet-form/time-sheet-form';
+import { TimeSheetForm, openTimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { OpenSheet } from '../bulk/open-sheets';

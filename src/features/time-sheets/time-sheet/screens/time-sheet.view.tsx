@@ -1,6 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useNavigate } from '@core/router/use-route';
-import { SubjectTimeSheet } from '@features/time-cards/sheet-form/subject-time-sheet';
+import { SubjectTimeSheet } from '@features/time-sheets/sheet-form/subject-time-sheet';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
