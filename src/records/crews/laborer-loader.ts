@@ -8,15 +8,15 @@ interface Narrowing {
   isInactive?: boolean;
 }
 
-/** The people whom a customer can put on its crews. */
+/** The people who can be put on crews. */
 export class LaborerLoader extends Service {
   private readonly lists = recordLists(this, 'laborer-for-selection', (scope) => {
-    const [customerId, businessUnitId, isActive] = scope.split('/');
+    const [organization, businessUnitId, isActive] = scope.split('/');
 
     return {
       query: {
         filter: {
-          organization: `Customer|${customerId}`,
+          organization,
           'is-active': isActive === 'true',
           ...(businessUnitId && { 'business-unit': businessUnitId }),
         },
@@ -31,6 +31,11 @@ export class LaborerLoader extends Service {
     customerId: Maybe<string>,
     { businessUnitId, isInactive }: Narrowing = {},
   ): RecordList<'laborer-for-selection'> {
-    return this.lists(customerId && [customerId, businessUnitId, !isInactive].join('/'));
+    return this.lists(customerId && [`Customer|${customerId}`, businessUnitId, !isInactive].join('/'));
+  }
+
+  /** The branch's own people, whom its customers may borrow. */
+  forBranch(branchId: Maybe<string>): RecordList<'laborer-for-selection'> {
+    return this.lists(branchId && `Broker|${branchId}//true`);
   }
 }

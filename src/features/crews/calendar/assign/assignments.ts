@@ -1,0 +1,210 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { Fetch } from '@data/persistence/fetch';
+import { Store } from '@data/store/store';
+import { compact } from '@lib/values/presence';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { LaborerLoader } from '@records/crews/laborer-loader';
+import { EquipmentLoader } from '@records/equipment/equipment-loader';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Drag } from '@ui/drag/drag';
+import type { Drop } from '@ui/drag/drop';
+import { CrewAssignmentTasks } from '../../assigning/crew-assignment-tasks';
+import { type Absences, loadAbsences } from '../scheduler/absences';
+import type { CrewScheduler } from '../scheduler/crew-scheduler';
+import {
+  candidatesFor,
+  type CrewMember,
+  crewMembersOf,
+  isAssignableCandidate,
+  narrowMembers,
+  type Resource,
+} from './crew-members';
+
+/** A requirement looks for somebody, or somebody for a requirement. */
+type Cargo = { requirement: AssignableRequirement } | { member: CrewMember };
+
+const nameOf = (cargo: Cargo) =>
+  'member' in cargo
+    ? (cargo.member.resources[0].nickname ?? 'Unnamed')
+    : (cargo.requirement.resourceClassification?.name ?? 'Requirement');
+
+/** Brings requirements together with the people and machines beside them. */
+export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
+  readonly drag = new Drag<Cargo>(nameOf);
+
+  @tracked accessor searchQuery = '';
+  @tracked accessor credentialId = '';
+  @tracked accessor isHidingAssigned = false;
+  /** A new one loads the absences again. */
+  @tracked accessor absenceVersion = 0;
+
+  readonly credentialHolders = computedTask(
+    this,
+    () => this.credentialId,
+    function* (id): Flow<ReadonlySet<string> | null> {
+      if (!id) return null;
+
+      const held = yield* this.use(QueryAll).perform('user-credential', {
+        filter: { 'user-credential-classification': id },
+      });
+      return new Set(compact(held.map(({ userId }) => userId)));
+    },
+  );
+
+  readonly absences = computedTask(
+    this,
+    () => ({ ...this.props.scheduler.props.screen.days, version: this.absenceVersion }),
+    function* (days): Flow<Absences> {
+      const { customerId } = this.props.scheduler.props;
+
+      return yield* loadAbsences(this.use(QueryAll), days, customerId, this.use(NavHierarchy).timeZoneId);
+    },
+  );
+
+  override setUp(): void {
+    this.watch(
+      () => this.drag.cargo,
+      (cargo) => {
+        if (!cargo) return;
+        if ('member' in cargo) this.fetchAssignmentCandidatesForResource.start(cargo.member);
+        else this.use(CrewAssignmentTasks).fetchAssignmentCandidatesForRequirement.start(cargo.requirement);
+      },
+    );
+  }
+
+  /** Asks which of the window's requirements this person or machine may fill. */
+  readonly fetchAssignmentCandidatesForResource = task(
+    this,
+    { policy: 'restartable' },
+    function* ({ crewType, resources }: CrewMember): Flow {
+      const classificationIds = new Set(resources.map((resource) => resource.classificationId));
+      const requirements = this.requirementsInWindow.filter(
+        (each) => each.crewType === crewType && classificationIds.has(each.classificationId),
+      );
+      const [first] = requirements;
+      if (!first) return;
+
+      const answers = yield* this.use(Fetch).metaForCollection(
+        first.fullModelName,
+        requirements.map(({ id }) => id),
+        'assignment_candidates',
+      );
+      const byId = new Map(answers.map(({ id, meta }) => [id, meta.assignment_candidates]));
+
+      for (const requirement of requirements)
+        requirement.mergeMeta({ assignment_candidates: byId.get(requirement.id) ?? [] });
+    },
+  );
+
+  /** The customer's own crews and those of its branch. */
+  get sources() {
+    const { branchId } = this.use(NavHierarchy);
+    const { customerId } = this.props.scheduler.props;
+    const laborers = this.use(LaborerLoader);
+
+    return {
+      laborers: [laborers.forCustomer(customerId), laborers.forBranch(branchId)],
+      equipment: [this.use(EquipmentLoader).forBranch(branchId)],
+    };
+  }
+
+  @cached get members(): CrewMember[] {
+    const { branchId } = this.use(NavHierarchy);
+    const { customerId } = this.props.scheduler.props;
+    const { laborers, equipment } = this.sources;
+
+    const isOurs = ({ organizationModelName: kind, organizationId: id }: Resource) =>
+      kind === 'customer' ? id === customerId : kind === 'broker' && id === branchId;
+
+    return crewMembersOf(
+      [...laborers, ...equipment].flatMap((list): readonly Resource[] => list.value ?? []).filter(isOurs),
+    );
+  }
+
+  /** Of the plans on show. */
+  @cached get requirements(): AssignableRequirement[] {
+    return this.props.scheduler.plans.flatMap((plan): AssignableRequirement[] => [
+      ...plan.laborRequirements,
+      ...plan.equipmentRequirements,
+    ]);
+  }
+
+  @cached get assignedIdentifiers(): ReadonlySet<string> {
+    return new Set(
+      this.requirements
+        .filter((each) => each.isAssigned)
+        .map((each) => `${each.crewType}/${each.resource?.resourceIdentifier}`),
+    );
+  }
+
+  isAway({ crewType, identifier }: CrewMember): boolean {
+    const { laborers = [], equipment = [] } = this.absences.value ?? {};
+
+    return (crewType === 'laborer' ? laborers : equipment).some(
+      ({ resourceId }) => resourceId === identifier,
+    );
+  }
+
+  /** While a requirement is carried, whoever may fill it; otherwise all who pass the choices. */
+  @cached get offeredMembers(): CrewMember[] {
+    const { members, searchQuery } = this;
+    const { cargo } = this.drag;
+    if (cargo && 'requirement' in cargo) return candidatesFor(cargo.requirement, members, searchQuery);
+
+    const { resourceType, selectedCrewClassification: classificationId } = this.props.scheduler.props.screen;
+    const hidden = this.isHidingAssigned ? this.assignedIdentifiers : new Set<string>();
+
+    return narrowMembers(
+      members.filter(({ crewType }) => !resourceType || crewType === resourceType),
+      {
+        searchQuery,
+        classificationId: resourceType && classificationId,
+        hidden,
+        credentialHolders: this.credentialHolders.value ?? null,
+      },
+    );
+  }
+
+  dropsOnRequirement(cargo: Cargo, requirement: AssignableRequirement): Drop[] {
+    return 'member' in cargo ? this.assign(requirement, cargo.member) : [];
+  }
+
+  dropsOnMember(cargo: Cargo, member: CrewMember): Drop[] {
+    return 'requirement' in cargo ? this.assign(cargo.requirement, member) : [];
+  }
+
+  private assign(requirement: AssignableRequirement, member: CrewMember): Drop[] {
+    const resource =
+      member.crewType === requirement.crewType &&
+      member.resources.find((each) => isAssignableCandidate(requirement, each));
+    if (!resource) return [];
+
+    return [
+      {
+        label: `Assign ${resource.nickname} to ${requirement.jobProductionPlan?.label}`,
+        perform: () => this.use(CrewAssignmentTasks).assignRequirementTask.start(resource, requirement),
+      },
+    ];
+  }
+
+  /** Wholly within the days on show, each in its plan's zone. */
+  private get requirementsInWindow(): AssignableRequirement[] {
+    const { startOn, endOn } = this.props.scheduler.props.screen.days;
+    const store = this.use(Store);
+    const held: AssignableRequirement[] = [
+      ...store.peekAll('crew-assignment-only.labor-requirement'),
+      ...store.peekAll('crew-assignment-only.equipment-requirement'),
+    ];
+
+    return held.filter(
+      ({ id, startOnEffective: first, endOnEffective: last }) =>
+        id && first && last && startOn <= first && last <= endOn,
+    );
+  }
+}

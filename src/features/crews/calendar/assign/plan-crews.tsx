@@ -1,0 +1,88 @@
+import { colorForStatus } from '@lib/colors/status-colors';
+import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { humanize } from '@lib/text/casing';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { Badge } from '@ui/badges/badge';
+import { Card, CardBody } from '@ui/cards/card';
+import { Heading } from '@ui/layout/heading';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import type { CrewPlan } from '../../navigation/plan-choices';
+import { PlanLink } from '../../schedules/plan-link';
+import type { Assignments } from './assignments';
+import { RequirementSlot } from './requirement-slot';
+
+interface Props {
+  plans: readonly CrewPlan[];
+  assignments: Assignments;
+}
+
+/** A card for each plan, below its day, with a place for each person and machine that it needs. */
+export const PlanCrews = observer(function PlanCrews({ plans, assignments }: Props) {
+  return (
+    <div className="grid grid-cols-1 gap-5">
+      {[...groupToMap(plans, ({ startOn }) => startOn ?? '')].map(([day, ofDay]) => (
+        <section key={day} aria-label={formatDay(day, 'dddd, MMM D')} className="grid grid-cols-1 gap-3">
+          <Heading className="text-sm font-semibold">{formatDay(day, 'dddd, MMM D')}</Heading>
+          <div className="grid grid-cols-1 items-start gap-3 lg:grid-cols-2 3xl:grid-cols-3">
+            {ofDay.map((plan) => (
+              <PlanCrew key={plan.id} {...{ plan, assignments }} />
+            ))}
+          </div>
+        </section>
+      ))}
+    </div>
+  );
+});
+
+const byClassification = (requirements: readonly AssignableRequirement[]) =>
+  sortBy(
+    requirements,
+    (each) => each.resourceClassification?.name,
+    ({ id }) => Number(id),
+  );
+
+const PlanCrew = observer(function PlanCrew({
+  plan,
+  assignments,
+}: {
+  plan: CrewPlan;
+  assignments: Assignments;
+}) {
+  const { crewType } = assignments.props.scheduler.props.screen;
+  const requirements = [
+    ...(crewType === 'equipment' ? [] : byClassification(plan.laborRequirements)),
+    ...(crewType === 'labor' ? [] : byClassification(plan.equipmentRequirements)),
+  ];
+  const openCount = requirements.filter(({ isAssigned }) => !isAssigned).length;
+
+  return (
+    <Card
+      title={<PlanLink plan={plan} />}
+      subtitle={
+        <Facts
+          of={[
+            formatTimeOfDay(plan.startTime),
+            plan.jobNumber,
+            plan.planner?.name,
+            plan.businessUnit?.companyName,
+          ]}
+        />
+      }
+      actions={
+        <div className="flex items-center gap-2">
+          {openCount > 0 && <Badge tone="yellow">{openCount} open</Badge>}
+          <Badge tone={colorForStatus(plan.status)}>{humanize(plan.status)}</Badge>
+        </div>
+      }
+    >
+      <CardBody className="grid grid-cols-2 gap-2 sm:grid-cols-3">
+        {requirements.map((requirement) => (
+          <RequirementSlot key={requirement.clientId} {...{ requirement, assignments }} />
+        ))}
+      </CardBody>
+    </Card>
+  );
+});

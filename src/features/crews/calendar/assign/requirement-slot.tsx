@@ -1,0 +1,76 @@
+import { formatInZone } from '@lib/dates/format-in-zone';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { planZone } from '@records/plans/plan-zone';
+import { Draggable, DragHandle } from '@ui/drag/draggable';
+import { DropTarget } from '@ui/drag/drop-target';
+import { PopoverPanel } from '@ui/overlays/popover-panel';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import { Button } from 'react-aria-components';
+import { AssigneeSelect } from '../../schedules/assignee-select';
+import type { Assignments } from './assignments';
+
+interface Props {
+  requirement: AssignableRequirement;
+  assignments: Assignments;
+}
+
+/** Takes whoever is dropped on it, and while it is open it can be carried to somebody. A press offers the same as a list. */
+export const RequirementSlot = observer(function RequirementSlot({ requirement, assignments }: Props) {
+  const { drag } = assignments;
+  const { isAssigned, resource } = requirement;
+  const classification = requirement.resourceClassification?.name ?? 'Unclassified';
+  const name = `${classification} on ${requirement.jobProductionPlan?.label}`;
+
+  const slot = (
+    <PopoverPanel
+      aria-label={name}
+      className="w-64"
+      trigger={
+        <Button
+          aria-label={`${name}: ${isAssigned ? resource?.nickname : 'open'}`}
+          className="w-full min-w-0 cursor-pointer px-2.5 py-1.5 text-left touch:min-h-11"
+        >
+          <span className="block truncate text-xs text-ink-muted">{classification}</span>
+          <span className={cn('block truncate', isAssigned ? 'font-medium' : 'text-tone-ink')}>
+            {isAssigned ? resource?.nickname : 'Open'}
+          </span>
+        </Button>
+      }
+    >
+      <div className="grid gap-2">
+        <AssigneeSelect requirement={requirement} />
+        <p className="text-xs text-ink-muted">
+          {formatInZone(requirement.startAtEffective, 'ddd, MMM D, LT', planZone(requirement))}
+        </p>
+      </div>
+    </PopoverPanel>
+  );
+
+  return (
+    <DropTarget
+      drag={drag}
+      offer={(cargo) => assignments.dropsOnRequirement(cargo, requirement)}
+      showsWhenReady
+      data-tone="yellow"
+      className={cn(
+        'min-w-0 rounded-control border',
+        isAssigned ? 'bg-surface' : 'border-dashed border-tone-line bg-tone-soft',
+      )}
+    >
+      {isAssigned ? (
+        slot
+      ) : (
+        <Draggable
+          drag={drag}
+          dragId={`requirement-${requirement.clientId}`}
+          cargo={() => ({ requirement })}
+          className="flex items-center"
+        >
+          <div className="min-w-0 grow">{slot}</div>
+          <DragHandle label={name} />
+        </Draggable>
+      )}
+    </DropTarget>
+  );
+});

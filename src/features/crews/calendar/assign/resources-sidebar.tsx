@@ -1,0 +1,161 @@
+import {
+  CredentialClassificationPicker,
+  EquipmentClassificationPicker,
+  LaborClassificationPicker,
+} from '@features/record-controls/pickers/classification-pickers';
+import { uniq } from '@lib/lists/uniq';
+import { Badge } from '@ui/badges/badge';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { Card, CardBody } from '@ui/cards/card';
+import { Draggable, DragHandle } from '@ui/drag/draggable';
+import { DropTarget } from '@ui/drag/drop-target';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { SearchInput } from '@ui/inputs/search-input';
+import { Switch } from '@ui/inputs/switch';
+import { LoadingRows } from '@ui/loading/loading-rows';
+import { EmptyState } from '@ui/states/empty-state';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useGrowingList } from '../../resource-pane/use-growing-list';
+import type { Assignments } from './assignments';
+import type { CrewMember } from './crew-members';
+
+const KINDS = [
+  { value: 'laborer', label: 'Labor' },
+  { value: 'equipment', label: 'Equipment' },
+];
+
+interface Props {
+  assignments: Assignments;
+}
+
+/** Whom and what a planner can drag onto the plans. A phone has the list behind each requirement instead. */
+export const ResourcesSidebar = observer(function ResourcesSidebar({ assignments }: Props) {
+  const { screen } = assignments.props.scheduler.props;
+
+  return (
+    <aside
+      aria-label="Crews"
+      className="sticky top-title-bar max-h-[calc(100dvh-var(--title-bar-height))] w-80 shrink-0 overflow-y-auto py-1 max-lg:hidden"
+    >
+      <Card title="Crews">
+        <CardBody className="grid grid-cols-1 gap-2.5">
+          <BtnGrp
+            aria-label="Kind of resource"
+            size="sm"
+            enableUnselection
+            options={KINDS}
+            selected={screen.resourceType}
+            onSelect={(kind: string | null) => {
+              screen.resourceType = kind ?? '';
+              screen.selectedCrewClassification = '';
+            }}
+          />
+          <SearchInput
+            size="sm"
+            placeholder="Name, ID or classification"
+            value={assignments.searchQuery}
+            onSearch={(text) => (assignments.searchQuery = text)}
+          />
+          <Narrowing assignments={assignments} />
+          <Switch
+            label="Hide those with work"
+            value={assignments.isHidingAssigned}
+            onChange={(isHiding) => (assignments.isHidingAssigned = isHiding)}
+          />
+        </CardBody>
+        <Members assignments={assignments} />
+      </Card>
+    </aside>
+  );
+});
+
+const Narrowing = observer(function Narrowing({ assignments }: Props) {
+  const { screen, customerId } = assignments.props.scheduler.props;
+  const { resourceType, selectedCrewClassification } = screen;
+  const classification = {
+    label: 'Classification',
+    isLabelHidden: true,
+    size: 'sm',
+    blankLabel: 'Any classification',
+    isClearable: true,
+    value: selectedCrewClassification || null,
+    onChange: (id: string | null) => (screen.selectedCrewClassification = id ?? ''),
+  } as const;
+
+  return (
+    <>
+      {resourceType === 'laborer' && <LaborClassificationPicker {...classification} />}
+      {resourceType === 'equipment' && <EquipmentClassificationPicker {...classification} />}
+      {resourceType !== 'equipment' && (
+        <CredentialClassificationPicker
+          label="Credential"
+          isLabelHidden
+          size="sm"
+          blankLabel="Any credential"
+          isClearable
+          customerId={customerId}
+          value={assignments.credentialId || null}
+          onChange={(id: string | null) => (assignments.credentialId = id ?? '')}
+        />
+      )}
+    </>
+  );
+});
+
+const Members = observer(function Members({ assignments }: Props) {
+  const { sources, offeredMembers, drag, credentialHolders } = assignments;
+  const { shown, more } = useGrowingList(offeredMembers);
+  const loads = [...sources.laborers, ...sources.equipment];
+  const failed = [...loads, credentialHolders].find(({ errors }) => errors.length > 0);
+
+  if (offeredMembers.length === 0 && loads.some(({ isLoading }) => isLoading))
+    return <LoadingRows count={6} />;
+
+  return (
+    <>
+      {failed && <ServerErrors errors={failed.errors} onRetry={failed.retry} className="m-gutter" />}
+      {offeredMembers.length === 0 && !failed && (
+        <EmptyState isCompact title={drag.cargo ? 'Nobody suitable is free' : 'None found'} />
+      )}
+      <ul aria-label="People and machines" className="divide-y">
+        {shown.map((member) => (
+          <MemberRow key={`${member.crewType}/${member.identifier}`} {...{ member, assignments }} />
+        ))}
+      </ul>
+      {more}
+    </>
+  );
+});
+
+const MemberRow = observer(function MemberRow({ member, assignments }: Props & { member: CrewMember }) {
+  const { drag } = assignments;
+  const [{ nickname, externalId }] = member.resources;
+  const key = `${member.crewType}/${member.identifier}`;
+
+  return (
+    <DropTarget
+      as="li"
+      drag={drag}
+      offer={(cargo) => assignments.dropsOnMember(cargo, member)}
+      showsWhenReady
+    >
+      <Draggable
+        drag={drag}
+        dragId={key}
+        cargo={() => ({ member })}
+        className="flex items-center gap-2 px-gutter py-2 hover:bg-hover"
+      >
+        <div className="min-w-0 grow">
+          <p className="truncate font-medium">{nickname}</p>
+          <div className="text-xs text-ink-muted">
+            <Facts of={uniq([...member.resources.map((each) => each.classificationName), externalId])} />
+          </div>
+        </div>
+        {assignments.isAway(member) && <Badge tone="yellow">Away</Badge>}
+        {assignments.assignedIdentifiers.has(key) && <Badge>Has work</Badge>}
+        <DragHandle label={nickname ?? 'Unnamed'} />
+      </Draggable>
+    </DropTarget>
+  );
+});

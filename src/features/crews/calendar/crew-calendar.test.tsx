@@ -1,0 +1,126 @@
+import type { Row } from '@demo/database/row';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { screen, waitFor } from '@testing-library/react';
+import { dragByKeys } from '@testing/drag-by-keys';
+import { flashTexts } from '@testing/flash-texts';
+import { startApp } from '@testing/start-app';
+import { assert, expect, test } from 'vitest';
+import { demandOnDay } from './monitor/day-demand';
+
+const ZONE = 'America/Chicago';
+const DAY = '2031-05-14';
+const CALENDAR = '/browse/branches/1/customers/1/crew-calendar';
+const DAYS = `?startOn=${DAY}&endOn=${DAY}`;
+
+const away = { startAt: new Date('2031-05-14T04:00Z'), endAt: new Date('2031-05-14T06:00Z') };
+const need = { isAssigned: false, isAssignedToRentedResource: false };
+const rentedOut = { isAssigned: true, isAssignedToRentedResource: true };
+const [own, rented] = [{ isRented: false }, { isRented: true }];
+
+test.each([
+  ['five of four', 5, [own, own, own, own, own], [away], [true, false, true]],
+  ['four of four', 4, [own, own, own, own, own], [away], [false, false, true]],
+  ['three of four', 3, [own, own, own, own, own], [away], [false, false, false]],
+  [
+    'four of three, since one person has two absences',
+    4,
+    [own, own, own, own, own],
+    [away, away],
+    [true, false, true],
+  ],
+  ['two, with one machine of our own', 2, [own, rented, rented], [], [false, true, true]],
+])('%s', (_, count, resources, absences, expected) => {
+  const demand = demandOnDay(DAY, ZONE, Array<typeof need>(count).fill(need), resources, absences);
+
+  expect([demand.isOverRequested, demand.isOverRequestedFromNonRented, demand.isAlmostCapacity]).toEqual(
+    expected,
+  );
+});
+
+test('what rented machines do is not asked of our own, and an absence over midnight covers both days', () => {
+  expect(demandOnDay(DAY, ZONE, [need, rentedOut], [own, rented], []).isOverRequestedFromNonRented).toBe(
+    false,
+  );
+  expect(
+    ['2031-05-13', DAY, '2031-05-15'].map(
+      (day) => demandOnDay(day, ZONE, [], [own], [away]).hasUnavailabilities,
+    ),
+  ).toEqual([true, true, false]);
+});
+
+/** A day with one plan that needs a flagger, and one person hired for that. */
+async function startCalendar(path = '', prepare?: (laborer: Row) => void) {
+  const started = await startApp({
+    as: 'planner',
+    at: `${CALENDAR}${path}${DAYS}`,
+    prepare({ db }) {
+      const plan = addPlan(db.get('job-sites', 1), {
+        'start-on': DAY,
+        'start-time': '07:00',
+        'job-name': 'Elm Court',
+      });
+      const [flagger] = db.where('labor-classifications', { name: 'Flagger' });
+      db.add('labor-requirements', { 'job-production-plan': plan, 'resource-classification': flagger });
+
+      const user = db.add('users', { name: 'Ann Reed' });
+      db.add('memberships', { user, organization: 'Customer|1' });
+      const laborer = db.add('laborers', {
+        user,
+        organization: 'Customer|1',
+        nickname: 'Ann Reed',
+        'labor-classification': flagger,
+      });
+      prepare?.(laborer);
+    },
+  });
+
+  return { ...started, requirement: () => started.demo.db.all('labor-requirements').at(-1) };
+}
+
+test('a laborer is dragged onto a requirement, and only onto one that they may fill', async () => {
+  const { user, requirement } = await startCalendar();
+
+  await screen.findByRole('button', { name: 'Flagger on Elm Court: open' });
+  await dragByKeys(user, 'Ann Reed', 'Assign Ann Reed to Elm Court');
+
+  await screen.findByRole('button', { name: 'Flagger on Elm Court: Ann Reed' });
+  expect(requirement()?.one('resource')?.text('nickname')).toBe('Ann Reed');
+});
+
+test('a refresh that fails is tried again for the same plans, and given up after three attempts', async () => {
+  const { visit, demo, app } = await startCalendar();
+  await screen.findByRole('button', { name: 'Flagger on Elm Court: open' });
+
+  const path = '/v1/job-production-plans';
+  const asked = () =>
+    demo.requests
+      .filter(({ address }) => address.startsWith(path))
+      .map(({ address }) => decodeURIComponent(address));
+  const countBefore = asked().length;
+  demo.faults.add({ method: 'GET', path, status: 422, detail: 'No', times: 3 });
+
+  await visit(`${CALENDAR}?startOn=${DAY}&endOn=2031-05-15`);
+  await waitFor(() => expect(flashTexts(app)).toEqual(['There was an error fetching data. Please retry.']));
+
+  const [first, ...again] = asked().slice(countBefore);
+  assert(first);
+  expect(again).toEqual([first, first]);
+});
+
+test("a laborer's absence is found by the person, whose id is not the laborer's", async () => {
+  const { demo } = await startCalendar('/request-monitoring', (laborer) => {
+    assert(laborer.id !== laborer.one('user')?.id);
+    laborer.db.add('resource-unavailabilities', {
+      resource: laborer.one('user'),
+      'start-at': '2031-05-12T12:00Z',
+      'end-at': '2031-05-20T12:00Z',
+    });
+  });
+  const flaggers = demo.db
+    .where('laborers', { organization: 'Customer|1', 'is-active': true })
+    .filter((row) => row.one('labor-classification')?.text('name') === 'Flagger');
+
+  await screen.findByRole('button', {
+    name: `Flagger, Wed, May 14: 1 requested of ${flaggers.length - 1}, 0 assigned, some away`,
+  });
+});

@@ -1,0 +1,59 @@
+import type { Day } from '@lib/dates/day';
+import { periodsOnDay } from '@records/crews/unavailability-days';
+
+interface CountedRequirement {
+  readonly isAssigned: boolean;
+  readonly isAssignedToRentedResource: boolean;
+}
+
+interface CountedResource {
+  readonly isRented: boolean;
+}
+
+const SPARE = 2;
+
+export interface DayDemand {
+  day: Day;
+  requested: number;
+  assigned: number;
+  available: number;
+  isOverRequested: boolean;
+  /** The company's own people or machines would not do, even if some of the requirements are filled by rented ones. */
+  isOverRequestedFromNonRented: boolean;
+  isAlmostCapacity: boolean;
+  hasUnavailabilities: boolean;
+}
+
+type Period = Parameters<typeof periodsOnDay>[0][number];
+
+/** Sets what a day's plans ask for against what there is. Each absence takes one away, also a second of the same person. */
+export function demandOnDay(
+  day: Day,
+  timeZoneId: string,
+  requirements: readonly CountedRequirement[],
+  resources: readonly CountedResource[],
+  absences: readonly Period[],
+): DayDemand {
+  const requested = requirements.length;
+  const away = periodsOnDay(absences, day, timeZoneId).length;
+  const available = resources.length - away;
+  const ownCount = resources.filter(({ isRented }) => !isRented).length;
+  const rentedOut = requirements.filter((each) => each.isAssigned && each.isAssignedToRentedResource).length;
+  const isOverRequested = requested > available;
+
+  return {
+    day,
+    requested,
+    assigned: requirements.filter(({ isAssigned }) => isAssigned).length,
+    available,
+    isOverRequested,
+    isOverRequestedFromNonRented: ownCount > 0 ? requested - rentedOut > ownCount : isOverRequested,
+    isAlmostCapacity: requested > ownCount - SPARE,
+    hasUnavailabilities: away > 0,
+  };
+}
+
+/** What a planner should look at. The other rows can be hidden. */
+export function isException(demand: DayDemand): boolean {
+  return demand.isOverRequested || demand.hasUnavailabilities || demand.isOverRequestedFromNonRented;
+}

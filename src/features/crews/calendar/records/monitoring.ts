@@ -1,0 +1,92 @@
+import { belongsTo } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { type Day, dayOf } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+import { planZone } from '@records/plans/plan-zone';
+
+const FOLDER = 'crew-requirement.monitoring';
+
+/** A requirement as the monitor counts it: on which day, for which plan, and by whom it is filled. */
+export class MonitoredRequirement extends lightCopy(FOLDER, 'crew-requirement', ['startAtEffective'], {
+  jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
+}) {
+  /** In the plan's zone, wherever the viewer is. */
+  get startOnEffective(): Maybe<Day> {
+    return (
+      this.startAtEffective &&
+      this.jobProductionPlan &&
+      dayOf(this.startAtEffective, planZone(this.jobProductionPlan))
+    );
+  }
+}
+
+export class MonitoredLaborRequirement extends lightCopy(
+  FOLDER,
+  'labor-requirement',
+  ['user'],
+  {
+    resourceClassification: belongsTo('labor-classification', { sync: true }),
+    resource: belongsTo('laborer', { sync: true }),
+  },
+  { extends: MonitoredRequirement },
+) {
+  get isAssigned(): boolean {
+    return Boolean(this.resource?.id);
+  }
+
+  get isAssignedToRentedResource(): boolean {
+    return false;
+  }
+
+  get classificationId(): Maybe<string> {
+    return this.resourceClassification?.id;
+  }
+}
+
+export class MonitoredEquipmentRequirement extends lightCopy(
+  FOLDER,
+  'equipment-requirement',
+  [],
+  {
+    resourceClassification: belongsTo('equipment-classification', { sync: true }),
+    resource: belongsTo('equipment', { sync: true }),
+  },
+  { extends: MonitoredRequirement },
+) {
+  get isAssigned(): boolean {
+    return Boolean(this.resource?.id);
+  }
+
+  get isAssignedToRentedResource(): boolean {
+    return Boolean(this.resource?.isRented);
+  }
+
+  get classificationId(): Maybe<string> {
+    return this.resourceClassification?.id;
+  }
+}
+
+export class MonitoredPlan extends lightCopy(FOLDER, 'job-production-plan', [
+  'jobName',
+  'status',
+  'timeZoneId',
+  'isTemplate',
+  'customer',
+]) {}
+
+export class MonitoredEquipment extends lightCopy(FOLDER, 'equipment', [
+  'isRented',
+  'equipmentClassification',
+]) {}
+
+export class MonitoredLaborer extends lightCopy(FOLDER, 'laborer', ['laborClassification']) {}
+
+export class MonitoredEquipmentClassification extends lightCopy(FOLDER, 'equipment-classification', [
+  'name',
+]) {}
+
+export class MonitoredLaborClassification extends lightCopy(FOLDER, 'labor-classification', ['name']) {}
+
+export class MonitoredCustomer extends lightCopy(FOLDER, 'customer') {}
+
+export class MonitoredUser extends lightCopy(FOLDER, 'user') {}

@@ -1,0 +1,125 @@
+import { cached } from '@core/reactive/cached';
+import type { Flow } from '@core/tasks/run';
+import { ViewState } from '@core/views/view-state';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
+import { ErrorReports } from '@platform/error-reports/error-reports';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { statuses } from '@records/plans/status/plan-statuses';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { SessionUser } from '@session/user/session-user';
+import { CREW_PLAN, type CrewPlan } from '../../navigation/plan-choices';
+import { PLAN_INCLUDES } from '../../navigation/plan-includes';
+import type { CrewCalendarScreen } from '../calendar-screen';
+import { isShown } from './shown-plans';
+
+const ATTEMPTS = 3;
+
+const DISPLAYABLE = statuses.filter((status) => status !== 'abandoned');
+
+type Filter = Readonly<Record<string, unknown>>;
+
+export interface SchedulerProps {
+  screen: CrewCalendarScreen;
+  customerId: string;
+}
+
+/** The plans whose crews are assigned, live from the store. */
+export class CrewScheduler extends ViewState<SchedulerProps> {
+  /** The plans on show are refreshed first, so that one which was abandoned leaves. Then come those not held yet. */
+  readonly fetchJobProductionPlansTask = modelTask(this, function* (): Flow<readonly CrewPlan[]> {
+    const { branchId } = this.use(NavHierarchy);
+    const { days, businessUnit } = this.props.screen;
+    if (!branchId) return [];
+
+    if (this.plans.length > 0) {
+      yield* this.queryPlans({ id: idsOf(this.plans), status: [...DISPLAYABLE, 'abandoned'].join(',') });
+    }
+
+    yield* this.queryPlans({
+      'start-on-min': days.startOn,
+      'start-on-max': days.endOn,
+      broker: branchId,
+      'has-crew-requirements': true,
+      status: DISPLAYABLE.join(','),
+      'is-template': false,
+      'not-id': idsOf(this.plans),
+      ...(businessUnit && { 'business-unit': businessUnit }),
+    });
+
+    return this.plans;
+  });
+
+  override setUp(): void {
+    const { screen, customerId } = this.props;
+
+    this.watch(
+      () => ({
+        ...screen.days,
+        customerId,
+        unit: screen.businessUnit,
+        branch: this.use(NavHierarchy).branchId,
+      }),
+      this.fetchJobProductionPlansTask.reload,
+    );
+  }
+
+  /** By day, and earliest first. */
+  @cached get plans(): CrewPlan[] {
+    const { screen, customerId } = this.props;
+    const { projectManagerId, plannerId, businessUnit, colorHex, selectedWindow, crewType } = screen;
+    const by = {
+      ...{ projectManagerId, plannerId, businessUnit, colorHex, selectedWindow, crewType },
+      ...screen.days,
+      customerId,
+    };
+
+    const plans = this.use(Store)
+      .peekAll(CREW_PLAN)
+      .filter((plan) => plan.status !== 'abandoned' && isShown(plan, by));
+
+    return sortBy(plans, 'startOn', 'startTime', 'label');
+  }
+
+  /** One plan a request, since each brings a whole crew. After a failure only what has not arrived is asked for again. */
+  private *queryPlans(asked: Filter): Flow {
+    let filter = asked;
+
+    for (let attempt = 1; ; attempt++) {
+      try {
+        yield* this.use(QueryAll).perform(CREW_PLAN, {
+          filter,
+          meta: { job_production_plan: '-default' },
+          include: PLAN_INCLUDES.join(','),
+          page: { limit: 1 },
+        });
+        return;
+      } catch (failure) {
+        if (attempt === ATTEMPTS) {
+          this.reportFailure(failure);
+          throw failure;
+        }
+
+        // A refresh by id must keep its ids: without the plans on show nothing would be left of it.
+        if (!('id' in asked)) filter = { ...asked, 'not-id': idsOf(this.plans) };
+      }
+    }
+  }
+
+  private reportFailure(failure: unknown): void {
+    const { startOn, endOn } = this.props.screen.days;
+    const userId = this.use(SessionUser).userId;
+
+    this.use(ErrorReports).error(
+      `Error loading scheduler for user: ${userId} with date range:  ${startOn}-${endOn}`,
+      failure,
+    );
+    this.use(FlashMessages).warning('There was an error fetching data. Please retry.');
+  }
+}
+
+function idsOf(plans: readonly CrewPlan[]): string {
+  return plans.map(({ id }) => id).join(',');
+}

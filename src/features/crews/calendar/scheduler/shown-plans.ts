@@ -1,0 +1,54 @@
+import { type Day } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+
+interface SchedulablePlan {
+  readonly isTemplate: Maybe<boolean>;
+  readonly customerId: Maybe<string>;
+  readonly startOn: Maybe<Day>;
+  readonly startTime: Maybe<string>;
+  readonly jobSiteStartAt: Maybe<Date>;
+  readonly isNightJob: boolean;
+  readonly projectManagerId: Maybe<string>;
+  readonly plannerId: Maybe<string>;
+  readonly businessUnitId: Maybe<string>;
+  readonly colorHex: Maybe<string>;
+  readonly laborRequirements: readonly unknown[];
+  readonly equipmentRequirements: readonly unknown[];
+}
+
+export interface PlanNarrowing {
+  customerId: string;
+  startOn: Day;
+  endOn: Day;
+  /** Blank choices narrow nothing. */
+  projectManagerId: string;
+  plannerId: string;
+  businessUnit: string;
+  colorHex: string;
+  /** "night", "all", or anything else for plans by day. */
+  selectedWindow: string;
+  crewType: string;
+}
+
+const allows = (chosen: string, value: Maybe<string>) => !chosen || value === chosen;
+
+/** Whether the crew calendar has a place for the plan. One without a start time has no place in a day. */
+export function isShown(plan: SchedulablePlan, by: PlanNarrowing): boolean {
+  const { selectedWindow: window, crewType } = by;
+
+  return (
+    !plan.isTemplate &&
+    plan.customerId === by.customerId &&
+    Boolean(plan.startTime ?? plan.jobSiteStartAt) &&
+    !!plan.startOn &&
+    by.startOn <= plan.startOn &&
+    plan.startOn <= by.endOn &&
+    allows(by.projectManagerId, plan.projectManagerId) &&
+    (!window || window === 'all' || plan.isNightJob === (window === 'night')) &&
+    allows(by.businessUnit, plan.businessUnitId) &&
+    allows(by.plannerId, plan.plannerId) &&
+    allows(by.colorHex, plan.colorHex) &&
+    (crewType !== 'equipment' || plan.equipmentRequirements.length > 0) &&
+    (crewType !== 'labor' || plan.laborRequirements.length > 0)
+  );
+}

@@ -1,0 +1,92 @@
+import { useRoute } from '@core/router/use-route';
+import { useViewState } from '@core/views/use-view-state';
+import { UnavailabilityDialog } from '@features/people/unavailabilities/unavailability-dialog';
+import { NotifyCrew } from '@features/plans/notify-crew/notify-crew';
+import { Btn } from '@ui/buttons/btn';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { DragLayer } from '@ui/drag/drag-layer';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { CrewNav } from '../../navigation/crew-nav';
+import { Assignments } from '../assign/assignments';
+import { PlanCrews } from '../assign/plan-crews';
+import { ResourcesSidebar } from '../assign/resources-sidebar';
+import { CrewScheduler } from '../scheduler/crew-scheduler';
+import { CrewCalendarRoute } from './crew-calendar.route';
+
+const VIEWS = [
+  { value: 'assign', label: 'Crews' },
+  { value: 'notify', label: 'Notifications' },
+];
+
+/** Gives the plans of a few days their people and machines. */
+export const AssignView = observer(function AssignView() {
+  const route = useRoute(CrewCalendarRoute);
+  const { screen } = route;
+  const customerId = route.param('customer_id');
+
+  const scheduler = useViewState(CrewScheduler, { screen, customerId });
+  const assignments = useViewState(Assignments, { scheduler });
+  const [isAddingAbsence, setIsAddingAbsence] = useState(false);
+  const isNotifying = screen.selectedView === 'notify';
+
+  return (
+    <PageLayout
+      title="Crew Calendar"
+      icon="crew"
+      width="full"
+      isLoading={scheduler.fetchJobProductionPlansTask.isRunning}
+      tabs={<CrewNav customerId={customerId} />}
+      toolbar={
+        <ListFilters screen={screen}>
+          <BtnGrp
+            aria-label="View"
+            options={VIEWS}
+            selected={screen.selectedView}
+            onSelect={(view: string) => (screen.selectedView = view)}
+          />
+        </ListFilters>
+      }
+      actions={
+        <Btn icon="plus" onClick={() => setIsAddingAbsence(true)}>
+          New Unavailability
+        </Btn>
+      }
+    >
+      <div className="flex items-start gap-4">
+        <div className="min-w-0 grow">
+          <LoadedItems
+            from={scheduler.fetchJobProductionPlansTask}
+            items={scheduler.plans}
+            empty={emptyOrNoMatches(screen, {
+              icon: 'crew',
+              title: 'No plan needs a crew on these days',
+              description: 'Add labor and equipment to a plan, and it shows here.',
+            })}
+          >
+            {(plans) =>
+              isNotifying ? <NotifyCrew plans={plans} /> : <PlanCrews {...{ plans, assignments }} />
+            }
+          </LoadedItems>
+        </div>
+        {!isNotifying && <ResourcesSidebar assignments={assignments} />}
+      </div>
+
+      <DragLayer drag={assignments.drag} />
+      {isAddingAbsence && (
+        <UnavailabilityDialog
+          customerId={customerId}
+          day={screen.days.startOn}
+          onClose={() => {
+            assignments.absenceVersion += 1;
+            setIsAddingAbsence(false);
+          }}
+        />
+      )}
+    </PageLayout>
+  );
+});

@@ -1,0 +1,10 @@
+import { Route } from '@core/router/route';
+import { requireCustomerManager } from '@session/guards/guards';
+import { fullWidth } from '@session/layout/container';
+import { CrewCalendarScreen } from '../calendar-screen';
+
+export class CrewCalendarRoute extends Route {
+  override screen = this.screenState(CrewCalendarScreen);
+
+  override behaviours = [requireCustomerManager(), fullWidth()];
+}

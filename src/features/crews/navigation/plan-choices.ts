@@ -1,0 +1,65 @@
+import type { RecordOf } from '@core/store/record-types';
+import { Store } from '@data/store/store';
+import { colorLabel } from '@lib/colors/named-colors';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { capitalize } from '@lib/text/casing';
+import { compact, type Maybe } from '@lib/values/presence';
+import type { FilterHost } from '@ui/filters/filter';
+import { filters } from '@ui/filters/filters';
+
+export const CREW_PLAN = 'crew-assignment-only.job-production-plan';
+
+export type CrewPlan = RecordOf<typeof CREW_PLAN>;
+
+/** `isLocal`: the crew screens load by themselves, so a change of a filter never loads their route again. */
+const IN_SCREEN = { sentAs: false, isLocal: true } as const;
+
+const namesOf = (records: readonly Maybe<{ id: string; name: Maybe<string> }>[]) =>
+  compact(records).map(({ id, name }) => ({ value: id, label: name ?? 'Unnamed' }));
+
+/** Offers what the loaded plans have, so that no choice leads to an empty screen. */
+function among(choicesOf: (plan: CrewPlan) => { value: string; label: string }[]) {
+  return (screen: FilterHost) => {
+    const customerId = screen.router.current?.params.customer_id;
+    const plans = screen
+      .use(Store)
+      .peekAll(CREW_PLAN)
+      .filter((plan) => !customerId || plan.customerId === customerId);
+
+    return uniqBy(plans.flatMap(choicesOf), 'value');
+  };
+}
+
+const byName =
+  (read: (plan: CrewPlan) => readonly Maybe<{ id: string; name: Maybe<string> }>[]) => (screen: FilterHost) =>
+    sortBy(among((plan) => namesOf(read(plan)))(screen), 'label');
+
+/** The filters that the crew calendar and the crew board share. */
+export const planChoices = {
+  projectManager: (as: string) =>
+    filters.choice({
+      label: 'Project Manager',
+      as,
+      options: byName((plan) => [plan.projectManager]),
+      ...IN_SCREEN,
+    }),
+  planner: (as: string) =>
+    filters.choice({ label: 'Planner', as, options: byName((plan) => [plan.planner]), ...IN_SCREEN }),
+  project: (as: string) =>
+    filters.choice({ label: 'Project', as, options: byName((plan) => [plan.project]), ...IN_SCREEN }),
+
+  /** In the order in which the plans first have them. */
+  colorHex: (as: string) =>
+    filters.choice({
+      label: 'Color',
+      as,
+      options: among(({ colorHex }) =>
+        colorHex ? [{ value: colorHex, label: capitalize(colorLabel(colorHex)) }] : [],
+      ),
+      ...IN_SCREEN,
+    }),
+
+  window: (as: string) =>
+    filters.choice({ label: 'Time', as, default: 'all', options: ['day', 'night'], ...IN_SCREEN }),
+};
