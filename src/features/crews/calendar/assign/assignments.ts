@@ -7,6 +7,7 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { Store } from '@data/store/store';
+import { CrewAssignmentTasks } from '@features/crews/assigning/crew-assignment-tasks';
 import { compact } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { LaborerLoader } from '@records/crews/laborer-loader';
@@ -14,7 +15,6 @@ import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Drag } from '@ui/drag/drag';
 import type { Drop } from '@ui/drag/drop';
-import { CrewAssignmentTasks } from '../../assigning/crew-assignment-tasks';
 import { type Absences, loadAbsences } from '../scheduler/absences';
 import type { CrewScheduler } from '../scheduler/crew-scheduler';
 import {

@@ -1,3 +1,5 @@
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { PlanLink } from '@features/crews/schedules/plan-link';
 import { colorForStatus } from '@lib/colors/status-colors';
 import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
@@ -9,8 +11,6 @@ import { Card, CardBody } from '@ui/cards/card';
 import { Heading } from '@ui/layout/heading';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
-import type { CrewPlan } from '../../navigation/plan-choices';
-import { PlanLink } from '../../schedules/plan-link';
 import type { Assignments } from './assignments';
 import { RequirementSlot } from './requirement-slot';
 
@@ -26,7 +26,7 @@ export const PlanCrews = observer(function PlanCrews({ plans, assignments }: Pro
       {[...groupToMap(plans, ({ startOn }) => startOn ?? '')].map(([day, ofDay]) => (
         <section key={day} aria-label={formatDay(day, 'dddd, MMM D')} className="grid grid-cols-1 gap-3">
           <Heading className="text-sm font-semibold">{formatDay(day, 'dddd, MMM D')}</Heading>
-          <div className="grid grid-cols-1 items-start gap-3 lg:grid-cols-2 3xl:grid-cols-3">
+          <div className="grid grid-cols-1 items-start gap-3 lg:grid-cols-2 min-[120rem]:grid-cols-3">
             {ofDay.map((plan) => (
               <PlanCrew key={plan.id} {...{ plan, assignments }} />
             ))}

@@ -1,3 +1,4 @@
+import { AssigneeSelect } from '@features/crews/schedules/assignee-select';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { planZone } from '@records/plans/plan-zone';
@@ -7,7 +8,6 @@ import { PopoverPanel } from '@ui/overlays/popover-panel';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { Button } from 'react-aria-components';
-import { AssigneeSelect } from '../../schedules/assignee-select';
 import type { Assignments } from './assignments';
 
 interface Props {

@@ -1,3 +1,4 @@
+import { useGrowingList } from '@features/crews/resource-pane/use-growing-list';
 import {
   CredentialClassificationPicker,
   EquipmentClassificationPicker,
@@ -16,7 +17,6 @@ import { LoadingRows } from '@ui/loading/loading-rows';
 import { EmptyState } from '@ui/states/empty-state';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
-import { useGrowingList } from '../../resource-pane/use-growing-list';
 import type { Assignments } from './assignments';
 import type { CrewMember } from './crew-members';
 

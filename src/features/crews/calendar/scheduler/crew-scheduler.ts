@@ -4,14 +4,14 @@ import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
+import { CREW_PLAN, type CrewPlan } from '@features/crews/navigation/plan-choices';
+import { PLAN_INCLUDES } from '@features/crews/navigation/plan-includes';
 import { sortBy } from '@lib/lists/sort-by';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { statuses } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
-import { CREW_PLAN, type CrewPlan } from '../../navigation/plan-choices';
-import { PLAN_INCLUDES } from '../../navigation/plan-includes';
 import type { CrewCalendarScreen } from '../calendar-screen';
 import { isShown } from './shown-plans';
 
@@ -70,11 +70,8 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
   @cached get plans(): CrewPlan[] {
     const { screen, customerId } = this.props;
     const { projectManagerId, plannerId, businessUnit, colorHex, selectedWindow, crewType } = screen;
-    const by = {
-      ...{ projectManagerId, plannerId, businessUnit, colorHex, selectedWindow, crewType },
-      ...screen.days,
-      customerId,
-    };
+    const choices = { projectManagerId, plannerId, businessUnit, colorHex, selectedWindow, crewType };
+    const by = { ...choices, ...screen.days, customerId };
 
     const plans = this.use(Store)
       .peekAll(CREW_PLAN)

@@ -1,5 +1,6 @@
 import { useRoute } from '@core/router/use-route';
 import { useViewState } from '@core/views/use-view-state';
+import { CrewNav } from '@features/crews/navigation/crew-nav';
 import { UnavailabilityDialog } from '@features/people/unavailabilities/unavailability-dialog';
 import { NotifyCrew } from '@features/plans/notify-crew/notify-crew';
 import { Btn } from '@ui/buttons/btn';
@@ -11,7 +12,6 @@ import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { CrewNav } from '../../navigation/crew-nav';
 import { Assignments } from '../assign/assignments';
 import { PlanCrews } from '../assign/plan-crews';
 import { ResourcesSidebar } from '../assign/resources-sidebar';

@@ -1,13 +1,13 @@
 import { useRoute } from '@core/router/use-route';
 import { mapLoadable } from '@core/tasks/loadable';
 import { useViewState } from '@core/views/use-view-state';
+import { CrewNav } from '@features/crews/navigation/crew-nav';
 import { FilterControl } from '@ui/filters/filter-control';
 import { Switch } from '@ui/inputs/switch';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { CrewNav } from '../../navigation/crew-nav';
 import { CrewDemand } from '../monitor/crew-demand';
 import { isException } from '../monitor/day-demand';
 import { DemandTable } from '../monitor/demand-table';
