@@ -1,3 +1,8 @@
+import { ScreenFailure } from '@app/start-up/screen-failure';
+import { ShownFailureReporter } from '@app/start-up/shown-failure-reporter';
+import { FailureReporter } from '@core/tasks/failure-reporter';
+import { FailureViewContext } from '@core/views/error-boundary';
+import type { Rows } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
@@ -5,8 +10,10 @@ import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
 import { spy } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { onDemand } from './on-demand';
 import { isShiftComplete } from './shift/is-shift-complete';
 
 const SHIFTS = '/v1/tender-job-schedule-shifts';
@@ -52,6 +59,84 @@ test('each shift leads with its own next step, and a malformed date gives today'
   expect(await screen.findByText('Home safe')).toBeVisible();
 });
 
+test('where the trucker does not ask for an answer, the shift leads with the check-in; else both are offered', async () => {
+  const prepare = ({ db }: { db: Rows }) => {
+    const shift = liveShiftOf(db);
+    for (const done of ['service-events', 'current-driver-assignment-acknowledgements'])
+      for (const row of shift.many(done)) row.remove();
+    shift.one('job-schedule-shift')?.set({ 'start-at': db.calendar.minutesAfter(30) });
+  };
+  const { demo, user } = await startApp({ as: 'driver', at: '/now', prepare });
+  const buttons = async () =>
+    within((await card(/Collector Road/)).getByRole('region', { name: 'Up next' }))
+      .getAllByRole('button')
+      .map(({ textContent }) => textContent);
+
+  expect(await buttons()).toEqual(['Acknowledge', 'Check In', 'Estimate Arrival', 'Refuse']);
+
+  demo.db.get('truckers', 1).set({ 'manage-driver-assignment-acknowledgement': false });
+  await user.click(await button('Previous day'));
+  await user.click(await button('Next day'));
+  await waitFor(async () => expect(await buttons()).toEqual(['Check In', 'Estimate Arrival']));
+});
+
+test('without tickets, or the code of a folded part, the rest of the day still works', async () => {
+  const { user, demo } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ faults }) => faults.add({ path: '/v1/material-transactions', drop: true }),
+  });
+  expect((await card(/Collector Road/)).getByRole('button', { name: 'New Ticket' })).toBeVisible();
+
+  demo.faults.clear();
+  await user.click(
+    within(
+      (await screen.findAllByText('Tickets could not be loaded'))[0]?.closest('[role=alert]') ??
+        document.body,
+    ).getByRole('button', { name: /Try again/i }),
+  );
+  await (await card(/Collector Road/)).findByRole('region', { name: 'Tickets of the shift' });
+});
+
+test('a part whose code did not arrive says so in its own place, and can be fetched again', async () => {
+  let isReachable = false;
+  const load = () => (isReachable ? Promise.resolve(() => <p>Here</p>) : Promise.reject(new Error('lost')));
+  const Part = onDemand(load);
+  const { user, show } = await startPiece({
+    provide: (app) => app.provide(FailureReporter, () => new ShownFailureReporter(app)),
+  });
+  show(
+    <FailureViewContext value={ScreenFailure}>
+      <p>Half a thought</p>
+      <Part />
+    </FailureViewContext>,
+  );
+
+  await screen.findByText(/could not be fetched/);
+  expect(screen.getByText('Half a thought')).toBeVisible();
+  isReachable = true;
+  await user.click(screen.getByRole('button', { name: /Try again/i }));
+  await screen.findByText('Here');
+});
+
+test("an administrator's choice of another driver shows nothing of the first while it loads", async () => {
+  const { user, demo } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) => db.get('users', 5).set({ 'is-admin': true }),
+  });
+  await card(/Collector Road/);
+
+  const release = demo.faults.hold({ path: SHIFTS });
+  const other = liveShiftOf(demo.db, 1).one('seller-operations-contact')?.text('name') ?? '';
+  await user.type(await screen.findByRole('combobox', { name: 'Driver' }), other);
+  await user.click(await screen.findByRole('option', { name: other }));
+  await waitFor(() => expect(screen.queryByRole('article')).toBeNull());
+  expect(screen.queryByText('No shifts on this day')).toBeNull();
+  release();
+  await card(/Collector Road/);
+});
+
 test('a poll announces a new shift, a new comment and a moved site once each, and keeps what is typed', async () => {
   const passMinute = controlTimers();
   const { app, user, demo, answered } = await startApp({ as: 'driver', at: '/now' });
@@ -82,6 +167,9 @@ test('a poll announces a new shift, a new comment and a moved site once each, an
   expect(flashTexts(app).join()).toContain('Material sites of shift has been changed.');
   expect(screen.getAllByText('<b>Call me</b>')).toHaveLength(2);
   expect(screen.getByRole('textbox', { name: 'Comment' })).toHaveValue('Half a tho');
+
+  await user.click(await button('Almost there'));
+  await waitFor(() => expect(db.where('comments', { body: 'Almost there' })).toHaveLength(1));
 
   demo.faults.add({ path: SHIFTS, drop: true });
   await passMinute();
@@ -170,7 +258,12 @@ test('where inspections are expected, the driver asks for one, proves delivery a
   expect(await screen.findByText('Waiting for the result…')).toBeVisible();
 
   await user.click(row.getByRole('button', { name: 'Record Inspection' }));
-  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Save' }));
+  const form = within(await screen.findByRole('dialog'));
+  await user.click(form.getByRole('button', { name: 'Save' }));
+  expect(await form.findByText('Add a photo of the signed ticket.')).toBeVisible();
+  const picker = screen.getByRole('dialog').querySelector('input');
+  if (picker) await user.upload(picker, new File(['signed'], 'signed.png', { type: 'image/png' }));
+  await user.click(form.getByRole('button', { name: 'Save' }));
   expect(await screen.findByText('All tons accepted.')).toBeVisible();
   expect(demo.db.where('material-transaction-inspections', { 'material-transaction': ticket })).toHaveLength(
     1,
@@ -182,7 +275,7 @@ test('where inspections are expected, the driver asks for one, proves delivery a
 });
 
 test('the folded parts load when opened: the movement, the track, the incidents and the time sheet', async () => {
-  const { user } = await startApp({ as: 'driver', at: '/now' });
+  const { user, demo } = await startApp({ as: 'driver', at: '/now' });
 
   await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Incidents' }));
   await user.click(await button(/Day's Tickets/));
@@ -192,6 +285,14 @@ test('the folded parts load when opened: the movement, the track, the incidents 
   expect(await screen.findByRole('region', { name: "The driver's track" })).toBeVisible();
   expect(await screen.findByRole('form', { name: 'Time sheet' })).toBeVisible();
   expect(screen.queryByRole('button', { name: 'Try Again' })).toBeNull();
+
+  const sheet = within(await screen.findByRole('form', { name: 'Time sheet' }));
+  await user.click(await sheet.findByRole('button', { name: /^(Create|Save|Update)/ }));
+  await waitFor(() =>
+    expect(
+      demo.db.where('time-sheets', { subject: liveShiftOf(demo.db).one('trucker-shift-set') }),
+    ).toHaveLength(1),
+  );
 });
 
 test.each([

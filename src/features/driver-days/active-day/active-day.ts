@@ -18,6 +18,7 @@ import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
 import { compareShallow } from 'mobx';
+import { fetchDialogs } from './dialogs';
 import type { DayBroadcast, DayShift, DriverDay } from './records/active-driver-day';
 import type { DayTicket } from './records/driver-day-tickets';
 
@@ -113,6 +114,7 @@ export class ActiveDay
       if (shifts.length === 0) this.driverDays = renewed(this.driverDays, []);
       else yield* all([this.fetchActiveDriverDayTask.perform(), this.fetchTicketsTask.perform()]);
 
+      if (!this.hasLoaded) fetchDialogs();
       this.hasLoaded = true;
     },
   );
@@ -138,7 +140,8 @@ export class ActiveDay
     this.broadcasts = renewed(this.broadcasts, broadcasts);
   });
 
-  private readonly fetchTicketsTask = task(this, function* (): Flow {
+  /** Its failure shows beside the tickets, since the driver can check in without them. */
+  readonly fetchTicketsTask = task(this, { captureErrors: { prefix: 'tickets' } }, function* (): Flow {
     const tickets = yield* this.queryAll.perform('driver-day.active.material-transaction', {
       filter: { tender_job_schedule_shift: idsOf(this.tenderJobScheduleShifts).join(',') },
       include: TICKET_INCLUDES,

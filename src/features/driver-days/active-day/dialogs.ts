@@ -1,7 +1,16 @@
 import { onDemand } from './on-demand';
 
 const ticketDialogs = () => import('@features/tickets/editing/ticket-dialogs');
+const timeCardDialog = () => import('./time-card-dialog');
+const jobSiteTimes = () => import('@features/plans/job-site-times/job-site-time-form');
 
 export const NewTicketDialog = onDemand(async () => (await ticketDialogs()).NewTicketDialog, null);
 export const EditTicketDialog = onDemand(async () => (await ticketDialogs()).EditTicketDialog, null);
-export const TimeCardDialog = onDemand(async () => (await import('./time-card-dialog')).TimeCardDialog, null);
+export const TimeCardDialog = onDemand(async () => (await timeCardDialog()).TimeCardDialog, null);
+export const JobSiteTimeForm = onDemand(async () => (await jobSiteTimes()).JobSiteTimeForm, null);
+
+/** The dialogs of a day's work open without a signal, because their code is fetched behind the day once it shows. */
+export function fetchDialogs(): void {
+  // One that fails is fetched again when it is opened.
+  for (const fetching of [ticketDialogs(), timeCardDialog()]) fetching.catch(() => {});
+}

@@ -1,18 +1,65 @@
+import { ServerError } from '@core/errors/server-error';
+import { useService } from '@core/services/use-service';
+import { ErrorBoundary } from '@core/views/error-boundary';
+import { NetworkStatus } from '@platform/network/network-status';
 import { LoadingRows } from '@ui/loading/loading-rows';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
 import { type ComponentType, lazy, type ReactNode, Suspense } from 'react';
 
-/** A piece whose code is fetched when it is first shown, so that the day opens quickly on a weak signal. */
+const UNREACHABLE = 'This part could not be fetched. Check your connection, and try again.';
+
+/**
+ * A piece whose code is fetched when it is first shown, so that the day opens quickly on a weak signal. Without a signal
+ * it says so in its own place, and the rest of the day stays as it is.
+ */
 export function onDemand<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
   fallback: ReactNode = <LoadingRows shape="details" count={2} />,
 ) {
-  const Piece = lazy(async () => ({ default: await load() }));
+  let isFetched = false;
+  let Piece = fetching();
 
-  return function OnDemand(props: Props) {
+  // React keeps a failure for good, so the next try needs a new one.
+  function fetching() {
+    return lazy(async () => {
+      try {
+        const piece = await load();
+        isFetched = true;
+
+        return { default: piece };
+      } catch {
+        Piece = fetching();
+        throw new ServerError([{ detail: UNREACHABLE }]);
+      }
+    });
+  }
+
+  const Latest = observer(function Latest(props: Props) {
+    const network = useService(NetworkStatus);
+
+    // A browser may keep the failure of an import until the page is reloaded. So none is begun without a connection.
+    if (!isFetched && network.isOffline)
+      return (
+        <EmptyState
+          isCompact
+          title="You are offline"
+          description="This opens once you are connected again."
+        />
+      );
+
     return (
       <Suspense fallback={fallback}>
         <Piece {...props} />
       </Suspense>
+    );
+  });
+
+  return function OnDemand(props: Props) {
+    return (
+      <ErrorBoundary>
+        <Latest {...props} />
+      </ErrorBoundary>
     );
   };
 }

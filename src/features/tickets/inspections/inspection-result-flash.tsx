@@ -1,3 +1,5 @@
+import { useLink } from '@core/router/use-link';
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -9,8 +11,10 @@ import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { formatNumber } from '@lib/numbers/format-number';
 import type { Flash } from '@platform/flash/flash';
+import { Page } from '@platform/page/page';
 import { inspectionOf } from '@records/tickets/inspection-of';
 import { StyledFlash } from '@ui/flash/styled-flash';
+import { Qr } from '@ui/media/qr';
 import { observer } from 'mobx-react-lite';
 
 const POLL_MS = 5000;
@@ -68,9 +72,21 @@ export const InspectionResultFlash = observer(function InspectionResultFlash({
   return (
     <StyledFlash flash={flash}>
       <p>{flash.message}</p>
+      {!inspection && <TicketCode ticketId={flash.options.data?.materialTransactionId} />}
       <p className="font-normal">{inspection ? verdictOf(inspection) : 'Waiting for the result…'}</p>
     </StyledFlash>
   );
+});
+
+/** Leads the inspector's phone to the ticket. */
+const TicketCode = observer(function TicketCode({ ticketId }: { ticketId: string | undefined }) {
+  const page = useService(Page);
+  const link = useLink({
+    to: 'browse.jump-to',
+    query: { toResource: 'material-transaction', toResourceId: ticketId },
+  });
+
+  return ticketId && link && <Qr text={new URL(link.href, page.shareableAddress).href} className="my-2" />;
 });
 
 function verdictOf({ tonsAccepted, tonsRejected }: RecordOf<'material-transaction-inspection'>): string {

@@ -29,12 +29,13 @@ export const DriverDayCards = observer(function DriverDayCards({ day }: DayProps
 
 const TicketsCard = observer(function TicketsCard({ day, driverDay }: DriverDayProps) {
   const tickets = day.ticketsOf(driverDay.tenderJobScheduleShifts);
+  const hasFailed = day.fetchTicketsTask.serverErrors.length > 0;
 
   return (
     <Card>
       <CardSection title="Day's Tickets" sectionName={`tickets ${driverDay.id}`} summary={totalsOf(tickets)}>
         {tickets.length === 0 ? (
-          <EmptyState isCompact title="No tickets yet" />
+          <EmptyState isCompact title={hasFailed ? 'Tickets could not be loaded' : 'No tickets yet'} />
         ) : (
           <List aria-label="Tickets of the day">
             {tickets.map((ticket) => (

@@ -93,6 +93,11 @@ export class DayShift extends lightCopy(
     return this.currentDriverAssignmentAcknowledgements.length > 0;
   }
 
+  /** Some truckers have their drivers answer for each shift. */
+  get needsAcknowledgement(): boolean {
+    return Boolean(this.acceptedTrucker?.manageDriverAssignmentAcknowledgement) && !this.isAcknowledged;
+  }
+
   get expectedTimeOfArrival(): DayArrivalEstimate | undefined {
     return this.expectedTimeOfArrivals.at(-1);
   }
@@ -184,10 +189,12 @@ export class DayCustomer extends lightCopy(FOLDER, 'customer', ['companyName'], 
   dispatchPhoneNumberFormatted: string,
 }) {}
 
-export class DayTrucker extends lightCopy(FOLDER, 'trucker', ['companyName', 'broker'], {
-  isExpectingTruckerShiftSetTimeSheets: boolean,
-  timeSheetSubmissionTerms: string,
-}) {}
+export class DayTrucker extends lightCopy(
+  FOLDER,
+  'trucker',
+  ['companyName', 'broker', 'manageDriverAssignmentAcknowledgement'],
+  { isExpectingTruckerShiftSetTimeSheets: boolean, timeSheetSubmissionTerms: string },
+) {}
 
 export class DayServiceEvent extends lightCopy(FOLDER, 'service-event', [
   'occurredAt',

@@ -9,6 +9,7 @@ import { RefuseButton } from '@features/shifts/driver-answers/refuse-button';
 import { canCheckOut, type ShiftProgress, shiftStatus } from '@features/shifts/progress/shift-progress';
 import { UpNext } from '@features/shifts/progress/up-next';
 import { changeTimeCardStatus } from '@features/time-cards/card-actions/change-time-card-status';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { earliestCheckInAt } from '@records/shifts/check-in-window';
@@ -37,31 +38,36 @@ const BeforeWork = observer(function BeforeWork({ day, shift, status }: StepProp
   const { userId } = useService(SessionUser);
   const formatDateTime = useFormatDateTime();
   const afterSave = () => shift.reloadShiftTask.start();
-  const mustAnswer = !shift.isAcknowledged && shift.sellerOperationsContactId === userId;
-
-  if (mustAnswer && status !== 'started')
-    return (
-      <UpNext title="Acknowledge this shift" description="Let dispatch know that you will drive it.">
-        <AcknowledgeButton {...PRIMARY} {...{ shift, afterSave }} />
-        <RefuseButton {...SECONDARY} shift={shift} afterSubmit={day.reloadDriverDay} />
-      </UpNext>
-    );
 
   const isOpen = status !== 'created';
   const opensAt = shift.startAt && earliestCheckInAt(shift.startAt);
+  const mustAnswer = shift.needsAcknowledgement && shift.sellerOperationsContactId === userId;
+  // Once the shift has begun, being there says more than the promise to come.
+  const answersFirst = mustAnswer && status !== 'started';
+
+  const acknowledge = mustAnswer && (
+    <AcknowledgeButton {...(answersFirst ? PRIMARY : SECONDARY)} {...{ shift, afterSave }} />
+  );
+
+  function words(): [title: string, description: Maybe<string>] {
+    if (answersFirst) return ['Acknowledge this shift', 'Let dispatch know that you will drive it.'];
+    if (isOpen) return ['Check in at the start site', shift.jobScheduleShift?.startSite?.name];
+
+    return [
+      'You are all set',
+      `Check-in opens ${formatDateTime(opensAt, 'ddd [at] LT', { timeZone: shift.timeZoneId })}.`,
+    ];
+  }
+
+  const [title, description] = words();
 
   return (
-    <UpNext
-      title={isOpen ? 'Check in at the start site' : 'You are all set'}
-      description={
-        isOpen
-          ? shift.jobScheduleShift?.startSite?.name
-          : `Check-in opens ${formatDateTime(opensAt, 'ddd [at] LT', { timeZone: shift.timeZoneId })}.`
-      }
-    >
-      {isOpen && <CheckInButton {...PRIMARY} {...{ shift, afterSave }} />}
+    <UpNext title={title} description={description}>
+      {answersFirst && acknowledge}
+      {isOpen && <CheckInButton {...(answersFirst ? SECONDARY : PRIMARY)} {...{ shift, afterSave }} />}
       <ArrivalEstimateButton {...SECONDARY} {...{ shift, afterSave }} />
-      {mustAnswer && <AcknowledgeButton {...SECONDARY} {...{ shift, afterSave }} />}
+      {!answersFirst && acknowledge}
+      {answersFirst && <RefuseButton {...SECONDARY} shift={shift} afterSubmit={day.reloadDriverDay} />}
     </UpNext>
   );
 });

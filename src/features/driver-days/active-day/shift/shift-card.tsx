@@ -4,6 +4,7 @@ import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-bad
 import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-releases';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useAutoTranslate } from '@platform/translation/use-auto-translate';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
@@ -84,15 +85,16 @@ export const ShiftCard = observer(function ShiftCard({ day, shift }: DayShiftPro
   );
 });
 
-/** Dispatch's instructions, and the plan's newest broadcasts. */
+/** Dispatch's instructions and the plan's newest broadcasts, in the driver's language. */
 const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
+  const translate = useAutoTranslate();
   const instructions = shift.jobScheduleShift?.dispatchInstructions || shift.job?.dispatchInstructions;
   const broadcasts = day.broadcastMessages
     .filter(({ jobProductionPlanId }) => jobProductionPlanId === shift.job?.jobProductionPlanId)
     .slice(-MAX_BROADCASTS);
 
   return (
-    <>
+    <div ref={translate} className="grid grid-cols-1 gap-3 empty:hidden">
       {instructions && (
         <AlertBox tone="blue" title="Instructions" className="whitespace-pre-line">
           {instructions}
@@ -103,6 +105,6 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
           {message}
         </AlertBox>
       ))}
-    </>
+    </div>
   );
 });

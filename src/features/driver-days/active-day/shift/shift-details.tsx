@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { ordinal } from '@lib/numbers/number-texts';
 import { formatPhoneNumber } from '@lib/text/format-phone-number';
@@ -9,11 +10,13 @@ import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
+import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { StyledFlash } from '@ui/flash/styled-flash';
 import { OutsideLink } from '@ui/navigation/outside-link';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
+import { JobSiteTimeForm } from '../dialogs';
 import type { DayShift } from '../records/active-driver-day';
 
 export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: DayShift }) {
@@ -85,7 +88,35 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
           </OutsideLink>
         </CardRow>
       )}
+      <JobSiteTimes shift={shift} />
     </>
+  );
+});
+
+/** What the driver saw of the time at the job site, for when the hours are settled. */
+const JobSiteTimes = observer(function JobSiteTimes({ shift }: { shift: DayShift }) {
+  const flashMessages = useService(FlashMessages);
+  const [isAdding, setIsAdding] = useState(false);
+  const { startAt, sellerOperationsContactId: driverId, timeZoneId } = shift;
+  const planId = shift.job?.jobProductionPlanId;
+  if (!planId || !driverId || shift.isEquipmentMovementTripShift) return null;
+
+  return (
+    <CardBody>
+      <Btn icon="clock" onClick={() => setIsAdding(true)}>
+        Add Job Site Time
+      </Btn>
+      {isAdding && (
+        <JobSiteTimeForm
+          planId={planId}
+          userId={driverId}
+          defaultStartAt={startAt ?? undefined}
+          timeZoneId={timeZoneId ?? DEFAULT_TIME_ZONE_ID}
+          afterSave={() => flashMessages.success('Your time at the job site was saved.')}
+          onClose={() => setIsAdding(false)}
+        />
+      )}
+    </CardBody>
   );
 });
 

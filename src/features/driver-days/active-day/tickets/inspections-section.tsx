@@ -36,29 +36,43 @@ export const InspectionsSection = observer(function InspectionsSection({ day, sh
   const tickets = day.ticketsOf([shift]);
   const isExpected = Boolean(shift.jobProductionPlan?.isDriverExpectingMaterialTransactionInspection);
 
-  const fetched = useComputedTask(isExpected ? tickets.map(({ id }) => id).join(',') : '', function* (ids) {
-    if (!ids) return false;
+  const fetched = useComputedTask(
+    { ids: tickets.map(({ id }) => id).join(','), isExpected },
+    function* ({ ids, isExpected }) {
+      if (!ids) return false;
 
-    yield* queryAll.perform('material-transaction-inspection', {
-      filter: { material_transaction: ids },
-      include: INSPECTION_INCLUDES,
-    });
-    yield* queryAll.perform('site-event', {
-      filter: { material_transaction: ids, event_type: 'start_work' },
-      include: 'event-site,material-transaction',
-      meta: { site_event: 'current_user_can_update,current_user_can_destroy' },
-    });
+      if (isExpected)
+        yield* queryAll.perform('material-transaction-inspection', {
+          filter: { material_transaction: ids },
+          include: INSPECTION_INCLUDES,
+        });
+      yield* queryAll.perform('site-event', {
+        filter: { material_transaction: ids, event_type: 'start_work' },
+        include: 'event-site,material-transaction',
+        meta: { site_event: 'current_user_can_update,current_user_can_destroy' },
+      });
 
-    return true;
-  });
+      return true;
+    },
+  );
   useRefreshWhileShown(fetched);
 
-  if (tickets.length === 0) return null;
-
-  const areInspectionsFetched = isExpected && Boolean(fetched.value);
+  const { fetchTicketsTask } = day;
+  const areEventsFetched = Boolean(fetched.value);
+  const areInspectionsFetched = isExpected && areEventsFetched;
   const rejected = tickets.filter((ticket) => ticket.needsCorrecting);
   const uninspected = areInspectionsFetched ? tickets.filter(({ id }) => !inspectionOf(store, id)) : [];
   const open = tickets.filter((ticket) => rejected.includes(ticket) || uninspected.includes(ticket));
+
+  const failure = (
+    <ServerErrors
+      heading="Tickets could not be loaded"
+      errors={fetchTicketsTask.serverErrors}
+      onRetry={fetchTicketsTask.start}
+      className="m-gutter"
+    />
+  );
+  if (tickets.length === 0) return failure;
 
   return (
     <section
@@ -79,12 +93,13 @@ export const InspectionsSection = observer(function InspectionsSection({ day, sh
           </Btn>
         )}
       </div>
-      {isExpected && <ServerErrors errors={fetched.errors} onRetry={fetched.retry} className="m-gutter" />}
+      {failure}
+      <ServerErrors errors={fetched.errors} onRetry={fetched.retry} className="m-gutter" />
       <List aria-label="Tickets" className="empty:hidden">
         {tickets.map((ticket) => (
           <Listed key={ticket.id} needsAttention={open.includes(ticket)} isAskedFor={isShowingAll}>
             <TicketItem day={day} ticket={ticket}>
-              {areInspectionsFetched && <TicketInspection ticket={ticket} />}
+              {areEventsFetched && <TicketInspection ticket={ticket} isInspected={isExpected} />}
             </TicketItem>
           </Listed>
         ))}

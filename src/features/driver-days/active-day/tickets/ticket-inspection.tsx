@@ -1,20 +1,26 @@
 import { ServerError } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
 import { isListed } from '@data/loading/record-list';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { InspectionResultFlash } from '@features/tickets/inspections/inspection-result-flash';
 import { InspectionsManager } from '@features/tickets/inspections/inspections-manager';
 import { LoadInspection } from '@features/tickets/inspections/load-inspection';
+import { RejectionDialog } from '@features/tickets/inspections/rejection-dialog';
 import { SiteEventDialog } from '@features/tickets/inspections/site-event-dialog';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { inspectionOf } from '@records/tickets/inspection-of';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
@@ -23,12 +29,17 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { DayTicket } from '../records/driver-day-tickets';
 
+interface Props {
+  ticket: DayTicket;
+  /** The plan has its loads inspected. Proof of delivery does not depend on that. */
+  isInspected: boolean;
+}
+
 /** A ticket's inspection and its proofs of delivery, with the ways to get them. */
-export const TicketInspection = observer(function TicketInspection({ ticket }: { ticket: DayTicket }) {
+export const TicketInspection = observer(function TicketInspection({ ticket, isInspected }: Props) {
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
-  const formatDateTime = useFormatDateTime();
-  const [dialog, setDialog] = useState<'inspection' | 'proof' | null>(null);
+  const [dialog, setDialog] = useState<'inspection' | 'rejection' | 'proof' | null>(null);
   const close = () => setDialog(null);
 
   const inspection = inspectionOf(store, ticket.id);
@@ -52,24 +63,28 @@ export const TicketInspection = observer(function TicketInspection({ ticket }: {
 
   return (
     <div className="grid grid-cols-1 gap-2 pt-1">
-      <LoadInspection load={ticket} canInspect={false} />
+      {isInspected && <LoadInspection load={ticket} canInspect={false} />}
 
       {proofs.map((event) => (
-        <div key={event.id} className="flex items-center gap-2">
-          Unloaded at {formatDateTime(event.eventAt, 'LT', { timeZone: ticket.timeZoneId })}
-          {event.meta.current_user_can_destroy && <DeleteBtn size="sm" model={event} />}
-        </div>
+        <Proof key={event.id} event={event} timeZoneId={ticket.timeZoneId ?? DEFAULT_TIME_ZONE_ID} />
       ))}
 
-      <div className="flex flex-wrap gap-2">
-        {!areAllTonsAccepted && (
+      <div className="flex flex-wrap gap-2 empty:hidden">
+        {isInspected && !areAllTonsAccepted && (
           <Btn size="sm" onClick={request}>
             Request Inspection
           </Btn>
         )}
-        <Btn size="sm" icon="camera" onClick={() => setDialog('inspection')}>
-          {inspection ? 'Add Photos' : 'Record Inspection'}
-        </Btn>
+        {isInspected && (
+          <>
+            <Btn size="sm" icon="camera" onClick={() => setDialog('inspection')}>
+              {inspection ? 'Add Photos' : 'Record Inspection'}
+            </Btn>
+            <Btn size="sm" onClick={() => setDialog('rejection')}>
+              {inspection?.tonsRejected ? 'Edit Rejection' : 'Record Rejected Tons'}
+            </Btn>
+          </>
+        )}
         {proofs.length === 0 && (
           <Btn size="sm" onClick={() => setDialog('proof')}>
             Add Proof Of Delivery
@@ -79,10 +94,54 @@ export const TicketInspection = observer(function TicketInspection({ ticket }: {
 
       {dialog === 'proof' && <SiteEventDialog ticketId={ticket.id} onClose={close} />}
       {dialog === 'inspection' && <InspectionDialog ticketId={ticket.id} onClose={close} />}
+      {dialog === 'rejection' && <RejectionDialog load={ticket} onClose={close} />}
     </div>
   );
 });
 
+interface ProofProps {
+  event: RecordOf<'site-event'>;
+  timeZoneId: string;
+}
+
+const Proof = observer(function Proof({ event, timeZoneId }: ProofProps) {
+  const formatDateTime = useFormatDateTime();
+  const [isEditing, setIsEditing] = useState(false);
+
+  return (
+    <div className="flex flex-wrap items-center gap-2">
+      Unloaded at {formatDateTime(event.eventAt, 'LT', { timeZone: timeZoneId })}
+      {event.meta.current_user_can_update && (
+        <Btn size="sm" variant="ghost" icon="edit" onClick={() => setIsEditing(true)}>
+          Change Time
+        </Btn>
+      )}
+      {event.meta.current_user_can_destroy && <DeleteBtn size="sm" model={event} />}
+      {isEditing && <ProofDialog {...{ event, timeZoneId }} onClose={() => setIsEditing(false)} />}
+    </div>
+  );
+});
+
+const ProofDialog = observer(function ProofDialog({
+  event,
+  timeZoneId,
+  onClose,
+}: ProofProps & { onClose: () => void }) {
+  const form = useForm({
+    model: useFormValues({ eventAt: event.eventAt }),
+    rules: () => ({ eventAt: validates.presence() }),
+    submit: (values) => saveValues(event, values),
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog form={form} title="Proof Of Delivery" onClose={onClose} {...SAVE_LABELS}>
+      <DateTimeInput {...form.field('eventAt', { label: 'Unloaded at' })} timeZoneId={timeZoneId} />
+    </FormDialog>
+  );
+});
+
+/** The signed ticket is the driver's only evidence, so a verdict without a photo of it is not taken. */
 const InspectionDialog = observer(function InspectionDialog({
   ticketId,
   onClose,
@@ -96,6 +155,9 @@ const InspectionDialog = observer(function InspectionDialog({
   const form = useForm({
     model: useFormValues({}),
     *submit(): Flow {
+      if (uploads.list.length === 0)
+        throw new ServerError([{ status: '422', detail: 'Add a photo of the signed ticket.' }]);
+
       const inspection = manager.buildInspection(ticketId);
       inspection.setAttachments(uploads);
       manager.stage(inspection);
@@ -110,7 +172,7 @@ const InspectionDialog = observer(function InspectionDialog({
     <FormDialog
       form={form}
       title="Inspection"
-      description="Add a photo of the signed ticket."
+      description="All tons were accepted. Add a photo of the signed ticket."
       onClose={onClose}
       {...SAVE_LABELS}
     >
