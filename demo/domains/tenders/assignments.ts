@@ -129,7 +129,9 @@ export const assignedReleases = resource('material-purchase-order-releases', {
     const planned = shift.many(
       'job-schedule-shift.job-production-plan.job-production-plan-material-types.material-type',
     );
-    if (!planned.includes(material))
+    const isWaived = release.flag('skip-shift-validation');
+    release.set({ 'skip-shift-validation': null });
+    if (!planned.includes(material) && !isWaived)
       throw invalid(`This release is for ${material.text('name')}, which the shift does not haul.`);
 
     touch(shift);

@@ -42,6 +42,11 @@ export function formatCurrency(value: Maybe<Numeric>): string {
   return formatNumber(value, { type: 'currency' });
 }
 
+/** A price per unit: two decimals, and up to four when needed. */
+export function formatPrice(value: Maybe<Numeric>): string {
+  return formatNumber(value, { format: '$0.00[00]' });
+}
+
 /** Takes a fraction: 0.125 gives "12.5%". */
 export function formatPercentage(value: Maybe<Numeric>): string {
   return formatNumber(value, { type: 'percentage' });

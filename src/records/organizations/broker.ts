@@ -28,6 +28,7 @@ export class Broker extends record(
     activeEquipmentRentalNotificationDays: list<number>(),
     groupDailyInvoiceByJobNumber: boolean,
     makeTruckerReportCardVisibleToTruckers: boolean,
+    canCustomersSeeDriverContactInformation: boolean({ readOnly: true }),
     setsShiftMaterialTransactionExpectations: boolean,
     isManagingQualityControlRequirements: boolean,
     customerOperationsVisiblePlanStatuses: json<readonly string[]>(),

@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, string, number, dateTime } from '@core/store/fields';
+import { belongsTo, boolean, dateTime, number, string } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { trySave } from '@data/persistence/try-save';
@@ -15,6 +15,9 @@ export class MaterialPurchaseOrderRelease extends record('material-purchase-orde
   externalReleaseNumber: string,
   createdAt: dateTime({ readOnly: true }),
   updatedAt: dateTime({ readOnly: true }),
+
+  /** Ties the release to a shift that it does not suit. */
+  skipShiftValidation: boolean({ sent: 'whenSet' }),
 
   purchaseOrder: belongsTo('material-purchase-order', { inverse: 'releases' }),
   trucker: belongsTo('trucker'),

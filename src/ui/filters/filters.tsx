@@ -34,6 +34,8 @@ interface DayRangeFilter extends Filter {
   end: string;
   /** What having no days means, where that is not all dates. */
   blankLabel?: string;
+  /** A first day without a last one stands for that day alone. */
+  isLoneStartOneDay?: boolean;
   presets?: (screen: FilterHost) => readonly DateRangeOption[];
 }
 
@@ -125,7 +127,7 @@ export const filters = {
       ...filter,
     }),
 
-  dayRange: ({ end, presets, blankLabel, ...filter }: DayRangeFilter) =>
+  dayRange: ({ end, presets, blankLabel, isLoneStartOneDay, ...filter }: DayRangeFilter) =>
     day({
       companion: end,
       input({ value, onChange, isClearable, ...props }, { screen }) {
@@ -140,7 +142,7 @@ export const filters = {
             blankLabel={blankLabel ?? props.blankLabel}
             offersSingleDay
             dateRangeOptions={presets?.(screen)}
-            value={{ startOn: value, endOn: screen.filterValue(end) }}
+            value={{ startOn: value, endOn: screen.filterValue(end) || (isLoneStartOneDay ? value : '') }}
             onChange={({ startOn, endOn }) => setRange(startOn, endOn)}
             onClear={isClearable ? () => setRange(null, null) : undefined}
           />

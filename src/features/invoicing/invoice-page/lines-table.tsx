@@ -1,5 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
-import { formatPrice } from '@features/billing/rate-agreements/rates/price';
+import { formatPrice } from '@lib/numbers/format-number';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextLink } from '@ui/navigation/text-link';

@@ -57,7 +57,9 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
             </BtnHref>
           )}
           {driver?.hasDevice && <RequestLocation userId={driver.id} />}
-          {(isMemberOfBranch || isManagerOfCustomer) && <CancelShift shift={shift} board={board} />}
+          {(isMemberOfBranch || isManagerOfCustomer) && !shift.timeCardStatus && (
+            <CancelShift shift={shift} board={board} />
+          )}
         </div>
 
         <ShiftDetails plannedShiftId={shift.id} />

@@ -45,24 +45,32 @@ export class Assignments extends BoardPart<Board> {
     });
   }
 
-  readonly attachReleaseTask = task(this, function* (shift: Candidate, releaseId: string): Flow {
-    const store = this.use(Store);
-    const release = yield* store.find('material-purchase-order-release', releaseId);
-    const former = this.board.shifts.all.find(({ materialPurchaseOrderReleases }) =>
-      materialPurchaseOrderReleases.some(({ id }) => id === releaseId),
-    );
+  readonly attachReleaseTask = task(
+    this,
+    function* (shift: Candidate, releaseId: string, skipShiftValidation?: boolean): Flow {
+      const release = yield* this.use(Store).find('material-purchase-order-release', releaseId);
+      const former = this.board.shifts.all.find(({ materialPurchaseOrderReleases }) =>
+        materialPurchaseOrderReleases.some(({ id }) => id === releaseId),
+      );
 
-    const isSaved = yield* trySave(release, { tenderJobScheduleShiftId: shift.id }, { force: true });
-    yield* this.reload(shift);
+      const values = { tenderJobScheduleShiftId: shift.id, skipShiftValidation };
+      const isSaved = yield* trySave(release, values, { force: true });
+      yield* this.reload(shift);
 
-    if (!isSaved)
-      this.use(FlashMessages).add({
-        type: 'warning',
-        sticky: true,
-        message: `Do you wish to turn off validation for release ${release.token}?`,
-      });
-    else if (former && former !== shift) yield* this.reload(former);
-  });
+      if (isSaved) {
+        if (former && former !== shift) yield* this.reload(former);
+      } else if (!skipShiftValidation) {
+        this.use(FlashMessages).add({
+          type: 'purchase-order-release-validation',
+          sticky: true,
+          message: `Do you wish to turn off validation for release ${release.token}?`,
+          btnText: 'Turn Off and Attach',
+          action: () => this.attachReleaseTask.start(shift, releaseId, true),
+          data: { release },
+        });
+      }
+    },
+  );
 
   readonly unassignReleaseTask = task(this, function* (shift: Candidate, releaseId: string): Flow {
     const release = yield* this.use(Store).find('material-purchase-order-release', releaseId);

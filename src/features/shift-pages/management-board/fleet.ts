@@ -124,14 +124,11 @@ export class Fleet extends BoardPart<Board> {
   }
 
   @cached private get driverShifts(): FleetShift[] {
+    // The store also keeps the copies of shifts that have been cancelled, which the board no longer has.
+    const held = new Set(this.board.shifts.all.map(({ id }) => id));
     const shifts = this.use(Store)
       .peekAll(FLEET_SHIFT)
-      .filter(
-        ({ startOn, acceptedTruckerId, sellerOperationsContactId }) =>
-          startOn === this.board.day &&
-          acceptedTruckerId === this.board.props.truckerId &&
-          sellerOperationsContactId,
-      );
+      .filter(({ id, sellerOperationsContactId }) => held.has(id) && sellerOperationsContactId);
     return sortByDate(shifts, 'startAt');
   }
 

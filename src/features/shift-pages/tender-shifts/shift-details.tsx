@@ -6,11 +6,12 @@ import { Store } from '@data/store/store';
 import { ArrivalCard } from '@features/shifts/check-in/arrival-card';
 import { ShiftFeedbackForm } from '@features/shifts/feedback/shift-feedback-form';
 import type { ShiftProps } from '@features/shifts/frame/shift';
+import { truckerShiftLink } from '@features/shifts/frame/shift-links';
 import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
 import { DeleteCardButton } from '@features/time-cards/card-actions/delete-card-button';
 import { PreApprovalCard } from '@features/time-cards/pre-approval/pre-approval-card';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { CUSTOMER } from '@session/navigation/perspectives';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -85,13 +86,20 @@ const BrokerShiftActions = observer(function BrokerShiftActions({ shift, planned
   const [isAddingFeedback, setIsAddingFeedback] = useState(false);
   const card = shift.timeCards.find(({ isNew }) => !isNew);
 
+  const customersShift = {
+    branch_id: planned.brokerId ?? '',
+    customer_id: planned.customerId ?? '',
+    shift_id: planned.acceptedCustomerTenderJobScheduleShiftId ?? '',
+  };
   const feedbackLink = (feedbackId: string): LinkTarget => ({
     to: `${CUSTOMER}.shifts.show.feedback.show`,
+    params: { ...customersShift, feedback_id: feedbackId },
+  });
+  const cardLink = ({ id }: { id: string }): LinkTarget => ({
+    to: `${isMemberOfCustomer ? CUSTOMER : TRUCKER}.shifts.show.time-cards.show`,
     params: {
-      branch_id: planned.brokerId ?? '',
-      customer_id: planned.customerId ?? '',
-      shift_id: planned.acceptedCustomerTenderJobScheduleShiftId ?? '',
-      feedback_id: feedbackId,
+      ...(isMemberOfCustomer ? customersShift : truckerShiftLink(shift, planned.brokerId).params),
+      time_card_id: id,
     },
   });
 
@@ -110,13 +118,17 @@ const BrokerShiftActions = observer(function BrokerShiftActions({ shift, planned
       {card && (
         <Card
           title="Time Card"
-          actions={
-            <>
-              <StatusBadge status={card.status} />
-              {card.isUserBranchManager && card.canDelete && <DeleteCardButton timeCard={card} />}
-            </>
-          }
-        />
+          actions={card.isUserBranchManager && card.canDelete && <DeleteCardButton timeCard={card} />}
+        >
+          <List>
+            <ListItem
+              link={cardLink(card)}
+              icon="time-card"
+              title={card.ticketNumber ? `Time card ${card.ticketNumber}` : 'Time card'}
+              aside={<StatusBadge status={card.status} />}
+            />
+          </List>
+        </Card>
       )}
 
       {(isAdmin || isMemberOfBranch || isMemberOfCustomer) && (

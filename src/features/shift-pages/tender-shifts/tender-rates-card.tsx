@@ -4,7 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Fetch } from '@data/persistence/fetch';
 import { resourcePath } from '@data/server/server';
 import { sortBy } from '@lib/lists/sort-by';
-import { formatCurrency } from '@lib/numbers/format-number';
+import { formatPrice } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
@@ -53,7 +53,7 @@ export const TenderRatesCard = observer(function TenderRatesCard({ tender }: { t
                   [...rate.trailerClassifications, ...rate.materialTypes].map(({ name }) => name),
                   ' · ',
                 )}
-                aside={formatCurrency(rate.pricePerUnit)}
+                aside={formatPrice(rate.pricePerUnit)}
               />
             ))}
           </List>

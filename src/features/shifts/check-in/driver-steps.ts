@@ -1,3 +1,4 @@
+import { acknowledgesAssignment } from '@records/shift-changes/acknowledges-assignment';
 import { latestCheckInAt } from '@records/shifts/check-in-window';
 import type { Shift } from '../frame/shift';
 import { canCheckIn } from './check-in-rules';
@@ -5,8 +6,13 @@ import { canCheckIn } from './check-in-rules';
 const isSaved = ({ isNew }: { isNew: boolean }) => !isNew;
 
 export function isAcknowledged(shift: Shift): boolean {
+  const assignment = {
+    driverId: shift.sellerOperationsContactId,
+    assignedAt: shift.sellerOperationsContactAssignedAt,
+  };
+
   return shift.currentDriverAssignmentAcknowledgements.some(
-    (answer) => isSaved(answer) && answer.driverId === shift.sellerOperationsContactId,
+    (answer) => isSaved(answer) && acknowledgesAssignment(answer, assignment),
   );
 }
 

@@ -28,3 +28,28 @@ test("statuses share one request, count only their own driver's answer, and stop
   unmount();
   await expect.poll(() => app.use(PostAssignmentDriverActionsPoller).pollTask.isRunning).toBe(false);
 });
+
+test('an acknowledgement from before the driver was assigned anew no longer counts', async () => {
+  const { show, demo } = await startPiece();
+  const [answer] = demo.db.all('driver-assignment-acknowledgements');
+  const asked = {
+    tenderJobScheduleShiftId: answer?.one('tender-job-schedule-shift')?.id,
+    driverId: answer?.one('driver')?.id,
+  };
+  const acknowledgedAt = new Date(answer?.text('created-at') ?? '').getTime();
+  const assigned = (minutes: number) => ({
+    startAt: null,
+    cancelledAt: null,
+    sellerOperationsContactAssignedAt: new Date(acknowledgedAt + minutes * 60_000),
+  });
+
+  show(
+    <>
+      <AcknowledgementStatus {...asked} shift={assigned(-5)} />
+      <AcknowledgementStatus {...asked} shift={assigned(5)} />
+    </>,
+  );
+
+  await screen.findByText(/^Acknowledged/);
+  expect(screen.getAllByText('Not acknowledged')).toHaveLength(1);
+});

@@ -4,6 +4,7 @@ import { sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { acknowledgesAssignment } from '@records/shift-changes/acknowledges-assignment';
 import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
 
 const POLLING_FREQUENCY = 60_000;
@@ -11,7 +12,11 @@ const POLLING_FREQUENCY = 60_000;
 export interface AwaitedShift {
   tenderJobScheduleShiftId: Maybe<string>;
   /** The working shift or the planned one, or a copy of either. Once it has started or is cancelled, the wait ends. */
-  shift?: Maybe<{ startAt: Maybe<Date>; cancelledAt: Maybe<Date> }>;
+  shift?: Maybe<{
+    startAt: Maybe<Date>;
+    cancelledAt: Maybe<Date>;
+    sellerOperationsContactAssignedAt?: Maybe<Date>;
+  }>;
 }
 
 /** Keeps a shift on the poller's list until its driver has answered. It never asks the server itself. */
@@ -49,15 +54,19 @@ abstract class AnswerWait<Props> extends ViewState<AwaitedShift & Props> {
 
 export class AcknowledgementWait extends AnswerWait<{ driverId: Maybe<string> }> {
   protected get awaited() {
-    return `${this.props.tenderJobScheduleShiftId}/${this.props.driverId}`;
+    const { tenderJobScheduleShiftId, driverId, shift } = this.props;
+    return `${tenderJobScheduleShiftId}/${driverId}/${shift?.sellerOperationsContactAssignedAt?.getTime()}`;
   }
 
   get acknowledgement() {
-    const { tenderJobScheduleShiftId: shiftId, driverId } = this.props;
+    const { tenderJobScheduleShiftId: shiftId, driverId, shift } = this.props;
+    const assignment = { driverId, assignedAt: shift?.sellerOperationsContactAssignedAt };
 
     return this.poller.allDriverAssignmentAcknowledgements.find(
       (answer) =>
-        !answer.isNew && answer.tenderJobScheduleShiftId === shiftId && answer.driverId === driverId,
+        !answer.isNew &&
+        answer.tenderJobScheduleShiftId === shiftId &&
+        acknowledgesAssignment(answer, assignment),
     );
   }
 

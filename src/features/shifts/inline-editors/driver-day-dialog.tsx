@@ -9,6 +9,8 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
 import { isPresent, type Maybe } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { draftOf } from '@ui/forms/draft';
 import { Form } from '@ui/forms/form';
 import { FormGrid } from '@ui/forms/form-section';
@@ -66,7 +68,15 @@ export const DriverDayDialog = observer(function DriverDayDialog({
 
   return (
     <Dialog title="Edit Driver Day" onClose={callbacks.onClose}>
-      <Loaded from={load}>{(day) => <DriverDayForm day={day} {...callbacks} />}</Loaded>
+      <Loaded from={load}>
+        {(day) =>
+          day.canCurrentUserEdit ? (
+            <DriverDayForm day={day} {...callbacks} />
+          ) : (
+            <AlertBox tone="blue">You may not change this driver day.</AlertBox>
+          )
+        }
+      </Loaded>
     </Dialog>
   );
 });
@@ -79,6 +89,7 @@ const DriverDayForm = observer(function DriverDayForm({
   afterSave,
   onClose,
 }: Callbacks & { day: DriverDay }) {
+  const { isMemberOfBranch } = useService(SessionUser);
   const form = useForm({
     model: useViewState(DriverDayDraft, { day }),
     afterSubmit() {
@@ -104,12 +115,18 @@ const DriverDayForm = observer(function DriverDayForm({
         blankLabel="Default"
         isClearable
       />
-      <Switch
-        {...form.field('isCustomerAmountConstraintEnabled', { label: "Apply the customer's daily minimum" })}
-      />
-      <Switch
-        {...form.field('isBrokerAmountConstraintEnabled', { label: "Apply the trucker's daily minimum" })}
-      />
+      {isMemberOfBranch && (
+        <>
+          <Switch
+            {...form.field('isCustomerAmountConstraintEnabled', {
+              label: "Apply the customer's daily minimum",
+            })}
+          />
+          <Switch
+            {...form.field('isBrokerAmountConstraintEnabled', { label: "Apply the trucker's daily minimum" })}
+          />
+        </>
+      )}
     </Form>
   );
 });

@@ -1,6 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { PlanProps } from '@features/plans/frame/plan';
-import { formatCurrency } from '@lib/numbers/format-number';
+import { formatPrice } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { CardSubheading } from '@ui/cards/card';
@@ -62,5 +62,5 @@ export const TenderRates = observer(function TenderRates({
 function describe({ pricePerUnit, trailerClassifications, materialTypes }: RecordOf<'rate'>): string {
   const limits = [...trailerClassifications, ...materialTypes].map(({ name }) => name);
 
-  return joinPresent([...limits, formatCurrency(pricePerUnit)], ' · ');
+  return joinPresent([...limits, formatPrice(pricePerUnit)], ' · ');
 }

@@ -3,7 +3,12 @@ import { filters } from '../filters';
 // Where `sentAs` is false, the server's keys differ from list to list or depend on the time, so the route adds them.
 
 export const TIME_CARD_FILTERS = {
-  startDate: filters.dayRange({ label: 'Shifts starting', end: 'endDate', sentAs: false }),
+  startDate: filters.dayRange({
+    label: 'Shifts starting',
+    end: 'endDate',
+    isLoneStartOneDay: true,
+    sentAs: false,
+  }),
   endDate: filters.day({ sentAs: false }),
   withTimeCard: filters.yesNo({
     label: 'Time cards',

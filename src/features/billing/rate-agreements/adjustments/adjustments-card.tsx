@@ -3,6 +3,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
+import { formatPrice } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Rate } from '@records/rates/rate';
 import type { RateAdjustment } from '@records/rates/rate-adjustment';
@@ -18,7 +19,6 @@ import { Dialog } from '@ui/overlays/dialog';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { formatPrice } from '../rates/price';
 import { AdjustmentFields } from './adjustment-fields';
 import { IndexStepsTable } from './index-steps-table';
 

@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { safeDivide } from '@lib/numbers/arithmetic';
 import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
+import { formatPrice } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { Clock } from '@platform/clock/clock';
 import type { RateAdjustment } from '@records/rates/rate-adjustment';
@@ -12,7 +13,6 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { formatPrice } from '../rates/price';
 import { indexSteps } from './index-steps';
 
 /** What the price becomes as the index moves. */

@@ -6,6 +6,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
+import { formatPrice } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Rate } from '@records/rates/rate';
 import type { RateAgreement } from '@records/rates/rate-agreement';
@@ -21,7 +22,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { RateBuilderDialog } from '../builder/rate-builder-dialog';
 import { NarrowingRows, describeNarrowing } from './narrowing';
-import { PricePerUnit, formatPrice } from './price';
+import { PricePerUnit } from './price';
 import { loadRatesOf } from './rate-records';
 
 export const AgreementRates = observer(function AgreementRates({ agreement }: { agreement: RateAgreement }) {

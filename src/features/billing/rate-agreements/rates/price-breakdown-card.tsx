@@ -1,4 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
+import { formatPrice } from '@lib/numbers/format-number';
 import type { Rate } from '@records/rates/rate';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -11,7 +12,6 @@ import { EmptyState } from '@ui/states/empty-state';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { formatPrice } from './price';
 import { PriceBreakdown } from './price-breakdown';
 
 export const PriceBreakdownCard = observer(function PriceBreakdownCard({

@@ -2,11 +2,11 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { tenderLink } from '@features/shifts/tenders/tender-link';
+import { formatPrice } from '@lib/numbers/format-number';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
-import { formatPrice } from './price';
 
 /** The rates that the server made from this one for tenders. */
 export const TenderRatesCard = observer(function TenderRatesCard({ rateId }: { rateId: string }) {

@@ -1,4 +1,4 @@
-import { belongsTo, boolean, hasMany } from '@core/store/fields';
+import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
@@ -103,9 +103,10 @@ export class ActiveUser extends lightCopy(FOLDER, 'user', [
   'meta',
 ]) {}
 
-export class ActiveBroker extends lightCopy(FOLDER, 'broker', ['companyName'], {
-  canCustomersSeeDriverContactInformation: boolean,
-}) {}
+export class ActiveBroker extends lightCopy(FOLDER, 'broker', [
+  'companyName',
+  'canCustomersSeeDriverContactInformation',
+]) {}
 
 export class ActiveTrucker extends lightCopy(FOLDER, 'trucker', [
   'companyName',

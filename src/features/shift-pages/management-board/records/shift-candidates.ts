@@ -3,6 +3,7 @@ import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { compact } from '@lib/values/presence';
+import { acknowledgesAssignment } from '@records/shift-changes/acknowledges-assignment';
 import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
 
 // A candidate is a working shift as its trucker's dispatcher sees it, while looking for its driver and trailer.
@@ -78,15 +79,16 @@ export class Candidate extends lightCopy(
   }
 
   get hasAcknowledgement(): boolean {
-    // One from before the driver was last assigned no longer counts.
-    const since = this.sellerOperationsContactAssignedAt;
+    const assignment = {
+      driverId: this.sellerOperationsContactId,
+      assignedAt: this.sellerOperationsContactAssignedAt,
+    };
     const polled = this.use(PostAssignmentDriverActionsPoller).allDriverAssignmentAcknowledgements.filter(
-      ({ tenderJobScheduleShiftId, createdAt }) =>
-        tenderJobScheduleShiftId === this.id && !(since && createdAt && createdAt < since),
+      ({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === this.id,
     );
 
-    return [...this.currentDriverAssignmentAcknowledgements, ...polled].some(
-      ({ driverId }) => driverId === this.sellerOperationsContactId,
+    return [...this.currentDriverAssignmentAcknowledgements, ...polled].some((answer) =>
+      acknowledgesAssignment(answer, assignment),
     );
   }
 
