@@ -1,8 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import type { FinancialPerspective } from '@features/time-cards/card-financials/quantity-lines';
-import { formatPrice } from '@lib/numbers/format-number';
-import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
+import { formatCurrency, formatNumber, formatPrice } from '@lib/numbers/format-number';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';

@@ -1,7 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { formatPrice } from '@lib/numbers/format-number';
-import { formatCurrency } from '@lib/numbers/format-number';
+import { formatCurrency, formatPrice } from '@lib/numbers/format-number';
 import { isJsonObject } from '@lib/values/objects';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
