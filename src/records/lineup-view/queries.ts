@@ -62,12 +62,16 @@ export function* loadBalances(owner: Owner, planIds: readonly string[]): Flow {
   });
 }
 
-export function* loadShiftsWaitingForDispatch(owner: Owner, lineupIds: readonly string[]): Flow {
+export function* loadShiftsWaitingForDispatch(
+  owner: Owner,
+  lineupIds: readonly string[],
+  include = 'lineup',
+): Flow {
   if (lineupIds.length === 0) return;
 
   yield* owner.use(QueryAll).perform('lineup-view-only.lineup-job-schedule-shift', {
     filter: { lineup: lineupIds.join(','), is_ready_to_dispatch: true, without_lineup_dispatch_shift: true },
-    include: 'lineup',
+    include,
     meta: SHIFT_META,
   });
 }

@@ -1,5 +1,6 @@
 import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { Store } from '@data/store/store';
 
 export class ViewShift extends lightCopy(
   'lineup-view-only',
@@ -53,9 +54,20 @@ export class ViewLineupShift extends lightCopy(
     'isExpectingTimeCard', 'notifyDriverOnLateShiftAssignment', 'meta',
   ],
 ) {
-  /** The next dispatch of its lineup will take it. */
+  /** The next dispatch of its lineup will take it. A shift that has not been loaded is not fetched for this. */
   get isWaitingForDispatch(): boolean {
-    return this.isReadyToDispatch && !this.hasLineupDispatchShift;
+    const shift = this.use(Store).peek('lineup-view-only.job-schedule-shift', this.jobScheduleShiftId);
+
+    return this.isReadyToDispatch && !this.hasLineupDispatchShift && !shift?.cancelledAt;
+  }
+
+  /** What to write to give it to another trucker, or to none: its driver does not come along. */
+  valuesFor(truckerId: string | null) {
+    return {
+      truckerId,
+      ...(truckerId !== this.truckerId && { driverId: null }),
+      ...(!truckerId && { isReadyToDispatch: false }),
+    };
   }
 }
 

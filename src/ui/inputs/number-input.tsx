@@ -11,6 +11,8 @@ export type NumberInputProps = {
   prefix?: ReactNode;
   suffix?: ReactNode;
   takesFocus?: boolean;
+  /** A smaller number is an error, and is not reported. */
+  min?: number;
   /** Phones then show the full keyboard, since their number pad has no minus sign. */
   allowsNegative?: boolean;
 } & (
@@ -22,7 +24,7 @@ const FORM_WANTED = 'Enter a number, such as 21.5';
 
 /** Reports a number on every keystroke that leaves one, and null (or 0) when emptied. Other text is an error. */
 export function NumberInput(props: NumberInputProps) {
-  const { value, onCommit, blankAsZero, allowsNegative } = props;
+  const { value, onCommit, blankAsZero, allowsNegative, min = -Infinity } = props;
   const [draft, setDraft] = useState<{ text: string; valueBefore: number | null }>();
   const unreadable = useHeldText({ ...props, onWithdraw: props.onWithdraw ?? putBack });
 
@@ -43,8 +45,8 @@ export function NumberInput(props: NumberInputProps) {
   function type(text: string) {
     const number = read(text);
 
-    if (number === undefined) {
-      unreadable.hold(text, FORM_WANTED);
+    if (number === undefined || (number !== null && number < min)) {
+      unreadable.hold(text, number === undefined ? FORM_WANTED : `Enter ${min} or more`);
       setDraft(undefined);
     } else {
       unreadable.drop();

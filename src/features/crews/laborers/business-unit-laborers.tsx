@@ -7,6 +7,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { joinPresent } from '@lib/text/join';
 import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
+import { SessionUser } from '@session/user/session-user';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -47,6 +48,7 @@ const UnitCard = observer(function UnitCard({
   laborers: Laborers;
 }) {
   const store = useService(Store);
+  const { isManagerOfCustomer } = useService(SessionUser);
   const linksOf = (laborer: RecordOf<'laborer'>) =>
     laborer.businessUnitLaborers.filter(({ businessUnitId }) => businessUnitId === unit.id);
   const others = laborers.filter((laborer) => linksOf(laborer).length === 0);
@@ -64,23 +66,25 @@ const UnitCard = observer(function UnitCard({
             key={link.id}
             title={link.laborer?.nickname}
             subtitle={link.laborer?.classificationName}
-            actions={<DeleteBtn size="sm" label="Remove" model={link} />}
+            actions={isManagerOfCustomer && <DeleteBtn size="sm" label="Remove" model={link} />}
           />
         ))}
       </List>
 
-      <CardBody>
-        <Select<string>
-          label={`Add a laborer to ${unit.displayName}`}
-          isLabelHidden
-          blankLabel="Add a laborer"
-          value={null}
-          options={idOptions(others, ({ nickname, classificationName }) =>
-            joinPresent([nickname, classificationName], ', '),
-          )}
-          onChange={addTask.start}
-        />
-      </CardBody>
+      {isManagerOfCustomer && (
+        <CardBody>
+          <Select<string>
+            label={`Add a laborer to ${unit.displayName}`}
+            isLabelHidden
+            blankLabel="Add a laborer"
+            value={null}
+            options={idOptions(others, ({ nickname, classificationName }) =>
+              joinPresent([nickname, classificationName], ', '),
+            )}
+            onChange={addTask.start}
+          />
+        </CardBody>
+      )}
     </Card>
   );
 });

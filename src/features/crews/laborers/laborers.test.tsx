@@ -1,4 +1,7 @@
+import { DEMO_USERS } from '@demo/demo-users';
+import { DEFAULT_MESSAGE } from '@session/guards/deny-admission';
 import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -61,4 +64,65 @@ test('a person gets two classifications and a credential; a retry doubles nothin
   await press('Save');
   await waitFor(() => expect(router.current?.path).toBe(`${LABORERS}/901`));
   expect(held('laborers')).toHaveLength(1);
+});
+
+test('a business unit takes a laborer in and lets them go, and the list narrows to those who match', async () => {
+  const { user, demo, visit } = await startApp({
+    as: 'customer',
+    at: `${LABORERS}?view=business-units`,
+    prepare({ db }) {
+      for (const link of db.all('business-unit-laborers')) link.remove();
+      db.add('business-units', { id: 801, broker: 1, 'company-name': 'Night Crew' });
+      for (const name of ['Ada Ray', 'Bo Finn'])
+        db.add('laborers', {
+          user: db.add('users', { name }),
+          nickname: name,
+          organization: 'Customer|1',
+          'labor-classification': 1,
+        });
+    },
+  });
+  const held = () =>
+    demo.db.where('business-unit-laborers', { 'business-unit': demo.db.get('business-units', 801) });
+
+  await pickOption(user, 'Add a laborer to Night Crew', /^Ada Ray/);
+  await waitFor(() =>
+    expect(held().map((link) => link.one('laborer')?.text('nickname'))).toEqual(['Ada Ray']),
+  );
+
+  await visit(`${LABORERS}?businessUnit=801`);
+  await screen.findByRole('link', { name: 'Ada Ray' });
+  expect(screen.queryByRole('link', { name: 'Bo Finn' })).toBeNull();
+  await visit(`${LABORERS}?search=finn`);
+  await screen.findByRole('link', { name: 'Bo Finn' });
+  expect(screen.queryByRole('link', { name: 'Ada Ray' })).toBeNull();
+
+  await visit(`${LABORERS}?view=business-units`);
+  await user.click(await screen.findByRole('button', { name: /^Remove/ }));
+  await user.click(screen.getByRole('button', { name: /^Confirm/ }));
+  await waitFor(() => expect(held()).toEqual([]));
+});
+
+test('a foreman sees the laborers but changes none of them', async () => {
+  const { visit, demo, app } = await startApp({
+    as: 'customer',
+    at: `${LABORERS}?view=business-units`,
+    prepare({ db }) {
+      db.add('business-units', { broker: 1, 'company-name': 'Night Crew' });
+      for (const membership of db.where('memberships', { user: db.get('users', DEMO_USERS.customer.id) }))
+        membership.set({ kind: 'operations' });
+    },
+  });
+  const laborer = demo.db.where('laborers', { organization: 'Customer|1' })[0];
+
+  await screen.findByText('Night Crew');
+  expect(screen.queryByRole('combobox', { name: /^Add a laborer/ })).toBeNull();
+
+  await visit(`${LABORERS}/${laborer?.one('user')?.id}`);
+  await screen.findByRole('heading', { name: 'Schedule' });
+  expect(screen.queryByRole('switch', { name: 'Assignment options' })).toBeNull();
+  expect(screen.queryByRole('button', { name: 'Add Unavailability' })).toBeNull();
+
+  await visit(`${LABORERS}/${laborer?.one('user')?.id}/edit`);
+  await waitFor(() => expect(flashTexts(app).join()).toContain(DEFAULT_MESSAGE));
 });

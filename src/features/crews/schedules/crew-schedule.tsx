@@ -18,7 +18,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { AssigneeSelect } from './assignee-select';
-import { loadSchedule } from './load-schedule';
+import { loadSchedule, startingOn } from './load-schedule';
 import { PlanLink } from './plan-link';
 
 /** A customer's crews over a range of days: a card for each day, and in it each plan's people and machines. */
@@ -30,11 +30,11 @@ export const CrewSchedule = observer(function CrewSchedule({ customerId }: { cus
   const [isAssigning, setIsAssigning] = useState(false);
 
   const loading = useComputedTask({ ...range, customerId }, function* () {
-    const query = { filter: { customer: customerId } };
+    const query = { filter: { ...startingOn(range), customer: customerId } };
 
     return (yield* all([
-      loadSchedule(queryAll, 'labor', range, query),
-      loadSchedule(queryAll, 'equipment', range, query),
+      loadSchedule(queryAll, 'labor', query),
+      loadSchedule(queryAll, 'equipment', query),
     ])).flat();
   });
 

@@ -13,7 +13,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { loadSchedule } from './load-schedule';
+import { loadSchedule, startingOn } from './load-schedule';
 import { PlanLink } from './plan-link';
 
 const PRESET_DAYS = [7, 30, 90];
@@ -32,8 +32,12 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
   const [range, setRange] = useState(lastDays(30));
 
   const loading = useComputedTask({ ...range, equipmentId }, function* () {
-    return yield* loadSchedule(queryAll, 'equipment', range, {
-      filter: { job_production_plan_status: 'approved,complete', resource: `Equipment|${equipmentId}` },
+    return yield* loadSchedule(queryAll, 'equipment', {
+      filter: {
+        ...startingOn(range),
+        job_production_plan_status: 'approved,complete',
+        resource: `Equipment|${equipmentId}`,
+      },
       meta: { equipment_requirements: 'assignment_candidates' },
     });
   });

@@ -20,20 +20,18 @@ const INCLUDES = {
 /** Plans that are still being written count too: they hold their people. */
 const SCHEDULED_STATUSES = 'editing,submitted,approved,complete';
 
-/** The requirements that start on these days. */
+export const startingOn = ({ startOn, endOn }: { startOn: Day; endOn: Day }) => ({
+  'start-on-effective-min': startOn,
+  'start-on-effective-max': endOn,
+});
+
 export function loadSchedule(
   queryAll: QueryAll,
   kind: CrewKind,
-  { startOn, endOn }: { startOn: Day; endOn: Day },
   { filter, meta }: Pick<Query, 'filter' | 'meta'>,
 ): Run<AssignableRequirement[]> {
   return queryAll.perform(`crew-assignment-only.${kind}-requirement`, {
-    filter: {
-      'start-on-effective-min': startOn,
-      'start-on-effective-max': endOn,
-      job_production_plan_status: SCHEDULED_STATUSES,
-      ...filter,
-    },
+    filter: { job_production_plan_status: SCHEDULED_STATUSES, ...filter },
     meta,
     include: INCLUDES[kind],
   });

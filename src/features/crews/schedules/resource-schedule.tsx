@@ -1,3 +1,4 @@
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { isListed } from '@data/loading/record-list';
@@ -5,6 +6,7 @@ import { UnavailabilitiesOnDay } from '@features/people/unavailabilities/unavail
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatDay } from '@lib/dates/format-in-zone';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { SessionUser } from '@session/user/session-user';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
 import { WeekStepper } from '@ui/dates/week-stepper';
@@ -60,15 +62,19 @@ const Week = observer(function Week({
   periods: Periods;
   subtitle?: string;
 }) {
+  const { isManagerOfCustomer } = useService(SessionUser);
+
   return (
     <Card title="Schedule" subtitle={subtitle}>
       <CardBody className="flex flex-wrap items-center justify-between gap-3 py-3">
         <WeekStepper value={week.day} onChange={(day) => (week.day = day)} />
-        <Switch
-          label="Assignment options"
-          value={week.isShowingAssignmentOptions}
-          onChange={(isOn) => (week.isShowingAssignmentOptions = isOn)}
-        />
+        {isManagerOfCustomer && (
+          <Switch
+            label="Assignment options"
+            value={week.isShowingAssignmentOptions}
+            onChange={(isOn) => (week.isShowingAssignmentOptions = isOn)}
+          />
+        )}
       </CardBody>
 
       <Loaded from={week.schedule}>

@@ -7,7 +7,16 @@ import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { CrewAssignmentTasks } from '@features/crews/assigning/crew-assignment-tasks';
-import { addDays, type Day, dayOf, daysBetween, firstDayOf, isValidIsoDate, lastDayOf } from '@lib/dates/day';
+import {
+  type Day,
+  dayOf,
+  daysBetween,
+  endOfDay,
+  firstDayOf,
+  isValidIsoDate,
+  lastDayOf,
+  startOfDay,
+} from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { capitalize } from '@lib/text/casing';
@@ -15,7 +24,7 @@ import { Clock } from '@platform/clock/clock';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { crewIsActiveOn } from '@records/crews/crew-is-active-on';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { loadSchedule } from './load-schedule';
+import { loadSchedule, startingOn } from './load-schedule';
 import type { WeekScreen } from './week-screen';
 
 type Resource = RecordOf<'laborer' | 'equipment'>;
@@ -97,12 +106,16 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
     return this.props.resources.find(({ id }) => assignmentCandidates.includes(id));
   }
 
+  /** Also what began before the week and runs into it, however long ago. */
   private loadAssigned(resource: Resource): Run<AssignableRequirement[]> {
-    // From the day before, for a night shift that runs into the week.
-    const range = { startOn: addDays(firstDayOf('week', this.day), -1), endOn: lastDayOf('week', this.day) };
+    const { timeZoneId } = this.use(NavHierarchy);
 
-    return loadSchedule(this.use(QueryAll), resource.crewType, range, {
-      filter: { resource: `${capitalize(resource.modelName)}|${resource.id}` },
+    return loadSchedule(this.use(QueryAll), resource.crewType, {
+      filter: {
+        resource: `${capitalize(resource.modelName)}|${resource.id}`,
+        start_at_effective_max: endOfDay(lastDayOf('week', this.day), timeZoneId).toISOString(),
+        end_at_effective_min: startOfDay(firstDayOf('week', this.day), timeZoneId).toISOString(),
+      },
     });
   }
 
@@ -110,8 +123,9 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
     const { crewType: kind, classificationId, organizationId, organizationModelName } = resource;
     const range = { startOn: firstDayOf('week', this.day), endOn: lastDayOf('week', this.day) };
 
-    return loadSchedule(this.use(QueryAll), kind, range, {
+    return loadSchedule(this.use(QueryAll), kind, {
       filter: {
+        ...startingOn(range),
         [organizationModelName === 'broker' ? 'broker' : 'customer']: organizationId,
         resource_classification: `${capitalize(kind)}Classification|${classificationId}`,
         has_resource: false,

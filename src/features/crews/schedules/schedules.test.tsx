@@ -4,6 +4,7 @@ import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { expect, test } from 'vitest';
 import { EquipmentRequirementHistory } from './equipment-requirement-history';
 import { EquipmentSchedule, LaborerSchedule } from './resource-schedule';
@@ -71,6 +72,18 @@ test('a machine shows its absences in its week, and its own approved plans in it
     });
   }
 
+  db.add('equipment-requirements', {
+    'job-production-plan': addPlan(db.get('job-sites', 1), {
+      'job-name': 'Long Haul',
+      status: 'approved',
+      'start-on': db.calendar.day(-12),
+    }),
+    'resource-classification': 3,
+    resource: row,
+    'start-at': db.calendar.at(-12, '07:00'),
+    'end-at': db.calendar.at(1, '17:00'),
+  });
+
   const equipment = await store.find('equipment', row.id, { include: 'resource-unavailabilities' });
   show(
     <>
@@ -81,10 +94,12 @@ test('a machine shows its absences in its week, and its own approved plans in it
   );
 
   await screen.findByText('From 8:00 AM · Shop');
+  expect(screen.getAllByText(/Long Haul/).length).toBeGreaterThan(1);
   const history = within(await screen.findByRole('list', { name: 'History' }));
   await waitFor(() =>
     expect(history.getAllByRole('listitem').map((item) => item.textContent.slice(0, 4))).toEqual([
       'Last',
+      'Long',
       'Firs',
     ]),
   );
@@ -116,4 +131,22 @@ test('the crew schedule offers only those who are free', async () => {
   await waitFor(() =>
     expect(demo.db.where('laborers', { nickname: 'Sam' })[0]?.many('labor-requirements')).toHaveLength(1),
   );
+});
+
+test('a refused time sheet names the sheet that is in the way', async () => {
+  const { show, demo } = await startPiece();
+  const sheet = demo.db.all('time-sheets').find((row) => row.one('subject')?.is('labor-requirements'));
+
+  show(
+    <ServerErrors
+      errors={[
+        {
+          detail: `base - must not overlap an existing time sheet for this subject | {"overlapping_ids":[${sheet?.id}]}`,
+        },
+      ]}
+    />,
+  );
+
+  await screen.findByText(new RegExp(`^${sheet?.one('subject.resource')?.text('nickname')} · .* to `));
+  expect(screen.getByRole('alert').textContent).not.toContain('overlapping_ids');
 });

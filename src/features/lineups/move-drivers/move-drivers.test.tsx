@@ -70,10 +70,14 @@ test("the old shift's pre-approval ends where the new shift begins", async () =>
   moves.filteredMovableDrivers.forEach((option) => moves.toggleDriver(option));
   const startAt = addHours(props.jobScheduleShift.startAt, 1);
 
-  await moves.jssForms[0]?.setPreApprovalTask.perform(true);
-  moves.jssForms[0]?.setStartAt(startAt);
+  // The start may be chosen before or after the pre-approval.
+  const [form] = moves.jssForms;
+  form?.setStartAt(startAt);
+  await form?.setPreApprovalTask.perform(true);
+  expect(form?.preApproval?.explicitEndAt).toEqual(startAt);
+  form?.setStartAt(addHours(startAt, 1));
   await moves.moveDriversTask.perform();
 
   const ends = left.map((shift) => shift.one('time-card-pre-approval')?.text('explicit-end-at'));
-  expect(ends.map((end) => end && new Date(end))).toEqual([undefined, startAt]);
+  expect(ends.map((end) => end && new Date(end))).toEqual([undefined, addHours(startAt, 1)]);
 });

@@ -90,6 +90,7 @@ export class MovedDriverShiftForm extends Owner {
       const shift = yield* loadShiftForForms(this.store, this.leftShiftId);
       this.preApproval = yield* shift.getTimeCardPreApprovalTask.perform();
       if (this.preApproval?.isNew) yield* setTimeCardPreApprovalDefaults(this.preApproval);
+      if (this.preApproval) this.preApproval.explicitEndAt = this.startAt;
     });
   });
 

@@ -77,6 +77,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
       yield* loadShiftsWaitingForDispatch(
         this,
         lineups.map(({ id }) => id),
+        'lineup,job-schedule-shift',
       );
 
     this.isLarge = plans.flatMap((plan) => plan.jobScheduleShifts).length > MOST_SHIFTS_IN_FULL;

@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -20,6 +20,18 @@ test('a plan is added to a lineup from its own form, which then tells what is re
   await user.click(screen.getByRole('button', { name: 'Add Plan' }));
   await screen.findByText(/2 shifts ready to dispatch, 2 of them on other jobs/);
   expect(screen.queryByRole('button', { name: 'Dispatch Lineup' })).toBeNull();
+
+  const waiting = plan?.many('lineup-job-production-plan.lineup.lineup-job-schedule-shifts') ?? [];
+  for (const shift of waiting) shift.one('lineup-dispatch-shift')?.remove();
+  await visit('/browse');
+  await visit(`/browse/branches/1/customers/2/job-production-plans/${plan?.id}/edit`);
+  await user.type(await screen.findByRole('textbox', { name: 'Dispatch comment' }), 'Gate 4');
+  demo.faults.add({ method: 'POST', path: '/v1/lineup-dispatches', status: 422, detail: 'Late', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Dispatch Lineup' }));
+  await screen.findByText(/Late/);
+  expect(screen.getByDisplayValue('Gate 4')).toBeTruthy();
+  await user.click(screen.getByRole('button', { name: 'Dispatch Lineup' }));
+  await waitFor(() => expect(screen.queryByDisplayValue('Gate 4')).toBeNull());
 
   await user.click(screen.getByRole('button', { name: /Grades and recent work/ }));
   const name = demo.db.get('truckers', 2).text('company-name');

@@ -79,7 +79,7 @@ export class LineupScenarios extends ViewState<LineupScenariosProps> {
       isDestructive: true,
     });
 
-    if (isConfirmed) yield* trySave(this.clearableShifts, { truckerId: null });
+    if (isConfirmed) yield* trySave(this.clearableShifts, (shift) => shift.valuesFor(null));
   });
 
   /** A generator goes with its last solution. */

@@ -52,8 +52,13 @@ test('a scenario is solved again within new limits, applied despite a refusal, a
   await user.click(dialog.getByText(db.get('truckers', 1).text('company-name')));
   await pickOption(user, 'Add Material Constraint', 'Asphalt Mixture');
   await user.clear(await dialog.findByRole('textbox', { name: /^Most shifts of/ }));
-  await user.clear(dialog.getByRole('textbox', { name: 'Most shifts' }));
-  await user.type(dialog.getByRole('textbox', { name: 'Most shifts' }), '0');
+  const most = dialog.getByRole('textbox', { name: 'Most shifts' });
+  await user.clear(most);
+  await user.type(most, '-3');
+  await click('Solve Again');
+  await dialog.findAllByText('Enter 0 or more');
+  await user.clear(most);
+  await user.type(most, '0');
 
   demo.faults.add({
     method: 'PATCH',
@@ -72,9 +77,22 @@ test('a scenario is solved again within new limits, applied despite a refusal, a
   const { assignments = [] } = store.peekAll('lineup-scenario-solution').at(-1) ?? {};
   expect(assignments.map((each) => each.trucker_id)).not.toContain(1);
 
+  const assignedShifts = () =>
+    assignments.map((each) =>
+      db.get('lineup-job-schedule-shifts', String(each.lineup_job_schedule_shift_id)),
+    );
   const refusedId = String(assignments.at(-1)?.lineup_job_schedule_shift_id);
   const refused = store.peek('lineup-view-only.lineup-job-schedule-shift', refusedId);
   await (refused && saveValues(refused, { truckerId: '1' }));
+  const open = assignedShifts().filter((shift) => !shift.one('trucker'));
+  for (const shift of open) shift.set({ driver: 5 });
+  await store.query('lineup-view-only.lineup-job-schedule-shift', {
+    filter: {
+      id: assignedShifts()
+        .map(({ id }) => id)
+        .join(','),
+    },
+  });
   demo.faults.add({
     method: 'PATCH',
     path: `/v1/lineup-job-schedule-shifts/${refusedId}`,
@@ -85,13 +103,31 @@ test('a scenario is solved again within new limits, applied despite a refusal, a
   await confirm('Apply');
   await screen.findByText(`${assignments.length - 1} of ${assignments.length} assigned, 1 failed`);
   expect(refused?.truckerId).toBe('1');
+  expect(open.map((shift) => [!!shift.one('trucker'), shift.one('driver')])).toEqual(
+    open.map(() => [true, undefined]),
+  );
 
   const shifts = db
     .all('lineup-scenario-lineups')
     .flatMap((row) => row.many('lineup.lineup-job-schedule-shifts'));
   const withTrucker = () => shifts.filter((shift) => shift.one('trucker'));
   const dispatched = withTrucker().filter((shift) => shift.one('lineup-dispatch-shift'));
+  const kept = db.get('lineup-job-schedule-shifts', refusedId);
+  demo.faults.add({
+    method: 'PATCH',
+    path: `/v1/lineup-job-schedule-shifts/${refusedId}`,
+    status: 422,
+    times: 1,
+  });
   await click('Clear All');
   await confirm('Clear All');
-  await waitFor(() => expect(withTrucker().map(({ id }) => id)).toEqual(dispatched.map(({ id }) => id)));
+  await waitFor(() => expect(new Set(withTrucker())).toEqual(new Set([...dispatched, kept])));
+  expect(refused?.truckerId).toBe('1');
+
+  await click('Clear All');
+  await confirm('Clear All');
+  await waitFor(() => expect(withTrucker()).toEqual(dispatched));
+  expect(assignedShifts().some((shift) => shift.one('driver') ?? shift.flag('is-ready-to-dispatch'))).toBe(
+    false,
+  );
 });

@@ -41,7 +41,8 @@ export class SolutionApplication extends ViewState<{ solution: LineupScenarioSol
 
     try {
       const shift = store.peek(type, id) ?? (yield* store.find(type, id));
-      if (shift.truckerId !== truckerId) yield* saveValues(shift, { truckerId }, { include: 'trucker' });
+      if (shift.truckerId !== truckerId)
+        yield* saveValues(shift, shift.valuesFor(truckerId), { include: 'trucker' });
       this.successCount += 1;
     } catch (failure) {
       this.failedCount += 1;

@@ -52,6 +52,7 @@ export const TruckerLimits = observer(function TruckerLimits({
           <NumberInput
             key={name}
             label={label}
+            min={0}
             value={trucker[name]}
             onChange={(value) => (trucker[name] = whole(value))}
           />
@@ -126,6 +127,7 @@ const Maximums = observer(function Maximums({ heading, addLabel, choices, limits
             label={`Most shifts of ${limit.name}`}
             isLabelHidden
             placeholder="-"
+            min={0}
             value={limit.max}
             onChange={(max) =>
               onChange(limits.map((each) => (each === limit ? { ...each, max: whole(max) } : each)))

@@ -12,7 +12,7 @@ const isUntendered = (shift: Row) => !shift.one('tender-job-schedule-shifts');
 const isAccepted = (shift: Row) => !!shift.one('accepted-broker-tender-job-schedule-shift');
 
 /** Shows a plan of tomorrow's lineups that has shifts of the wanted kind. */
-async function start(isWanted: (shift: Row) => boolean) {
+async function start(isWanted: (shift: Row) => boolean, prepare?: (plan: Row) => void) {
   const piece = await startPiece({ as: 'operations' });
   const { db } = piece.demo;
   const plan = db
@@ -28,6 +28,7 @@ async function start(isWanted: (shift: Row) => boolean) {
   const shifts = plan.many('job-schedule-shifts').filter((shift) => !shift.get('cancelled-at'));
   shifts.sort((one, other) => one.text('start-at').localeCompare(other.text('start-at')));
   const startAt = new Date(plan.text('start-at'));
+  prepare?.(plan);
 
   piece.show(
     <>
@@ -76,6 +77,29 @@ test('of several shifts that are assigned at once, a refused one does not look s
   );
 });
 
+test('a shift without a trucker keeps its own choices when it is assigned', async () => {
+  const { db, user, choose, wanted } = await start(
+    (shift) => !truckerOf(shift),
+    (plan) => {
+      for (const linedUp of plan.many('job-schedule-shifts.lineup-job-schedule-shift'))
+        linedUp.set({ 'exclude-from-lineup-scenarios': true, 'is-brokered': false });
+    },
+  );
+  const trucker = db.get('truckers', 1);
+  const linedUp = wanted[0]?.one('lineup-job-schedule-shift');
+
+  await choose(wanted[0], 'Assign Trucker');
+  await user.click(await screen.findByRole('checkbox', { name: 'Brokered' }));
+  await pickOption(user, 'Trucker', trucker.text('company-name'));
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Assign' }));
+
+  await waitFor(() => expect(linedUp?.one('trucker')).toBe(trucker));
+  expect([linedUp?.flag('exclude-from-lineup-scenarios'), linedUp?.flag('is-ready-to-dispatch')]).toEqual([
+    true,
+    true,
+  ]);
+});
+
 test('a refused delete keeps the row, and a shift that was never tendered is deleted', async () => {
   const { demo, db, click, choose, shifts, wanted, rows } = await start(isUntendered);
   const id = wanted[0]?.id ?? '';
@@ -94,6 +118,36 @@ test('a refused delete keeps the row, and a shift that was never tendered is del
 
   await waitFor(() => expect(rows()).toHaveLength(shifts.length - 1));
   expect(db.find('job-schedule-shifts', id)).toBeUndefined();
+});
+
+test("the customer's own truckers are told from the rest, and a lineup without dispatches asks for none", async () => {
+  const { answered, demo, db, click, choose, plan, wanted } = await start(isAccepted, (row) => {
+    for (const dispatch of row.many('lineup-job-production-plan.lineup.lineup-dispatches')) dispatch.remove();
+  });
+  const tender = wanted[0]?.one('accepted-broker-tender-job-schedule-shift.tender');
+  const [own, other] = [db.get('truckers', 1), db.get('truckers', 2)];
+  for (const link of db.all('customer-truckers')) link.remove();
+  db.add('customer-truckers', { id: other.id, customer: plan.one('customer'), trucker: own });
+  const isTold = () => screen.queryByText(/one of the customer's own truckers/) !== null;
+
+  tender?.set({ seller: other });
+  await choose(wanted[0], 'Cancel Shift or Tender');
+  await screen.findByRole('button', { name: 'Confirm Cancellation' });
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('truckers'));
+  await answered();
+  expect(isTold()).toBe(false);
+  await click('Keep');
+
+  tender?.set({ seller: own });
+  await choose(wanted[0], 'Cancel Shift or Tender');
+  await waitFor(() => expect(isTold()).toBe(true));
+  await click('Keep');
+
+  await click('More actions for the shifts');
+  await click('Dispatches', 'menuitem');
+  await screen.findByRole('dialog', { name: 'Dispatches' });
+  await answered();
+  expect(demo.requests.filter(({ address }) => /filter\[id\]=(&|$)/.test(address))).toEqual([]);
 });
 
 test("the customer's order is cancelled after the trucker's shift, and the whole shift is kept as cancelled", async () => {

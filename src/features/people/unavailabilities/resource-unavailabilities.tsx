@@ -10,6 +10,7 @@ import type { Resource } from './resource';
 import { ResourcePageBtn } from './resource-page-btn';
 import { UnavailabilityDialog } from './unavailability-dialog';
 import { UnavailabilityItem } from './unavailability-item';
+import { useCanEditUnavailabilities } from './use-can-edit-unavailabilities';
 
 interface Props {
   /** Load it with `resource-unavailabilities` and `resource-unavailabilities.created-by`. */
@@ -24,6 +25,7 @@ interface Props {
 /** The times in which one person, machine or vehicle cannot be scheduled, latest first. */
 export const ResourceUnavailabilities = observer(function ResourceUnavailabilities(props: Props) {
   const { resource, title = 'Unavailabilities', linksToResource, afterSave } = props;
+  const canEdit = useCanEditUnavailabilities();
   const [isShowingForm, setIsShowingForm] = useState(false);
 
   const periods = sortByDescending(resource.resourceUnavailabilities.filter(isListed), 'startAt');
@@ -34,9 +36,11 @@ export const ResourceUnavailabilities = observer(function ResourceUnavailabiliti
       actions={
         <>
           {linksToResource && <ResourcePageBtn resource={resource} />}
-          <Btn icon="plus" onClick={() => setIsShowingForm(true)}>
-            Add Unavailability
-          </Btn>
+          {canEdit && (
+            <Btn icon="plus" onClick={() => setIsShowingForm(true)}>
+              Add Unavailability
+            </Btn>
+          )}
         </>
       }
     >
@@ -45,7 +49,7 @@ export const ResourceUnavailabilities = observer(function ResourceUnavailabiliti
           isCompact
           icon="calendar"
           title="Always available"
-          description="Add the times that must not be scheduled."
+          description={canEdit && 'Add the times that must not be scheduled.'}
         />
       ) : (
         <List aria-label={title}>

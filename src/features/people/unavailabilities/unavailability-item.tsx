@@ -12,6 +12,7 @@ import { useState } from 'react';
 import { resourceName, type Unavailability } from './resource';
 import { ResourcePageBtn } from './resource-page-btn';
 import { UnavailabilityDialog } from './unavailability-dialog';
+import { useCanEditUnavailabilities } from './use-can-edit-unavailabilities';
 
 const ICONS: Record<string, IconSource> = {
   user: 'user',
@@ -34,6 +35,7 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
   afterSave,
 }: Props) {
   const { timeZoneId } = useService(NavHierarchy);
+  const canEdit = useCanEditUnavailabilities();
   const [isEditing, setIsEditing] = useState(false);
 
   const { resource, description } = period;
@@ -51,14 +53,18 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
         actions={
           <>
             {namesResource && resource && <ResourcePageBtn resource={resource} />}
-            <Btn
-              variant="ghost"
-              icon="edit"
-              aria-label="Edit Unavailability"
-              tooltip="Edit"
-              onClick={() => setIsEditing(true)}
-            />
-            <DeleteBtn model={period} afterDestroy={() => afterSave?.(period)} />
+            {canEdit && (
+              <>
+                <Btn
+                  variant="ghost"
+                  icon="edit"
+                  aria-label="Edit Unavailability"
+                  tooltip="Edit"
+                  onClick={() => setIsEditing(true)}
+                />
+                <DeleteBtn model={period} afterDestroy={() => afterSave?.(period)} />
+              </>
+            )}
           </>
         }
       />

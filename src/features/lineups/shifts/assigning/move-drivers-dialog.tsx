@@ -13,6 +13,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import type { PlanShifts } from '../plan-shifts';
+import { isBrokeredByDefault } from './is-brokered-by-default';
 
 interface Props {
   panel: PlanShifts;
@@ -25,7 +26,9 @@ export const MoveDriversDialog = observer(function MoveDriversDialog({ panel, li
     const include = 'zombie-job,job-site,start-site,material-sites';
     const plan = yield* store.find('job-production-plan', planId, { include, reload: true });
 
-    return { plan, options: yield* movableDrivers({ panel, lineup }) };
+    const isBrokered = yield* isBrokeredByDefault(panel, plan.customerId);
+
+    return { plan, isBrokered, options: yield* movableDrivers({ panel, lineup }) };
   });
 
   return (
@@ -36,7 +39,7 @@ export const MoveDriversDialog = observer(function MoveDriversDialog({ panel, li
       onClose={panel.finish}
     >
       <Loaded from={data}>
-        {({ plan, options }) => (
+        {({ plan, isBrokered, options }) => (
           <MoveDriversForm
             jobProductionPlan={plan}
             movableDriverOptions={options}
@@ -46,6 +49,7 @@ export const MoveDriversDialog = observer(function MoveDriversDialog({ panel, li
                 store.create('lineup-job-schedule-shift', {
                   ...values,
                   lineupId: lineup.id,
+                  isBrokered,
                   isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
                 }),
               )

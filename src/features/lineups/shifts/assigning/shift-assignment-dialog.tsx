@@ -1,8 +1,6 @@
-import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { TruckersList } from '@features/lineups/truckers/truckers-list';
-import { CustomerLineupIsBrokered } from '@features/plans/lineups/customer-lineup-is-brokered';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -22,15 +20,15 @@ import { idOptions, keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { LoadingDialog } from '../loading-dialog';
+import { isBrokeredByDefault } from './is-brokered-by-default';
 import { ShiftAssignment, type ShiftAssignmentProps } from './shift-assignment';
 
 export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog(
   props: Omit<ShiftAssignmentProps, 'isBrokeredByDefault'>,
 ) {
-  const defaults = useService(CustomerLineupIsBrokered);
-  const isBrokered = useComputedTask(props.panel.plan.customerId, function* (customerId) {
-    return (yield* defaults.defaultCustomerLineupJobScheduleShiftIsBrokered.perform(customerId)) ?? true;
-  });
+  const isBrokered = useComputedTask(props.panel.plan.customerId, (customerId) =>
+    isBrokeredByDefault(props.panel, customerId),
+  );
 
   return isBrokered.value === undefined ? (
     <LoadingDialog title="Assign" from={isBrokered} onClose={props.panel.closeDialog} />

@@ -29,16 +29,15 @@ export interface ShiftAssignmentProps {
 
 /** One set of choices for the lineup shifts of one shift or of many. */
 export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
-  /** A single shift that has a trucker starts from what it has. */
+  /** A single shift starts from what it has. */
   private readonly current =
-    this.props.shifts.length === 1 && this.props.shifts[0]?.isAssignedALineup
-      ? this.props.shifts[0].lineupJobScheduleShift
-      : undefined;
+    this.props.shifts.length === 1 ? this.props.shifts[0]?.lineupJobScheduleShift : undefined;
 
   @tracked accessor truckerId: Maybe<string> =
     this.current?.truckerId ?? this.props.panel.plan.defaultTruckerId;
   @tracked accessor isBrokered: boolean = this.current?.isBrokered ?? this.props.isBrokeredByDefault;
-  @tracked accessor isReadyToDispatch: boolean = this.current?.isReadyToDispatch ?? true;
+  /** Without a trucker it could not be ready, which says nothing of what is wanted now. */
+  @tracked accessor isReadyToDispatch: boolean = !this.current?.truckerId || this.current.isReadyToDispatch;
   @tracked accessor excludeFromLineupScenarios: boolean = this.current?.excludeFromLineupScenarios ?? false;
 
   @tracked accessor trailerClassificationId: Maybe<string> =
@@ -105,15 +104,13 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     yield* trySave(
       lineupShifts,
       (lineupShift) => ({
-        truckerId,
         isBrokered: this.isBrokered,
         trailerClassificationId: this.trailerClassificationId,
-        isReadyToDispatch: this.isReadyToDispatch && !!truckerId,
+        isReadyToDispatch: this.isReadyToDispatch,
         trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
         excludeFromLineupScenarios: this.excludeFromLineupScenarios,
         isExpectingTimeCard: panel.plan.areShiftsExpectingTimeCards,
-        // A driver does not come along to another trucker.
-        ...(lineupShift.driverId && lineupShift.truckerId !== truckerId && { driverId: null }),
+        ...lineupShift.valuesFor(truckerId),
       }),
       { include: INCLUDES },
     );
