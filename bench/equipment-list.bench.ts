@@ -11,6 +11,8 @@ export function measure(): Promise<Figure[]> {
   return withBrowser(
     async ({ page, url, demo: { db } }) => {
       const times: number[] = [];
+      // The client's own files alone would fill the usual 250 entries.
+      await page.addInitScript(() => performance.setResourceTimingBufferSize(5000));
 
       for (const count of [100, 1000]) {
         const organization = db.add('customers', { 'company-name': `Fleet of ${count}`, broker: 1 });
@@ -34,7 +36,7 @@ export function measure(): Promise<Figure[]> {
       const [hundred = 0, thousand = 0] = times;
       return [
         {
-          name: 'From the answer to a screenful of 1,000 pieces, against 100',
+          name: 'From the first answer to a screenful of 1,000 pieces, against 100',
           value: thousand / hundred,
           budget: 2,
           unit: 'times',
@@ -45,15 +47,22 @@ export function measure(): Promise<Figure[]> {
   );
 }
 
+/** From the end of the first page, so that waiting for the others would show. */
 async function timeFromAnswerToRows(page: Page): Promise<number> {
   const time = await page.waitForFunction((row) => {
     if (!document.querySelector(row)) return false;
+    performance.mark('rows');
 
-    const answers = performance
+    // The browser may list an answer a moment after its rows have been drawn.
+    const ends = performance
       .getEntriesByType('resource')
-      .filter(({ name }) => name.includes('/v1/equipments?'));
-    return performance.now() - Math.max(...answers.map(({ startTime, duration }) => startTime + duration));
+      .filter(({ name }) => name.includes('/v1/equipments?'))
+      .map(({ startTime, duration }) => startTime + duration);
+    const drawnAt = performance.getEntriesByName('rows')[0]?.startTime ?? 0;
+
+    return ends.length > 0 && [drawnAt - Math.min(...ends)];
   }, PANE_ROW);
 
-  return Number(await time.jsonValue());
+  const [ms = Number.NaN] = (await time.jsonValue()) || [];
+  return ms;
 }

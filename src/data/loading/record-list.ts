@@ -57,6 +57,11 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     return this.loaded.isLoaded ? this.records : undefined;
   }
 
+  /** Also what has come so far of the first load, for a long list that can begin with its first page. */
+  get arrived(): readonly RecordOf<Name>[] {
+    return this.value ?? (this.isLoading ? this.records : []);
+  }
+
   get isLoading(): boolean {
     return this.loaded.isLoading;
   }
@@ -138,9 +143,12 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
         ? { [refreshes.sinceFilter]: this.lastLoad.at.toISOString() }
         : undefined;
 
+    const onPageLoad = (page: readonly RecordOf<Name>[]) => {
+      if (!this.lastLoad) this.answered = new Set([...this.answered, ...page]);
+    };
     const records = yield* this.owner
       .use(QueryAll)
-      .perform(this.type, { ...query, filter: { ...query.filter, ...since } });
+      .perform(this.type, { ...query, filter: { ...query.filter, ...since }, onPageLoad });
 
     this.answered = new Set(since ? [...this.answered, ...records] : records);
     this.lastLoad = started;

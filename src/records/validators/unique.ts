@@ -1,9 +1,8 @@
-import type { BaseModel } from '@data/records/base-model';
 import type { Maybe } from '@lib/values/presence';
-import { TYPING_PAUSE, uniqueness } from './uniqueness';
+import { type Candidate, TYPING_PAUSE, uniqueness } from './uniqueness';
 
 /** A record with these text attributes or relation ids. */
-type With<Key extends string> = BaseModel & Record<Key, Maybe<string>>;
+type With<Key extends string> = Candidate & Record<Key, Maybe<string>>;
 
 const MUST_BE_UNIQUE = 'This field must be unique';
 

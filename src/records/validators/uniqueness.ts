@@ -1,3 +1,4 @@
+import type { Owner } from '@core/services/owner';
 import type { RecordName } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import type { AsyncRule, Verdict } from '@core/validation/rule';
@@ -8,6 +9,13 @@ import { Store } from '@data/store/store';
 import { isBlank } from '@lib/values/presence';
 
 export const TYPING_PAUSE = 500;
+
+/** A record, or what a form's draft of one says of itself. */
+export interface Candidate {
+  use: Owner['use'];
+  id: string;
+  recordSchema: { resource: string };
+}
 
 interface Uniqueness<Other> {
   /** Finds the records that would collide. While any of its values is blank, the rule passes unasked. */
@@ -21,7 +29,7 @@ interface Uniqueness<Other> {
 }
 
 /** The other records of the same resource that the server finds. A saved record never meets itself. */
-export function* findOthers<Model extends BaseModel>(
+export function* findOthers<Model extends Candidate>(
   record: Model,
   filter: Record<string, unknown>,
   query: Query = {},
@@ -35,11 +43,11 @@ export function* findOthers<Model extends BaseModel>(
     ...query,
   });
 
-  return others as readonly Model[];
+  return others as readonly Candidate[] as readonly Model[];
 }
 
 /** A rule that asks the server whether a value is taken, and asks again whenever its filter changes. */
-export function uniqueness<Model extends BaseModel>(record: Model, rule: Uniqueness<Model>): AsyncRule {
+export function uniqueness<Model extends Candidate>(record: Model, rule: Uniqueness<Model>): AsyncRule {
   const { filter, message, collides = () => true, query, debounce, isWarning } = rule;
 
   // Also on the id: an answer that crossed the record's first save has found the record itself.

@@ -14,7 +14,9 @@ interface Props<Row extends BatchRow> {
   /** "Tractor" */
   kind: string;
   isDisabled: boolean;
-  /** Offers to delete saved rows, and is called when none is left. */
+  /** Which saved rows can be deleted here. */
+  canDelete?: (row: Row) => boolean;
+  /** Called when the last one has been deleted. */
   onEmptied?: () => void;
   children: (row: Row) => ReactNode;
 }
@@ -23,6 +25,7 @@ export const BatchRows = observer(function BatchRows<Row extends BatchRow>({
   batch,
   kind,
   isDisabled,
+  canDelete,
   onEmptied,
   children,
 }: Props<Row>) {
@@ -69,7 +72,7 @@ export const BatchRows = observer(function BatchRows<Row extends BatchRow>({
                 Remove
               </Btn>
             )}
-            {row.record && onEmptied && (
+            {row.record && canDelete?.(row) && (
               <Btn
                 size="sm"
                 variant="ghost"

@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import type { Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import type { BaseModel } from '@data/records/base-model';
-import type { Maybe } from '@lib/values/presence';
+import { isPresent, type Maybe } from '@lib/values/presence';
 
 /** The draft of one record among several that a form saves together. */
 export interface BatchRow {
@@ -32,6 +32,16 @@ export abstract class Batch<Props extends object, Row extends BatchRow> extends 
   abstract split(row: Row): void;
   abstract save(): Flow;
 
+  /** Whether a row before this one has the same number, which the server cannot know yet. */
+  isRepeated(row: Row): boolean {
+    const number = row.identifier?.trim();
+
+    return (
+      isPresent(number) &&
+      this.rows.slice(0, this.rows.indexOf(row)).some(({ identifier }) => identifier?.trim() === number)
+    );
+  }
+
   canSplit(row: Row): boolean {
     return !row.record && piecesOf(row.identifier).length > 1;
   }
@@ -55,7 +65,7 @@ export abstract class Batch<Props extends object, Row extends BatchRow> extends 
     for (const row of this.rows.filter(({ isDirty }) => isDirty)) {
       row.serverErrors = [];
       try {
-        if (row.validations.isValid) yield* row.save();
+        if (yield* row.validations.validate()) yield* row.save();
         else failed.push(row);
       } catch (failure) {
         row.serverErrors = errorObjectsOf(failure);

@@ -21,6 +21,22 @@ test('a rental takes the classification of its piece, and changes its status in 
   expect(rental()?.one('equipment-classification')?.text('name')).toBe('Milling Machine');
 });
 
+test('a manager deletes a rental', async () => {
+  const { user, demo, router } = await startApp({ as: 'planner', at: `${RENTALS}/1/edit` });
+
+  await user.click(await screen.findByRole('button', { name: /^Delete/ }));
+  await user.click(await screen.findByRole('button', { name: 'Confirm Delete' }));
+  await waitFor(() => expect(router.current?.path).toBe(RENTALS));
+  expect(demo.db.all('equipment-rentals').map(({ id }) => id)).not.toContain('1');
+});
+
+test('a member who is no manager cannot open a new rental', async () => {
+  const { router, answered } = await startApp({ as: 'operations', at: `${RENTALS}/new` });
+  await answered();
+
+  await waitFor(() => expect(router.current?.path).not.toBe(`${RENTALS}/new`));
+});
+
 test('the list hides inactive equipment, and a member joins the team', async () => {
   const { user, demo } = await startApp({
     at: RENTALS,

@@ -34,7 +34,13 @@ export const TractorBatchDialog = observer(function TractorBatchDialog({
       {...SAVE_LABELS}
       onClose={onClose}
     >
-      <BatchRows batch={batch} kind="Tractor" isDisabled={form.isSubmitting} onEmptied={onClose}>
+      <BatchRows
+        batch={batch}
+        kind="Tractor"
+        isDisabled={form.isSubmitting}
+        canDelete={({ record }) => record?.currentUserCanDestroy === true}
+        onEmptied={onClose}
+      >
         {(row) => (
           <>
             <TractorFields

@@ -2,11 +2,11 @@ import type { ErrorObject } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Batch, piecesOf } from '@features/equipment/batches/batch';
+import { vehicleNumberRules } from '@features/equipment/vehicles/vehicle-number-rules';
 import type { Maybe } from '@lib/values/presence';
 import { draftOf } from '@ui/forms/draft';
 
@@ -27,9 +27,13 @@ const FIELDS = [
 
 export type TractorValues = { [Name in (typeof FIELDS)[number]]: Tractor[Name] | undefined };
 
-interface RowProps {
+interface BatchProps {
   truckerId: string;
   tractor?: Tractor;
+}
+
+interface RowProps extends BatchProps {
+  batch: TractorBatch;
   values?: Partial<TractorValues>;
 }
 
@@ -41,7 +45,12 @@ class TractorRow extends draftOf('tractor', FIELDS, {
   readonly record = this.props.tractor;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
 
-  readonly validations: Validations = validations(this, () => ({ number: validates.presence() }));
+  readonly validations: Validations = validations(this, () => ({
+    number: vehicleNumberRules('tractor', this, {
+      truckerId: this.props.truckerId,
+      isRepeated: () => this.props.batch.isRepeated(this),
+    }),
+  }));
 
   get identifier(): Maybe<string> {
     return this.number;
@@ -59,9 +68,9 @@ class TractorRow extends draftOf('tractor', FIELDS, {
   }
 }
 
-export class TractorBatch extends Batch<Omit<RowProps, 'values'>, TractorRow> {
+export class TractorBatch extends Batch<BatchProps, TractorRow> {
   protected firstRows(): TractorRow[] {
-    return [new TractorRow(this.app, this.props)];
+    return [new TractorRow(this.app, { ...this.props, batch: this })];
   }
 
   add(): void {
@@ -92,6 +101,7 @@ export class TractorBatch extends Batch<Omit<RowProps, 'values'>, TractorRow> {
     const { plateJurisdictionCode, truckModelYear, apportioned, inService } = row ?? {};
 
     return new TractorRow(this.app, {
+      batch: this,
       truckerId: this.props.truckerId,
       values: { plateJurisdictionCode, truckModelYear, apportioned, inService, ...own },
     });

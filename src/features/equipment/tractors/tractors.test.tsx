@@ -1,4 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -33,6 +34,34 @@ test('a batch trims what it splits, keeps an invalid and a refused row, and a re
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(added()).toEqual(['T-2/B', 'T-3/', 'T-1/A', 'T-4/D']);
   expect(screen.getByRole('link', { name: 'T-4' })).toBeVisible();
+});
+
+test("a batch adds neither a number of the trucker's nor one twice", async () => {
+  const { user, demo } = await startApp({ as: 'trucker', at: TRACTORS });
+  const taken = demo.db.get('truckers', 1).many('tractors')[0]?.text('number');
+
+  await user.click(await screen.findByRole('button', { name: 'Add Tractors' }));
+  await user.type(field(1, 'Number'), `${taken}, T-7, T-7`);
+  await user.click(button('Save'));
+
+  await screen.findByText('2 rows were not saved.');
+  expect(screen.getAllByText(/already exists for this trucker/)).toHaveLength(2);
+  expect(demo.db.where('tractors', { number: 'T-7' })).toHaveLength(1);
+  expect(demo.db.where('tractors', { number: taken, trucker: 1 })).toHaveLength(1);
+});
+
+test('a tractor can stand for one of a brokered trucker', async () => {
+  const { user, demo, router } = await startApp({
+    as: 'trucker',
+    at: `${TRACTORS}/1/edit`,
+    prepare: ({ db }) => db.add('trucker-brokerages', { trucker: 1, 'brokered-trucker': 2 }),
+  });
+  const theirs = demo.db.get('truckers', 2).many('tractors')[0];
+
+  await pickOption(user, /^Brokered tractor/, `#${theirs?.text('number')}`);
+  await user.click(button('Save'));
+  await waitFor(() => expect(router.current?.path).toBe(`${TRACTORS}/1`));
+  expect(demo.db.get('tractors', 1).one('brokered-tractor')).toBe(theirs);
 });
 
 test('a tractor on a shift cannot be deleted', async () => {

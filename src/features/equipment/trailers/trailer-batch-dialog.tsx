@@ -38,7 +38,13 @@ export const TrailerBatchDialog = observer(function TrailerBatchDialog({
       {...SAVE_LABELS}
       onClose={onClose}
     >
-      <BatchRows batch={batch} kind="Trailer" isDisabled={form.isSubmitting} onEmptied={onClose}>
+      <BatchRows
+        batch={batch}
+        kind="Trailer"
+        isDisabled={form.isSubmitting}
+        canDelete={({ record }) => record?.meta.is_shift_assigned === false}
+        onEmptied={onClose}
+      >
         {(row) => (
           <>
             <TrailerFields

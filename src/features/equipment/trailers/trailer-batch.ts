@@ -7,6 +7,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Batch, piecesOf } from '@features/equipment/batches/batch';
+import { vehicleNumberRules } from '@features/equipment/vehicles/vehicle-number-rules';
 import type { Maybe } from '@lib/values/presence';
 import { draftOf } from '@ui/forms/draft';
 import { isDefaultTrailer, saveIsDefault } from './default-trailer';
@@ -31,6 +32,7 @@ const FIELDS = [
 export type TrailerValues = { [Name in (typeof FIELDS)[number]]: Trailer[Name] | undefined };
 
 interface RowProps {
+  batch: TrailerBatch;
   truckerId: string;
   trailer?: Trailer;
   values?: Partial<TrailerValues>;
@@ -47,7 +49,10 @@ class TrailerRow extends draftOf('trailer', FIELDS, {
   @tracked accessor chosenIsDefault: boolean | undefined;
 
   readonly validations: Validations = validations(this, () => ({
-    number: validates.presence(),
+    number: vehicleNumberRules('trailer', this, {
+      truckerId: this.props.truckerId,
+      isRepeated: () => this.props.batch.isRepeated(this),
+    }),
     trailerClassificationId: validates.presence({ description: 'Classification' }),
     capacityLbs: validates.number({ gt: 0, allowBlank: true }),
   }));
@@ -85,7 +90,7 @@ export class TrailerBatch extends Batch<{ truckerId: string; trailers?: readonly
   protected firstRows(): TrailerRow[] {
     const { truckerId, trailers = [undefined] } = this.props;
 
-    return trailers.map((trailer) => new TrailerRow(this.app, { truckerId, trailer }));
+    return trailers.map((trailer) => new TrailerRow(this.app, { batch: this, truckerId, trailer }));
   }
 
   add(): void {
@@ -104,6 +109,10 @@ export class TrailerBatch extends Batch<{ truckerId: string; trailers?: readonly
   }
 
   private rowLike(row: TrailerRow | undefined, number: string | undefined): TrailerRow {
-    return new TrailerRow(this.app, { truckerId: this.props.truckerId, values: { ...row?.values, number } });
+    return new TrailerRow(this.app, {
+      batch: this,
+      truckerId: this.props.truckerId,
+      values: { ...row?.values, number },
+    });
   }
 }

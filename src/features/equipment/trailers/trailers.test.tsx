@@ -41,3 +41,48 @@ test.each([
   await waitFor(() => expect(router.current?.path).toBe(`${EQUIPMENT}/trailers/${id}`));
   expect(demo.db.get('truckers', 1).one('default-trailer')?.id).toBe(expected);
 });
+
+test('a quick edit deletes a trailer that no shift has used, and sets where it is parked', async () => {
+  const { user, demo } = await startApp({
+    as: 'trucker',
+    at: EQUIPMENT,
+    prepare: ({ db }) => db.add('trailers', { number: '1-Spare', trucker: 1, 'trailer-classification': 1 }),
+  });
+  const open = async (number: string) => {
+    const row = (await screen.findByRole('link', { name: number })).closest('li') as HTMLElement;
+    await user.click(within(row).getByRole('button', { name: /^More actions/ }));
+    await user.click(await screen.findByRole('menuitem', { name: 'Quick Edit' }));
+  };
+  const used = demo.db
+    .all('tender-job-schedule-shifts')
+    .flatMap((shift) => shift.many('trailer'))
+    .find((trailer) => trailer.one('trucker')?.id === '1');
+
+  await open(used?.text('number') ?? '');
+  await user.click(await screen.findByRole('button', { name: 'Set a parking address' }));
+  await user.click(await screen.findByRole('button', { name: "Use the trucker's address" }));
+  expect(screen.queryByRole('button', { name: 'Delete' })).toBeNull();
+  await user.click(button('Save'));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(used?.text('parking-address')).toBe(demo.db.get('truckers', 1).text('company-address'));
+
+  await open('1-Spare');
+  await user.click(await screen.findByRole('button', { name: 'Delete' }));
+  await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Delete' }));
+  await waitFor(() => expect(screen.queryByRole('link', { name: '1-Spare' })).toBeNull());
+  expect(demo.db.where('trailers', { number: '1-Spare' })).toEqual([]);
+});
+
+test("the branch's summary counts the trailers in service of its managed truckers", async () => {
+  const { demo } = await startApp({ as: 'planner', at: '/browse/branches/1/trailers' });
+  const tandems = demo.db
+    .where('trailers', { 'in-service': true })
+    .filter(
+      (row) =>
+        row.one('trailer-classification')?.text('name') === 'Tandem' &&
+        row.one('trucker')?.flag('is-managed'),
+    );
+
+  const summary = await screen.findByRole('list', { name: 'Trailer summary' });
+  expect(within(summary).getByText('Tandem').closest('li')).toHaveTextContent(`Tandem${tandems.length}`);
+});

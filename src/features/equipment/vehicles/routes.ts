@@ -3,7 +3,6 @@ import { TRUCKER } from '@session/navigation/perspectives';
 
 export const routes = mount(TRUCKER, {
   equipment: {
-    title: 'Equipment',
     layout: () => import('./screens/fleet.route'),
     redirect: '~equipment.trailers',
   },

@@ -107,6 +107,9 @@ export class EquipmentMovementRequirementForm {
 
   private readonly edited: Movement | undefined;
 
+  /** What the move served before a plan was picked as its drop. */
+  private replacedRequirement: { of: PlanNeed | null } | undefined;
+
   /** By equipment id, so that a second try changes these and creates only the refused ones. */
   private readonly created = new Map<string, Movement>();
 
@@ -128,6 +131,20 @@ export class EquipmentMovementRequirementForm {
     this.outboundRequirement = from.outboundRequirement ?? null;
     this.customerExplicitId = from.customerExplicitId ?? null;
     this.note = from.note;
+  }
+
+  /** Drops the machine at a plan that needs it, whose inbound move this becomes. */
+  serveAtDestination(need: PlanNeed): void {
+    this.replacedRequirement ??= { of: this.inboundRequirement };
+    this.inboundRequirement = need;
+    this.destinationAtMax = need.startAtEffective;
+  }
+
+  /** Another drop serves that plan no longer. */
+  setDestination(destination: MovementLocation | null): void {
+    this.destination = destination;
+    if (this.replacedRequirement) this.inboundRequirement = this.replacedRequirement.of;
+    this.replacedRequirement = undefined;
   }
 
   /** Only the first movement gets the files. */

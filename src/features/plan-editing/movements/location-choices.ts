@@ -1,6 +1,7 @@
 import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
@@ -18,7 +19,8 @@ export function* loadJobSitesOfDay(store: Store, broker: string, day: Day): Flow
 
   const ids = (info.jobSiteOptions ?? []).map(({ id }) => id);
   const missing = ids.filter((id) => !store.peek('job-site', id));
-  if (missing.length > 0) yield* store.query('job-site', { filter: { id: missing.join(',') } });
+  if (missing.length > 0)
+    yield* store.use(QueryAll).perform('job-site', { filter: { id: missing.join(',') } });
 
   return compact(ids.map((id) => store.peek('job-site', id)));
 }
@@ -40,7 +42,7 @@ export function* loadPotentialRequirements(
     include: 'equipment-classification',
   });
 
-  return yield* store.query('equipment-requirement', {
+  return yield* store.use(QueryAll).perform('equipment-requirement', {
     filter: {
       broker,
       'resource-classification': `EquipmentClassification|${equipment.classificationId}`,

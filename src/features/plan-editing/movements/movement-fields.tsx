@@ -3,7 +3,7 @@ import type { FormController } from '@ui/forms/form-controller';
 import { FormGrid } from '@ui/forms/form-section';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
-import type { EquipmentMovementRequirementForm, PlanNeed } from './equipment-movement-requirement-form';
+import type { EquipmentMovementRequirementForm } from './equipment-movement-requirement-form';
 import { SelectLocation } from './select-location';
 
 interface Props<Saved> {
@@ -23,11 +23,6 @@ export const MovementFields = observer(function MovementFields<Saved>({ form, ti
     timeZoneId,
     equipmentId: equipmentIds.length === 1 ? equipmentIds[0] : undefined,
   };
-
-  function serve(need: PlanNeed) {
-    model.inboundRequirement = need;
-    model.destinationAtMax = need.startAtEffective;
-  }
 
   return (
     <>
@@ -54,7 +49,8 @@ export const MovementFields = observer(function MovementFields<Saved>({ form, ti
             {...shared}
             locationType="destination"
             dateTime={model.destinationAtMax}
-            onSelectRequirement={serve}
+            onChange={(location) => model.setDestination(location)}
+            onSelectRequirement={(need) => model.serveAtDestination(need)}
           />
         </div>
       </FormGrid>

@@ -105,6 +105,18 @@ test('a second try creates only the refused movement, and a job site becomes one
   expect(moved()).toEqual(['2', '3', '1']);
 });
 
+test("a move that was dropped at a plan's need, and then elsewhere, serves that plan no longer", async () => {
+  const { app, needs } = await startWithNeeds([null]);
+  const form = new EquipmentMovementRequirementForm(app, { brokerId: '1' });
+  const [need] = needs;
+
+  if (need) form.serveAtDestination(need);
+  expect(form.inboundRequirement).toBe(need);
+
+  form.setDestination(null);
+  expect(form.inboundRequirement).toBeNull();
+});
+
 test('lookups about many machines are batched', async () => {
   const { app, demo } = await startPiece();
   const asked = (path: string) =>

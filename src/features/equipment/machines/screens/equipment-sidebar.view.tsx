@@ -1,6 +1,9 @@
+import { cached } from '@core/reactive/cached';
 import { routeView } from '@core/router/route-view';
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
 import { type PaneEntry, ResourcePane } from '@features/crews/resource-pane/resource-pane';
 import { crewSearch } from '@lib/hauling/searches';
 import { sortBy } from '@lib/lists/sort-by';
@@ -8,24 +11,40 @@ import { observer } from 'mobx-react-lite';
 import { useOwner } from '../use-owner';
 import { BranchEquipmentRoute, CustomerEquipmentRoute } from './equipments.route';
 
+type Equipment = ReturnType<typeof useOwner>['equipment'];
+
+/** Keeps the sorted rows, since the pane is drawn again for each piece that is opened. */
+class PaneEntries extends ViewState<{ equipment: Equipment }> {
+  @cached private get entries() {
+    return sortBy(this.props.equipment.arrived, 'classificationName').map(
+      ({ id, nickname, externalId, classificationName }) => ({
+        nickname,
+        externalId,
+        classificationName,
+        entry: {
+          id,
+          title: nickname,
+          subtitle: externalId,
+          group: classificationName,
+          link: { to: '~equipments.show', params: { equipment_id: id } },
+        } satisfies PaneEntry,
+      }),
+    );
+  }
+
+  readonly matching = (text: string): PaneEntry[] => crewSearch(this.entries, text).map(({ entry }) => entry);
+}
+
 const EquipmentSidebar = observer(function EquipmentSidebar() {
   const { equipment } = useOwner();
-
-  const entriesFor = (searchQuery: string) =>
-    crewSearch(sortBy(equipment.value, 'classificationName'), searchQuery).map((piece): PaneEntry => ({
-      id: piece.id,
-      title: piece.nickname,
-      subtitle: piece.externalId,
-      group: piece.classificationName,
-      link: { to: '~equipments.show', params: { equipment_id: piece.id } },
-    }));
+  const entries = useViewState(PaneEntries, { equipment });
 
   return (
     <ResourcePane
       title="Equipment"
       listLink={{ to: '~equipments' }}
       from={equipment}
-      entriesFor={entriesFor}
+      entriesFor={entries.matching}
       openId={useService(Router).current?.params.equipment_id}
     />
   );

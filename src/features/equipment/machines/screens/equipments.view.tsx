@@ -30,9 +30,10 @@ export const EquipmentsView = routeView(EquipmentsRoute, ({ screen }) => {
     });
   });
   const from = screen.view === 'inactive' ? inactive : owner.equipment;
-  const pieces = crewSearch(sortBy(from.value, 'classificationName'), screen.q).filter(
-    ({ isRented }) => isRented || screen.view !== 'rented',
-  );
+  const pieces = crewSearch(
+    sortBy('arrived' in from ? from.arrived : from.value, 'classificationName'),
+    screen.q,
+  ).filter(({ isRented }) => isRented || screen.view !== 'rented');
   const { shown, more } = useGrowingList(pieces);
 
   return (

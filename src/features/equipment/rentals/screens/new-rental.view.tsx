@@ -1,15 +1,16 @@
-import { useNavigate, useParam } from '@core/router/use-route';
+import { routeView } from '@core/router/route-view';
+import { useNavigate } from '@core/router/use-route';
 import { PageLayout } from '@ui/page/page-layout';
-import { observer } from 'mobx-react-lite';
 import { RentalForm } from '../rental-form';
+import { NewRentalRoute } from './new-rental.route';
 
-export const NewRentalView = observer(function NewRentalView() {
+export const NewRentalView = routeView(NewRentalRoute, ({ route }) => {
   const navigate = useNavigate();
 
   return (
     <PageLayout title="New Rental" icon="key" width="narrow">
       <RentalForm
-        brokerId={useParam('branch_id')}
+        brokerId={route.param('branch_id')}
         afterSave={({ id }) => navigate('~equipment-rentals.show', { params: { equipment_rental_id: id } })}
         onCancel={() => navigate('~equipment-rentals')}
       />

@@ -20,6 +20,7 @@ import { PageLayout } from '@ui/page/page-layout';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { formatDays } from '../format-days';
+import { RENTAL_CREATORS } from '../rental-creators';
 import { RentalTeam } from '../rental-team';
 import { RentalsRoute } from './rentals.route';
 
@@ -27,7 +28,7 @@ export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
   const today = useToday();
-  const canEdit = useService(SessionUser).resolve(['isAdmin', 'isManagerMemberOfBranch']);
+  const canEdit = useService(SessionUser).resolve(RENTAL_CREATORS);
   const broker = route.param('branch_id');
   const endOnMin = isValidIsoDate(screen.endOnMin) ? screen.endOnMin : today;
 

@@ -13,6 +13,7 @@ export class TractorsRoute extends Route {
     return yield* this.use(QueryAll).perform('tractor', {
       filter: { trucker: trucker.id },
       include: 'trucker,trailers',
+      meta: { tractor: 'current_user_can_destroy' },
     });
   });
 

@@ -32,6 +32,7 @@ export const TrailersView = routeView(TrailersRoute, ({ route, screen }) => {
     return yield* queryAll.perform('trailer', {
       filter: { trucker },
       include: 'tractor,trailer-classification,trucker,trucker.default-trailer',
+      meta: { trailer: 'is_shift_assigned' },
     });
   });
   const own = useService(Store)
