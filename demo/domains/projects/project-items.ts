@@ -1,7 +1,13 @@
 import type { Row } from '@demo/database/row';
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
-const plansOf = (project: Row) => project.many('job-production-plans');
+
+/** A project that nothing is planned for yet passes any dates, or a new one would not be listed. */
+const hasPlan = (project: Row, test: (plan: Row) => boolean) => {
+  const plans = project.many('job-production-plans');
+
+  return plans.length === 0 || plans.some(test);
+};
 
 function refuseIfAny(rows: readonly Row[], reason: string): void {
   if (rows.length > 0) throw invalid(reason);
@@ -11,9 +17,9 @@ export const projectListFilters = resource('projects', {
   filters: {
     customer: 'project-customers.customer',
     'job-start-on-min': (project, { text }) =>
-      plansOf(project).some((plan) => plan.text('start-on') >= text.slice(0, 10)),
+      hasPlan(project, (plan) => plan.text('start-on') >= text.slice(0, 10)),
     'job-start-on-max': (project, { text }) =>
-      plansOf(project).some((plan) => plan.text('start-on') <= text.slice(0, 10)),
+      hasPlan(project, (plan) => plan.text('start-on') <= text.slice(0, 10)),
   },
 });
 

@@ -1,10 +1,28 @@
+import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 import { roundTo } from '@lib/numbers/arithmetic';
+import { membersOf } from '../people/members';
 import { actualAmounts } from './actuals';
 import { sequenceIndexOf } from './estimates';
 
 export const projects = resource('projects', {
   required: ['name'],
+  onCreate(project) {
+    const [bid, forecast, possible] = ['Bid', 'Forecast', 'Best Case'].map((name) =>
+      project.db.add('project-estimate-sets', { project, name }),
+    );
+
+    for (const set of [forecast, possible]) set?.set({ 'backup-estimate-set': bid });
+    project.set({
+      'bid-estimate-set': bid,
+      'actual-estimate-set': forecast,
+      'possible-estimate-set': possible,
+    });
+  },
+  onDelete(project) {
+    if (project.many('job-production-plans').length > 0)
+      throw invalid('A project with plans cannot be deleted.');
+  },
   computed: {
     'is-active': (project) => !project.flag('is-inactive-explicit'),
     'is-prevailing-wage': (project) =>
@@ -18,6 +36,29 @@ export const projects = resource('projects', {
     ...actualAmounts('project-phases', 'project-phase-revenue-items'),
     is_time_card_payroll_certification_required: (project) =>
       project.flag('is-time-card-payroll-certification-required-explicit'),
+  },
+});
+
+export const planComments = resource('comments', {
+  filters: {
+    'job-production-plan-project': (comment, { text }) => {
+      const subject = comment.one('commentable');
+
+      return subject?.type === 'job-production-plans' && subject.one('project')?.id === text;
+    },
+  },
+});
+
+export const projectCustomers = resource('project-customers', {
+  required: ['project', 'customer'],
+  meta: {
+    current_user_can_destroy: (link, { user }) =>
+      user.flag('is-admin') || link.many('project.broker').some((branch) => membersOf(branch).includes(user)),
+  },
+  onDelete(link) {
+    const plans = link.many('project.job-production-plans');
+    if (plans.some((plan) => plan.one('customer') === link.one('customer')))
+      throw invalid('The customer has plans on the project.');
   },
 });
 

@@ -19,7 +19,7 @@ type RevenueActual = RecordOf<'project-phase-revenue-item-actual'>;
 type CostActual = RecordOf<'project-phase-cost-item-actual'>;
 type CostItem = RecordOf<'project-phase-cost-item'>;
 
-const MOST_REPEATS = 100;
+export const MOST_REPEATS = 100;
 
 const REVENUE_INCLUDES =
   'project-phase-revenue-item,job-production-plan,job-production-plan-project-phase-revenue-item';
@@ -111,7 +111,7 @@ export class ActualsDraft extends draftOf(
   /** Leaves `count` rows like this one. */
   repeat(row: CostItemActualForm, count: number | null): void {
     if (count === 0) this.remove(row);
-    if (count === null || count < 2 || count > MOST_REPEATS) return;
+    if (count === null || count < 2) return;
 
     const copies = Array.from({ length: count - 1 }, () => new CostItemActualForm(row.costItem, row));
     this.rows = [...this.rows, ...copies];

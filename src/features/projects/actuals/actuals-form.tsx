@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
@@ -26,7 +27,7 @@ import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ActualsDraft, type ActualsDraftProps, type CostItemActualForm } from './actuals-draft';
+import { ActualsDraft, type ActualsDraftProps, type CostItemActualForm, MOST_REPEATS } from './actuals-draft';
 
 const COST_ITEM_INCLUDES = [
   'project-cost-classification',
@@ -203,6 +204,9 @@ const RepeatDialog = observer(function RepeatDialog(props: {
 }) {
   const form = useForm({
     model: useFormValues<{ count: number | null }>({ count: 2 }),
+    rules: ({ count }) => ({
+      count: validates.inline(() => (count ?? 0) <= MOST_REPEATS || `At most ${MOST_REPEATS} rows`),
+    }),
     submit({ count }) {
       props.onClose();
       props.onRepeat(count);
@@ -211,7 +215,7 @@ const RepeatDialog = observer(function RepeatDialog(props: {
 
   return (
     <FormDialog form={form} title="Repeat Row" size="sm" submitLabel="Repeat" onClose={props.onClose}>
-      <NumberInput {...form.field('count', { label: 'Rows in all' })} hint="At most 100." takesFocus />
+      <NumberInput {...form.field('count', { label: 'Rows in all' })} takesFocus />
     </FormDialog>
   );
 });

@@ -1,8 +1,10 @@
-import type { EstimateSet } from '@features/projects/figures/project-figures';
+import { useService } from '@core/services/use-service';
+import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { formatQuantity } from '@lib/numbers/format-quantity';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { ProjectPhaseCostItem } from '@records/project-items/project-phase-cost-item';
 import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormSection } from '@ui/forms/form-section';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -38,6 +40,13 @@ export const EstimateSetRow = observer(function EstimateSetRow({
 
   const quantityForm = forms.find((each) => each.kind === 'quantity-estimate');
   const phaseItem = parent instanceof ProjectPhaseCostItem ? parent.projectPhaseRevenueItem : null;
+  const figures = useService(ProjectFigures);
+  const estimates = compact(forms.map(({ model }) => model));
+
+  function clear() {
+    for (const each of forms) each.clear();
+    figures.estimatesChanged(estimateSet.projectId);
+  }
 
   return (
     <fieldset aria-label={estimateSet.name ?? undefined} className="min-w-0">
@@ -81,6 +90,16 @@ export const EstimateSetRow = observer(function EstimateSetRow({
             estimate={quantityForm}
             inEffect={getEffectiveEstimateFor(phaseItem, 'quantity-estimate', estimateSet)}
           />
+        )}
+        {estimates.length > 0 && (
+          <div className="col-span-full flex justify-end">
+            <DeleteBtn
+              model={estimates}
+              label="Remove from this set"
+              isDisabled={form.isSubmitting}
+              afterDestroy={clear}
+            />
+          </div>
         )}
       </FormSection>
     </fieldset>

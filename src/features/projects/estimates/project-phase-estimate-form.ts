@@ -74,6 +74,13 @@ export class ProjectPhaseEstimateForm {
     this.model = undefined;
   }
 
+  /** Once the estimate has been deleted. */
+  clear(): void {
+    this.model = undefined;
+    this.mean = null;
+    this.revenueItemQuantityBasis = null;
+  }
+
   private get savedMean(): number | null {
     return toNumber(this.model?.estimate?.mean);
   }

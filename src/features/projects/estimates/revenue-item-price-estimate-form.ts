@@ -43,6 +43,13 @@ export class RevenueItemPriceEstimateForm {
     this.kind = kind;
   };
 
+  /** Once the estimate has been deleted. */
+  clear(): void {
+    this.model = undefined;
+    this.pricePerUnitExplicit = null;
+    this.costMultiplier = null;
+  }
+
   /** Creates or updates the estimate, and deletes one whose number was emptied. */
   *save(item: EstimateParent): Flow {
     const { model, kind, pricePerUnitExplicit, costMultiplier, projectEstimateSetId } = this;

@@ -5,12 +5,23 @@ import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { pageTitle } from '@session/layout/title-bar';
 
+const INCLUDES =
+  'developer,project-manager,estimator,broker,bid-estimate-set,file-attachments,file-attachments.created-by';
+
 /** Around every page of a project, whether a branch, a customer or a developer opened it. */
 export class ProjectRoute extends Route {
   override behaviours: Behaviour[] = [pageTitle(() => this.projectName ?? 'Project')];
 
   override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('project', this.projectId);
+    const held = this.use(Store).peek('project', this.projectId);
+    // One that came along with another record may lack everything but its name.
+    if (held?.developerId) return held;
+
+    return yield* this.use(Store).find('project', this.projectId, {
+      reload: true,
+      include: INCLUDES,
+      meta: { project: 'is_time_card_payroll_certification_required' },
+    });
   });
 
   get projectId(): string {

@@ -3,10 +3,6 @@ import { BRANCH, CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
 
 export const routes = mount([BRANCH, CUSTOMER, DEVELOPER], {
   'projects.show': { layout: () => import('./project.route') },
-  'projects.show.index': {
-    page: () => import('./screens/project.view'),
-    sidebar: { title: 'Overview', icon: 'columns', order: 0 },
-  },
   'projects.show.certification-requirements': {
     title: 'Certification Requirements',
     page: () => import('./screens/project-requirements.view'),

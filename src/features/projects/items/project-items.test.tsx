@@ -4,13 +4,15 @@ import { ActualsTable } from '@features/projects/actuals/actuals-table';
 import { CostItemActualSource } from '@features/projects/actuals/cost-item-actual-source';
 import { ManualActualsEntry } from '@features/projects/actuals/manual-actuals-entry';
 import { ProjectPhaseCostItemForm } from '@features/projects/cost-items/project-phase-cost-item-form';
-import { ProjectMaterialTypeForm } from '@features/projects/materials/project-material-type-form';
 import { compact } from '@lib/values/presence';
+import type { RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
+import { renderKit } from '@testing/render-kit';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
+import { RevenueItemQuantityEstimateSummary } from './estimate-summaries';
 
 const PROJECT = '/browse/branches/1/projects/1';
 
@@ -139,6 +141,64 @@ test('estimates are entered, worked out from a rate and cleared for each set; ba
   ]);
 });
 
+test('a refused estimate keeps the dialog and what was typed in it, and a second save completes it', async () => {
+  const { app, item } = await openPatching();
+  const faults = { method: 'POST', path: '/v1/project-revenue-item-price-estimates', times: 1 };
+
+  await click(app, 'manage price estimates');
+  const bestCase = within(await screen.findByRole('group', { name: 'Best Case' }));
+  await app.user.click(bestCase.getByRole('radio', { name: 'Cost multiplier' }));
+  await fill(app, 'Multiplier', '1.25', bestCase);
+  await fill(app, 'Price per unit', '60', within(screen.getByRole('group', { name: 'Bid' })));
+
+  app.demo.faults.add({ ...faults, status: 422, detail: 'Locked' });
+  await click(app, 'Save');
+  await screen.findByText('Locked');
+  expect(bestCase.getByRole<HTMLInputElement>('textbox', { name: 'Multiplier' }).value).toBe('1.25');
+
+  const release = app.demo.faults.hold({ path: faults.path });
+  await app.user.dblClick(screen.getByRole('button', { name: 'Save' }));
+  release();
+  await closed();
+
+  expect(
+    item
+      .many('price-estimates')
+      .map((row) => [row.get('price-per-unit-explicit'), row.get('cost-multiplier')]),
+  ).toEqual([
+    [60, null],
+    [null, 1.25],
+  ]);
+});
+
+test("an item's estimates can be taken out of one set", async () => {
+  const { app, share } = await openPatching();
+
+  await click(app, 'Actions for Tandem Roller');
+  await click(app, 'Manage Estimates', 'menuitem');
+  const bid = within(await screen.findByRole('group', { name: 'Bid' }));
+  await app.user.click(bid.getByRole('button', { name: /Remove from this set|Delete/ }));
+  await app.user.click(await bid.findByRole('button', { name: 'Confirm Delete' }));
+
+  await waitFor(() =>
+    expect(bid.getByRole<HTMLInputElement>('textbox', { name: 'Quantity' }).value).toBe(''),
+  );
+  const cost = share.many('project-phase-cost-items')[2] as Row;
+  expect([...cost.many('price-estimates'), ...cost.many('quantity-estimates')]).toEqual([]);
+});
+
+test('a share of no quantity is a dash', () => {
+  const entry = {
+    project_revenue_item_quantity_estimate_estimate: { mean: 0 },
+    project_phase_revenue_item_estimates: [
+      { project_phase_revenue_item_quantity_estimate_estimate: { mean: 40 } },
+    ],
+  } as unknown as RevenueItemEstimates;
+  renderKit(<RevenueItemQuantityEstimateSummary entry={entry} unitOfMeasure={null} />);
+
+  expect(screen.getByText('- (40) dist')).toBeDefined();
+});
+
 test('a change of the classification alone is saved', async () => {
   const { app, share } = await openPatching();
 
@@ -196,6 +256,58 @@ test('each cost item shows once in a tree of three levels', async () => {
       'Total',
     ]),
   );
+});
+
+test('the recorded costs can be narrowed to a resource; a root stands for all beneath it', async () => {
+  const app = await startApp({
+    as: 'planner',
+    at: `${PROJECT}/cost-item-checksum`,
+    prepare({ db }) {
+      const [patching] = db.where('project-revenue-items', { description: 'Pavement Patching' });
+      const share = { 'project-phase-revenue-item': patching?.many('project-phase-revenue-items')[0] };
+      const revenue = db.add('project-phase-revenue-item-actuals', { ...share, quantity: 10 });
+
+      for (const item of revenue.many('project-phase-revenue-item.project-phase-cost-items'))
+        db.add('project-phase-cost-item-actuals', {
+          'project-phase-cost-item': item,
+          'project-phase-revenue-item-actual': revenue,
+          quantity: 2,
+        });
+    },
+  });
+  await screen.findAllByText(/Skid Steer/);
+
+  await pickOption(app.user, 'Resource', 'Compaction (Equipment)');
+  await waitFor(() => expect(screen.queryByText(/Tandem Roller/)).toBeNull());
+  expect(screen.getAllByText(/Plate Compactor/)).not.toEqual([]);
+
+  await pickOption(app.user, 'Resource', 'Equipment');
+  expect(await screen.findAllByText(/Tandem Roller/)).not.toEqual([]);
+});
+
+test('a cost row is repeated; a count that cannot be is refused or changes nothing', async () => {
+  const { app } = await openPatching();
+  const rows = () => screen.getAllByRole('textbox', { name: 'Skid Steer quantity' }).length;
+  async function repeat(count: string) {
+    const [menu] = screen.getAllByRole('button', { name: 'Actions for Skid Steer' }).slice(-rows());
+    await app.user.click(menu as HTMLElement);
+    await click(app, 'Repeat', 'menuitem');
+    await fill(app, 'Rows in all', count);
+    await app.user.click(dialog().getByRole('button', { name: 'Repeat' }));
+  }
+
+  await click(app, 'Manage Actuals');
+  await click(app, 'New Actual');
+  await fill(app, 'Skid Steer quantity', '2');
+  await repeat('3');
+  expect(rows()).toBe(3);
+
+  await repeat('-4');
+  expect(rows()).toBe(3);
+
+  await repeat('101');
+  await screen.findByText('At most 100 rows');
+  expect(rows()).toBe(3);
 });
 
 test('actuals survive a refused row, an emptied row is an error, and the amounts follow', async () => {
@@ -278,13 +390,29 @@ test("a customer's list leads into its own perspective, and offers no new projec
   expect(screen.queryByRole('link', { name: 'New Project' })).toBeNull();
 });
 
-test('a material is added to a project only once one is chosen', async () => {
-  const { show, user } = await startPiece();
-  show(<ProjectMaterialTypeForm projectId="1" onClose={() => {}} />);
+test('materials are added only once some are chosen, and each once, although one was refused', async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECT}/resources` });
+  const { db, faults } = app.demo;
+  const materials = () => db.get('projects', 1).many('project-material-types.material-type');
+  const before = materials();
 
-  await user.click(screen.getByRole('button', { name: 'Save' }));
-
+  await click(app, 'Add Materials');
+  await click(app, 'Save');
   expect(await screen.findAllByText(/Material Type must be present/)).not.toEqual([]);
+
+  await click(app, /Material types/, 'combobox');
+  for (const index of [0, 1])
+    await app.user.click((await screen.findAllByRole('option'))[index] as HTMLElement);
+  await app.user.keyboard('{Escape}');
+
+  faults.add({ method: 'POST', status: 422, detail: 'Unknown', times: 1 });
+  await click(app, 'Save');
+  await screen.findByText('Unknown');
+  await click(app, 'Save');
+  await closed();
+
+  expect(new Set(materials()).size).toBe(before.length + 2);
+  expect(materials()).toHaveLength(before.length + 2);
 });
 
 test("somebody outside the branch sees the actuals' quantities, but no prices or costs", async () => {

@@ -1,43 +1,77 @@
-import { useService } from '@core/services/use-service';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
+import { validations, type Validations } from '@core/validation/validations';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { useRecord } from '@data/loading/use-record';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
+import { saveEach } from '@features/projects/figures/save-each';
+import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
+import { without } from '@lib/lists/membership';
+import type { Maybe } from '@lib/values/presence';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
   projectId: string;
+  /** Those that the project has already. */
+  takenIds?: readonly Maybe<string>[];
   /** After a save too. */
   onClose: () => void;
 }
 
-/** Adds a material to those that a project uses. */
-export const ProjectMaterialTypeForm = observer(function ProjectMaterialTypeForm({
-  projectId,
-  onClose,
-}: Props) {
-  const store = useService(Store);
+class ProjectMaterialTypes extends ViewState<Props> {
+  @tracked accessor materialSiteId: string | null = null;
+  @tracked accessor materialTypeIds: readonly string[] = [];
 
-  const form = useForm({
-    model: useFormValues<{ materialTypeId: string | null }>({ materialTypeId: null }),
-    rules: ({ materialTypeId }) => ({
-      materialTypeId: validates.inline(() => !!materialTypeId || 'Material Type must be present'),
-    }),
-    isNew: true,
-    submit: (values) =>
-      saveValues(store.create('project-material-type', { projectId }), values, {
-        include: 'project,material-type,material-type.material-supplier',
-      }),
-    afterSubmit: onClose,
-  });
+  readonly isNew = true;
+  readonly validations: Validations = validations(this, () => ({
+    materialTypeIds: validates.inline(
+      () => this.materialTypeIds.length > 0 || 'Material Type must be present',
+    ),
+  }));
+
+  /** What has been saved leaves the choice, so that a second try adds only the rest. */
+  *save(): Flow {
+    const { projectId } = this.props;
+
+    yield* saveEach(
+      this.materialTypeIds.map((materialTypeId) => () => this.add({ projectId, materialTypeId })),
+    );
+  }
+
+  private *add(values: { projectId: string; materialTypeId: string }): Flow {
+    yield* saveValues(this.use(Store).create('project-material-type'), values, {
+      include: 'project,material-type,material-type.material-supplier',
+    });
+    this.materialTypeIds = without(this.materialTypeIds, values.materialTypeId);
+  }
+}
+
+/** Adds materials to those that a project uses. A site narrows the choice to its supplier's. */
+export const ProjectMaterialTypeForm = observer(function ProjectMaterialTypeForm(props: Props) {
+  const { takenIds = [], onClose } = props;
+  const state = useViewState(ProjectMaterialTypes, props);
+  const form = useForm({ model: state, afterSubmit: onClose });
+  const site = useRecord('material-site', state.materialSiteId);
 
   return (
-    <FormDialog form={form} title="Add Material" {...SAVE_LABELS} onClose={onClose}>
-      <MaterialTypePicker {...form.field('materialTypeId', { label: 'Material Type' })} />
+    <FormDialog form={form} title="Add Materials" {...SAVE_LABELS} onClose={onClose}>
+      <MaterialSitePicker
+        {...form.field('materialSiteId', { label: 'Material site' })}
+        hint="Offers only what its supplier has."
+        isClearable
+      />
+      <MaterialTypePicker
+        {...form.field('materialTypeIds', { label: 'Material types' })}
+        isMultiple
+        supplierId={site?.materialSupplierId}
+        only={({ id }) => !takenIds.includes(id)}
+      />
     </FormDialog>
   );
 });

@@ -10,7 +10,7 @@ import { DriverOptions } from '@records/option-lists/driver-options';
 import { type OrganizationKey, UserLoader } from '@records/option-lists/user-loader';
 import { contactMethods, type ContactMethod } from '@records/users/contact-methods';
 import type { ClearableProps } from '@ui/inputs/input-props';
-import { Select } from '@ui/selects/select';
+import { Select, type SelectLook } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { type PickerProps, RecordPicker } from './record-picker';
 
@@ -90,6 +90,6 @@ export function MembershipKindSelect(props: ClearableProps<MembershipKind>) {
   );
 }
 
-export function ContactMethodSelect(props: ClearableProps<ContactMethod>) {
+export function ContactMethodSelect(props: ClearableProps<ContactMethod> & Pick<SelectLook, 'blankLabel'>) {
   return <Select<ContactMethod> {...props} options={contactMethods} />;
 }

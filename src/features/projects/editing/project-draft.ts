@@ -1,0 +1,88 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { validations, type Validations } from '@core/validation/validations';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import { draftOf } from '@ui/forms/draft';
+
+type Project = RecordOf<'project'>;
+
+const TYPING_PAUSE_MS = 1000;
+const MIN_NUMBER_LENGTH = 2;
+
+const FIELDS = [
+  'name',
+  'number',
+  'dueOn',
+  'developerId',
+  'projectManagerId',
+  'estimatorId',
+  'isInactiveExplicit',
+  'isPrevailingWageExplicit',
+  'isTimeCardPayrollCertificationRequiredExplicit',
+] as const;
+
+export interface ProjectDraftProps {
+  brokerId: string;
+  /** None for a new one. */
+  project?: Project;
+  /** A new project's, unless the user chooses another. */
+  developerId?: Maybe<string>;
+}
+
+/** A project's own values. A new one is managed by its creator, and its number is looked for among the developer's others. */
+export class ProjectDraft extends draftOf('project', FIELDS, {
+  from: ({ project, developerId }: ProjectDraftProps) => project ?? { developerId },
+  defaults: ({ project }, app) => (project ? {} : { projectManagerId: app.use(SessionUser).userId }),
+}) {
+  @tracked accessor duplicateProjects: readonly Project[] = [];
+  @tracked accessor overrideDuplicatesValidation = false;
+
+  readonly isNew = !this.props.project;
+
+  readonly validations: Validations = validations(this, () => ({
+    name: validates.presence(),
+    developerId: validates.presence(),
+    number: validates.inline(
+      () =>
+        this.duplicateProjects.length === 0 ||
+        this.overrideDuplicatesValidation ||
+        'Another project of this developer has this number',
+    ),
+  }));
+
+  readonly fetchDuplicatesTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (number: Maybe<string>, developer: Maybe<string>): Flow {
+      this.duplicateProjects = [];
+      if (!this.isNew || !developer || (number ?? '').length < MIN_NUMBER_LENGTH) return;
+
+      yield* sleep(TYPING_PAUSE_MS);
+      this.duplicateProjects = yield* this.use(QueryAll).perform('project', {
+        filter: { number, developer },
+        include: 'developer',
+      });
+    },
+  );
+
+  override setUp(): void {
+    this.watch(
+      () => [this.number?.trim(), this.developerId],
+      ([number, developerId]) => this.fetchDuplicatesTask.start(number, developerId),
+    );
+  }
+
+  *save(): Flow<Project> {
+    const { brokerId, project = this.use(Store).create('project', { brokerId }) } = this.props;
+
+    return yield* saveValues(project, this.changesTo(project));
+  }
+}

@@ -1,0 +1,105 @@
+import { SessionUser } from '@session/user/session-user';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const PROJECTS = '/browse/branches/1/projects';
+
+type App = Awaited<ReturnType<typeof startApp>>;
+
+async function fill({ user }: App, name: string | RegExp, text: string) {
+  const input = await screen.findByRole('textbox', { name });
+
+  await user.clear(input);
+  await user.type(input, text);
+}
+
+const save = ({ user }: App) => user.click(screen.getByRole('button', { name: 'Save' }));
+
+test('a number that the developer has already used is saved only once the user insists', async () => {
+  const app = await startApp({ as: 'planner', at: PROJECTS });
+  const { db } = app.demo;
+  const [taken] = db.all('projects');
+  await app.user.click(await screen.findByRole('link', { name: 'New Project' }));
+
+  await fill(app, /Name/, 'Elm Street');
+  await pickOption(app.user, /Developer/, taken?.one('developer')?.text('name') ?? '');
+  await fill(app, 'Number', taken?.text('number') ?? '');
+  await save(app);
+
+  await screen.findByText(/This number is taken/);
+  expect(db.where('projects', { name: 'Elm Street' })).toEqual([]);
+
+  await app.user.click(screen.getByRole('checkbox', { name: 'Use it all the same' }));
+  await save(app);
+  await screen.findByRole('heading', { name: 'Elm Street' });
+
+  const [project] = db.where('projects', { name: 'Elm Street' });
+  expect(project?.one('project-manager')?.id).toBe(app.app.use(SessionUser).userId);
+
+  await app.visit(PROJECTS);
+  expect(await screen.findByRole('link', { name: 'Elm Street' })).toBeDefined();
+});
+
+test('editing a project looks for no duplicates and keeps its manager', async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECTS}/1/edit` });
+  const { db, requests } = app.demo;
+  const manager = db.get('projects', 1).one('project-manager');
+
+  await fill(app, 'Number', db.get('projects', 2).text('number'));
+  await save(app);
+  await screen.findByRole('heading', { level: 1, name: db.get('projects', 1).text('name') });
+
+  expect(db.get('projects', 1).text('number')).toBe(db.get('projects', 2).text('number'));
+  expect(db.get('projects', 1).one('project-manager')).toBe(manager);
+  expect(requests.filter(({ address }) => address.includes('filter[number]'))).toEqual([]);
+});
+
+test("a customer's manager is asked for from the third letter on", async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECTS}/new` });
+  const searches = () =>
+    app.demo.requests.filter(({ address }) => decodeURIComponent(address).includes('customer-memberships'));
+  const before = searches().length;
+
+  await app.user.click(await screen.findByRole('combobox', { name: /Project manager/ }));
+  await app.user.keyboard('Em');
+  await app.answered();
+  expect(searches()).toHaveLength(before);
+
+  await app.user.keyboard('i');
+  await waitFor(() => expect(searches()).toHaveLength(before + 1));
+});
+
+test('a customer is linked once, and then no longer offered', async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECTS}/1` });
+  const { db } = app.demo;
+  const links = () => db.get('projects', 1).many('project-customers');
+  const [other] = db
+    .all('customers')
+    .filter((each) => links().every((link) => link.one('customer') !== each));
+  const name = other?.text('company-name') ?? '';
+
+  await pickOption(app.user, 'Add a customer', name);
+  expect(await within(await screen.findByRole('list', { name: 'Customers' })).findByText(name)).toBeDefined();
+  expect(links()).toHaveLength(2);
+
+  await app.user.click(screen.getByRole('combobox', { name: 'Add a customer' }));
+  expect(screen.queryByRole('option', { name })).toBeNull();
+});
+
+test("a trucker's exemption is kept although the user leaves at once", async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECTS}/1` });
+  const [checkbox] = await screen.findAllByRole('checkbox', { name: 'Needs no payroll certification' });
+
+  await app.user.click(checkbox as HTMLElement);
+  await app.visit(PROJECTS);
+  await app.answered();
+
+  expect(
+    app.demo.db
+      .get('projects', 1)
+      .many('project-truckers')
+      .filter((each) => each.flag('is-excluded-from-time-card-payroll-certification-requirements')),
+  ).toHaveLength(1);
+});

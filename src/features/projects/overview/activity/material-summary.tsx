@@ -1,0 +1,106 @@
+import { useService } from '@core/services/use-service';
+import { all } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatNumber } from '@lib/numbers/format-number';
+import { Card } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { groupByMaterial, loadsOf, type SummaryRow, tonsOf } from './material-groups';
+
+const GROUP_BY = ['broker', 'customer', 'job_production_plan', 'date', 'material_type'];
+const NUMBER = { type: 'number', total: 'sum' } as const;
+
+/** The tons and loads of a project's accepted tickets. The server adds them up. */
+export const MaterialSummary = observer(function MaterialSummary({ projectId }: { projectId: string }) {
+  const store = useService(Store);
+
+  const load = useComputedTask(projectId, function* (project) {
+    const filters = { project, status: 'accepted' };
+    const ask = (groupBy: readonly string[]) =>
+      saveValues(store.create('material-transaction-summary'), { filters, groupBy });
+
+    return yield* all({ summary: ask(GROUP_BY), totalSummary: ask(['project']) });
+  });
+
+  return (
+    <Card title="Material Summary" icon="material-transaction">
+      <Loaded from={load}>
+        {({ summary, totalSummary }) => {
+          const rows = summary.rows as SummaryRow[];
+          const [total = {}] = totalSummary.rows as SummaryRow[];
+
+          return rows.length === 0 ? (
+            <EmptyState isCompact title="No tickets yet" description="Accepted tickets are added up here." />
+          ) : (
+            <>
+              <CardCells>
+                <CardCell label="Tons">{formatNumber(tonsOf(total), { format: '0,0.[00]' })}</CardCell>
+                <CardCell label="Loads">{formatNumber(loadsOf(total))}</CardCell>
+              </CardCells>
+              <DataTable
+                aria-label="Materials"
+                rows={groupByMaterial(rows)}
+                columns={[
+                  {
+                    header: 'Material',
+                    className: 'whitespace-normal wrap-anywhere',
+                    value: (group) => group.materialTypeName,
+                  },
+                  {
+                    header: 'Tons',
+                    ...NUMBER,
+                    format: { format: '0,0.[00]' },
+                    value: (group) => group.totalTon,
+                  },
+                  { header: 'Loads', ...NUMBER, value: (group) => group.totalLoad },
+                ]}
+                details={{
+                  labelOf: (group) => group.materialTypeName,
+                  render: (group) => <MaterialDays rows={group.summaries} />,
+                }}
+              />
+            </>
+          );
+        }}
+      </Loaded>
+    </Card>
+  );
+});
+
+function MaterialDays({ rows }: { rows: readonly SummaryRow[] }) {
+  return (
+    <DataTable
+      aria-label="By plan and day"
+      size="sm"
+      isInset
+      rows={rows.map((row, index) => ({ id: String(index), row }))}
+      defaultSort={{ by: 'Date', direction: 'descending' }}
+      columns={[
+        {
+          header: 'Date',
+          value: ({ row }) => row.date,
+          cell: ({ row }) => formatDay(String(row.date), 'll'),
+        },
+        {
+          header: 'Plan',
+          className: 'whitespace-normal wrap-anywhere',
+          value: ({ row }) => row.jobProductionPlanName,
+        },
+        {
+          header: 'Customer',
+          isWideOnly: true,
+          className: 'whitespace-normal wrap-anywhere',
+          value: ({ row }) => row.customerName,
+        },
+        { header: 'Tons', ...NUMBER, format: { format: '0,0.[00]' }, value: ({ row }) => tonsOf(row) },
+        { header: 'Loads', ...NUMBER, value: ({ row }) => loadsOf(row) },
+      ]}
+    />
+  );
+}

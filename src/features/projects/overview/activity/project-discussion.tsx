@@ -1,0 +1,47 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
+import { CommentEntry } from '@features/record-controls/comments/comment-entry';
+import { CommentThread } from '@features/record-controls/comments/comment-thread';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { Card } from '@ui/cards/card';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+
+/** What is said about a project, and what its plans' recaps quote. */
+export const ProjectDiscussion = observer(function ProjectDiscussion({
+  project,
+}: {
+  project: RecordOf<'project'>;
+}) {
+  const queryAll = useService(QueryAll);
+
+  const commentsForPlans = useComputedTask(project.id, function* (id) {
+    return yield* queryAll.perform('comment', {
+      filter: { 'job-production-plan-project': id, 'include-in-recap': true },
+      include: 'commentable,created-by',
+    });
+  });
+
+  return (
+    <>
+      <CommentThread on={project} />
+      <Card title="From the Plans' Recaps" icon="job-production-plan">
+        <LoadedList
+          aria-label="From the plans' recaps"
+          from={commentsForPlans}
+          items={sortByDate(
+            (commentsForPlans.value ?? []).filter((comment) => comment.isVisible),
+            'createdAt',
+          )}
+          empty={{ title: 'No recap has a comment yet', isCompact: true }}
+        >
+          {(comment) => <CommentEntry comment={comment} />}
+        </LoadedList>
+      </Card>
+      <FileAttachments of={project} />
+    </>
+  );
+});

@@ -1,0 +1,50 @@
+import type { Loadable } from '@core/tasks/loadable';
+import type { BaseModel } from '@data/records/base-model';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { Card, CardBody } from '@ui/cards/card';
+import type { IconName } from '@ui/icons/icon-registry';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+
+interface Props<Link> {
+  title: string;
+  icon: IconName;
+  /** What the links are for, while there are none. */
+  about: string;
+  from: Loadable<unknown>;
+  links: readonly Link[];
+  nameOf: (link: Link) => string;
+  isRemovable: (link: Link) => boolean;
+  /** A setting of the link. */
+  setting?: (link: Link) => ReactNode;
+  /** A picker that adds what is chosen. */
+  adder?: ReactNode;
+}
+
+/** The customers, truckers or people that a project is tied to. */
+export const LinkList = observer(function LinkList<Link extends BaseModel>(props: Props<Link>) {
+  const { title, icon, about, from, links, nameOf, isRemovable, setting, adder } = props;
+
+  return (
+    <Card title={title} icon={icon}>
+      <LoadedList
+        aria-label={title}
+        size="sm"
+        from={{ value: links, isLoading: from.isLoading, errors: from.errors, retry: from.retry }}
+        empty={{ title: `No ${title.toLowerCase()} yet`, description: about, isCompact: true }}
+      >
+        {(link) => (
+          <ListItem
+            title={nameOf(link)}
+            actions={isRemovable(link) && <DeleteBtn model={link} confirmationLabel="Remove" />}
+          >
+            {setting?.(link)}
+          </ListItem>
+        )}
+      </LoadedList>
+      {adder && <CardBody>{adder}</CardBody>}
+    </Card>
+  );
+});

@@ -1,0 +1,101 @@
+import { useService } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { compact } from '@lib/values/presence';
+import type { ProjectCostCode } from '@records/projects/project-cost-code';
+import { SessionUser } from '@session/user/session-user';
+import type { InputProps } from '@ui/inputs/input-props';
+import { fields } from '@ui/reference-lists/fields';
+import { ReferenceCard } from '@ui/reference-lists/reference-card';
+import { referenceList } from '@ui/reference-lists/reference-list';
+import { loadingProps } from '@ui/selects/loading-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+
+const list = referenceList({
+  type: 'project-cost-code',
+  title: 'Cost Codes',
+  kind: 'Cost Code',
+  icon: 'tag',
+  about: 'The work of the project is charged to these codes of its customers.',
+  query: { include: 'project-customer,cost-code,project,customer' },
+  scope(route) {
+    const projectId = route.param('project_id');
+
+    return { filter: { project: projectId }, values: { projectId } };
+  },
+  canEdit: (route) => route.use(SessionUser).isMemberOfBranch,
+  canDelete: () => true,
+  fields: {
+    costCodeId: {
+      label: 'Cost code',
+      rules: validates.presence(),
+      input: (props, code) => <CustomerCostCodeSelect {...props} code={code} />,
+      show: (_, code) => code.costCodeLabel,
+    },
+    explicitCostCodeDescription: {
+      ...fields.text({ hint: 'Replaces the customer’s own description on this project.' }),
+      label: 'Description',
+      isUnlisted: true,
+    },
+    customerId: { label: 'Customer', show: (_, code) => code.customer?.companyName },
+  },
+});
+
+/** The codes that the project's work can be charged to. */
+export function ProjectCostCodes() {
+  return <ReferenceCard list={list} />;
+}
+
+/** Offers the codes of the project's customers. The one that is chosen also says which customer it is for. */
+const CustomerCostCodeSelect = observer(function CustomerCostCodeSelect({
+  code,
+  ...props
+}: InputProps<string | null | undefined, string> & { code: ProjectCostCode }) {
+  const store = useService(Store);
+  const queryAll = useService(QueryAll);
+  const links = store.peekAll('project-customer').filter((link) => link.projectId === code.projectId);
+
+  const codes = useComputedTask(
+    compact(links.map(({ customerId }) => customerId)).join(','),
+    function* (customer) {
+      if (!customer) return [];
+
+      return yield* queryAll.perform('cost-code', {
+        filter: { customer, 'is-active': true },
+        sort: 'code',
+        include: 'customer',
+      });
+    },
+  );
+
+  const takenIds = store
+    .peekAll('project-cost-code')
+    .filter((each) => each !== code && each.projectId === code.projectId)
+    .map(({ costCodeId }) => costCodeId);
+
+  return (
+    <Select<string>
+      {...props}
+      {...loadingProps(codes)}
+      options={(codes.value ?? [])
+        .filter(({ id }) => !takenIds.includes(id))
+        .map((each) => ({
+          value: each.id,
+          label: each.label,
+          group: each.customer?.companyName ?? undefined,
+        }))}
+      selectedLabel={code.costCode?.label}
+      emptyText="The project’s customers have no other cost codes"
+      onChange={(id) => {
+        const customerId = codes.value?.find((each) => each.id === id)?.customerId ?? null;
+
+        code.customerId = customerId;
+        code.projectCustomerId = links.find((link) => link.customerId === customerId)?.id ?? null;
+        props.onChange(id);
+      }}
+    />
+  );
+});

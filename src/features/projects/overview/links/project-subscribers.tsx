@@ -1,0 +1,96 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { all } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { ContactMethodSelect } from '@features/record-controls/pickers/people-pickers';
+import { formatKey } from '@lib/labels/key-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import type { ContactMethod } from '@records/users/contact-methods';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
+import { loadingProps } from '@ui/selects/loading-props';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { LinkList } from './link-list';
+
+/** Who is told about a project. The branch's people and the administrators can be added. */
+export const ProjectSubscribers = observer(function ProjectSubscribers({ projectId }: { projectId: string }) {
+  const store = useService(Store);
+  const queryAll = useService(QueryAll);
+  const { branchId } = useService(NavHierarchy);
+
+  const load = useComputedTask(projectId, function* (project) {
+    return yield* queryAll.perform('project-subscription', { filter: { project }, include: 'project,user' });
+  });
+  const people = useComputedTask(branchId, function* (organization) {
+    if (!organization) return [];
+
+    const { memberships, admins } = yield* all({
+      memberships: queryAll.perform('broker-membership', { filter: { organization }, include: 'user' }),
+      admins: queryAll.perform('user', { filter: { 'is-admin': true } }),
+    });
+    return uniqBy([...compact(memberships.map(({ user }) => user)), ...admins], 'id');
+  });
+  const createTask = useTask({ policy: 'enqueue' }, function* (userId: string) {
+    yield* trySave(store.create('project-subscription', { projectId, userId }), undefined, {
+      include: 'project,user',
+    });
+  });
+
+  const subscriptions = store
+    .peekAll('project-subscription')
+    .filter((each) => each.projectId === projectId && isListed(each));
+  const offered = (people.value ?? []).filter(({ id }) => subscriptions.every(({ userId }) => userId !== id));
+
+  return (
+    <LinkList
+      title="Subscribers"
+      icon="users"
+      about="Subscribers are told what happens on the project."
+      from={load}
+      links={sortBy(subscriptions, ({ user }) => user?.name)}
+      nameOf={({ user }) => user?.name ?? 'Unnamed user'}
+      isRemovable={() => true}
+      setting={(subscription) => <ContactMethodField subscription={subscription} />}
+      adder={
+        <Select<string>
+          label="Add a subscriber"
+          isLabelHidden
+          blankLabel="Add a subscriber"
+          {...loadingProps(people)}
+          options={idOptions(sortBy(offered, 'name'), 'name')}
+          value={null}
+          isDisabled={createTask.isRunning}
+          onChange={createTask.start}
+        />
+      }
+    />
+  );
+});
+
+const ContactMethodField = observer(function ContactMethodField({
+  subscription,
+}: {
+  subscription: RecordOf<'project-subscription'>;
+}) {
+  const { value, ...field } = useAutosaveField(subscription, 'contactMethod', { label: 'Told by' });
+
+  return (
+    <ContactMethodSelect
+      {...field}
+      value={value as ContactMethod | null}
+      isClearable
+      size="sm"
+      className="relative max-w-56"
+      blankLabel={formatKey(subscription.calculatedContactMethod) || 'As the user prefers'}
+    />
+  );
+});

@@ -1,0 +1,70 @@
+import { useRoute } from '@core/router/use-route';
+import { DeveloperReferences } from '@features/organizations/developers/references/developer-references';
+import { ActualAmounts } from '@features/projects/figures/actual-amounts';
+import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
+import { ProjectRoute } from '@features/projects/frame/project.route';
+import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { yesNo } from '@lib/labels/value-labels';
+import { Badge } from '@ui/badges/badge';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { RecordPage } from '@ui/page/record-page';
+import { observer } from 'mobx-react-lite';
+import { ProjectCostCodes } from '../links/project-cost-codes';
+import { ProjectCustomers } from '../links/project-customers';
+import { ProjectTruckers } from '../links/project-truckers';
+
+export const ProjectInfoView = observer(function ProjectInfoView() {
+  const { modelTask } = useRoute(ProjectRoute);
+  const allowFinancials = useAllowFinancials();
+
+  return (
+    <RecordPage
+      from={modelTask}
+      title="Project"
+      icon="project"
+      header={(project) => ({
+        title: project.name,
+        subtitle: project.number,
+        status: project.isActive === false && <Badge>Inactive</Badge>,
+        actions: (
+          <BtnLinkTo to="~projects.show.edit" icon="edit">
+            Edit
+          </BtnLinkTo>
+        ),
+      })}
+    >
+      {(project) => (
+        <>
+          {allowFinancials && (
+            <Card>
+              <ActualAmounts record={project} />
+            </Card>
+          )}
+          <Card title="Details">
+            <CardRow label="Developer">{project.developer?.name}</CardRow>
+            <CardRow label="Project manager">{project.projectManager?.name}</CardRow>
+            <CardRow label="Estimator">{project.estimator?.name}</CardRow>
+            <CardRow label="Due">{formatDay(project.dueOn, 'll')}</CardRow>
+            <CardRow label="Prevailing wage">{yesNo(project.isPrevailingWage)}</CardRow>
+            <CardRow label="Time cards need a payroll certification">
+              {yesNo(project.isTimeCardPayrollCertificationRequired)}
+            </CardRow>
+          </Card>
+
+          <ProjectCustomers projectId={project.id} />
+          <ProjectTruckers projectId={project.id} />
+          <ProjectCostCodes />
+          <DeveloperReferences
+            subjectType="project"
+            subjectId={project.id}
+            developerId={project.developerId}
+          />
+          <FileAttachments of={project} />
+        </>
+      )}
+    </RecordPage>
+  );
+});
