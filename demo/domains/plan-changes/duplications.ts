@@ -2,6 +2,7 @@ import type { Row, Values } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { addDays, dayOf, daysApart } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
+import { refuseUnlessFree } from '../crews/availability';
 import { keepZombieJob } from '../plans/jobs';
 import { zoneOf } from '../plans/plan-times';
 import { settlePlan } from '../plans/plans';
@@ -32,6 +33,20 @@ function copyOf(row: Row, values: Values): Row {
   });
 
   return row.db.add(row.type, { ...Object.fromEntries(kept), ...values });
+}
+
+/** A machine that is booked stays behind. A person does too if the request says so; otherwise the copy is refused. */
+function settleCopy(requirement: Row, request: Row): void {
+  try {
+    refuseUnlessFree(requirement);
+  } catch (refusal) {
+    const staysBehind =
+      requirement.is('equipment-requirements') ||
+      request.flag('skip-labor-requirements-overlapping-resource');
+    if (!staysBehind) throw refusal;
+
+    requirement.set({ resource: null });
+  }
 }
 
 function duplicate(source: Row, request: Row, user: Row): Row {
@@ -80,7 +95,8 @@ function duplicate(source: Row, request: Row, user: Row): Row {
 
   for (const key of ['labor-requirements', 'equipment-requirements']) {
     const resourceValues = request.flag(`skip-${key}-resource`) ? { resource: null } : {};
-    for (const row of source.many(key)) copyOf(row, { ...part, ...timesOf(row), ...resourceValues });
+    for (const row of source.many(key))
+      settleCopy(copyOf(row, { ...part, ...timesOf(row), ...resourceValues }), request);
   }
 
   const shifts = request.flag('skip-job-schedule-shifts') ? [] : source.many('job-schedule-shifts');

@@ -7,6 +7,7 @@ import type {
   ScheduleChangeEntry,
   TimeKind,
 } from '@records/plans/changes/job-production-plan-schedule-change';
+import { bookingsOf, isAway, spanOf } from '../crews/availability';
 import { leaveLineup } from '../lineups/lineups';
 import { jobSiteStartOf, startOf, zoneOf } from '../plans/plan-times';
 import { setWithVersion } from '../plans/versions';
@@ -29,6 +30,23 @@ class Rescheduling {
     this.#movePlan();
     this.#moveCrews();
     if (!change.flag('skip-update-shifts')) this.#moveShifts();
+  }
+
+  /** Whoever is booked elsewhere, or away, at the new time. Those whose check is off may be in two places. */
+  get displaced(): Row[] {
+    if (this.#kind === 'material_site') return [];
+
+    const crew = ['labor', 'equipment'].flatMap((kind) => this.plan.many(`${kind}-requirements`));
+    return crew.filter((requirement) => {
+      const resource = requirement.one('resource');
+      if (!resource || !requirement.flag('is-validating-overlapping')) return false;
+
+      const [start, end] = spanOf(requirement);
+      if (!start || !end) return false;
+
+      const moved = [this.#shifted(start), this.#shifted(end)] as const;
+      return bookingsOf(resource, moved).some((other) => !crew.includes(other)) || isAway(resource, moved);
+    });
   }
 
   #movePlan(): void {
@@ -117,8 +135,11 @@ export const scheduleChanges = resource('job-production-plan-schedule-changes', 
     if (!plan || !jobSiteStartOf(plan)) throw invalid('The plan has no start time to move.');
     if (plan.flag('is-schedule-locked')) throw invalid("The plan's schedule is locked.");
 
-    const { entries, writes } = new Rescheduling(change, plan);
-    change.set({ 'schedule-changes': entries });
+    const { entries, writes, displaced } = new Rescheduling(change, plan);
+    change.set({
+      'schedule-changes': entries,
+      'nullified-resource-crew-requirement-ids': displaced.map(({ id }) => Number(id)),
+    });
     if (change.flag('skip-persistence')) return;
 
     const oldDay = plan.get('start-on');
@@ -127,6 +148,7 @@ export const scheduleChanges = resource('job-production-plan-schedule-changes', 
       else row.set(values);
     }
     if (plan.get('start-on') !== oldDay) leaveLineup(plan);
+    for (const requirement of displaced) requirement.set({ resource: null });
 
     const asked = ['offset-seconds', 'time-kind', 'skip-update-shifts', 'skip-update-crew-requirements'];
     const work = change.db.add('job-production-plan-schedule-change-works', {

@@ -1,0 +1,60 @@
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { ListFilters } from '@ui/filters/list-filters';
+import { PageLayout } from '@ui/page/page-layout';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { CrewNav } from '../navigation/crew-nav';
+import { useCrewBoard } from './board-context';
+import { BoardGrid } from './cells/board-grid';
+import { BoardTools } from './header/board-tools';
+
+export const CrewBoardPage = observer(function CrewBoardPage() {
+  const { screen, plans, rows, projects, customerIds, range, props, reload, openDialog } = useCrewBoard();
+  const loads = [
+    plans.fetchPlansTask,
+    rows.fetchCrewsTask,
+    projects.fetchProjectsTask,
+    projects.fetchMaterialSitesTask,
+  ];
+  const failed = loads.find(({ errors }) => errors.length > 0);
+
+  return (
+    <PageLayout
+      title="Crew Board"
+      icon="table"
+      width="full"
+      isLoading={loads.some(({ isRunning }) => isRunning)}
+      actions={
+        <>
+          <Btn icon="refresh" onClick={reload}>
+            Reload
+          </Btn>
+          <Btn
+            variant="primary"
+            icon="plus"
+            onClick={() => openDialog({ kind: 'new-plan', day: range.startOn, row: null })}
+          >
+            New Plan
+          </Btn>
+        </>
+      }
+      tabs={props.customerId && <CrewNav customerId={props.customerId} />}
+      toolbar={<ListFilters screen={screen} />}
+    >
+      {customerIds.length === 0 ? (
+        <EmptyState
+          icon="customer"
+          title="Whose crews?"
+          description="Choose one or several customers above, and their plans and crews show here."
+        />
+      ) : (
+        <>
+          <BoardTools />
+          <ServerErrors errors={failed?.errors} onRetry={failed?.retry} />
+          <BoardGrid />
+        </>
+      )}
+    </PageLayout>
+  );
+});

@@ -1,0 +1,89 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { ViewState } from '@core/views/view-state';
+import { type Day, daysBetween } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import type { Maybe } from '@lib/values/presence';
+import { Drag } from '@ui/drag/drag';
+import type { CrewPlan } from '../navigation/plan-choices';
+import { PlanSelection } from './bulk/plan-selection';
+import { BoardCells } from './cells/board-cells';
+import { BoardPlanObjects } from './changes/board-plan-objects';
+import type { CrewBoardScreen } from './crew-board-screen';
+import { BoardDrops, type Cargo, nameOfCargo } from './drops/board-drops';
+import { BoardAbsences } from './loads/board-absences';
+import { BoardPlans } from './loads/board-plans';
+import { BoardRequirements } from './loads/board-requirements';
+import { BoardProjects } from './rows/board-projects';
+import { BoardRows } from './rows/board-rows';
+import { RequirementPressure } from './rows/requirement-pressure';
+import type { BoardRow } from './rows/row-rules';
+import { Viewport } from './viewport';
+
+export interface CrewBoardProps {
+  screen: CrewBoardScreen;
+  /** Whose board it is. Without one it is the branch's, where customers are chosen. */
+  customerId: string | undefined;
+}
+
+export type CrewBoardDialog =
+  | { kind: 'move-plan'; plan: CrewPlan; row: Maybe<BoardRow> }
+  | { kind: 'copy-plan'; plan: CrewPlan }
+  | { kind: 'new-plan'; day: Day; row: Maybe<BoardRow> };
+
+/** All of the crew board's state, in a part for each concern. */
+export class CrewBoard extends ViewState<CrewBoardProps> {
+  readonly viewport: Viewport = new Viewport(this);
+  readonly plans: BoardPlans = new BoardPlans(this);
+  readonly requirements: BoardRequirements = new BoardRequirements(this);
+  readonly absences: BoardAbsences = new BoardAbsences(this);
+  readonly projects: BoardProjects = new BoardProjects(this);
+  readonly rows: BoardRows = new BoardRows(this);
+  readonly pressure: RequirementPressure = new RequirementPressure(this);
+  readonly objects: BoardPlanObjects = new BoardPlanObjects(this);
+  readonly cells: BoardCells = new BoardCells(this);
+  readonly selection: PlanSelection = new PlanSelection(this);
+  readonly drops: BoardDrops = new BoardDrops(this);
+  readonly drag = new Drag<Cargo>(nameOfCargo);
+
+  /** Changes are placed on the board, and wait there to be committed or dropped. */
+  @tracked accessor isDraftMode = false;
+  @tracked accessor dialog: CrewBoardDialog | null = null;
+
+  override setUp(): void {
+    for (const part of [this.plans, this.requirements, this.absences, this.rows, this.projects]) part.setUp();
+  }
+
+  get screen(): CrewBoardScreen {
+    return this.props.screen;
+  }
+
+  @cached get customerIds(): readonly string[] {
+    const { customerId, screen } = this.props;
+
+    return customerId ? [customerId] : screen.customerIds;
+  }
+
+  @cached get range(): DayRange {
+    return this.screen.days;
+  }
+
+  @cached get days(): readonly Day[] {
+    return daysBetween(this.range.startOn, this.range.endOn);
+  }
+
+  /** Asks for what has changed. Nothing is drawn again that stayed the same. */
+  readonly reload = (): void => {
+    this.plans.fetchPlansTask.reload();
+    this.requirements.fetchAssignedRequirementsTask.start();
+    this.absences.fetchUnavailabilityScheduleTask.start();
+  };
+
+  readonly openDialog = (dialog: CrewBoardDialog): void => {
+    this.dialog = dialog;
+  };
+
+  readonly closeDialog = (): void => {
+    this.dialog = null;
+  };
+}

@@ -1,0 +1,33 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { BoardPart } from '@core/views/board-part';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { toggled } from '@lib/lists/membership';
+import type { CrewBoard } from '../board';
+
+/** The plans that are to be changed together. */
+export class PlanSelection extends BoardPart<CrewBoard> {
+  @tracked accessor isSelecting = false;
+  @tracked private accessor selectedIds: readonly string[] = [];
+
+  /** Only those that show: a filter must never hide what would be changed. */
+  @cached get plans(): readonly CrewPlan[] {
+    const ids = new Set(this.selectedIds);
+
+    return [...this.board.plans.filtered].filter(({ id }) => ids.has(id));
+  }
+
+  isSelected({ id }: CrewPlan): boolean {
+    return this.selectedIds.includes(id);
+  }
+
+  toggle({ id }: CrewPlan): void {
+    this.isSelecting = true;
+    this.selectedIds = toggled(this.selectedIds, id);
+  }
+
+  readonly toggleSelecting = (): void => {
+    this.isSelecting = !this.isSelecting;
+    this.selectedIds = [];
+  };
+}

@@ -1,0 +1,56 @@
+import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { isWeekend } from '@lib/dates/weekends';
+import { DropTarget } from '@ui/drag/drop-target';
+import { Icon } from '@ui/icons/icon';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import { useCrewBoard } from '../board-context';
+import { type BoardRow, isCrewRow } from '../rows/row-rules';
+import { AbsenceChip } from './absence-chip';
+import { BoardPlanCard } from './plan-card';
+import { shownList } from './shown-list';
+
+interface Props {
+  /** Without one, the cell is for plans that no row has a place for. */
+  row: BoardRow | null;
+  day: Day;
+  column: number;
+}
+
+/** Drawn again only when its own plans or absences change. */
+export const BoardCell = observer(function BoardCell({ row, day, column }: Props) {
+  const { drag, drops, cells, absences, openDialog } = useCrewBoard();
+  const plans = shownList(() => (row ? cells.plansIn(row, day) : cells.unassignedOn(day)));
+  const periods = shownList(() => (isCrewRow(row) ? absences.onDay(row, day) : []));
+  const name = `${row ? row.title : 'Unassigned'}, ${formatDay(day, 'ddd, MMM D')}`;
+
+  return (
+    <DropTarget
+      as="fieldset"
+      aria-label={name}
+      data-date={day}
+      drag={drag}
+      offer={(cargo) => drops.onCell(cargo, row, day)}
+      style={{ gridColumnStart: column }}
+      className={cn('group/cell min-w-0 border-l p-1', isWeekend(day) && 'bg-canvas')}
+    >
+      <div className="flex flex-col gap-1">
+        {periods.map((period) => (
+          <AbsenceChip key={period.id} {...{ period, day }} />
+        ))}
+        {plans.map((plan) => (
+          <BoardPlanCard key={plan.id} {...{ plan, row }} />
+        ))}
+      </div>
+      <button
+        type="button"
+        aria-label={`New plan: ${name}`}
+        className="absolute right-1 bottom-1 flex size-6 cursor-pointer items-center justify-center rounded-control bg-raised text-ink-muted opacity-0 shadow-control group-hover/cell:opacity-100 focus-visible:opacity-100"
+        onClick={() => openDialog({ kind: 'new-plan', day, row })}
+      >
+        <Icon name="plus" size="sm" />
+      </button>
+    </DropTarget>
+  );
+});

@@ -1,0 +1,86 @@
+import { BoardPart } from '@core/views/board-part';
+import { Store } from '@data/store/store';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { Day } from '@lib/dates/day';
+import { sortBy } from '@lib/lists/sort-by';
+import { plansOf } from '@records/crew-assignment/plans-of';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import type { CrewBoard } from '../board';
+import { type BoardRow, contextIdOf, isCrewRow } from '../rows/row-rules';
+
+const FOLDER = 'crew-assignment-only';
+
+/** Which plans stand where. A cell finds them by one id, so that even a long board redraws quickly. */
+export class BoardCells extends BoardPart<CrewBoard> {
+  /** Plans that are on their way show where they are going, whatever the filters say. */
+  plansIn(row: BoardRow, day: Day): CrewPlan[] {
+    const settled = this.settledIn(row, day);
+    const arriving = this.board.objects.moving
+      .filter((object) => object.effectiveStartOn === day && object.isVisibleIn(row))
+      .map(({ jobProductionPlan }) => jobProductionPlan);
+
+    return inOrder([...settled, ...arriving]);
+  }
+
+  /** Those that no row of the kind on show has a place for yet. */
+  unassignedOn(day: Day): CrewPlan[] {
+    const plans = this.use(Store).peek(`${FOLDER}.date`, day)?.jobProductionPlans ?? [];
+
+    return inOrder(this.standing(plans).filter((plan) => plan.startOn === day && this.isUnassigned(plan)));
+  }
+
+  private settledIn(row: BoardRow, day: Day): CrewPlan[] {
+    const store = this.use(Store);
+    const id = contextIdOf(row, day);
+
+    if (isCrewRow(row)) {
+      const requirements: readonly AssignableRequirement[] =
+        (row.crewType === 'labor'
+          ? store.peek(`${FOLDER}.labor-requirement-date-context`, id)?.laborRequirements
+          : store.peek(`${FOLDER}.equipment-requirement-date-context`, id)?.equipmentRequirements) ?? [];
+
+      // A requirement without times of its own goes where its plan goes, even if it has not been loaded again.
+      return this.standing(
+        plansOf(
+          requirements.filter(
+            ({ startAt, jobProductionPlan }) => startAt ?? jobProductionPlan?.startOn === day,
+          ),
+        ),
+      );
+    }
+
+    const type = row.modelName.endsWith('project') ? 'project' : 'material-site';
+    const plans = store.peek(`${FOLDER}.${type}-date-context`, id)?.jobProductionPlans ?? [];
+
+    return this.standing(plans).filter(({ startOn }) => startOn === day);
+  }
+
+  private standing(plans: readonly CrewPlan[]): CrewPlan[] {
+    const { plans: loaded, objects } = this.board;
+
+    return plans.filter(
+      (plan) =>
+        loaded.filtered.has(plan) &&
+        !objects.moving.some(({ jobProductionPlan }) => jobProductionPlan === plan),
+    );
+  }
+
+  private isUnassigned(plan: CrewPlan): boolean {
+    const { rows, screen } = this.board;
+    if (screen.context === 'project') return !plan.projectId;
+    if (screen.context === 'material-site') return plan.materialSites.length === 0;
+
+    const chosen: readonly AssignableRequirement[] =
+      screen.crewType === 'equipment' ? plan.equipmentRequirements : plan.laborRequirements;
+    const wanted = chosen.filter(({ classificationId }) =>
+      rows.selectedClassificationIds.includes(classificationId ?? ''),
+    );
+
+    // Every plan needs people, but not every plan needs every machine.
+    return wanted.length === 0 ? screen.crewType === 'labor' : wanted.some(({ isAssigned }) => !isAssigned);
+  }
+}
+
+function inOrder(plans: readonly CrewPlan[]): CrewPlan[] {
+  return plans.length > 1 ? sortBy([...new Set(plans)], 'startAt', 'label') : [...plans];
+}

@@ -1,0 +1,63 @@
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { planLink } from '@features/plans/navigation/plan-link';
+import { Btn } from '@ui/buttons/btn';
+import { Menu, MenuItem } from '@ui/overlays/menu';
+import { observer } from 'mobx-react-lite';
+import { useCrewBoard } from '../board-context';
+import { isMovable } from '../drops/board-drops';
+import { type BoardRow, isCrewRow } from '../rows/row-rules';
+
+interface Props {
+  plan: CrewPlan;
+  row: BoardRow | null;
+}
+
+export function PlanCardMenu({ plan, row }: Props) {
+  return (
+    <Menu
+      trigger={
+        <Btn
+          size="xs"
+          variant="ghost"
+          icon="ellipsis-h"
+          aria-label={`Actions for ${plan.label}`}
+          tooltip=""
+        />
+      }
+    >
+      <Items {...{ plan, row }} />
+    </Menu>
+  );
+}
+
+/** All that dragging does, and what else a dispatcher does with a plan. */
+const Items = observer(function Items({ plan, row }: Props) {
+  const { objects, selection, openDialog } = useCrewBoard();
+  const canMove = isMovable(plan);
+
+  return (
+    <>
+      <MenuItem
+        icon="arrow-right"
+        isDisabled={!canMove}
+        onClick={() => openDialog({ kind: 'move-plan', plan, row })}
+      >
+        Move…
+      </MenuItem>
+      <MenuItem icon="copy" onClick={() => openDialog({ kind: 'copy-plan', plan })}>
+        Clone to Days…
+      </MenuItem>
+      {isCrewRow(row) && (
+        <MenuItem icon="minus" isDisabled={!canMove} onClick={() => objects.of(plan).unassignTask.start(row)}>
+          {`Take ${row.nickname} Off`}
+        </MenuItem>
+      )}
+      <MenuItem icon="check-square" onClick={() => selection.toggle(plan)}>
+        {selection.isSelected(plan) ? 'Deselect' : 'Select'}
+      </MenuItem>
+      <MenuItem icon="edit" link={planLink(plan, 'show.edit')}>
+        Edit
+      </MenuItem>
+    </>
+  );
+});

@@ -1,0 +1,9 @@
+import { HEX_PATTERN } from '@lib/colors/named-colors';
+import type { Maybe } from '@lib/values/presence';
+
+/** For a plan without a colour of its own. */
+const DEFAULT_PLAN_BORDER_COLOR = '#38a89d';
+
+export function planColor(colorHex: Maybe<string>): string {
+  return colorHex && HEX_PATTERN.test(colorHex) ? colorHex : DEFAULT_PLAN_BORDER_COLOR;
+}

@@ -1,0 +1,44 @@
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Spinner } from '@ui/loading/spinner';
+import { observer } from 'mobx-react-lite';
+import type { BoardPlanObject } from '../changes/board-plan-object';
+
+/** What a move or a copy would cost, or why it was refused, with the ways to go on. */
+export const PlannedChange = observer(function PlannedChange({ object }: { object: BoardPlanObject }) {
+  const { headings, objections, errors, isWorking, isAwaitingConsent, isCopyRefused, isDraft } = object;
+  if (headings.length === 0 && errors.length === 0) return null;
+
+  return (
+    <div className="mt-1 grid gap-1 border-t pt-1" data-keeps-drags>
+      <p className="flex items-center gap-1 font-medium">
+        {isWorking && <Spinner size="sm" />}
+        {headings.join(', ')}
+      </p>
+      {objections.map((objection) => (
+        <p key={objection} data-tone="red" className="wrap-break-word text-tone-ink">
+          {objection}
+        </p>
+      ))}
+      <ServerErrors errors={errors} />
+
+      {!isWorking && (
+        <div className="flex flex-wrap gap-1">
+          {isAwaitingConsent && (
+            <Btn size="xs" variant="primary" onClick={object.onConfirmTask.start}>
+              {isDraft ? 'Commit' : 'Do It Anyway'}
+            </Btn>
+          )}
+          {isCopyRefused && (
+            <Btn size="xs" variant="primary" onClick={object.retryCopyTask.start}>
+              Clone Without Them
+            </Btn>
+          )}
+          <Btn size="xs" onClick={object.reset}>
+            {isDraft ? 'Drop' : 'Cancel'}
+          </Btn>
+        </div>
+      )}
+    </div>
+  );
+});

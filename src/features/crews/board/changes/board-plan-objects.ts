@@ -1,0 +1,27 @@
+import { tracked } from '@core/reactive/tracked';
+import { BoardPart } from '@core/views/board-part';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { without } from '@lib/lists/membership';
+import type { CrewBoard } from '../board';
+import { BoardPlanObject } from './board-plan-object';
+
+/** What each plan is going through on this board, which its cards, cells and dialogs share. */
+export class BoardPlanObjects extends BoardPart<CrewBoard> {
+  /** Those on their way to another place, which no longer stand where their record says. */
+  @tracked accessor moving: readonly BoardPlanObject[] = [];
+
+  private readonly byPlan = new WeakMap<CrewPlan, BoardPlanObject>();
+
+  of(plan: CrewPlan): BoardPlanObject {
+    const object = this.byPlan.get(plan) ?? new BoardPlanObject(this.board, plan);
+    this.byPlan.set(plan, object);
+
+    return object;
+  }
+
+  setMoving(object: BoardPlanObject, isMoving: boolean): void {
+    if (this.moving.includes(object) === isMoving) return;
+
+    this.moving = isMoving ? [...this.moving, object] : without(this.moving, object);
+  }
+}

@@ -1,0 +1,29 @@
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { planZone } from '@records/plans/plan-zone';
+import type { CrewRow } from '../rows/row-rules';
+
+/** Says what keeps a person or a machine from working in that time. */
+export function* describeBookings(crew: CrewRow, start: Date, end: Date): Flow<string[]> {
+  const isLaborer = crew.crewType === 'labor';
+  const name = crew.nickname ?? 'This resource';
+
+  const held = yield* crew.use(QueryAll).perform(`crew-assignment-only.${crew.crewType}-requirement`, {
+    filter: {
+      resource: `${isLaborer ? 'Laborer' : 'Equipment'}|${crew.id}`,
+      'start-at-effective-max': end.toISOString(),
+      'end-at-effective-min': start.toISOString(),
+    },
+    include: 'job-production-plan,resource,resource-classification',
+  });
+  const bookings = held.filter(
+    ({ startAtEffective: from, endAtEffective: until }) => from && until && from < end && until > start,
+  );
+  if (bookings.length === 0) return [`${name} is not available at that time`];
+
+  return bookings.map((booking) => {
+    const until = formatInZone(booking.endAtEffective, 'LT', planZone(booking));
+    return `${name} is on ${booking.jobProductionPlan?.label ?? 'another plan'} until ${until}`;
+  });
+}

@@ -1,0 +1,31 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+
+/** One part of a move: another day, or another crew. It is checked first, and carried out once. */
+export abstract class ChangeAction {
+  /** Nobody would lose their place through it. */
+  @tracked accessor isFeasible = false;
+  @tracked accessor isChecked = false;
+  private isDone = false;
+
+  abstract readonly actionHeading: string;
+
+  /** What the user should know before agreeing to it all the same. */
+  abstract readonly objections: readonly string[];
+
+  protected abstract check(): Flow<boolean>;
+  protected abstract carryOut(): Flow;
+
+  *checkFeasibility(): Flow {
+    this.isFeasible = yield* this.check();
+    this.isChecked = true;
+  }
+
+  /** After a failure of a later part, trying again must not move the plan twice. */
+  *change(): Flow {
+    if (this.isDone) return;
+
+    yield* this.carryOut();
+    this.isDone = true;
+  }
+}

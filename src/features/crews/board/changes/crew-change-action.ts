@@ -1,0 +1,98 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { addHours } from '@lib/dates/instant';
+import { addDaysInZone } from '@lib/dates/time-of-day';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { isAvailableBetween } from '@records/crews/is-available-between';
+import { planZone } from '@records/plans/plan-zone';
+import type { CrewRow } from '../rows/row-rules';
+import { describeBookings } from './bookings';
+import { ChangeAction } from './change-action';
+
+const WORKING_HOURS = 8;
+
+const UPDATE = { force: true, failureType: 'warning' } as const;
+
+/** Puts somebody on a requirement, on a new one where the plan has none for them, or takes its holder off. */
+export class CrewChangeAction extends ChangeAction {
+  @tracked accessor objections: readonly string[] = [];
+
+  constructor(
+    private readonly plan: CrewPlan,
+    readonly newCrew: CrewRow | null,
+    readonly requirement: AssignableRequirement | null,
+    /** How far the plan moves at the same time. */
+    private readonly dayOffset: number,
+  ) {
+    super();
+  }
+
+  get actionHeading(): string {
+    return this.newCrew ? `Assign To ${this.newCrew.nickname}` : 'Unassign';
+  }
+
+  /** Takes back what was only planned. */
+  withdraw(): void {
+    if (this.requirement) this.requirement.newResourceId = null;
+  }
+
+  protected *check(): Flow<boolean> {
+    const { plan, newCrew, requirement, dayOffset } = this;
+    if (requirement) requirement.newResourceId = newCrew?.id ?? 'unassigned';
+
+    if (!plan.isManagingCrewRequirements) {
+      this.objections = ['The plan does not manage its crew yet, and will from now on'];
+      return false;
+    }
+    if (!newCrew) return true;
+
+    const planStart = plan.jobSiteStartAt ?? plan.startAt;
+    const [start, end] = [
+      requirement?.startAtEffective ?? planStart,
+      requirement?.endAtEffective ?? (planStart && addHours(planStart, WORKING_HOURS)),
+    ].map((at) => at && addDaysInZone(at, dayOffset, planZone(plan)));
+    if (!start || !end) return true;
+
+    const isFree = requirement
+      ? yield* requirement.checkAssignabilityTask.perform(dayOffset)
+      : yield* isAvailableBetween(plan.use(Store), kindOf(newCrew), newCrew.id, start, end);
+
+    this.objections = isFree ? [] : yield* describeBookings(newCrew, start, end);
+    return isFree;
+  }
+
+  /** A refusal is shown, and the requirement stays as it was. */
+  protected *carryOut(): Flow {
+    const { plan, newCrew, requirement, isFeasible } = this;
+    const resourceId = newCrew?.id ?? null;
+
+    const isManaged =
+      plan.isManagingCrewRequirements || (yield* trySave(plan, { isManagingCrewRequirements: true }, UPDATE));
+    if (!isManaged) return;
+
+    if (!requirement) {
+      if (newCrew) yield* this.addRequirement(newCrew);
+      return;
+    }
+
+    const mayOverlap =
+      isFeasible || !newCrew || (yield* trySave(requirement, { isValidatingOverlapping: false }, UPDATE));
+    if (mayOverlap) yield* trySave(requirement, { resourceId }, UPDATE);
+  }
+
+  private addRequirement({ id: resourceId, crewType, classificationId: resourceClassificationId }: CrewRow) {
+    const record = this.plan.use(Store).create(`crew-assignment-only.${crewType}-requirement`);
+    const values = { jobProductionPlanId: this.plan.id, resourceClassificationId, resourceId };
+
+    return trySave(record, this.isFeasible ? values : { ...values, isValidatingOverlapping: false }, {
+      failureType: 'warning',
+    });
+  }
+}
+
+function kindOf({ crewType }: CrewRow): 'laborer' | 'equipment' {
+  return crewType === 'labor' ? 'laborer' : 'equipment';
+}

@@ -1,0 +1,76 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { type Day, daysApart } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { ChangeAction } from './change-action';
+
+const SECONDS_PER_DAY = 86_400;
+
+/** Moves a plan by whole days. A dry run first names those who are booked on the new day. */
+export class DateChangeAction extends ChangeAction {
+  @tracked accessor nullifiedResourceCrewRequirements: readonly RecordOf<'crew-requirement'>[] = [];
+
+  private readonly offsetSeconds: number;
+
+  constructor(
+    private readonly plan: CrewPlan,
+    readonly newStartOn: Day,
+  ) {
+    super();
+    this.offsetSeconds = SECONDS_PER_DAY * daysApart(plan.startOn ?? newStartOn, newStartOn);
+  }
+
+  get actionHeading(): string {
+    return `Move To ${formatDay(this.newStartOn, 'MM/DD/YYYY')}`;
+  }
+
+  get objections(): string[] {
+    return this.nullifiedResourceCrewRequirements.map(
+      ({ resource }) => `${resource?.nickname ?? 'Somebody on the crew'} is booked or away on that day`,
+    );
+  }
+
+  protected *check(): Flow<boolean> {
+    const { nullifiedResourceCrewRequirementIds: ids } = yield* this.schedule(true);
+    const store = this.plan.use(Store);
+    const requirements = [];
+
+    for (const id of ids)
+      requirements.push(
+        yield* store.find('crew-requirement', String(id), { include: 'resource', reload: true }),
+      );
+    this.nullifiedResourceCrewRequirements = requirements;
+
+    return requirements.length === 0;
+  }
+
+  /** Those who would lose their place keep it, although they are booked twice. */
+  protected *carryOut(): Flow {
+    for (const requirement of this.nullifiedResourceCrewRequirements)
+      yield* trySave(
+        requirement,
+        { isValidatingOverlapping: false },
+        { force: true, failureType: 'warning' },
+      );
+
+    yield* this.schedule(false);
+  }
+
+  private schedule(skipPersistence: boolean): Run<RecordOf<'job-production-plan-schedule-change'>> {
+    return saveValues(
+      this.plan.use(Store).create('job-production-plan-schedule-change'),
+      {
+        jobProductionPlanId: this.plan.id,
+        timeKind: 'both',
+        offsetSeconds: this.offsetSeconds,
+        skipPersistence,
+      },
+      skipPersistence ? {} : { include: 'work,work.job-production-plan' },
+    );
+  }
+}

@@ -1,0 +1,88 @@
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { CREW_PLAN, type CrewPlan } from '@features/crews/navigation/plan-choices';
+import { PLAN_INCLUDES } from '@features/crews/navigation/plan-includes';
+import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { followUp } from '@ui/forms/follow-up';
+import { type CrewRow, isHeldBy } from '../rows/row-rules';
+import { CrewChangeAction } from './crew-change-action';
+import { holderOf, requirementFor, requirementsOf } from './plan-requirements';
+
+/** Copies a plan with its crew, and returns the copy's id. `skipsOverlapping` leaves out people who are booked then. */
+export function* copyPlan(plan: CrewPlan, startOn: Day, skipsOverlapping: boolean): Flow<string> {
+  const duplication = yield* saveValues(
+    plan.use(Store).create('job-production-plan-duplication'),
+    {
+      startOn,
+      skipEquipmentRequirementsResource: false,
+      skipLaborRequirementsResource: false,
+      skipLaborRequirementsOverlappingResource: skipsOverlapping,
+      jobProductionPlanTemplateId: plan.id,
+    },
+    { include: 'derived-job-production-plan' },
+  );
+
+  return duplication.derivedJobProductionPlanId ?? '';
+}
+
+/** A copy on another day, with the row's resource on its crew. */
+export class DuplicationAction {
+  private skipAssignments = false;
+
+  constructor(
+    private readonly plan: CrewPlan,
+    readonly newStartOn: Day,
+    /** Without one the copy keeps the crew. */
+    private readonly newCrew: CrewRow | null,
+    private readonly requirement: AssignableRequirement | null,
+  ) {}
+
+  get actionHeading(): string {
+    return `Duplicate To ${formatDay(this.newStartOn, 'MM/DD/YYYY')}`;
+  }
+
+  /** After a refusal, another try leaves out the people who are booked. */
+  *change(): Flow {
+    let copyId: string;
+
+    try {
+      copyId = yield* copyPlan(this.plan, this.newStartOn, this.skipAssignments);
+    } catch (failure) {
+      this.skipAssignments = true;
+      throw failure;
+    }
+
+    yield* followUp(this.plan, () => this.showCopy(copyId));
+  }
+
+  private *showCopy(id: string): Flow {
+    const { newCrew, requirement } = this;
+    const copy = yield* this.plan
+      .use(Store)
+      .find(CREW_PLAN, id, { reload: true, include: PLAN_INCLUDES.join(',') });
+
+    if (newCrew && !(requirement && isHeldBy(holderOf(requirement), newCrew)))
+      yield* this.assign(newCrew, copy);
+  }
+
+  private *assign(newCrew: CrewRow, copy: CrewPlan): Flow {
+    const requirement = requirementFor(requirementsOf(copy), newCrew);
+    if (this.requirement && !requirement) return;
+
+    const action = new CrewChangeAction(copy, newCrew, requirement, 0);
+    yield* action.checkFeasibility();
+
+    if (action.isFeasible) yield* action.change();
+    else {
+      const reasons = action.objections.join('. ');
+      copy
+        .use(FlashMessages)
+        .warning(`${copy.label} was copied, but ${newCrew.nickname} was not assigned. ${reasons}.`);
+    }
+    action.withdraw();
+  }
+}

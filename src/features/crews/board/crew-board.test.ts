@@ -1,0 +1,272 @@
+import { Router } from '@core/router/router';
+import { Store } from '@data/store/store';
+import type { Row, Values } from '@demo/database/row';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { CREW_PLAN } from '@features/crews/navigation/plan-choices';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { startApp } from '@testing/start-app';
+import { assert, expect, test } from 'vitest';
+import { CrewBoard } from './board';
+import { CrewBoardScreen } from './crew-board-screen';
+import { changeNewDaysOffset } from './dialogs/days-offset';
+
+const [THURSDAY, FRIDAY, NEXT_THURSDAY] = ['2031-06-05', '2031-06-06', '2031-06-12'];
+
+/** A board over eight empty days, with a plan on the Thursday that Ann leads, and with Bob, who is free. */
+async function startBoard(values: Values = {}) {
+  const { app, demo } = await startApp({ at: '/browse/branches/1/customers/1/job-sites' });
+  const { db } = demo;
+  const foreman = db.where('labor-classifications', { name: 'Foreman' })[0];
+
+  const hire = (nickname: string) => {
+    const user = db.add('users', { name: nickname });
+    return db.add('laborers', {
+      user,
+      organization: 'Customer|1',
+      nickname,
+      'labor-classification': foreman,
+    });
+  };
+  const planOn = (day: string, own: Values = {}) =>
+    addPlan(db.get('job-sites', 1), {
+      'start-on': day,
+      'start-time': '07:00',
+      'is-managing-crew-requirements': true,
+      status: 'editing',
+      ...own,
+    });
+  const place = (plan: Row, resource: Row | null, own: Values = {}) =>
+    db.add('labor-requirements', {
+      'job-production-plan': plan,
+      'resource-classification': foreman,
+      'is-validating-overlapping': true,
+      resource,
+      ...own,
+    });
+
+  const [ann, bob] = [hire('Ann'), hire('Bob')];
+  const planRow = planOn(THURSDAY, { 'job-name': 'Elm Court', ...values });
+  const requirement = place(planRow, ann);
+
+  const screen = app.use(Router).screenFor(`${CUSTOMER}.board`, CrewBoardScreen);
+  screen.changeParam('startOn', THURSDAY);
+  screen.changeParam('endOn', NEXT_THURSDAY);
+
+  const board = new CrewBoard(app, { screen, customerId: '1' });
+  const start = async () => {
+    board.setUp();
+    await board.plans.fetchPlansTask.wait();
+    await board.rows.fetchCrewsTask.wait();
+    await waitFor(() => expect(board.requirements.fetchAssignedRequirementsTask.isRunning).toBe(false));
+  };
+
+  const rowOf = (laborer: Row) => {
+    const row = board.rows.crews.find(({ id }) => id === laborer.id);
+    assert(row);
+    return row;
+  };
+  const planOf = (row: Row) => {
+    const plan = app.use(Store).peek(CREW_PLAN, row.id);
+    assert(plan);
+    return plan;
+  };
+
+  return {
+    demo,
+    db,
+    board,
+    start,
+    ann,
+    bob,
+    planRow,
+    requirement,
+    planOn,
+    place,
+    rowOf,
+    planOf,
+    object: () => board.objects.of(planOf(planRow)),
+    /** What stands in that cell. */
+    cell: (laborer: Row, day: string) => board.cells.plansIn(rowOf(laborer), day).map(({ label }) => label),
+    messages: () => flashTexts(app),
+  };
+}
+
+const settled = (object: { isWorking: boolean }) => waitFor(() => expect(object.isWorking).toBe(false));
+
+test('a plan moves a day and to another foreman at once, and a reload agrees', async () => {
+  const { board, start, ann, bob, planRow, requirement, rowOf, object, cell } = await startBoard();
+  await start();
+  expect(cell(ann, THURSDAY)).toEqual(['Elm Court']);
+
+  await object().moveJobTask.perform(FRIDAY, rowOf(bob), false);
+  await settled(object());
+
+  const shown = () => [cell(ann, THURSDAY), cell(ann, FRIDAY), cell(bob, FRIDAY)];
+  expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([FRIDAY, bob]);
+  expect(shown()).toEqual([[], [], ['Elm Court']]);
+
+  board.reload();
+  await board.plans.fetchPlansTask.wait();
+  expect(shown()).toEqual([[], [], ['Elm Court']]);
+});
+
+test('a move that would cost somebody their place names the clash, and waits for the user', async () => {
+  const { start, ann, bob, planRow, requirement, planOn, place, rowOf, object } = await startBoard();
+  place(planOn(FRIDAY, { 'job-name': 'Oak Lane' }), bob);
+  place(planOn(FRIDAY, { 'job-name': 'Ash Road' }), ann);
+  await start();
+
+  await object().moveJobTask.perform(FRIDAY, rowOf(bob), false);
+  expect(object().objections).toEqual([
+    'Ann is booked or away on that day',
+    expect.stringContaining('Bob is on Oak Lane until'),
+  ]);
+  expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([THURSDAY, ann]);
+
+  await object().onConfirmTask.perform();
+  expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([FRIDAY, bob]);
+});
+
+test('a draft stands in its new place until it is committed, and is gone from there once it is dropped', async () => {
+  const { start, ann, bob, planRow, rowOf, object, cell } = await startBoard();
+  await start();
+
+  await object().moveJobTask.perform(FRIDAY, rowOf(bob), true);
+  expect([cell(ann, THURSDAY), cell(bob, FRIDAY), planRow.text('start-on')]).toEqual([
+    [],
+    ['Elm Court'],
+    THURSDAY,
+  ]);
+
+  object().reset();
+  expect([cell(ann, THURSDAY), cell(bob, FRIDAY)]).toEqual([['Elm Court'], []]);
+});
+
+test('along its own row a plan keeps that foreman, and takes no place from a colleague', async () => {
+  const { start, bob, planRow, requirement, place, rowOf, object, ann } = await startBoard();
+  const second = place(planRow, bob);
+  await start();
+
+  await object().moveJobTask.perform(FRIDAY, rowOf(bob), false);
+  await settled(object());
+
+  expect([planRow.text('start-on'), requirement.one('resource'), second.one('resource')]).toEqual([
+    FRIDAY,
+    ann,
+    bob,
+  ]);
+});
+
+test('a machine joins by a requirement of its own, and leaves the people alone', async () => {
+  const { db, board, start, planRow, requirement, object, ann } = await startBoard();
+  const machine = db.where('equipments', { organization: 'Customer|1' })[0];
+  assert(machine);
+  // The people's classification may have the same id as the machine's.
+  requirement.set({ 'resource-classification': machine.one('equipment-classification')?.id });
+  board.screen.crewType = 'equipment';
+  board.screen.changeParam('classification', null);
+  await start();
+
+  const row = board.rows.crews.find(({ id }) => id === machine.id);
+  await object().moveJobTask.perform(THURSDAY, row, false);
+  await settled(object());
+
+  expect([requirement.one('resource'), planRow.many('equipment-requirements.resource')]).toEqual([
+    ann,
+    [machine],
+  ]);
+});
+
+test('a copy stays when its new foreman is busy, and says that he was not assigned', async () => {
+  const { db, start, bob, planOn, place, rowOf, object, messages } = await startBoard();
+  place(planOn(FRIDAY, { 'job-name': 'Oak Lane' }), bob);
+  await start();
+
+  await object().duplicatePlanTask.perform(FRIDAY, rowOf(bob));
+
+  const copy = db.all('job-production-plans').at(-1);
+  expect([
+    copy?.text('job-name'),
+    copy?.many('labor-requirements.resource').map((row) => row.text('nickname')),
+  ]).toEqual(['Elm Court', ['Ann']]);
+  expect(messages().join()).toContain('Elm Court was copied, but Bob was not assigned. Bob is on Oak Lane');
+});
+
+test('a copy that is refused for a double booking can be made without those people', async () => {
+  const { db, start, ann, planOn, place, object } = await startBoard();
+  place(planOn(FRIDAY), ann);
+  await start();
+  const countBefore = db.all('job-production-plans').length;
+
+  await object().duplicatePlanTask.perform(FRIDAY, null);
+  expect([object().isCopyRefused, object().errors.length, db.all('job-production-plans').length]).toEqual([
+    true,
+    1,
+    countBefore,
+  ]);
+
+  await object().retryCopyTask.perform();
+  expect(db.all('job-production-plans').at(-1)?.many('labor-requirements.resource')).toEqual([]);
+});
+
+test('other days are loaded in full, and only the same ones for their changes', async () => {
+  const { board, demo, start, place, planOn, bob, cell } = await startBoard();
+  await start();
+
+  const filters = () =>
+    demo.requests
+      .map(({ address }) => decodeURIComponent(address))
+      .filter((address) => address.startsWith('/v1/labor-requirements') && address.includes('has_resource'));
+  expect(filters().at(-1)).not.toContain('updated_at_min');
+
+  await board.requirements.fetchAssignedRequirementsTask.perform();
+  expect(filters().at(-1)).toContain('updated_at_min');
+
+  place(planOn('2031-07-01', { 'job-name': 'Later' }), bob, { 'updated-at': '2030-01-01T00:00:00Z' });
+  board.screen.changeParam('startOn', '2031-07-01');
+  board.screen.changeParam('endOn', '2031-07-03');
+  await waitFor(() => expect(cell(bob, '2031-07-01')).toEqual(['Later']));
+});
+
+test('an absence that began before the first day shows', async () => {
+  const { db, board, start, bob, rowOf } = await startBoard();
+  db.add('memberships', { user: bob.one('user'), organization: 'Customer|1' });
+  db.add('resource-unavailabilities', {
+    resource: bob.one('user'),
+    description: 'Vacation',
+    'start-at': '2031-06-01T12:00Z',
+    'end-at': '2031-06-06T12:00Z',
+  });
+  await start();
+
+  await waitFor(() => expect(board.absences.onDay(rowOf(bob), THURSDAY)).toHaveLength(1));
+});
+
+test('a plan that moves shows on the row of its project, once', async () => {
+  const { db, board, start, object, planOf, planRow } = await startBoard({ project: 1 });
+  assert(db.get('projects', 1));
+  board.screen.context = 'project';
+  await start();
+  await board.projects.fetchProjectsTask.wait();
+
+  const row = board.projects.projects.find(({ id }) => id === '1');
+  assert(row);
+  await object().moveJobTask.perform(FRIDAY, row, true);
+  expect(board.cells.plansIn(row, FRIDAY)).toEqual([planOf(planRow)]);
+});
+
+// June 2026 begins on a Monday.
+test.each([
+  ['Friday to Monday', 5, 8, 1],
+  ['Monday to the Friday before', 8, 5, -1],
+  ['Monday to the Monday two weeks on', 1, 15, 10],
+  ['Saturday to Sunday', 6, 7, 0],
+])('a project that skips weekends: %s', (_, from, to, expected) => {
+  const june = (day: number) => `2026-06-${String(day).padStart(2, '0')}`;
+
+  expect(changeNewDaysOffset(june(from), june(to), { skipSaturdays: true, skipSundays: true })).toBe(
+    expected,
+  );
+});

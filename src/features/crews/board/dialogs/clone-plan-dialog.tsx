@@ -1,0 +1,80 @@
+import { useTask } from '@core/views/use-task';
+import { useViewState } from '@core/views/use-view-state';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { DayChoice } from '@features/plans/duplication/day-choice';
+import { DayChoiceInput } from '@features/plans/duplication/day-choice-input';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { countOf } from '@lib/text/pluralize';
+import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { ApplyBtn } from '@ui/overlays/apply-btn';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useCrewBoard } from '../board-context';
+
+/** Days that were refused stay chosen, with the reason, so that another try makes no twins. */
+export const ClonePlanDialog = observer(function ClonePlanDialog({
+  plan,
+  onClose,
+}: {
+  plan: CrewPlan;
+  onClose: () => void;
+}) {
+  const object = useCrewBoard().objects.of(plan);
+  const choice = useViewState(DayChoice, {});
+  const [skipsOverlapping, setSkipsOverlapping] = useState(false);
+  const [startTime, setStartTime] = useState<string | null>(null);
+  const days = choice.effectiveSelectedDays;
+
+  function close() {
+    object.multiDayDuplicationErrors = [];
+    onClose();
+  }
+
+  const cloneTask = useTask({ policy: 'drop' }, function* () {
+    const refusedDays = yield* object.duplicateMultipleDaysTask.perform(days, skipsOverlapping, startTime);
+
+    if (refusedDays.length > 0) choice.setSelectedDays(refusedDays);
+    else close();
+  });
+
+  return (
+    <Dialog
+      title="Clone Plan"
+      description={plan.label}
+      staysOpen={cloneTask.isRunning}
+      onClose={close}
+      actions={
+        <ApplyBtn
+          variant="primary"
+          isDisabled={days.length === 0}
+          isPending={cloneTask.isRunning}
+          onClick={cloneTask.start}
+        >
+          {days.length > 0 ? `Clone to ${countOf(days.length, 'Day')}` : 'Clone'}
+        </ApplyBtn>
+      }
+    >
+      <div className="flex flex-col gap-3">
+        <DayChoiceInput choice={choice} />
+        <TimeOfDayInput
+          label="Start time"
+          hint="The plan's own, unless you give another."
+          isClearable
+          value={startTime}
+          onChange={setStartTime}
+        />
+        <Checkbox
+          label="Leave out people who are booked on that day"
+          value={skipsOverlapping}
+          onChange={setSkipsOverlapping}
+        />
+        {object.multiDayDuplicationErrors.map(({ day, errors }) => (
+          <ServerErrors key={day} heading={formatDay(day, 'dddd, MMM D')} errors={errors} />
+        ))}
+      </div>
+    </Dialog>
+  );
+});

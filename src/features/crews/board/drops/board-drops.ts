@@ -1,0 +1,61 @@
+import { BoardPart } from '@core/views/board-part';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import type { Maybe } from '@lib/values/presence';
+import type { Drop } from '@ui/drag/drop';
+import type { CrewBoard } from '../board';
+import type { BoardAbsence } from '../loads/board-absences';
+import { type BoardRow, isCrewRow } from '../rows/row-rules';
+
+export type Cargo =
+  | { kind: 'plan'; plan: CrewPlan; row: Maybe<BoardRow> }
+  | { kind: 'absence'; period: BoardAbsence };
+
+export function nameOfCargo(cargo: Cargo): string {
+  return cargo.kind === 'plan' ? cargo.plan.label : (cargo.period.description ?? 'Absence');
+}
+
+const unmovableStatuses: readonly Maybe<string>[] = ['complete', 'cancelled', 'abandoned', 'scrapped'];
+
+export function isMovable({ status }: { status: Maybe<string> }): boolean {
+  return !unmovableStatuses.includes(status);
+}
+
+/** What a drop does in each kind of cell. */
+export class BoardDrops extends BoardPart<CrewBoard> {
+  /** Without a row, only the day counts. */
+  onCell(cargo: Cargo, row: Maybe<BoardRow>, day: Day): Drop[] {
+    const { objects, absences, screen, isDraftMode } = this.board;
+    const date = formatDay(day, 'ddd, MMM D');
+    if (screen.context === 'material-site') return [];
+
+    if (cargo.kind === 'absence')
+      return [
+        { label: `Move to ${date}`, perform: () => absences.moveUnavailabilityTask.start(cargo.period, day) },
+      ];
+
+    const { plan } = cargo;
+    const object = objects.of(plan);
+    if (object.isWorking) return [{ label: `${plan.label} is still being changed` }];
+
+    const joins = isCrewRow(row) && row !== cargo.row ? row.nickname : null;
+    const clone: Drop = {
+      label: `Clone to ${date}${joins ? `, for ${joins}` : ''}`,
+      perform: () => object.duplicatePlanTask.start(day, row),
+      shortcut: { icon: 'copy', key: 'c' },
+    };
+
+    if (!isMovable(plan)) return [{ label: `A ${plan.status} plan can only be cloned` }, clone];
+    if (object.effectiveStartOn === day && !joins) return [{ label: 'Stays here' }, clone];
+
+    const move =
+      object.effectiveStartOn === day
+        ? `Assign to ${joins}`
+        : `Move to ${date}${joins ? `, for ${joins}` : ''}`;
+    return [
+      { label: move, perform: () => object.moveJobTask.start(day, row, isDraftMode && row !== null) },
+      clone,
+    ];
+  }
+}

@@ -1,0 +1,43 @@
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useCrewBoard } from '../board-context';
+import { FOREMAN } from '../crew-board-screen';
+
+/** Whose rows show: first what the customers' crews do, and then everything else, which loads when it is wanted. */
+export const ClassificationSelect = observer(function ClassificationSelect() {
+  const { screen, rows } = useCrewBoard();
+  const [isOpened, setOpened] = useState(false);
+
+  const own = rows.classifications;
+  const all = isOpened ? rows.allClassifications : undefined;
+  const others = (all?.value ?? []).filter(({ id }) => !own.some((each) => each.id === id));
+  const optionOf = ({ id, name }: { id: string; name: string | null | undefined }) => ({
+    value: id,
+    label: name ?? 'Unnamed',
+  });
+
+  function choose(id: string | null) {
+    screen.changeParam('classification', id);
+    if (id && screen.crewType === 'labor') rows.fetchInactiveIfNeeded.start(id);
+  }
+
+  return (
+    <Select<string>
+      label="Crew"
+      isLabelHidden
+      className="w-52"
+      isClearable
+      blankLabel="Select"
+      onOpen={() => setOpened(true)}
+      isLoading={all?.isLoading}
+      options={[
+        ...(screen.crewType === 'labor' ? [{ value: FOREMAN, label: 'All Foreman Types' }] : []),
+        ...own.map(optionOf),
+        ...others.map((each) => ({ ...optionOf(each), group: 'All Classifications' })),
+      ]}
+      value={screen.classification || null}
+      onChange={choose}
+    />
+  );
+});

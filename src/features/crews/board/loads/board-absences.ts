@@ -1,0 +1,63 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { BoardPart } from '@core/views/board-part';
+import { QueryAll } from '@data/loading/query-all';
+import { trySave } from '@data/persistence/try-save';
+import { type Day, daysApart, endOfDay, startOfDay } from '@lib/dates/day';
+import { addDaysInZone } from '@lib/dates/time-of-day';
+import { arraysEqual } from '@lib/lists/membership';
+import { Clock } from '@platform/clock/clock';
+import { periodsOnDay } from '@records/crews/unavailability-days';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { CrewBoard } from '../board';
+import type { CrewRow } from '../rows/row-rules';
+
+export type BoardAbsence = RecordOf<'crew-assignment-only.resource-unavailability'>;
+
+/** When the customers' people are away. An absence can be dragged to another day. */
+export class BoardAbsences extends BoardPart<CrewBoard> {
+  @tracked private accessor periods: readonly BoardAbsence[] = [];
+
+  /** Also those that began before the first day. */
+  readonly fetchUnavailabilityScheduleTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const { customerIds, range } = this.board;
+    if (customerIds.length === 0) return;
+
+    const zone = this.use(Clock).timeZoneId;
+    const periods = yield* this.use(QueryAll).perform('crew-assignment-only.resource-unavailability', {
+      filter: {
+        'end-at-min': startOfDay(range.startOn, zone).toISOString(),
+        start_at_max: endOfDay(range.endOn, zone).toISOString(),
+        resource_type: 'User',
+        organization: customerIds.map((id) => `Customer|${id}`).join(','),
+      },
+      include: 'resource',
+    });
+
+    if (!arraysEqual(periods, this.periods)) this.periods = periods;
+  });
+
+  /** By whole days, keeping its times of day. */
+  readonly moveUnavailabilityTask = task(this, function* (period: BoardAbsence, day: Day): Flow {
+    const { startAt, endAt, startOn } = period;
+    if (!startOn) return;
+
+    const days = daysApart(startOn, day);
+    const moved = (at: Date | null | undefined) => at && addDaysInZone(at, days, this.use(Clock).timeZoneId);
+
+    yield* trySave(period, { startAt: moved(startAt), endAt: moved(endAt) });
+  });
+
+  override setUp(): void {
+    this.watch(() => [this.board.customerIds, this.board.range], this.fetchUnavailabilityScheduleTask.start);
+  }
+
+  onDay(row: CrewRow, day: Day): BoardAbsence[] {
+    if (row.crewType !== 'labor' || !row.userId) return [];
+
+    const own = this.periods.filter(({ resourceId }) => resourceId === row.userId);
+    return own.length > 0 ? periodsOnDay(own, day, this.use(NavHierarchy).timeZoneId) : [];
+  }
+}

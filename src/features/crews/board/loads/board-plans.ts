@@ -1,0 +1,148 @@
+import { cached } from '@core/reactive/cached';
+import type { Flow, Run } from '@core/tasks/run';
+import { BoardPart } from '@core/views/board-part';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { CREW_PLAN, type CrewPlan } from '@features/crews/navigation/plan-choices';
+import { chunk } from '@lib/lists/chunk';
+import type { Maybe } from '@lib/values/presence';
+import { type PlanStatus, statuses } from '@records/plans/status/plan-statuses';
+import type { CrewBoard } from '../board';
+
+/** What the status choice "all" leaves out. */
+const DEFAULT_IGNORED_STATUSES: readonly Maybe<PlanStatus>[] = ['cancelled', 'abandoned', 'scrapped'];
+
+const IDS_PER_RECHECK = 50;
+const IDS_PER_QUERY = 100;
+
+// The crews come by themselves, since a crew changes without its plan.
+const INCLUDES = [
+  'customer',
+  'planner',
+  'project-manager',
+  'business-unit',
+  'project',
+  'job-site',
+  'material-sites',
+  'job-production-plan-material-types.material-type',
+];
+
+type Filter = Readonly<Record<string, unknown>>;
+
+/** The plans of the board's customers and days, and which of them pass its filters. */
+export class BoardPlans extends BoardPart<CrewBoard> {
+  fetchPlansTask = modelTask(this, function* (): Flow<readonly CrewPlan[]> {
+    const { customerIds, range, screen } = this.board;
+    if (customerIds.length === 0) return [];
+
+    yield* this.queryPlans({
+      start_on_min: range.startOn,
+      start_on_max: range.endOn,
+      customer: customerIds.join(','),
+      is_template: false,
+      ...(screen.projectManager && { project_manager: screen.projectManager }),
+      ...(screen.planner && { planner: screen.planner }),
+      ...(screen.businessUnit && { businessUnit: screen.businessUnit }),
+      ...(screen.materialType && { ultimateMaterialTypes: screen.materialType }),
+    });
+
+    // The server lists no abandoned plans unless it is asked for them, so what was abandoned since would stay.
+    for (const ids of chunk(
+      this.jobProductionPlans.map(({ id }) => id),
+      IDS_PER_RECHECK,
+    ))
+      yield* this.queryPlans({ id: ids.join(','), status: 'abandoned' });
+
+    yield* this.fetchPlanMeta(this.jobProductionPlans.map(({ id }) => id));
+    return this.jobProductionPlans;
+  });
+
+  override setUp(): void {
+    const { screen } = this.board;
+
+    this.watch(
+      () => [
+        this.board.customerIds,
+        this.board.range,
+        screen.projectManager,
+        screen.planner,
+        screen.businessUnit,
+        screen.materialType,
+      ],
+      this.fetchPlansTask.reload,
+    );
+  }
+
+  /** Those of the window that the status choice lets through. */
+  @cached get jobProductionPlans(): CrewPlan[] {
+    const { customerIds, range, screen } = this.board;
+    const isWanted = ({ status }: CrewPlan) =>
+      screen.status === 'all' ? !DEFAULT_IGNORED_STATUSES.includes(status) : status === screen.status;
+
+    return this.use(Store)
+      .peekAll(CREW_PLAN)
+      .filter(
+        (plan) =>
+          !plan.isTemplate &&
+          isWanted(plan) &&
+          customerIds.includes(plan.customerId ?? '') &&
+          !!plan.startOn &&
+          range.startOn <= plan.startOn &&
+          plan.startOn <= range.endOn,
+      );
+  }
+
+  /** A set, since every cell asks it about its own plans. */
+  @cached get filtered(): ReadonlySet<CrewPlan> {
+    const { colorHex, direction, window, project, projectManager, planner, businessUnit, materialType } =
+      this.board.screen;
+    const allows = (chosen: string, value: Maybe<string>) => !chosen || chosen === value;
+
+    return new Set(
+      this.jobProductionPlans.filter(
+        (plan) =>
+          allows(colorHex, plan.colorHex) &&
+          (!direction ||
+            direction === 'all' ||
+            (direction === 'inbound' ? plan.isInbound : plan.isOutbound)) &&
+          (!window || window === 'all' || plan.isNightJob === (window !== 'day')) &&
+          allows(project, plan.projectId) &&
+          allows(projectManager, plan.projectManagerId) &&
+          allows(planner, plan.plannerId) &&
+          allows(businessUnit, plan.businessUnitId) &&
+          (!materialType || plan.materialTypeUltimateParentQualifiedNames?.split(',').includes(materialType)),
+      ),
+    );
+  }
+
+  /** After a change of these plans, and of their crews. */
+  *reloadPlans(ids: readonly string[]): Flow {
+    const { requirements } = this.board;
+
+    for (const batch of chunk(ids, IDS_PER_QUERY)) {
+      yield* this.queryPlans({ id: batch.join(','), status: statuses.join(',') });
+      yield* requirements.reloadForPlans(batch);
+    }
+  }
+
+  private queryPlans(filter: Filter): Run<CrewPlan[]> {
+    return this.use(QueryAll).perform(CREW_PLAN, { filter, include: INCLUDES });
+  }
+
+  /** How far each plan's crew and shifts are. */
+  private *fetchPlanMeta(ids: readonly string[]): Flow {
+    for (const batch of chunk(ids, IDS_PER_QUERY)) {
+      const plans = yield* this.use(QueryAll).perform(CREW_PLAN, {
+        filter: { id: batch.join(',') },
+        include: 'job-schedule-shifts,project',
+        meta: {
+          job_production_plan: 'crew_requirement_counts,-default',
+          job_schedule_shift: 'lineup_statuses,time_card_status',
+        },
+      });
+
+      for (const plan of plans) this.board.objects.of(plan).setShifts(plan.jobScheduleShifts);
+    }
+  }
+}

@@ -1,0 +1,141 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all, sleep } from '@core/tasks/waits';
+import { BoardPart } from '@core/views/board-part';
+import { QueryAll } from '@data/loading/query-all';
+import { IncrementalLoad } from '@data/polling/incremental-load';
+import type { Day } from '@lib/dates/day';
+import { chunk } from '@lib/lists/chunk';
+import { uniq } from '@lib/lists/uniq';
+import { capitalize } from '@lib/text/casing';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import type { CrewBoard } from '../board';
+
+export type CrewKind = 'labor' | 'equipment';
+
+const SCROLL_PAUSE_MS = 300;
+const IDS_PER_QUERY = 100;
+
+const SHARED_INCLUDES = ['job-production-plan', 'resource', 'resource-classification'];
+
+/** With its classification in the answer, a requirement finds its cell: the board never loads one without. */
+const INCLUDES: Record<CrewKind, readonly string[]> = {
+  labor: [
+    ...SHARED_INCLUDES,
+    'user',
+    'equipment-requirements',
+    'equipment-requirements.resource',
+    'equipment-requirements.resource-classification',
+  ],
+  equipment: [
+    ...SHARED_INCLUDES,
+    'labor-requirement',
+    'labor-requirement.resource',
+    'labor-requirement.resource-classification',
+  ],
+};
+
+type Filter = Readonly<Record<string, unknown>>;
+
+/** Who works on which plan, and what is still open. */
+export class BoardRequirements extends BoardPart<CrewBoard> {
+  @tracked accessor isShowingOverRequested = false;
+
+  private readonly assigned = new IncrementalLoad(this);
+  private resourcePressureLoadedOnDays: readonly Day[] = [];
+
+  override setUp(): void {
+    const { plans, rows, viewport } = this.board;
+
+    this.watch(() => [this.board.customerIds, this.board.range], this.fetchAssignedRequirementsTask.start);
+    this.watch(
+      () => this.board.customerIds,
+      () => (this.resourcePressureLoadedOnDays = []),
+    );
+    this.watch(
+      () => [viewport.visibleDays, this.board.customerIds, this.isShowingOverRequested],
+      this.fetchAllRequirementsOnDayTask.start,
+    );
+    this.watch(
+      () => ({
+        planIds: plans.fetchPlansTask.isLoaded ? plans.jobProductionPlans.map(({ id }) => id) : [],
+        classificationIds: rows.selectedClassificationIds,
+      }),
+      ({ planIds, classificationIds }) => this.fetchRequirementsTask.start(planIds, classificationIds),
+    );
+  }
+
+  /** Also the open requirements, of the classifications on show. */
+  readonly fetchRequirementsTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (planIds: readonly string[], classificationIds: readonly string[]): Flow {
+      const { crewType } = this.board.screen;
+      if (planIds.length === 0 || classificationIds.length === 0) return;
+
+      const classifications = classificationIds.map((id) => `${capitalize(crewType)}Classification|${id}`);
+
+      for (const batch of chunk(planIds, IDS_PER_QUERY)) {
+        yield* this.queryRequirements(
+          { job_production_plan: batch.join(','), resource_classification: classifications.join(',') },
+          crewType === 'equipment' ? 'equipment' : 'labor',
+        );
+      }
+    },
+  );
+
+  /** Everything once for these customers and days, and from then on what has changed. */
+  readonly fetchAssignedRequirementsTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const { customerIds, range } = this.board;
+    if (customerIds.length === 0) return;
+
+    yield* this.assigned.load(JSON.stringify([customerIds, range]), ({ 'updated-at-min': since }) => {
+      const filter = {
+        start_on_effective_min: range.startOn,
+        start_on_effective_max: range.endOn,
+        customer: customerIds.join(','),
+        has_resource: true,
+        ...(since && { updated_at_min: since }),
+      };
+
+      return all([this.queryRequirements(filter, 'equipment'), this.queryRequirements(filter, 'labor')]);
+    });
+  });
+
+  /** All that the days in view ask for, so that their badges can say where it is too much. */
+  readonly fetchAllRequirementsOnDayTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const { customerIds, viewport } = this.board;
+    if (customerIds.length === 0) return;
+
+    yield* sleep(SCROLL_PAUSE_MS);
+    if (!this.isShowingOverRequested) return;
+
+    const { visibleDays } = viewport;
+    const days = visibleDays.filter((day) => !this.resourcePressureLoadedOnDays.includes(day));
+    if (days.length === 0) return;
+
+    const filter = {
+      start_on_effective_min: days[0],
+      start_on_effective_max: days.at(-1),
+      customer: customerIds.join(','),
+    };
+    yield* this.queryRequirements(filter, 'labor');
+    yield* this.queryRequirements(filter, 'equipment');
+
+    this.resourcePressureLoadedOnDays = uniq([...this.resourcePressureLoadedOnDays, ...visibleDays]);
+  });
+
+  *reloadForPlans(planIds: readonly string[]): Flow {
+    const filter = { job_production_plan: planIds.join(',') };
+
+    yield* all([this.queryRequirements(filter, 'labor'), this.queryRequirements(filter, 'equipment')]);
+  }
+
+  queryRequirements(filter: Filter, kind: CrewKind): Run<AssignableRequirement[]> {
+    return this.use(QueryAll).perform(`crew-assignment-only.${kind}-requirement`, {
+      filter,
+      include: INCLUDES[kind],
+    });
+  }
+}

@@ -1,0 +1,136 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { BoardPart } from '@core/views/board-part';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import type { CrewBoard } from '../board';
+import { isSameList } from '../cells/shown-list';
+
+const PROJECT = 'crew-assignment-only.project';
+const ACTION_ITEM = 'crew-assignment-only.action-item';
+const MATERIAL_SITE = 'crew-assignment-only.material-site';
+
+const ACTION_ITEM_PAUSE_MS = 2000;
+
+type Project = RecordOf<typeof PROJECT>;
+type MaterialSite = RecordOf<typeof MATERIAL_SITE>;
+
+/** The rows for where the work is: the projects and material sites of the window's plans. */
+export class BoardProjects extends BoardPart<CrewBoard> {
+  @tracked accessor projects: readonly Project[] = [];
+  @tracked private accessor materialSiteIds: readonly string[] = [];
+  private actionItemsLoadedAt: { customers: readonly string[]; at: Date } | undefined;
+
+  readonly fetchProjectsTask = modelTask(this, function* (): Flow<readonly Project[]> {
+    const { customerIds, range, screen } = this.board;
+    if (customerIds.length === 0 || screen.context !== 'project') return [];
+
+    const found = yield* this.use(QueryAll).perform(PROJECT, {
+      filter: {
+        job_start_on_min: range.startOn,
+        job_start_on_max: range.endOn,
+        customer_id: customerIds.join(','),
+      },
+      include: 'developer,project-manager',
+    });
+
+    const sorted = sortBy(found, 'developerName');
+    if (!isSameList(sorted, this.projects)) this.projects = sorted;
+
+    this.fetchProjectActionItemsTask.start();
+    return sorted;
+  });
+
+  /** First what has changed of the known ones, then the others. */
+  readonly fetchProjectActionItemsTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* sleep(ACTION_ITEM_PAUSE_MS);
+    if (this.projects.length === 0) return;
+
+    const { customerIds: customers } = this.board;
+    const startedAt = this.use(Clock).now();
+    const knownIds = this.use(Store)
+      .peekAll(ACTION_ITEM)
+      .map(({ id }) => id)
+      .join(',');
+    const query = (filter: object) => this.use(QueryAll).perform(ACTION_ITEM, { filter, include: 'project' });
+
+    if (this.actionItemsLoadedAt?.customers === customers && knownIds)
+      yield* query({ id: knownIds, updated_at_min: this.actionItemsLoadedAt.at.toISOString() });
+
+    yield* query({ project: this.projects.map(({ id }) => id).join(','), not_id: knownIds });
+    this.actionItemsLoadedAt = { customers, at: startedAt };
+  });
+
+  readonly fetchMaterialSitesTask = modelTask(this, function* (): Flow<readonly MaterialSite[]> {
+    const { customerIds, range, screen } = this.board;
+    if (customerIds.length === 0 || screen.context !== 'material-site') return [];
+
+    const store = this.use(Store);
+    const info = store.create('job-production-plan-model-filter-info');
+    const isSaved = yield* trySave(info, {
+      filterKeys: 'materialSite',
+      scopeFilters: {
+        customer: customerIds.join(','),
+        start_on_min: range.startOn,
+        start_on_max: range.endOn,
+      },
+    });
+    if (!isSaved) return this.materialSites;
+
+    const ids = (info.materialSiteOptions ?? []).map(({ id }) => String(id));
+    const unknownIds = ids.filter((id) => !store.peek(MATERIAL_SITE, id));
+    if (unknownIds.length > 0)
+      yield* this.use(QueryAll).perform(MATERIAL_SITE, {
+        filter: { id: unknownIds.join(',') },
+        include: 'material-supplier',
+      });
+
+    this.materialSiteIds = ids;
+    return this.materialSites;
+  });
+
+  /** On the branch's board, a business unit brings its customers along. */
+  readonly fetchBusinessUnitCustomers = task(
+    this,
+    { policy: 'restartable' },
+    function* (businessUnit: string): Flow {
+      if (!businessUnit || this.board.props.customerId) return;
+
+      const links = yield* this.use(QueryAll).perform('business-unit-customer', {
+        filter: { 'business-unit': businessUnit },
+        include: 'customer',
+      });
+      const missing = uniq(compact(links.map(({ customerId }) => customerId))).filter(
+        (id) => !this.board.customerIds.includes(id),
+      );
+      if (missing.length > 0) this.board.screen.addCustomers(missing);
+    },
+  );
+
+  override setUp(): void {
+    const { screen } = this.board;
+
+    this.watch(
+      () => [this.board.customerIds, this.board.range, screen.context],
+      () => {
+        this.fetchProjectsTask.reload();
+        this.fetchMaterialSitesTask.reload();
+      },
+    );
+    this.watch(() => screen.businessUnit, this.fetchBusinessUnitCustomers.start);
+  }
+
+  @cached get materialSites(): readonly MaterialSite[] {
+    return compact(this.materialSiteIds.map((id) => this.use(Store).peek(MATERIAL_SITE, id)));
+  }
+}

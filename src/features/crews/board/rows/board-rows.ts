@@ -1,0 +1,150 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { BoardPart } from '@core/views/board-part';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { LaborerLoader } from '@records/crews/laborer-loader';
+import { EquipmentLoader } from '@records/equipment/equipment-loader';
+import { ClassificationOptions } from '@records/option-lists/classification-options';
+import type { CrewBoard } from '../board';
+import { FOREMAN } from '../crew-board-screen';
+import type { BoardRow, CrewRow } from './row-rules';
+
+export type Classification = RecordOf<'labor-classification' | 'equipment-classification'>;
+
+/** The people, the machines, the projects or the material sites down the side of the board. */
+export class BoardRows extends BoardPart<CrewBoard> {
+  /** Those of the chosen business unit; empty where units have no people of their own. */
+  @tracked private accessor businessUnitLaborerIds: ReadonlySet<string> = new Set();
+
+  readonly fetchCrewsTask = modelTask(this, function* (): Flow<readonly BoardRow[]> {
+    const { customerIds, screen } = this.board;
+
+    if (screen.crewType === 'equipment') {
+      const loader = this.use(EquipmentLoader);
+      yield* all(customerIds.map((id) => loader.forOwner(`Customer|${id}`).load()));
+    } else {
+      yield* this.fetchBusinessUnitLaborers();
+      const loader = this.use(LaborerLoader);
+      yield* all(customerIds.map((id) => loader.forCustomer(id, this.unitScope).load()));
+    }
+
+    return this.crews;
+  });
+
+  /** A classification that the active crews lack may be that of people who have left. */
+  readonly fetchInactiveIfNeeded = task(
+    this,
+    { policy: 'restartable' },
+    function* (classificationId: string): Flow {
+      const isKnown = this.classifications.some(({ id }) => id === classificationId);
+      if (!classificationId || classificationId === FOREMAN || isKnown) return;
+
+      const loader = this.use(LaborerLoader);
+      yield* all(
+        this.board.customerIds.map((id) =>
+          loader.forCustomer(id, { ...this.unitScope, isInactive: true }).load(),
+        ),
+      );
+    },
+  );
+
+  override setUp(): void {
+    const { screen } = this.board;
+
+    this.watch(
+      () => [this.board.customerIds, screen.crewType, screen.businessUnit],
+      this.fetchCrewsTask.reload,
+    );
+  }
+
+  get rows(): readonly BoardRow[] {
+    const { projects, screen } = this.board;
+    if (screen.context === 'project') return projects.projects;
+
+    return screen.context === 'material-site' ? projects.materialSites : this.crews;
+  }
+
+  /** The customers' people or machines in the chosen classifications. */
+  @cached get crews(): CrewRow[] {
+    const ids = new Set(this.selectedClassificationIds);
+    const { businessUnitLaborerIds: own } = this;
+
+    return sortBy(
+      this.resources.filter(
+        ({ id, crewType, classificationId }) =>
+          ids.has(classificationId ?? '') && (crewType !== 'labor' || own.size === 0 || own.has(id)),
+      ),
+      'classificationName',
+      'nickname',
+      ({ id }) => Number(id),
+    );
+  }
+
+  /** Those that the customers' crews have, by name. */
+  @cached get classifications(): Classification[] {
+    const held = this.resources.filter(({ isActive }) => isActive !== false);
+
+    return sortBy(
+      uniqBy(compact(held.map((each): Classification | null => each.classification)), 'id'),
+      'name',
+    );
+  }
+
+  @cached get selectedClassificationIds(): readonly string[] {
+    const { classification, context } = this.board.screen;
+    if (context !== 'crew') return [];
+    if (classification && classification !== FOREMAN) return [classification];
+
+    return this.classifications
+      .filter(({ name }) => classification !== FOREMAN || /foreman/i.test(name ?? ''))
+      .map(({ id }) => id);
+  }
+
+  countIn(classificationId: string): number {
+    return this.resources.filter(
+      (each) => each.classificationId === classificationId && each.isActive !== false,
+    ).length;
+  }
+
+  /** Every classification of the kind, beyond those that the crews have. They load once they are asked for. */
+  get allClassifications() {
+    const options = this.use(ClassificationOptions);
+
+    return this.board.screen.crewType === 'equipment' ? options.equipment : options.labor;
+  }
+
+  @cached private get resources(): readonly CrewRow[] {
+    const { customerIds, screen } = this.board;
+    const type = screen.crewType === 'equipment' ? 'equipment-for-selection' : 'laborer-for-selection';
+    const held: readonly CrewRow[] = this.use(Store).peekAll(type);
+
+    return held.filter(
+      ({ organizationModelName, organizationId }) =>
+        organizationModelName === 'customer' && customerIds.includes(organizationId ?? ''),
+    );
+  }
+
+  private get unitScope(): { businessUnitId?: string } {
+    return this.businessUnitLaborerIds.size > 0 ? { businessUnitId: this.board.screen.businessUnit } : {};
+  }
+
+  private *fetchBusinessUnitLaborers(): Flow {
+    const { businessUnit } = this.board.screen;
+
+    const links = businessUnit
+      ? yield* this.use(QueryAll).perform('business-unit-laborer', {
+          filter: { 'business-unit': businessUnit },
+        })
+      : [];
+    this.businessUnitLaborerIds = new Set(compact(links.map(({ laborerId }) => laborerId)));
+  }
+}

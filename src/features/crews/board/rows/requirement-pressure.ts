@@ -1,0 +1,48 @@
+import { cached } from '@core/reactive/cached';
+import { BoardPart } from '@core/views/board-part';
+import { Store } from '@data/store/store';
+import type { Day } from '@lib/dates/day';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { isCalledOff } from '@records/plans/status/is-called-off';
+import type { CrewBoard } from '../board';
+
+interface OverRequest {
+  key: string;
+  name: string;
+  /** How many people or machines are missing. */
+  by: number;
+}
+
+/** Where the day's plans ask for more people or machines of a classification than there are. */
+export class RequirementPressure extends BoardPart<CrewBoard> {
+  overRequestedOn(day: Day): readonly OverRequest[] {
+    if (!this.board.requirements.isShowingOverRequested) return [];
+
+    const byClassification = groupToMap(this.byDay.get(day) ?? [], (each) => each.classificationId ?? '');
+    const found = [...byClassification].flatMap(([id, requirements]): OverRequest[] => {
+      const by = requirements.length - this.board.rows.countIn(id);
+
+      return by > 0 ? [{ key: id, name: requirements[0].resourceClassification?.name ?? 'Others', by }] : [];
+    });
+
+    return sortBy(found, 'name');
+  }
+
+  /** Of the kind on show: the crews of the other are not loaded. */
+  @cached private get byDay(): ReadonlyMap<Day, readonly AssignableRequirement[]> {
+    const { customerIds, screen } = this.board;
+    const kind = screen.crewType === 'equipment' ? 'equipment' : 'labor';
+    const held: readonly AssignableRequirement[] = this.use(Store).peekAll(
+      `crew-assignment-only.${kind}-requirement`,
+    );
+
+    return groupToMap(
+      held.filter(({ isNew, jobProductionPlan: plan }) => {
+        return !isNew && plan && !isCalledOff(plan) && customerIds.includes(plan.customerId ?? '');
+      }),
+      (each) => each.startOnEffective ?? '',
+    );
+  }
+}

@@ -1,0 +1,59 @@
+import type { LinkTarget } from '@core/router/link-target';
+import type { RecordOf } from '@core/store/record-types';
+import type { Day } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+import { CUSTOMER, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
+
+export type CrewRow = RecordOf<'laborer-for-selection' | 'equipment-for-selection'>;
+export type PlaceRow = RecordOf<`crew-assignment-only.${'project' | 'material-site'}`>;
+
+/** A row of the board is the record itself, so that it is drawn again only for what it reads of it. */
+export type BoardRow = CrewRow | PlaceRow;
+
+export type RowKind = 'laborer' | 'equipment' | 'project' | 'material-site';
+
+export function kindOf(row: BoardRow): RowKind {
+  if ('crewType' in row) return row.crewType === 'labor' ? 'laborer' : 'equipment';
+
+  return row.modelName.endsWith('project') ? 'project' : 'material-site';
+}
+
+export function isCrewRow(row: Maybe<BoardRow>): row is CrewRow {
+  return !!row && 'crewType' in row;
+}
+
+/** Where the row's own page is. A project has one for each customer, so its title leads nowhere. */
+export function rowLink(row: BoardRow): LinkTarget | undefined {
+  if (!isCrewRow(row)) {
+    return 'materialSupplierId' in row
+      ? {
+          to: `${MATERIAL_SUPPLIER}.material-sites.show`,
+          params: { material_supplier_id: row.materialSupplierId, material_site_id: row.id },
+        }
+      : undefined;
+  }
+
+  const customer_id = row.organizationId;
+
+  return row.crewType === 'labor'
+    ? { to: `${CUSTOMER}.laborers.show`, params: { customer_id, user_id: row.userId } }
+    : { to: `${CUSTOMER}.equipments.show`, params: { customer_id, equipment_id: row.id } };
+}
+
+/** The requirement's row: the one who fills it, under whichever of their classifications. */
+export function isHeldBy(
+  requirement: { resourceId: Maybe<string>; crewType: 'laborer' | 'equipment'; userId?: Maybe<string> },
+  row: CrewRow,
+): boolean {
+  if (requirement.crewType !== kindOf(row)) return false;
+
+  return (
+    (!!requirement.resourceId && requirement.resourceId === row.id) ||
+    (row.crewType === 'labor' && !!row.userId && requirement.userId === row.userId)
+  );
+}
+
+/** The id of the record that gathers a cell's plans. */
+export function contextIdOf(row: BoardRow, day: Day): string {
+  return isCrewRow(row) ? `${row.classificationId}-${row.id}-${day}` : `${row.id}-${day}`;
+}

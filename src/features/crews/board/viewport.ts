@@ -1,0 +1,67 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { BoardPart } from '@core/views/board-part';
+import type { Day } from '@lib/dates/day';
+import { clamp } from '@lib/numbers/arithmetic';
+import type { CrewBoard } from './board';
+
+export const NAMES_WIDTH = 176;
+export const DAY_WIDTH = 152;
+
+const SCROLL_PAUSE_MS = 30;
+
+/** Days beyond each edge that are drawn too, so that scrolling meets no gap. */
+const MARGIN = 2;
+
+/** Which days are on screen. Only their cells are drawn, so a long window costs hardly more than a short one. */
+export class Viewport extends BoardPart<CrewBoard> {
+  /** Places in the list of days, the last one excluded. Without a browser there is no width, and all are seen. */
+  @tracked private accessor firstSeen = 0;
+  @tracked private accessor endSeen = Infinity;
+
+  private readonly followTask = task(this, { policy: 'restartable' }, function* (box: Element): Flow {
+    yield* sleep(SCROLL_PAUSE_MS);
+    this.measure(box);
+  });
+
+  /** The `ref` of the scrolling box. */
+  readonly follow = (box: Element | null): (() => void) | undefined => {
+    if (!box) return undefined;
+
+    const remeasure = () => this.followTask.start(box);
+
+    this.measure(box);
+    box.addEventListener('scroll', remeasure, { passive: true });
+    window.addEventListener('resize', remeasure);
+
+    return () => {
+      box.removeEventListener('scroll', remeasure);
+      window.removeEventListener('resize', remeasure);
+    };
+  };
+
+  @cached get visibleDays(): readonly Day[] {
+    return this.board.days.slice(this.firstSeen, this.endSeen);
+  }
+
+  /** With the column in which each stands. The first column has the names. */
+  @cached get drawnDays(): readonly { day: Day; column: number }[] {
+    const { days } = this.board;
+    const first = clamp(this.firstSeen - MARGIN, 0, days.length);
+
+    return days.slice(first, this.endSeen + MARGIN).map((day, index) => ({ day, column: first + index + 2 }));
+  }
+
+  private measure({ scrollLeft, clientWidth }: Element): void {
+    if (clientWidth === 0) return;
+
+    // A few days share the whole width among them.
+    const width = Math.max(DAY_WIDTH, (clientWidth - NAMES_WIDTH) / this.board.days.length);
+
+    this.firstSeen = Math.floor(scrollLeft / width);
+    this.endSeen = Math.ceil((scrollLeft + Math.max(clientWidth - NAMES_WIDTH, width)) / width);
+  }
+}
