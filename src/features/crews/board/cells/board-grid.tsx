@@ -2,7 +2,6 @@ import { useMedia } from '@ui/layout/use-media';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
-import type { CSSProperties } from 'react';
 import { useCrewBoard } from '../board-context';
 import { DAY_WIDTH, NAMES_WIDTH } from '../viewport';
 import { BoardRowView } from './board-row';
@@ -31,10 +30,7 @@ export const BoardGrid = observer(function BoardGrid() {
       tabIndex={0}
       className="max-h-[calc(100dvh-var(--title-bar-height)-1rem)] overflow-auto rounded-card border bg-surface"
     >
-      <div
-        style={{ ...columns, minWidth: namesWidth + days.length * DAY_WIDTH } as CSSProperties}
-        className="isolate"
-      >
+      <div style={{ ...columns, minWidth: namesWidth + days.length * DAY_WIDTH }} className="isolate">
         <DayHeadings />
         <UnassignedRow />
         {rows.rows.map((row) => (

@@ -26,7 +26,8 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
   @tracked accessor isStatusConstrained = false;
   @tracked accessor skipSaturdays = false;
   @tracked accessor skipSundays = false;
-  @tracked accessor scopeStartOnMin: Day | '' = this.props.plan.startOn ?? '';
+  /** Blank for no constraint. */
+  @tracked accessor scopeStartOnMin: Day = this.props.plan.startOn ?? '';
   @tracked accessor scopeStartOnMax: Day | null = null;
 
   readonly buildChangeSetTask = task(
