@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { isNumeric } from '@lib/numbers/parse-number';
 import {
   type Bounds,
   boundsOf,
@@ -22,6 +23,8 @@ export interface AddressPickerProps extends InputProps<PickedAddress> {
   isAddressLocked?: boolean;
   /** Shows the whole area of a place that was found, for when the pin is still to be put on the gate. */
   relaxZooming?: boolean;
+  /** Where the map opens while there is no pin, in place of the whole country. */
+  startsAt?: LatLng | null;
 }
 
 export class AddressPickerState extends ViewState<AddressPickerProps> {
@@ -121,7 +124,8 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
   };
 
   private *findAddress(request: GeocodeRequest, { keepsText }: { keepsText: boolean }): Flow {
-    const place = yield* this.geocode(request);
+    const typedPoint = 'address' in request ? latLngIn(request.address) : null;
+    const place = yield* this.geocode(typedPoint ? { location: typedPoint } : request);
     this.resolvedAddress = place?.formattedAddress ?? null;
 
     if (!place) {
@@ -132,13 +136,14 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
       return;
     }
 
+    const location = typedPoint ?? place.location;
     this.report({
-      ...this.pinnedAt(place.location),
+      ...this.pinnedAt(location),
       ...(!keepsText && { address: place.formattedAddress }),
       placeId: place.placeId,
       skipGeocoding: this.canEnterCustomAddress,
     });
-    this.view = this.props.relaxZooming ? yield* this.areaOf(place) : squareAround(place.location);
+    this.view = this.props.relaxZooming ? yield* this.areaOf(place) : squareAround(location);
   }
 
   private *placePin(location: LatLng): Flow {
@@ -191,4 +196,13 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
   private report(changes: Partial<PickedAddress>): void {
     this.props.onChange({ ...this.value, ...changes });
   }
+}
+
+/** "41.88, -87.63" names a point, and no address. */
+function latLngIn(text: string): LatLng | null {
+  const parts = text.split(',');
+
+  return parts.length === 2 && parts.every(isNumeric)
+    ? latLngOf({ latitude: parts[0], longitude: parts[1] })
+    : null;
 }

@@ -91,3 +91,17 @@ test('a device without a position changes nothing', async () => {
   await screen.findByText("We couldn't get your location.");
   expect(model).toMatchObject(GATE);
 });
+
+test('a typed "latitude, longitude" puts the pin there, and takes the address of that place', async () => {
+  const { model, user, input } = await showPicker(GATE);
+
+  await user.clear(input);
+  await user.type(input, '41.601, -87.8278{Tab}');
+
+  await waitFor(() => expect(model.addressPlaceId).toBe('grid-8240-5'));
+  expect(model).toMatchObject({
+    address: QUARRY_ROAD,
+    addressLatitude: '41.601',
+    skipAddressGeocoding: false,
+  });
+});

@@ -9,6 +9,7 @@ import { type AddressPickerProps, AddressPickerState } from './address-picker-st
 import { PlaceSearch } from './place-search';
 
 const WHOLE_COUNTRY_ZOOM = 4;
+const CITY_ZOOM = 11;
 
 /** An address, by searching for it, by placing a pin or from the device. In a form: `{...addressField(form, 'address')}`. */
 export const AddressPicker = observer(function AddressPicker(props: AddressPickerProps) {
@@ -32,7 +33,8 @@ export const AddressPicker = observer(function AddressPicker(props: AddressPicke
       <div className="overflow-hidden rounded-control border">
         <MapView
           label={`${props.label} on the map`}
-          zoom={WHOLE_COUNTRY_ZOOM}
+          center={props.startsAt ?? undefined}
+          zoom={props.startsAt ? CITY_ZOOM : WHOLE_COUNTRY_ZOOM}
           bounds={picker.view}
           onClick={movePin}
           className="h-64"

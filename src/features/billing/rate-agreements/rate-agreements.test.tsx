@@ -1,3 +1,4 @@
+import type { Row } from '@demo/database/row';
 import { screen, waitFor, within } from '@testing-library/react';
 import type { UserEvent } from '@testing-library/user-event';
 import { pickOption } from '@testing/pick-option';
@@ -6,7 +7,7 @@ import { expect, test } from 'vitest';
 
 const TRUCKERS = '/browse/branches/1/truckers/1/rate-agreements';
 
-async function openAgreement(path: (rateId: string) => string = () => '') {
+async function openAgreement(path: (rateId: string, rate: Row) => string = () => '') {
   const started = await startApp({ as: 'planner', at: TRUCKERS });
   const { db } = started.demo;
   const [agreement] = db.where('rate-agreements', { seller: 'Trucker|1' });
@@ -14,7 +15,7 @@ async function openAgreement(path: (rateId: string) => string = () => '') {
   if (!agreement || !night) throw new Error('The seed lacks the scoped rate');
 
   const address = `${TRUCKERS}/${agreement.id}`;
-  await started.visit(address + path(night.id));
+  await started.visit(address + path(night.id, night));
 
   return { ...started, db, agreement, night, address };
 }
@@ -52,6 +53,11 @@ test('the builder keeps what was typed when its second rate is refused, and the 
 
   await click(user, 'Save');
   await screen.findAllByText(/blank/);
+  await user.type(main.getByLabelText(/^Price per unit/), 'a hundred');
+  await click(user, 'Save');
+  await screen.findAllByText(/number/);
+  expect(counts()).toEqual([rates, scopes, adjustments]);
+  await user.clear(main.getByLabelText(/^Price per unit/));
   await user.type(main.getByLabelText(/^Price per unit/), '100');
   await addCriterion(user, 'Job number');
   await user.type(await main.findByLabelText('Job number'), 'J-7');
@@ -69,6 +75,8 @@ test('the builder keeps what was typed when its second rate is refused, and the 
   demo.faults.add({ method: 'POST', path: '/v1/rates', status: 422, detail: 'Too low', times: 1 });
   release();
   await screen.findByText(/Too low/);
+  await user.clear(main.getByLabelText(/^Share of the price/));
+  await user.type(main.getByLabelText(/^Share of the price/), '0.5');
   await click(user, 'Save');
   await dialogCloses();
 
@@ -80,7 +88,7 @@ test('the builder keeps what was typed when its second rate is refused, and the 
       .map((rate) => rate.one('shift-scope')?.text('job-number')),
   ).toEqual(['J-7', 'J-7']);
   // The index stands at 3.74, a tenth above the base.
-  await screen.findByText('$103.00');
+  await screen.findByText('$105.00');
   expect(screen.getAllByText(/1 criterion/)).toHaveLength(2);
 });
 
@@ -127,6 +135,64 @@ test('a refused status or breakdown does not stay on the rate, and one of two li
   await dialogCloses();
 
   expect(night.get('price-per-unit-breakdown')).toMatchObject([{ quantity: 90, external_id: 'LAB' }]);
+});
+
+test('of two components that are alike, only the chosen one is removed', async () => {
+  const [day, late] = ['Day', 'Late'].map((description) => ({
+    quantity: 50,
+    external_id: 'LAB',
+    description,
+  }));
+  const { user, night } = await openAgreement((id, rate) => {
+    rate.set({ 'price-per-unit-breakdown': [day, late] });
+    return `/rates/${id}`;
+  });
+
+  await click(user, 'Edit Breakdown');
+  await user.click((await group('Component 1')).getByRole('button', { name: 'Remove component' }));
+  await click(user, 'Save');
+  await dialogCloses();
+
+  expect(night.get('price-per-unit-breakdown')).toEqual([late]);
+});
+
+test('leaving drops the criteria typed into a constraint, and the scope of a rate that was never saved', async () => {
+  const { user, visit, db, address } = await openAgreement();
+  const constraint = db.where('shift-set-time-card-constraints', { name: 'Four-hour minimum' })[0];
+  const form = `${address}/driver-day-time-card-constraints/${constraint?.id}/edit`;
+  const scopes = db.all('shift-scopes').length;
+
+  await visit(`${address}/rates/new`);
+  await addCriterion(user, 'Job number');
+  await user.type(await screen.findByLabelText('Job number'), 'J-7');
+  await visit(form);
+  await addCriterion(user, 'Job number');
+  await user.type(await screen.findByLabelText('Job number'), 'J-8');
+  await visit(address);
+  await visit(form);
+  await click(user, 'Save');
+  await screen.findByRole('button', { name: 'Add Rates' });
+
+  expect(constraint?.one('shift-scope')?.text('job-number')).toBe('');
+  expect(db.all('shift-scopes').length - scopes).toBeLessThanOrEqual(1);
+  expect(db.where('shift-scopes', { 'job-number': 'J-7' })).toEqual([]);
+});
+
+test('what is unticked after a refused clone is left out of it', async () => {
+  const { user, demo, db } = await openAgreement(() => '/clone');
+
+  await pickOption(user, /^Trucker/, db.get('truckers', 2).text('company-name'));
+  demo.faults.add({ method: 'POST', path: '/v1/rates', status: 422, detail: 'Too low', times: 1 });
+  await click(user, 'Clone Agreement');
+  await screen.findByText(/Too low/);
+  for (const box of screen.getAllByRole('checkbox', { name: 'Criteria' })) await user.click(box);
+  await click(user, 'Clone Agreement');
+  await screen.findByRole('button', { name: 'Add Rates' });
+
+  const copied = db.all('rate-agreements').at(-1)?.many('rates.shift-scope');
+  expect(copied?.map((scope) => [scope.text('phase-name'), scope.get('seller-ids')])).toEqual(
+    copied?.map(() => ['', [2]]),
+  );
 });
 
 test('a clone gets scopes and adjustments of its own, and so does a copy by the server', async () => {

@@ -1,3 +1,4 @@
+import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import type { QueryAll } from '@data/loading/query-all';
@@ -6,6 +7,11 @@ import type { Store } from '@data/store/store';
 import type { Party } from '@features/invoicing/lists/invoicing-party';
 
 export type Batch = RecordOf<'organization-invoices-batch'>;
+
+/** Batches of one invoice that were saved, but could not be marked as processed. A further try must not make a second one. */
+export class UnprocessedBatches extends Service {
+  readonly byInvoice = new Map<string, Batch>();
+}
 
 export function* createBatch(
   store: Store,

@@ -19,7 +19,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { type Batch, createBatch, markProcessed } from './batch-actions';
+import { createBatch, markProcessed, UnprocessedBatches } from './batch-actions';
 import { EntryStatusButtons } from './entry-status-buttons';
 
 const ENTRY_INCLUDES = [
@@ -40,8 +40,7 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
 }) {
   const [store, queryAll] = [useService(Store), useService(QueryAll)];
   const [isMarking, setMarking] = useState(false);
-  // Saved, but not processed yet: the next try must not make a second one.
-  const [pendingBatch, setPendingBatch] = useState<Batch>();
+  const unprocessed = useService(UnprocessedBatches);
   const status = invoice.batchStatusFor(party.type);
 
   const entries = useComputedTask(invoice.id, function* (id) {
@@ -57,10 +56,12 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
   }
 
   function* markInvoiceAsProcessed({ comment }: { comment: string | null }): Flow {
-    const batch = pendingBatch ?? (yield* createBatch(store, party, [invoice]));
-    setPendingBatch(batch);
+    const key = `${party.reference}|${invoice.id}`;
+    const batch = unprocessed.byInvoice.get(key) ?? (yield* createBatch(store, party, [invoice]));
+
+    unprocessed.byInvoice.set(key, batch);
     yield* markProcessed(store, batch, comment);
-    setPendingBatch(undefined);
+    unprocessed.byInvoice.delete(key);
     yield* followUp(invoice, onBatchStatusUpdate);
   }
 

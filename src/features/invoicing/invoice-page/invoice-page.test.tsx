@@ -45,6 +45,12 @@ test.each([
     const cards = demo.db.all('time-cards').filter(({ id }) => ['9', '10', '2'].includes(id));
     for (const allocation of cards.flatMap((card) => card.many('time-card-cost-code-allocation')))
       allocation.remove();
+    // A credit is not listed at first, but counts.
+    cards
+      .map((card) => card.many('service-type-unit-of-measure-quantities'))
+      .find((lines) => lines.length > 1)
+      ?.at(-1)
+      ?.set({ 'amount-customer': -5, 'amount-broker': -5 });
     invoice?.set({ 'time-cards': cards, notes: '<b>PO 12 and 345</b>' });
     await visit(`${list}/${invoice?.id}`);
 
@@ -81,7 +87,13 @@ test('marking an invoice processed again after a refusal makes no second batch',
   const dialog = within(await screen.findByRole('dialog'));
   await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
   await dialog.findByText(/Closed period/);
-  await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
+
+  // Printing takes the card off the page for a while.
+  await user.click(dialog.getByRole('button', { name: 'Cancel' }));
+  await user.click(screen.getByRole('button', { name: 'Print' }));
+  await user.click(await screen.findByRole('button', { name: 'Leave print view' }));
+  await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));
+  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Mark Processed' }));
 
   await screen.findByRole('link', { name: /^Batch #/ });
   expect(demo.db.where('organization-invoices-batch-invoices', { invoice })).toHaveLength(1);

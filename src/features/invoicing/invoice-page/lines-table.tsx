@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
-import { formatPrice } from '@lib/numbers/format-number';
+import { formatCurrency, formatPrice } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextLink } from '@ui/navigation/text-link';
@@ -64,7 +65,8 @@ export const LinesTable = observer(function LinesTable({ invoice }: { invoice: R
           type: 'number',
           value: (row) => row.amount,
           format: { type: 'currency' },
-          total: 'sum',
+          // Also while lines are left out: it is what the invoice comes to.
+          total: () => formatCurrency(sumBy(lines, 'amount')),
         },
       ]}
     />

@@ -4,11 +4,12 @@ import { recordFilters } from '@features/record-controls/pickers/record-filters'
 import { isValidIsoDate } from '@lib/dates/day';
 import { BATCH_STATUSES, BATCHABLE_STATUSES, INVOICE_STATUSES } from '@records/invoices/invoice';
 import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
 import type { Filter } from '@ui/filters/filter';
 import { FilteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { CompanySearch } from './company-search';
-import { partyOf } from './invoicing-party';
+import { BATCHING_RIGHTS, partyOf } from './invoicing-party';
 
 const COMMON = {
   id: filters.search({ label: 'Invoice number' }),
@@ -102,6 +103,13 @@ const BUSINESS_UNIT_KEYS = new Map([
 export class InvoiceSearch extends FilteredScreen {
   constructor(router: Router, node: RouteNode) {
     super(router, node, filtersAt(node.name));
+  }
+
+  /** How far an invoice's accounting has come is the business of those who do it. */
+  override get searchParams(): string[] {
+    const canSearchInvoiceBatches = this.use(SessionUser).resolve(BATCHING_RIGHTS);
+
+    return super.searchParams.filter((name) => canSearchInvoiceBatches || name !== 'batchStatus');
   }
 
   override get filter(): Record<string, unknown> {

@@ -1,4 +1,4 @@
-import { assign } from '@core/reactive/assign';
+import { assign, type WritableValues } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -38,6 +38,13 @@ export class RateCopy {
   }
 }
 
+interface UnfinishedCopy {
+  rate?: Rate;
+  scope: ShiftScope;
+  /** What the scope had before any criteria were copied into it. */
+  ownCriteria: WritableValues<ShiftScope>;
+}
+
 /** Copies an agreement's rates into a new agreement, which stays inactive until all of them are there. */
 export class RatesCopyForm extends ViewState<RatesCopyProps> {
   @tracked accessor organizationId: string | null = null;
@@ -50,7 +57,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
   readonly rates = this.props.rates.map((rate) => new RateCopy(rate));
 
   /** The scopes and rates of copies that were begun and not finished. */
-  readonly #unfinished = new Map<RateCopy, { rate?: Rate; scope: ShiftScope }>();
+  readonly #unfinished = new Map<RateCopy, UnfinishedCopy>();
 
   readonly validations: Validations = validations(this, () => ({
     organizationId: validates.presence(),
@@ -93,15 +100,30 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     return yield* saveValues(store.create('rate-agreement', values));
   }
 
+  private *begin(agreement: RateAgreement): Flow<UnfinishedCopy> {
+    const scope = yield* agreement.newShiftScopeTask.perform();
+
+    return { scope, ownCriteria: scope.criteria };
+  }
+
   private *saveCopy(copy: RateCopy, agreement: RateAgreement): Flow {
-    const begun = this.#unfinished.get(copy) ?? { scope: yield* agreement.newShiftScopeTask.perform() };
+    const begun = this.#unfinished.get(copy) ?? (yield* this.begin(agreement));
     this.#unfinished.set(copy, begun);
+
+    // What was refused is copied anew, as its adjustments may be wanted now.
+    if (begun.rate?.isNew) {
+      for (const each of [...begun.rate.adjustments, begun.rate]) each.rollback();
+      begun.rate = undefined;
+    }
 
     const rate = (begun.rate ??= yield* copy.sourceRate.copyTask.perform(agreement));
     const sourceScope = yield* copy.sourceRate.load('shiftScope');
 
     assign(rate, { shiftScope: begun.scope, pricePerUnit: copy.pricePerUnit });
     assign(begun.scope, {
+      // From an earlier try.
+      ...emptied(begun.scope.criteria),
+      ...begun.ownCriteria,
       ...(copy.copyShiftScopes && sourceScope?.criteria),
       ...(this.minStart && { startAtMin: this.minStart }),
       ...(this.maxStart && { startAtMax: this.maxStart }),
@@ -111,4 +133,10 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     yield* saveRate(rate);
     copy.newRate = rate;
   }
+}
+
+function emptied(criteria: WritableValues<ShiftScope>): WritableValues<ShiftScope> {
+  return Object.fromEntries(
+    Object.entries(criteria).map(([name, value]) => [name, Array.isArray(value) ? [] : null]),
+  );
 }

@@ -19,13 +19,13 @@ export function* newRateOf(agreement: RateAgreement, values?: WritableValues<Rat
   return agreement.use(Store).create('rate', { rated: agreement, shiftScope, ...values });
 }
 
-/** Saves the scope, the rate, then its new adjustments. After a refusal it can be run again, and makes nothing twice. */
+/** Saves the scope, the rate, then the adjustments that were added or edited. After a refusal it can be run again, and makes nothing twice. */
 export function* saveRate(rate: Rate): Flow {
-  const newAdjustments = rate.adjustments.filter(({ isNew }) => isNew);
+  const edited = rate.adjustments.filter((each) => each.isNew || each.hasDirtyAttributesOrRelationships);
 
   if (rate.shiftScope) yield* rate.shiftScope.save();
   yield* rate.save();
-  for (const adjustment of newAdjustments) yield* adjustment.save();
+  for (const adjustment of edited) yield* adjustment.save();
 }
 
 /** Takes back what was not saved of a rate, its scope and its adjustments. New ones are dropped. */

@@ -41,7 +41,9 @@ export const GenerationView = routeView(GenerationPageRoute, ({ modelTask: load 
         <>
           {!generation.isProcessing && (
             <ServerErrors
-              heading="No invoices were generated"
+              heading={
+                generation.status === 'failed' ? 'No invoices were generated' : 'The generation reported'
+              }
               errors={generation.generationErrors.map((detail) => ({ detail }))}
             />
           )}

@@ -1,4 +1,5 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -20,9 +21,16 @@ export class GenerationsRoute extends Route {
     sort: '-created-at',
   }));
 
+  /** Its progress could not be loaded. The list goes on following it. */
+  @tracked accessor hasLostGeneration = false;
+
   readonly generateInvoicesTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
+    this.hasLostGeneration = false;
     const generation = yield* this.startGeneration();
+
+    this.hasLostGeneration = true;
     yield* pollUntil(this, generation, { every: 1000, until: ({ completedAt }) => Boolean(completedAt) });
+    this.hasLostGeneration = false;
 
     if (generation.status === 'failed') {
       const reasons =

@@ -23,7 +23,14 @@ export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }
         </Btn>
       }
     >
-      <ServerErrors heading="No invoices were generated" errors={generating.serverErrors} />
+      <ServerErrors
+        heading={
+          route.hasLostGeneration
+            ? 'The generation was started, but its progress could not be loaded'
+            : 'No invoices were generated'
+        }
+        errors={generating.serverErrors}
+      />
 
       <LoadedList
         aria-label="Generations"
