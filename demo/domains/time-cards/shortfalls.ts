@@ -77,29 +77,34 @@ export const shortfallAllocations = resource(ALLOCATIONS, {
   declares: { attributes: ['service-type-unit-of-measure-id'] },
   required: ['quantity', 'service-type-unit-of-measure'],
   dependents: [LINES],
-  onCreate(allocation, { db }) {
-    const side = sideOf(allocation);
-    const shares = allocation.get('time-card-shortfall-allocation-quantities-attributes') as {
-      time_card_id: string;
-      quantity: number;
-    }[];
-
-    if (!side) throw invalid({ 'service-type-unit-of-measure': 'is not a shortfall' });
-
-    const lines = shares.map(({ time_card_id, quantity }) =>
-      db.add(LINES, {
-        quantifies: db.get('time-cards', time_card_id),
-        'service-type-unit-of-measure': allocation.one('service-type-unit-of-measure'),
-        quantity,
-        [`quantity-${side}`]: quantity,
-        [`rate-amount-${side}`]: 1,
-        [`amount-${side}`]: quantity,
-      }),
-    );
-
-    allocation.set({ [LINES]: lines });
-  },
+  onCreate: applyShares,
+  onUpdate: applyShares,
 });
+
+function applyShares(allocation: Row): void {
+  const { db } = allocation;
+  const side = sideOf(allocation);
+  const shares = allocation.get('time-card-shortfall-allocation-quantities-attributes') as {
+    time_card_id: string;
+    quantity: number;
+  }[];
+
+  if (!side) throw invalid({ 'service-type-unit-of-measure': 'is not a shortfall' });
+  for (const line of allocation.many(LINES)) line.remove();
+
+  const lines = shares.map(({ time_card_id, quantity }) =>
+    db.add(LINES, {
+      quantifies: db.get('time-cards', time_card_id),
+      'service-type-unit-of-measure': allocation.one('service-type-unit-of-measure'),
+      quantity,
+      [`quantity-${side}`]: quantity,
+      [`rate-amount-${side}`]: 1,
+      [`amount-${side}`]: quantity,
+    }),
+  );
+
+  allocation.set({ [LINES]: lines });
+}
 
 /** The second trucker is guaranteed more than most of its days earn. */
 export const shortfallsSeed = seed('shortfalls', [ratesSeed], ({ db }) => {

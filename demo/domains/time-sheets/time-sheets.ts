@@ -20,9 +20,9 @@ function reviewersOf(sheet: Row): Row[] {
 }
 
 const mayReview =
-  (status: string) =>
+  (...statuses: string[]) =>
   (sheet: Row, { user }: Context) =>
-    sheet.text('status') === status && managesAny(user, reviewersOf(sheet));
+    statuses.includes(sheet.text('status')) && managesAny(user, reviewersOf(sheet));
 
 export const timeSheets = resource('time-sheets', {
   required: ['subject'],
@@ -36,7 +36,7 @@ export const timeSheets = resource('time-sheets', {
   computed: { 'time-zone-id': (sheet) => sheet.db.calendar.zone },
   meta: {
     current_user_can_submit: (sheet) => isEditableStatus(sheet.text('status')),
-    current_user_can_approve: mayReview('submitted'),
+    current_user_can_approve: mayReview('editing', 'submitted'),
     current_user_can_reject: mayReview('submitted'),
     current_user_can_unapprove: mayReview('approved'),
   },

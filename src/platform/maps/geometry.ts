@@ -41,8 +41,12 @@ export function latLngOf(point: Maybe<Point>): LatLng | null {
   return lat && lng ? { lat, lng } : null;
 }
 
+export function pointOfSite(site: Maybe<AddressedSite>): Point {
+  return { latitude: site?.addressLatitude, longitude: site?.addressLongitude };
+}
+
 export function latLngOfSite(site: Maybe<AddressedSite>): LatLng | null {
-  return latLngOf({ latitude: site?.addressLatitude, longitude: site?.addressLongitude });
+  return latLngOf(pointOfSite(site));
 }
 
 /** To six decimals, which is about ten centimetres. */

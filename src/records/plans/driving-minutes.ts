@@ -3,14 +3,9 @@ import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { saveValues } from '@data/persistence/save-values';
-import type { AddressedSite, Point } from '@platform/maps/geometry';
+import { pointOfSite } from '@platform/maps/geometry';
 
 type Plan = RecordOf<'job-production-plan'>;
-
-const pointOf = (site: AddressedSite): Point => ({
-  latitude: site.addressLatitude,
-  longitude: site.addressLongitude,
-});
 
 /** From the job site to the plan's first material site and back. Null without a route. */
 export function* estimateDrivingMinutes(plan: Plan): Flow<number | null> {
@@ -21,8 +16,8 @@ export function* estimateDrivingMinutes(plan: Plan): Flow<number | null> {
 
   const maps = plan.use(GoogleMapsService);
   const [there, back] = yield* all([
-    maps.getDrivingTime(pointOf(jobSite), pointOf(materialSite)),
-    maps.getDrivingTime(pointOf(materialSite), pointOf(jobSite)),
+    maps.getDrivingTime(pointOfSite(jobSite), pointOfSite(materialSite)),
+    maps.getDrivingTime(pointOfSite(materialSite), pointOfSite(jobSite)),
   ]);
 
   return there + back || null;

@@ -86,7 +86,7 @@ export class TimeCard extends record(
 
     meta: meta<TimeCardMeta>(),
   },
-  { is: ['quantifies', 'attachable'] },
+  { is: ['quantifies', 'attachable', 'commentable'] },
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({

@@ -151,6 +151,29 @@ test("a trip's typed arrival is saved with the next trip's start, in the plan's 
   expect(loaded?.text('destination-at')).toBe(arrival);
 });
 
+test("a trip goes back when its neighbour's move is refused, so that the two do not overlap", async () => {
+  const { user, shift, ticket, demo, db } = await openChart();
+  const [loaded, empty] = [ticket.one('trip'), shift.many('trips').find((trip) => trip.flag('is-unloaded'))];
+  const arrival = loaded?.text('destination-at') ?? '';
+  const typed = timeOf(after(7, arrival), db.calendar.zone);
+
+  demo.faults.add({
+    method: 'PATCH',
+    path: `/v1/trips/${empty?.id}`,
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
+  await user.click((await screen.findAllByRole('button', { name: /Plant to / }))[0] ?? document.body);
+  await user.clear(screen.getByLabelText('Arrived at'));
+  await user.type(screen.getByLabelText('Arrived at'), `${typed}a{Tab}`);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  const saves = () => demo.requests.filter(({ method }) => method === 'PATCH');
+  await waitFor(() => expect(saves()).toHaveLength(3));
+  await waitFor(() => expect(loaded?.text('destination-at')).toBe(arrival));
+});
+
 test('a trip that another starts within cannot be edited', async () => {
   const { user } = await openChart((shift) => {
     const loaded = shift.one('trips');

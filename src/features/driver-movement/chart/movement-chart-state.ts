@@ -9,6 +9,7 @@ import { earliest, latest } from '@lib/dates/compare-dates';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { maxAtLeastZero } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
+import { pointOfSite } from '@platform/maps/geometry';
 import { planZone } from '@records/plans/plan-zone';
 import { nearest } from '@ui/charts/scales';
 import { DriverDayMovement } from '../tracks/driver-day-movement';
@@ -20,8 +21,6 @@ import type { DriverMovementChartProps } from './chart-props';
 const NEAR_TRACK = { minutes: 5, shareOfHeight: 0.05 };
 
 type Site = RecordOf<'job-site'> | RecordOf<'material-site'>;
-
-const pointOf = (site: Site) => ({ latitude: site.addressLatitude, longitude: site.addressLongitude });
 
 /** What the chart draws of the movement itself, and where the user is pointing. */
 export class MovementChartState extends ViewState<DriverMovementChartProps> {
@@ -43,7 +42,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
       for (const site of compact(materialSites))
         minutes.set(
           site.id,
-          yield* this.use(GoogleMapsService).getDrivingTime(pointOf(jobSite), pointOf(site)),
+          yield* this.use(GoogleMapsService).getDrivingTime(pointOfSite(jobSite), pointOfSite(site)),
         );
 
       return minutes;

@@ -1,3 +1,4 @@
+import type { LinkTarget } from '@core/router/link-target';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
@@ -25,12 +26,14 @@ interface Props {
   isReadOnly?: boolean;
   /** Leaves out who added it and when, where the surroundings say so. */
   isBylineHidden?: boolean;
+  /** Leads to a page about the file, in place of the file itself. */
+  link?: LinkTarget;
   onDeleteFileAttachment?: (attachment: RecordOf<'file-attachment'>) => void;
 }
 
 /** One file as a row of a list: it opens, and can be renamed and deleted. */
 export const FileAttachmentItem = observer(function FileAttachmentItem(props: Props) {
-  const { attachment, isReadOnly, isBylineHidden, onDeleteFileAttachment } = props;
+  const { attachment, isReadOnly, isBylineHidden, link, onDeleteFileAttachment } = props;
   const confirm = useService(Confirm);
   const formatDateTime = useFormatDateTime();
   const [isRenaming, setIsRenaming] = useState(false);
@@ -60,7 +63,14 @@ export const FileAttachmentItem = observer(function FileAttachmentItem(props: Pr
   return (
     <ListItem
       leading={<AttachmentThumbnail attachment={attachment} />}
-      title={<OutsideLink href={attachment.bestUrl}>{attachment.fileName}</OutsideLink>}
+      link={link}
+      title={
+        link ? (
+          attachment.fileName
+        ) : (
+          <OutsideLink href={attachment.bestUrl}>{attachment.fileName}</OutsideLink>
+        )
+      }
       subtitle={
         !isBylineHidden &&
         joinPresent([attachment.createdBy?.name, formatDateTime(attachment.createdAt, 'lll')], ' · ')

@@ -1,3 +1,5 @@
+import type { LinkTarget } from '@core/router/link-target';
+import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { recordLists } from '@data/loading/record-list';
@@ -18,6 +20,8 @@ interface Props {
   title?: string;
   isReadOnly?: boolean;
   onAttached?: () => void;
+  /** The page of one of the files, where there is one. Without it, a file opens by itself. */
+  linkOf?: (attachment: RecordOf<'file-attachment'>) => LinkTarget;
 }
 
 class AttachmentLists extends ViewState {
@@ -40,6 +44,7 @@ export const FileAttachments = observer(function FileAttachments({
   title = 'Attachments',
   isReadOnly,
   onAttached,
+  linkOf,
 }: Props) {
   const files = useViewState(AttachmentLists, {}).byOwner(ownerKey(owner.id, owner.recordSchema.resource));
   const uploads = useUploads({
@@ -79,7 +84,9 @@ export const FileAttachments = observer(function FileAttachments({
               description: canAdd ? 'Add photos or documents, or drop them here.' : undefined,
             }}
           >
-            {(attachment) => <FileAttachmentItem {...{ attachment, isReadOnly }} />}
+            {(attachment) => (
+              <FileAttachmentItem {...{ attachment, isReadOnly }} link={linkOf?.(attachment)} />
+            )}
           </LoadedList>
         )}
         <UploadList uploads={uploads} />

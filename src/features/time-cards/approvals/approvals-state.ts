@@ -5,10 +5,10 @@ import type { PagedLoadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { sleep, all, failuresOf } from '@core/tasks/waits';
+import { sleep, all, failuresOf, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { InfiniteScroll } from '@data/paging/infinite-scroll';
+import { pagedModelTask } from '@data/paging/paged-model-task';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import type { Query } from '@data/server/query';
@@ -62,11 +62,14 @@ export class ApprovalsState extends ViewState<Props> {
 
   private readonly store = this.use(Store);
   private readonly zone = this.use(Clock).timeZoneId;
-  private readonly infiniteScroll = new InfiniteScroll(this, 'time-card.approvals.time-card');
+  private readonly pages = pagedModelTask(this, 'time-card.approvals.time-card', () => ({
+    ...CARD_QUERY,
+    filter: this.filter,
+    sort: 'start-at',
+    page: { limit: PAGE_SIZE },
+  }));
 
   override setUp(): void {
-    const scroll = this.infiniteScroll;
-
     this.watch(
       () => this.filter,
       () => this.fetchTask.start(),
@@ -74,25 +77,25 @@ export class ApprovalsState extends ViewState<Props> {
 
     // A search must see every page.
     this.watch(
-      () => Boolean(this.searchText) && scroll.hasMore && !scroll.isLoadingMore,
-      (needsMore) => needsMore && scroll.loadMore(),
+      () => Boolean(this.searchText) && this.canLoadMore,
+      (needsMore) => needsMore && this.pages.loadMore(),
     );
   }
 
   get list(): PagedLoadable<ApprovalCard> {
-    const { value, isLoading, isLoadingMore, errors, hasMore, loadMore, retry } = this.infiniteScroll;
+    const { pages, fetchTask } = this;
+    if (!fetchTask.isRunning) return pages;
 
-    return this.fetchTask.isRunning
-      ? {
-          value: undefined,
-          isLoading: true,
-          isLoadingMore: false,
-          errors: [],
-          hasMore: false,
-          loadMore,
-          retry,
-        }
-      : { value, isLoading, isLoadingMore, errors, hasMore, loadMore, retry };
+    const { loadMore, retry } = pages;
+    return {
+      value: undefined,
+      isLoading: true,
+      isLoadingMore: false,
+      errors: [],
+      hasMore: false,
+      loadMore,
+      retry,
+    };
   }
 
   get timeCards(): ApprovalCard[] {
@@ -158,6 +161,17 @@ export class ApprovalsState extends ViewState<Props> {
       ...CARD_QUERY,
       filter: { id: ids.join(',') },
     });
+    // Cards that have left the status asked for would shift the next page past others.
+    this.pages.reload();
+  });
+
+  /** Also those of the pages that are still to come. */
+  readonly selectAllTask = task(this, { policy: 'drop' }, function* (): Flow {
+    while (this.canLoadMore) {
+      this.pages.loadMore();
+      yield* waitUntil(() => !this.pages.isRunning);
+    }
+    this.ticked = this.filteredTimeCards;
   });
 
   readonly generateInvoicesTask = task(
@@ -218,13 +232,12 @@ export class ApprovalsState extends ViewState<Props> {
     if (this.hasFetched) yield* sleep(FILTER_PAUSE_MS);
     this.hasFetched = true;
 
-    this.infiniteScroll.start({
-      ...CARD_QUERY,
-      filter: this.filter,
-      sort: 'start-at',
-      page: { limit: PAGE_SIZE },
-    });
+    this.pages.start();
   });
+
+  private get canLoadMore(): boolean {
+    return this.pages.hasMore && !this.pages.isRunning;
+  }
 
   private get statuses(): string[] {
     return splitCommaList(this.props.screen.status);

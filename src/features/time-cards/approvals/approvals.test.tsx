@@ -1,3 +1,4 @@
+import type { Row } from '@demo/database/row';
 import { addDays } from '@lib/dates/day';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -101,6 +102,38 @@ test('a refused approval stays ticked with its reason, and a refresh takes the o
 
   await user.click(await screen.findByRole('button', { name: 'Refresh' }));
   await waitFor(() => expect(toApprove()).toBe(before - 2));
+});
+
+test('approving some of the first page makes the next one skip no card, and a hidden card is left alone', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: '/browse' });
+  const { db } = demo;
+  const cards = db.all('time-cards').filter((card) => card.one('broker')?.id === '1');
+  for (const card of cards) card.set({ status: 'approved' });
+  const submitted = cards.slice(-55);
+  for (const [index, card] of submitted.entries())
+    card.set({ status: 'submitted', 'start-at': db.calendar.minutesAfter(index) });
+  const [first, last] = [submitted[0], submitted.at(-1)] as [Row, Row];
+  const tick = async ({ id }: Row) =>
+    user.click(await screen.findByRole('checkbox', { name: `Select time card ${id}` }));
+
+  await visit('/browse/branches/1/time-cards?status=submitted');
+  await tick(first);
+  await user.click(screen.getByRole('button', { name: 'Approve 1' }));
+  await user.click(await screen.findByRole('button', { name: 'Approve 1 Time Card' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  await user.click(await screen.findByRole('button', { name: /^Select All/ }));
+  await screen.findByText('54 selected');
+
+  // The card lies on the second page, so a search has to load that too.
+  await visit('/browse');
+  await visit(
+    `/browse/branches/1/time-cards?status=submitted&timeCardSearchQuery=${last.text('ticket-number')}`,
+  );
+  await tick(last);
+  await screen.findByText('1 selected');
+  await user.type(screen.getByRole('searchbox', { name: 'Search time cards' }), ' and no other');
+  await waitFor(() => expect(screen.queryByText('1 selected')).toBeNull());
 });
 
 test('no invoices are generated until the cards could be marked as invoiceable', async () => {

@@ -21,7 +21,7 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
   const [chosen, setChosen] = useState<{ verb: string; newStatus: string; cards: ApprovalCard[] }>();
   const selected = state.selectedTimeCards;
   const inStatus = (statuses: string[]) => selected.filter(({ status }) => statuses.includes(status ?? ''));
-  const approved = inStatus(['approved']);
+  const toInvoice = inStatus(['approved']).filter((card) => !card.isInvoiced);
 
   return (
     <>
@@ -43,14 +43,14 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
               )
             );
           })}
-          {approved.length > 0 && (
+          {toInvoice.length > 0 && (
             <>
               <Btn
                 icon="invoice"
                 isPending={state.generateInvoicesTask.isRunning}
-                onClick={() => state.generateInvoicesTask.start(approved)}
+                onClick={() => state.generateInvoicesTask.start(toInvoice)}
               >
-                Generate Invoices for {approved.length}
+                Generate Invoices for {toInvoice.length}
               </Btn>
               <Checkbox
                 label="Mark as invoiceable first"

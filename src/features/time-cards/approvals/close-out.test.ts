@@ -1,6 +1,9 @@
+import { spawn } from '@core/tasks/spawn';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { startServices } from '@testing/start-services';
+import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
+import { CloseOuts } from './dashboard/close-out-lists';
 
 test.each([
   { process: null, byDriver: false, expects: true },
@@ -24,3 +27,34 @@ test.each([
     expect(shift.isExpectingTimeCardPreApproval).toBe(expects);
   },
 );
+
+test('a shift that got its card and a card that got its audit leave the lists, also when those are shown again', async () => {
+  const { app, demo } = await startSession({ as: 'planner' });
+  const { db } = demo;
+  const { shift } = addWorkingShift(db, db.calendar.at(-1, '07:00'), { 'is-expecting-time-card': true });
+  shift.one('job-schedule-shift')?.set({ 'is-managed': true });
+  const card = db
+    .all('time-cards')
+    .findLast((each) => each.one('broker')?.id === '1' && each.text('start-at') > db.calendar.at(-6));
+  card?.set({ status: 'approved', 'time-card-approval-audit': null });
+  db.get('broker-settings', 1).set({ 'is-auditing-time-card-approvals': true });
+
+  const scope = { organizationModelName: 'broker', organizationId: '1' } as const;
+  const open = () => {
+    const { shiftsWithoutTimeCards, timeCardsRequiringAudit } = app.use(CloseOuts).for(scope);
+
+    return [
+      shiftsWithoutTimeCards.some(({ id }) => id === shift.id),
+      timeCardsRequiringAudit.some(({ id }) => id === card?.id),
+    ];
+  };
+  const lists = app.use(CloseOuts).for(scope);
+
+  await spawn(lists, () => lists.load());
+  expect(open()).toEqual([true, true]);
+
+  db.add('time-cards', { 'tender-job-schedule-shift': shift, status: 'editing' });
+  db.add('time-card-approval-audits', { 'time-card': card, user: 2 });
+  await spawn(lists, () => lists.load());
+  expect(open()).toEqual([false, false]);
+});

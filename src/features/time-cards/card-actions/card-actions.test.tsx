@@ -76,7 +76,7 @@ test('the toggles save at once, and a refused one shows the stored value again',
   show(
     <Card>
       <PayrollCertificationToggle timeCard={card} afterSave={(ids) => saved.push(ids)} />
-      <TrailerRequiredToggle timeCard={card} value={false} />
+      <TrailerRequiredToggle timeCard={card} />
       <ApprovalProcessRow timeCard={card} />
     </Card>,
   );
@@ -90,7 +90,7 @@ test('the toggles save at once, and a refused one shows the stored value again',
   await waitFor(() => expect(row.text('approval-process')).toBe('field'));
 
   demo.faults.add({ method: 'PATCH', path: '/v1/time-cards', status: 422, detail: 'Invoiced already' });
-  await user.click(screen.getByRole('switch'));
+  await user.click(screen.getByRole('radio', { name: 'Yes' }));
   await screen.findAllByText(/Invoiced already/);
   expect(card.explicitIsTrailerRequiredForApproval).toBe(false);
 });

@@ -5,11 +5,10 @@ import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { ApprovalProcessSelect } from '@features/record-controls/pickers/approval-process-select';
 import { humanize } from '@lib/text/casing';
-import type { Maybe } from '@lib/values/presence';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { CardRow } from '@ui/cards/card-row';
-import { Switch } from '@ui/inputs/switch';
+import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
@@ -44,19 +43,17 @@ export const PayrollCertificationToggle = observer(function PayrollCertification
   );
 });
 
-/** `value` is what holds for the card now, be it its own setting or an inherited one. */
-export const TrailerRequiredToggle = observer(function TrailerRequiredToggle({
-  timeCard,
-  value,
-}: Props & { value: Maybe<boolean> }) {
+/** Neither answer is chosen while the card has no setting of its own, since only the server knows what then holds. */
+export const TrailerRequiredToggle = observer(function TrailerRequiredToggle({ timeCard }: Props) {
   const saveTask = useTask({ policy: 'drop' }, function* (isRequired: boolean) {
     yield* trySave(timeCard, { explicitIsTrailerRequiredForApproval: isRequired });
   });
 
   return (
-    <Switch
+    <YesNoInput
       label="Trailer required for approval"
-      value={timeCard.explicitIsTrailerRequiredForApproval ?? value}
+      size="sm"
+      value={timeCard.explicitIsTrailerRequiredForApproval}
       isDisabled={saveTask.isRunning}
       onChange={(isRequired) => saveTask.start(isRequired)}
     />

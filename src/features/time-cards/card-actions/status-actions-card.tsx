@@ -4,6 +4,8 @@ import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
+import { CommentEntry } from '@features/record-controls/comments/comment-entry';
+import { useComments } from '@features/record-controls/comments/comments-poller';
 import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { humanize, titleize } from '@lib/text/casing';
@@ -11,6 +13,7 @@ import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { Form } from '@ui/forms/form';
 import { type Step, finish } from '@ui/forms/step';
 import { useForm } from '@ui/forms/use-form';
@@ -38,7 +41,7 @@ interface Props {
   /** For a model that keeps it in another field than `status`. */
   status?: Maybe<string>;
   title?: string;
-  /** Offers to post the text as a plain comment, without changing the status. */
+  /** Shows the comments, and offers to post the text as one, without changing the status. */
   isCommentable?: boolean;
   timeZoneId?: Maybe<string>;
 }
@@ -140,6 +143,30 @@ export const StatusActionsCard = observer(function StatusActionsCard(props: Prop
           <StatusChangeDisplay statusChange={change} timeZoneId={props.timeZoneId ?? undefined} />
         </CardBody>
       ))}
+      {isCommentable && <PlainComments on={model} timeZone={props.timeZoneId} />}
     </Card>
+  );
+});
+
+const PlainComments = observer(function PlainComments({
+  on: commentable,
+  timeZone,
+}: {
+  on: Model;
+  timeZone: Maybe<string>;
+}) {
+  const comments = useComments({ commentable });
+
+  return (
+    <>
+      <ServerErrors errors={comments.errors} onRetry={comments.retry} className="m-gutter" />
+      {comments.value.length > 0 && (
+        <ul aria-label="Comments" className="divide-y border-t">
+          {comments.value.map((comment) => (
+            <CommentEntry key={comment.clientId} {...{ comment, timeZone }} />
+          ))}
+        </ul>
+      )}
+    </>
   );
 });

@@ -15,6 +15,7 @@ export const TimeCardActions = observer(function TimeCardActions({
     <StatusActionsCard
       model={timeCard}
       statusOptions={statusOptionsOf(timeCard)}
+      isCommentable
       history={timeCard.timeCardStatusChanges}
       timeZoneId={timeCard.addressTimeZoneId}
       changeStatus={function* (change): Flow {

@@ -37,3 +37,31 @@ test("a trucker's report shows what it is paid, and leaving clears its dates", a
   router.transitionTo('browse.branches.show.truckers.show.time-card-report');
   await screen.findByText('Choose the dates to report on');
 });
+
+test('a line without a rate shows beside a priced one, and a chosen company stays with its customer', async () => {
+  const { demo, visit, router } = await startApp({ at: '/browse' });
+  const line = demo.db.where('service-type-unit-of-measure-quantities', {
+    'rate-status-broker': 'missing',
+  })[0];
+  const card = line?.one('quantifies');
+  const day = demo.db.calendar.dayOf(card?.text('start-at') ?? '');
+  const trucker = card?.one('trucker')?.id;
+
+  await visit(`/browse/branches/1/invoices/time-card-report?start-on=${day}&end-on=${day}`);
+  const row = (await screen.findAllByRole('cell', { name: card?.id }))[0]?.closest('tr');
+  expect([...(row?.cells ?? [])].map((cell) => cell.textContent.split('\n'))).toContainEqual([
+    expect.stringMatching(/^\d+\.\d\d$/),
+    'missing',
+  ]);
+
+  await visit(
+    `/browse/branches/1/customers/1/invoices/time-card-report?start-on=${day}&end-on=${day}&selected-entity-ids=${trucker}`,
+  );
+  await screen.findByRole('heading', { name: 'Time Card Report' });
+  await visit('/browse/branches/1/customers/1/job-sites');
+  router.transitionTo('browse.branches.show.customers.show.invoices.time-card-report', {
+    params: { branch_id: '1', customer_id: '2' },
+  });
+  await router.settled();
+  expect(router.current?.address).not.toContain('selected-entity-ids');
+});

@@ -47,26 +47,42 @@ interface Reading {
 
 export const twoDecimals = (value: Maybe<number>): string => formatNumber(value, { precision: 2 });
 
-/** The rate and units are those of the card's largest line; the amount is that of all its lines. */
+const LINE_BREAK = '\n';
+
+/** The card's lines on one side, the largest first. Those that come to nothing are left out, but not for want of a rate. */
+function linesOf(timeCard: ReportCard, side: FinancialPerspective) {
+  const lines = timeCard.serviceTypeUnitOfMeasureQuantities.map((line) => ({
+    unit: line.serviceTypeUnitOfMeasure,
+    isShortfall: line.serviceTypeUnitOfMeasure?.isShortfall,
+    ...(side === 'customer'
+      ? {
+          units: line.quantityCustomer ?? line.quantity,
+          rate: line.rateAmountCustomer,
+          rateStatus: line.rateStatusCustomer,
+          amount: line.amountCustomer ?? 0,
+        }
+      : {
+          units: line.quantityBroker ?? line.quantity,
+          rate: line.rateAmountBroker,
+          rateStatus: line.rateStatusBroker,
+          amount: line.amountBroker ?? 0,
+        }),
+  }));
+
+  return sortByDescending(lines, 'amount').filter(
+    ({ amount, units, isShortfall }) => amount !== 0 || (!isShortfall && units),
+  );
+}
+
+/** One row for each card. Its rate, unit and units have a text line for each of the card's lines; the amount is their sum. */
 export function reportRowOf(
   timeCard: ReportCard,
   { side, showsAmounts, companyName, costCodes }: Reading,
 ): ReportRow {
   const { job, tenderJobScheduleShift: shift } = timeCard;
-  const lines = timeCard.serviceTypeUnitOfMeasureQuantities.map((line) => ({
-    unit: line.serviceTypeUnitOfMeasure,
-    units: line.quantity,
-    ...(side === 'customer'
-      ? {
-          rate: line.rateAmountCustomer,
-          rateStatus: line.rateStatusCustomer,
-          amount: line.amountCustomer ?? 0,
-        }
-      : { rate: line.rateAmountBroker, rateStatus: line.rateStatusBroker, amount: line.amountBroker ?? 0 }),
-  }));
-  const [main, ...others] = sortByDescending(lines, 'amount');
-  const otherCount = others.filter(({ amount }) => amount !== 0).length;
-  const isShortfall = main?.unit?.isShortfall;
+  const lines = linesOf(timeCard, side);
+  const eachLine = (textOf: (line: (typeof lines)[number]) => Maybe<string>) =>
+    lines.map((line) => textOf(line) ?? '').join(LINE_BREAK);
   const amount = showsAmounts ? sumBy(lines, 'amount') : null;
   const jobNumber = getJobNumber(timeCard, companyName);
   const codes = joinPresent(
@@ -88,12 +104,11 @@ export function reportRowOf(
     timeCard.trucker?.companyName,
     shift?.tractor?.number ?? shift?.trailer?.number,
     shift?.trailer?.trailerClassification?.name,
-    isShortfall || !showsAmounts ? '' : twoDecimals(main?.rate) || main?.rateStatus,
-    joinPresent(
-      [isShortfall ? 'Shortfall' : main?.unit?.unitOfMeasure?.name, otherCount > 0 && `+ ${otherCount} more`],
-      ' ',
-    ),
-    isShortfall ? '' : twoDecimals(main?.units),
+    showsAmounts
+      ? eachLine((line) => (line.isShortfall ? '' : twoDecimals(line.rate) || line.rateStatus))
+      : '',
+    eachLine((line) => (line.isShortfall ? 'Shortfall' : line.unit?.unitOfMeasure?.name)),
+    eachLine((line) => (line.isShortfall ? '' : twoDecimals(line.units))),
     twoDecimals(amount),
   ];
 

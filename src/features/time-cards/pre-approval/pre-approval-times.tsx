@@ -2,13 +2,14 @@ import { assign } from '@core/reactive/assign';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
-import { DistanceCalculator } from '@data/directions/distance-calculator';
+import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { DEFAULT_TIME_ZONE_ID, addHours, addMinutes } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
+import { latLngOfSite, pointOfSite } from '@platform/maps/geometry';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { Btn } from '@ui/buttons/btn';
@@ -46,13 +47,13 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
   const drives = useComputedTask(shift.id, function* (): Flow<
     { destination: Maybe<string>; minutes: number }[]
   > {
-    const calculator = shift.use(DistanceCalculator);
+    const maps = shift.use(GoogleMapsService);
     const found = [];
 
     for (const site of shift.job?.materialSites ?? []) {
-      const minutes = yield* calculator.getDrivingMinutes(shift.jobSite, site);
-      if (minutes === null) return [];
-      found.push({ destination: site.name, minutes: Math.round(minutes) });
+      if (!latLngOfSite(shift.jobSite) || !latLngOfSite(site)) return [];
+      const minutes = yield* maps.getDrivingTime(pointOfSite(shift.jobSite), pointOfSite(site));
+      found.push({ destination: site.name, minutes });
     }
 
     return found;

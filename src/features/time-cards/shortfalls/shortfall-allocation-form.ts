@@ -21,8 +21,14 @@ export interface ShortfallProps {
   perspective: 'customer' | 'broker';
 }
 
+interface Props extends ShortfallProps {
+  group: ShortfallGroup;
+  /** The one to change, if the shortfall has been allocated already. */
+  allocation?: RecordOf<'driver-day-shortfall-allocation'>;
+}
+
 /** Spreads one shortfall over the cards of its shifts, at first evenly. */
-export class ShortfallAllocationForm extends ViewState<ShortfallProps & { group: ShortfallGroup }> {
+export class ShortfallAllocationForm extends ViewState<Props> {
   readonly amount = toNumber(this.props.group.shortfall_amount) ?? 0;
 
   readonly timeCards = this.props.driverDay.timeCards.filter(({ tenderJobScheduleShiftId }) =>
@@ -32,7 +38,9 @@ export class ShortfallAllocationForm extends ViewState<ShortfallProps & { group:
   );
 
   /** Whole percentages, by card id. */
-  @tracked accessor percents: Readonly<Record<string, number>> = evenPercents(this.timeCards);
+  @tracked accessor percents: Readonly<Record<string, number>> = this.props.allocation
+    ? percentsOf(this.props.allocation)
+    : evenPercents(this.timeCards);
 
   readonly validations: Validations = validations(this, () => ({
     percents: validates.inline(() => {
@@ -66,6 +74,20 @@ export class ShortfallAllocationForm extends ViewState<ShortfallProps & { group:
 
   *save(): Flow {
     const { group, perspective } = this.props;
+    const timeCardShortfallAllocationQuantitiesAttributes = this.shares.map(
+      ({ card, percent, quantity }) =>
+        new TimeCardShortfallAllocationQuantity(this.app, {
+          time_card_id: card.id,
+          percentage: percent / 100,
+          quantity,
+        }),
+    );
+
+    if (this.props.allocation) {
+      yield* saveValues(this.props.allocation, { timeCardShortfallAllocationQuantitiesAttributes });
+      return;
+    }
+
     const units = yield* this.use(UnitOptions).billableUnits.load();
     const constraintIds = compact(group.driver_day_time_card_constraint_details?.map(({ id }) => id) ?? []);
     const allocation = this.use(Store).create('driver-day-shortfall-allocation', {
@@ -76,18 +98,20 @@ export class ShortfallAllocationForm extends ViewState<ShortfallProps & { group:
       serviceTypeUnitOfMeasure: units.find((unit) =>
         perspective === 'customer' ? unit.isShortfallCustomerAmount : unit.isShortfallBrokerAmount,
       ),
-      timeCardShortfallAllocationQuantitiesAttributes: this.shares.map(
-        ({ card, percent, quantity }) =>
-          new TimeCardShortfallAllocationQuantity(this.app, {
-            time_card_id: card.id,
-            percentage: percent / 100,
-            quantity,
-          }),
-      ),
+      timeCardShortfallAllocationQuantitiesAttributes,
     });
 
     yield* saveValues(allocation);
   }
+}
+
+function percentsOf(allocation: RecordOf<'driver-day-shortfall-allocation'>): Record<string, number> {
+  return Object.fromEntries(
+    allocation.timeCardShortfallAllocationQuantitiesAttributes.map((share) => [
+      String(share.time_card_id),
+      share.editablePercentage ?? 0,
+    ]),
+  );
 }
 
 function evenPercents(cards: readonly TimeCard[]): Record<string, number> {

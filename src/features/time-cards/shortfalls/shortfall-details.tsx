@@ -1,3 +1,4 @@
+import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
@@ -11,6 +12,7 @@ import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { CardRow } from '@ui/cards/card-row';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
@@ -64,12 +66,17 @@ const ShortfallRows = observer(function ShortfallRows({
     </Btn>
   ) : (
     allocation && (
-      <DeleteBtn
-        model={allocation}
-        size="sm"
-        label="Delete Allocation"
-        afterDestroy={() => reloadTask.start()}
-      />
+      <>
+        <Btn size="sm" isDisabled={reloadTask.isRunning} onClick={() => setIsAllocating(true)}>
+          Change Shares
+        </Btn>
+        <DeleteBtn
+          model={allocation}
+          size="sm"
+          label="Delete Allocation"
+          afterDestroy={() => reloadTask.start()}
+        />
+      </>
     )
   );
 
@@ -94,6 +101,7 @@ const ShortfallRows = observer(function ShortfallRows({
       {isAllocating && (
         <AllocationDialog
           {...props}
+          allocation={isPendingAllocation(group) ? undefined : allocation}
           afterSave={() => reloadTask.start()}
           onClose={() => setIsAllocating(false)}
         />
@@ -102,11 +110,17 @@ const ShortfallRows = observer(function ShortfallRows({
   );
 });
 
+type AllocationProps = GroupProps & {
+  allocation: RecordOf<'driver-day-shortfall-allocation'> | undefined;
+  afterSave: () => void;
+  onClose: () => void;
+};
+
 const AllocationDialog = observer(function AllocationDialog({
   afterSave,
   onClose,
   ...props
-}: GroupProps & { afterSave: () => void; onClose: () => void }) {
+}: AllocationProps) {
   const allocation = useViewState(ShortfallAllocationForm, props);
   const form = useForm({
     model: allocation,
@@ -121,8 +135,7 @@ const AllocationDialog = observer(function AllocationDialog({
       form={form}
       title="Allocate Shortfall"
       description={`${formatCurrency(allocation.amount)} over the day's time cards`}
-      submitLabel="Allocate"
-      submittingLabel="Allocating"
+      {...(props.allocation ? SAVE_LABELS : { submitLabel: 'Allocate', submittingLabel: 'Allocating' })}
       onClose={onClose}
     >
       {allocation.shares.map(({ card, percent, quantity }) => (

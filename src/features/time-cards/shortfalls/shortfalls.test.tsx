@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { DriverDayShortfallStatus } from './driver-day-shortfall-status';
@@ -29,6 +29,12 @@ test("an allocated shortfall lifts the trucker's pay to the minimum, until it is
 
   await user.click(screen.getByRole('button', { name: 'Allocate' }));
   await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Allocate' }));
+  await user.click(await screen.findByRole('button', { name: 'Change Shares' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  expect(dialog.getByRole('textbox', { name: /Time card/ })).toHaveProperty('value', '100');
+  await user.click(dialog.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
   await user.click(await screen.findByRole('button', { name: /Delete/ }));
   expect(card?.number('broker-amount')).toBe(5000);
 

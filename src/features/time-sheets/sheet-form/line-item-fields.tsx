@@ -35,8 +35,8 @@ export interface LineItemChoices {
   /** A crew has one plan; a driver's day may have several. */
   plans: readonly RecordOf<'job-production-plan'>[];
   brokerId?: Maybe<string>;
-  /** Offered besides the plan's own: a trucker's, on a driver's day. */
-  costCodes?: readonly RecordOf<'cost-code'>[];
+  /** On a driver's day, whose line items also take the trucker's cost codes. */
+  truckerId?: Maybe<string>;
   costItems?: readonly RecordOf<'project-phase-cost-item'>[];
 }
 
@@ -50,7 +50,7 @@ export const LineItemFields = observer(function LineItemFields({
   item,
   plans,
   brokerId,
-  costCodes,
+  truckerId,
   costItems = [],
 }: Props) {
   const { subject, timeZoneId } = form.model;
@@ -99,7 +99,7 @@ export const LineItemFields = observer(function LineItemFields({
       <PlanCostCodeSelect
         {...form.fieldOf(item, 'costCodeId', { label: 'Cost code' })}
         planId={planId}
-        others={costCodes}
+        truckerId={truckerId}
       />
       {costItems.length > 0 && (
         <Select<string>

@@ -7,6 +7,11 @@ export class LineItemOptions extends Service {
     holds: (link) => link.jobProductionPlanId === planId,
   }));
 
+  readonly costCodesOfTrucker = recordLists(this, 'cost-code', (truckerId) => ({
+    query: { filter: { trucker: truckerId, 'is-active': true }, include: 'organization,trucker' },
+    holds: (code) => code.truckerId === truckerId,
+  }));
+
   /** Of one subject type, or of "any". */
   readonly classificationsFor = recordLists(this, 'time-sheet-line-item-classification', (subjectType) => ({
     query: {},

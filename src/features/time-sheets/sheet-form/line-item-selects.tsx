@@ -14,23 +14,31 @@ import { LineItemOptions } from './line-item-options';
 
 type SelectProps = InputProps<string, string | null> & { planId: Maybe<string> };
 
-/** The cost codes of a plan, and any `others`. It is left out while there is nothing to choose. */
+/** The cost codes of a plan, and of a trucker if one is given. It is left out while there is nothing to choose. */
 export const PlanCostCodeSelect = observer(function PlanCostCodeSelect({
   planId,
-  others = [],
+  truckerId,
   ...field
-}: SelectProps & { others?: readonly RecordOf<'cost-code'>[] }) {
-  const links = useService(LineItemOptions).costCodesOfPlan(planId);
+}: SelectProps & { truckerId?: Maybe<string> }) {
+  const options = useService(LineItemOptions);
+  const links = options.costCodesOfPlan(planId);
+  const own = options.costCodesOfTrucker(truckerId);
+  const unfinished = [links, own].find(({ errors, isLoading }) => errors.length > 0 || isLoading) ?? links;
   const chosen = useRecord('cost-code', field.value);
   const costCodes = uniqBy(
-    compact([...(links.value ?? []).map(({ costCode }) => costCode), ...others, chosen]),
+    compact([...(links.value ?? []).map(({ costCode }) => costCode), ...(own.value ?? []), chosen]),
     'id',
   );
 
-  if (costCodes.length === 0 && links.errors.length === 0) return null;
+  if (costCodes.length === 0 && unfinished.errors.length === 0) return null;
 
   return (
-    <Select<string> {...field} {...loadingProps(links)} isClearable options={idOptions(costCodes, 'label')} />
+    <Select<string>
+      {...field}
+      {...loadingProps(unfinished)}
+      isClearable
+      options={idOptions(costCodes, 'label')}
+    />
   );
 });
 

@@ -10,12 +10,12 @@ import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CrewLinks } from './crew-links';
-import type { LineItemChoices } from './line-item-fields';
 import type { LineItemsProps } from './line-items-editor';
+import { loadProjectCosts } from './project-costs';
 import { TimeSheetEditor, type TimeSheetEditorProps } from './time-sheet-editor';
 import { type TimeSheetForm, openTimeSheetForm } from './time-sheet-form';
 
-interface Props extends TimeSheetEditorProps, Pick<LineItemsProps, 'actuals' | 'costCodes' | 'costItems'> {
+interface Props extends TimeSheetEditorProps {
   subjectModelName: 'trucker-shift-set' | 'crew-requirement';
   subjectId: string;
   /** Without one, the first save creates the sheet. */
@@ -52,9 +52,9 @@ export const SubjectTimeSheet = observer(function SubjectTimeSheet({
 
   return (
     <Loaded from={loaded}>
-      {({ sheet, plans, brokerId }) => (
+      {({ sheet, ...choices }) => (
         <>
-          <TimeSheetEditor {...editor} {...{ sheet, plans, brokerId, afterDestroy }} />
+          <TimeSheetEditor {...editor} {...choices} {...{ sheet, afterDestroy }} />
           {sheet.subject?.isA('crew-requirement') && sheet.isEditable && (
             <CrewLinks requirement={sheet.subject} />
           )}
@@ -64,7 +64,7 @@ export const SubjectTimeSheet = observer(function SubjectTimeSheet({
   );
 });
 
-type Opened = LineItemChoices & { sheet: TimeSheetForm };
+type Opened = LineItemsProps & { sheet: TimeSheetForm };
 
 function* openDriverDay(store: Store, subjectId: string, timeSheet: Maybe<TimeSheet>): Flow<Opened> {
   const day = yield* store.find('trucker-shift-set', subjectId, {
@@ -84,6 +84,7 @@ function* openDriverDay(store: Store, subjectId: string, timeSheet: Maybe<TimeSh
   return {
     sheet,
     brokerId: day.brokerId,
+    truckerId: day.truckerId,
     plans: uniqBy(compact(shifts.map((shift) => shift.jobProductionPlan)), 'id'),
   };
 }
@@ -106,5 +107,10 @@ function* openRequirement(store: Store, subjectId: string, timeSheet: Maybe<Time
     timeZoneId: requirement.timeZoneId,
   });
 
-  return { sheet, brokerId: plan?.customer?.brokerId, plans: compact([plan]) };
+  return {
+    sheet,
+    brokerId: plan?.customer?.brokerId,
+    plans: compact([plan]),
+    ...(plan?.projectId && sheet.isEditable ? yield* loadProjectCosts(plan) : {}),
+  };
 }

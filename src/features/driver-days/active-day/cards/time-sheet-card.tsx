@@ -1,14 +1,10 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { Store } from '@data/store/store';
 import { TimeSheetStatusActions } from '@features/time-sheets/sheet-form/time-sheet-status';
-import type { Maybe } from '@lib/values/presence';
-import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { useNow } from '@ui/motion/use-now';
 import { Loaded } from '@ui/states/loaded';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -69,7 +65,12 @@ export const TimeSheetCard = observer(function TimeSheetCard({ driverDay }: { dr
         <Loaded from={sheets}>
           {() =>
             isEditing ? (
-              <Editor {...{ driverDay, timeSheet, afterSave }} />
+              <SubjectTimeSheet
+                subjectModelName="trucker-shift-set"
+                subjectId={driverDay.id}
+                afterDestroy={afterSave}
+                {...{ timeSheet, afterSave }}
+              />
             ) : (
               <CardBody className="flex flex-wrap items-center gap-2">
                 <Btn icon="edit" onClick={() => setIsEditing(true)}>
@@ -85,39 +86,5 @@ export const TimeSheetCard = observer(function TimeSheetCard({ driverDay }: { dr
         )}
       </CardSection>
     </Card>
-  );
-});
-
-interface EditorProps {
-  driverDay: DriverDay;
-  timeSheet: Maybe<TimeSheet>;
-  afterSave: () => void;
-}
-
-const Editor = observer(function Editor({ driverDay, timeSheet, afterSave }: EditorProps) {
-  const queryAll = useService(QueryAll);
-  const { truckerId } = driverDay;
-
-  const active = useComputedTask(truckerId, function* (trucker) {
-    if (trucker)
-      yield* queryAll.perform('cost-code', {
-        filter: { trucker, 'is-active': true },
-        include: 'organization,trucker',
-      });
-  });
-  const costCodes = useService(Store)
-    .peekAll('cost-code')
-    .filter((code) => truckerId && code.truckerId === truckerId);
-
-  return (
-    <>
-      <ServerErrors errors={active.errors} onRetry={active.retry} className="m-gutter" />
-      <SubjectTimeSheet
-        subjectModelName="trucker-shift-set"
-        subjectId={driverDay.id}
-        afterDestroy={afterSave}
-        {...{ timeSheet, costCodes, afterSave }}
-      />
-    </>
   );
 });

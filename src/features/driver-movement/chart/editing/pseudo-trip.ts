@@ -2,9 +2,11 @@ import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
 import type { TimeRange } from '@features/driver-movement/tracks/track';
 import { isBefore } from '@lib/dates/compare-dates';
 import { buildNewTime, isValidTime } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
 import { type AfterSave, waitFor } from '../chart-props';
 import { MovedTimes } from './moved-times';
 
@@ -85,13 +87,24 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
   }
 
   protected *save(times: Partial<Record<TripEnd, Date>>): Flow {
-    try {
-      yield* saveValues(this.record, times);
-      for (const { record, moved } of this.movedNeighbours) if (moved) yield* saveValues(record, moved);
-    } catch (failure) {
-      // What was refused jumps back to its saved time.
-      if (failure instanceof ServerError) return;
-      throw failure;
+    const saved: { trip: RecordOf<'trip'>; before: Partial<Record<TripEnd, Maybe<Date>>> }[] = [];
+    const changes = [{ record: this.record, moved: times }, ...this.movedNeighbours];
+
+    for (const { record: trip, moved } of changes) {
+      if (!moved) continue;
+      const { originAt, destinationAt } = trip;
+      const before = { ...(moved.originAt && { originAt }), ...(moved.destinationAt && { destinationAt }) };
+
+      try {
+        yield* saveValues(trip, moved);
+      } catch (failure) {
+        if (!(failure instanceof ServerError)) throw failure;
+
+        // What was refused jumps back to its saved time, and so must those that it was joined to, or they would overlap.
+        for (const done of saved) yield* trySave(done.trip, done.before);
+        return;
+      }
+      saved.push({ trip, before });
     }
 
     yield* waitFor(this.day.afterSave);

@@ -55,8 +55,12 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
       )}
       {state.timeCards.length > 0 && (
         <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
-          <Btn size="sm" onClick={() => (state.ticked = state.filteredTimeCards)}>
-            Select All {state.filteredTimeCards.length}
+          <Btn
+            size="sm"
+            isPending={state.selectAllTask.isRunning}
+            onClick={() => state.selectAllTask.start()}
+          >
+            Select All {!state.list.hasMore && state.filteredTimeCards.length}
           </Btn>
           <Select
             label="Quantity"

@@ -85,7 +85,14 @@ export const TimeCardView = observer(function TimeCardView() {
             </Card>
             <FinancialCalculations timeCards={[card]} routePerspective={perspective} />
             {shift && <DriverDayShortfallStatus shiftId={shift.id} perspective={perspective} />}
-            <FileAttachments of={card} isReadOnly={!canUpdate} />
+            <FileAttachments
+              of={card}
+              isReadOnly={!canUpdate}
+              linkOf={({ id }) => ({
+                to: '~time-cards.show.file-attachments.show',
+                params: { file_attachment_id: id },
+              })}
+            />
             {shift && <CardEvidence shift={shift} afterTimeCardSave={canUpdate ? reload : undefined} />}
 
             <TimeChanges timeCard={card} canChange={!card.isEditable && mayReview(card)} />
@@ -121,7 +128,7 @@ const CardDetails = observer(function CardDetails({ card, reload }: { card: Time
       )}
       {card.isUserBranchManager && !card.trailerId && !card.isApproved && (
         <CardBody>
-          <TrailerRequiredToggle timeCard={card} value />
+          <TrailerRequiredToggle timeCard={card} />
         </CardBody>
       )}
     </Card>

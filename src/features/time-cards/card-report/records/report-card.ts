@@ -67,6 +67,8 @@ export class ReportCard extends lightCopy(
 
 export class ReportQuantity extends lightCopy(FOLDER, 'service-type-unit-of-measure-quantity', [
   'quantity',
+  'quantityCustomer',
+  'quantityBroker',
   'isCustomerCostPlus',
   'rateAmountCustomer',
   'rateStatusCustomer',

@@ -88,9 +88,16 @@ export class CardReportRoute extends Route {
     const companyName = (this.use(NavHierarchy).customer ?? branch).companyName;
     const rows: ReportRow[] = [];
 
-    for (const card of cards) {
-      const showsAmounts = yield* this.use(CardFinancialRights).canView(card, this.side);
+    // Cards of the same parties have the same answer, which may take a request.
+    const rights = new Map<string, boolean>();
 
+    for (const card of cards) {
+      const { customerId, truckerId, driverId, isManagementService } = card;
+      const parties = [customerId, truckerId, driverId, isManagementService].join('|');
+      const showsAmounts =
+        rights.get(parties) ?? (yield* this.use(CardFinancialRights).canView(card, this.side));
+
+      rights.set(parties, showsAmounts);
       rows.push(reportRowOf(card, { side: this.side, showsAmounts, companyName, costCodes }));
     }
 

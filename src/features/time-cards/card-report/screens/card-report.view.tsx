@@ -13,6 +13,9 @@ import { CardReportRoute } from './card-report.route';
 
 const FIGURE_COLUMNS = ['Rate', 'Units'];
 
+/** These have a text line for each line of the card. */
+const LINE_COLUMNS = [...FIGURE_COLUMNS, 'Unit Of Measure'];
+
 export const CardReportView = routeView(CardReportRoute, ({ route, screen, modelTask }) => {
   const loaded = modelTask.value ?? [];
   const { headings } = route;
@@ -30,7 +33,7 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
           header,
           value: (row) => row.cells[index],
           align: FIGURE_COLUMNS.includes(header) ? 'right' : undefined,
-          className: 'max-w-36 truncate',
+          className: LINE_COLUMNS.includes(header) ? 'whitespace-pre' : 'max-w-36 truncate',
         },
   );
 

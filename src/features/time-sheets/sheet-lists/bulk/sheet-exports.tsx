@@ -1,3 +1,7 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
 import { CreateExport } from '@features/record-controls/exports/create-export';
 import { Exports } from '@features/record-controls/exports/exports';
 import type { Export } from '@features/record-controls/exports/formatted-file';
@@ -8,6 +12,7 @@ import { TimeSheet } from '@records/time-sheets/time-sheet';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
@@ -22,10 +27,20 @@ interface Props {
 
 /** Puts the ticked sheets through one of the branch's formatters, and lists the files that hold any of the sheets. */
 export const SheetExports = observer(function SheetExports({ brokerId, timeSheets }: Props) {
+  const queryAll = useService(QueryAll);
   const formatters = useFormatters({ brokerId, formatterType: 'TimeSheetsExportFormatter' });
   const [selectedFormatter, setSelectedFormatter] = useState<Formatter>();
   const [ticked, setTicked] = useState<readonly TimeSheet[]>([]);
   const [newest, setNewest] = useState<Export>();
+  const ids = timeSheets.map(({ id }) => id).join(',');
+  const exported = useComputedTask([ids, newest?.id], function* (): Flow<readonly TimeSheet[]> {
+    if (!ids) return [];
+
+    return yield* queryAll.perform('time-sheet', {
+      filter: { id: ids },
+      meta: { 'time-sheet': 'has_processed_exports' },
+    });
+  });
   const selected = timeSheets.filter((sheet) => ticked.includes(sheet));
   const areAllSelected = selected.length > 0 && selected.length === timeSheets.length;
 
@@ -52,6 +67,7 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
           )}
         </LoadedItems>
       </Card>
+      <ServerErrors errors={exported.errors} onRetry={exported.retry} />
       <DataTable
         title="Time Sheets"
         rows={timeSheets}

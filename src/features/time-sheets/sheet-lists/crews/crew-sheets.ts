@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
+import { loadProjectCosts } from '@features/time-sheets/sheet-form/project-costs';
 import { TimeSheetForm, openTimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
@@ -81,35 +82,6 @@ export function* openCrewSheets(
   }
 
   return sheets;
-}
-
-function* loadProjectCosts(plan: RecordOf<'job-production-plan'>) {
-  const queryAll = plan.use(QueryAll);
-  const item = 'project-phase-cost-item';
-  const planned = 'project-phase-revenue-item.project-phase-cost-items';
-  const [actuals, links] = yield* all([
-    queryAll.perform('project-phase-cost-item-actual', {
-      filter: { job_production_plan_id: plan.id },
-      include: [
-        'job-production-plan',
-        item,
-        `${item}.cost-code`,
-        `${item}.unit-of-measure`,
-        `${item}.project-cost-classification`,
-        `${item}.project-cost-classification.parent`,
-        'cost-code-allocation',
-      ],
-    }),
-    queryAll.perform('job-production-plan-project-phase-revenue-item', {
-      filter: { 'job-production-plan': plan.id },
-      include: [`${planned}.cost-code`, `${planned}.project-cost-classification`],
-    }),
-  ]);
-
-  return {
-    actuals,
-    costItems: links.flatMap((link) => link.projectPhaseRevenueItem?.projectPhaseCostItems ?? []),
-  };
 }
 
 /** Gives each sheet the line items that the same laborer or machine had, in the same role, on another plan. Returns how many did. */

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
@@ -162,7 +163,6 @@ interface PlanCrewProps {
 
 const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: PlanCrewProps) {
   const [isImporting, setIsImporting] = useState(false);
-  const [isApprover, setIsApprover] = useState(false);
   const { isManagerOfCustomer, isMemberOfBranch } = useService(SessionUser);
 
   const reloadTask = useTask({}, function* (ids: string[]): Flow {
@@ -173,12 +173,16 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
   const sheets = useViewState(OpenSheets, { afterChange: (ids) => reloadTask.start(ids) });
 
   const openTask = useTask({ policy: 'enqueue' }, function* (requirements: readonly Requirement[]): Flow {
+    sheets.add(yield* openCrewSheets(plan, requirements));
+  });
+
+  const approver = useComputedTask(sheets.list.length > 0, function* (isEditing): Flow<boolean> {
+    if (!isEditing) return false;
     const meta = yield* plan
       .use(Fetch)
       .meta('job-production-plan', plan.id, 'current_user_is_time_card_approver,-default');
 
-    setIsApprover(Boolean(meta?.current_user_is_time_card_approver));
-    sheets.add(yield* openCrewSheets(plan, requirements));
+    return Boolean(meta?.current_user_is_time_card_approver);
   });
 
   const isOpen = takesTimeSheets(plan);
@@ -259,7 +263,7 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
           })}
         </List>
       </Card>
-      <BulkEditor sheets={sheets} canApprove={isApprover || isManagerOfCustomer || isMemberOfBranch}>
+      <BulkEditor sheets={sheets} canApprove={approver.value || isManagerOfCustomer || isMemberOfBranch}>
         {copyButton}
       </BulkEditor>
       {isImporting && (

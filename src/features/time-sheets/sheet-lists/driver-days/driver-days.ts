@@ -107,5 +107,9 @@ export function* openDriverDaySheet(day: DriverDay): Flow<OpenSheet> {
     ...(!timeSheet && { startAt: day.parkingSiteStartAt ?? day.earliestStartAt, timeZoneId: day.timeZoneId }),
   });
 
-  return new OpenSheet(day.id, titleOf(day), form, { plans: plansOf(day), brokerId: day.brokerId });
+  return new OpenSheet(day.id, titleOf(day), form, {
+    plans: plansOf(day),
+    brokerId: day.brokerId,
+    truckerId: day.truckerId,
+  });
 }

@@ -6,7 +6,6 @@ import { all } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { tryDelete } from '@data/persistence/try-save';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
@@ -18,7 +17,6 @@ import { ListFilters } from '@ui/filters/list-filters';
 import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
 import { Tabs } from '@ui/navigation/tabs';
-import { Confirm } from '@ui/overlays/confirm';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { useState } from 'react';
@@ -26,6 +24,7 @@ import { BulkEditor } from '../bulk/bulk-editor';
 import { OpenSheets } from '../bulk/open-sheets';
 import { SheetExports } from '../bulk/sheet-exports';
 import { SheetRow } from '../bulk/sheet-row';
+import { DeleteSheetsDialog } from '../driver-days/delete-sheets-dialog';
 import {
   type DriverDay,
   DRIVER_DAY_QUERY,
@@ -40,6 +39,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const { isManagerOfTrucker } = useService(SessionUser);
   const [tab, setTab] = useState('manage');
   const [isShowingLineItems, setIsShowingLineItems] = useState(false);
+  const [isDeleting, setIsDeleting] = useState(false);
   const days = route.filteredDriverDays;
   const withoutSheet = days.filter(({ timeSheet }) => !timeSheet);
   const editable = days.filter(({ timeSheet }) => timeSheet?.isEditable);
@@ -53,13 +53,6 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
 
   const openTask = useTask({ policy: 'drop' }, function* (chosen: readonly DriverDay[]): Flow {
     sheets.add(yield* all(chosen.map((day) => spawn(sheets, () => openDriverDaySheet(day)))));
-  });
-
-  const deleteTask = useTask({ policy: 'drop' }, function* (): Flow {
-    const title = `Delete ${countOf(editable.length, 'time sheet')} not yet submitted?`;
-
-    if (yield* route.use(Confirm).ask({ title, isDestructive: true }))
-      yield* tryDelete(compact(editable.map((day) => day.timeSheet)));
   });
 
   return (
@@ -117,13 +110,8 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
                       <Btn size="sm" icon="edit" onClick={() => openTask.start(editable)}>
                         Edit {editable.length}
                       </Btn>
-                      <Btn
-                        size="sm"
-                        icon="trash-alt"
-                        isPending={deleteTask.isRunning}
-                        onClick={() => deleteTask.start()}
-                      >
-                        Delete {editable.length}
+                      <Btn size="sm" icon="trash-alt" onClick={() => setIsDeleting(true)}>
+                        Delete…
                       </Btn>
                     </>
                   )}
@@ -158,7 +146,13 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
           </Tabs>
         )}
       </LoadedItems>
-      <BulkEditor sheets={sheets} canApprove={isManagerOfTrucker} />
+      <BulkEditor
+        sheets={sheets}
+        canApprove={sheets.list.every(
+          ({ form: { timeSheet } }) => timeSheet?.meta.current_user_can_approve ?? isManagerOfTrucker,
+        )}
+      />
+      {isDeleting && <DeleteSheetsDialog days={editable} onClose={() => setIsDeleting(false)} />}
     </PageLayout>
   );
 });

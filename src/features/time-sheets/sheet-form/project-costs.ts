@@ -1,0 +1,33 @@
+import type { RecordOf } from '@core/store/record-types';
+import { all } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+
+/** What a plan's project lets its crew's line items be charged to, and what has been done of it on the plan. */
+export function* loadProjectCosts(plan: RecordOf<'job-production-plan'>) {
+  const queryAll = plan.use(QueryAll);
+  const item = 'project-phase-cost-item';
+  const planned = 'project-phase-revenue-item.project-phase-cost-items';
+  const [actuals, links] = yield* all([
+    queryAll.perform('project-phase-cost-item-actual', {
+      filter: { job_production_plan_id: plan.id },
+      include: [
+        'job-production-plan',
+        item,
+        `${item}.cost-code`,
+        `${item}.unit-of-measure`,
+        `${item}.project-cost-classification`,
+        `${item}.project-cost-classification.parent`,
+        'cost-code-allocation',
+      ],
+    }),
+    queryAll.perform('job-production-plan-project-phase-revenue-item', {
+      filter: { 'job-production-plan': plan.id },
+      include: [`${planned}.cost-code`, `${planned}.project-cost-classification`],
+    }),
+  ]);
+
+  return {
+    actuals,
+    costItems: links.flatMap((link) => link.projectPhaseRevenueItem?.projectPhaseCostItems ?? []),
+  };
+}

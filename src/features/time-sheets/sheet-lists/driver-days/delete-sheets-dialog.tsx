@@ -1,0 +1,61 @@
+import type { Flow } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
+import { tryDelete } from '@data/persistence/try-save';
+import { toggled } from '@lib/lists/membership';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { Btn } from '@ui/buttons/btn';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { type DriverDay, titleOf } from './driver-days';
+
+interface Props {
+  /** With sheets that may still be deleted. All are chosen at first. */
+  days: readonly DriverDay[];
+  onClose: () => void;
+}
+
+export const DeleteSheetsDialog = observer(function DeleteSheetsDialog({ days, onClose }: Props) {
+  const [chosen, setChosen] = useState(days);
+
+  const deleteTask = useTask({ policy: 'drop' }, function* (): Flow {
+    if (yield* tryDelete(compact(chosen.map((day) => day.timeSheet)))) onClose();
+  });
+
+  return (
+    <Dialog
+      title="Delete Time Sheets"
+      description="Time sheets that have not been submitted yet. This cannot be undone."
+      staysOpen={deleteTask.isRunning}
+      onClose={onClose}
+      actions={
+        <>
+          <Btn isDisabled={deleteTask.isRunning} onClick={onClose}>
+            Cancel
+          </Btn>
+          <Btn
+            variant="danger"
+            isDisabled={chosen.length === 0}
+            isPending={deleteTask.isRunning}
+            onClick={() => deleteTask.start()}
+          >
+            Delete {countOf(chosen.length, 'Time Sheet')}
+          </Btn>
+        </>
+      }
+    >
+      <div className="grid grid-cols-1 gap-2">
+        {days.map((day) => (
+          <Checkbox
+            key={day.id}
+            label={titleOf(day)}
+            value={chosen.includes(day)}
+            onChange={() => setChosen(toggled(chosen, day))}
+          />
+        ))}
+      </div>
+    </Dialog>
+  );
+});
