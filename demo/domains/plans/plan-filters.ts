@@ -9,7 +9,7 @@ const TRAILER_LINKS = 'job-production-plan-trailer-classifications';
 /** The classes that a plan names, and those that it accepts in their place. */
 export function acceptedTrailerClassesOf(plan: Row): Row[] {
   return plan.many(TRAILER_LINKS).flatMap((link) => {
-    const equivalentIds = link.get('trailer-classification-equivalent-ids') as readonly number[];
+    const equivalentIds = (link.get('trailer-classification-equivalent-ids') ?? []) as readonly number[];
     const equivalents = equivalentIds.flatMap((id) => plan.db.find('trailer-classifications', id) ?? []);
 
     return [...link.many('trailer-classification'), ...equivalents];

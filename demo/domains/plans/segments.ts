@@ -2,6 +2,7 @@ import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { sortBy } from '@lib/lists/sort-by';
 import { durationOf } from '@records/plans/segments/rundown';
+import { truckCycleOf } from '@records/plans/segments/truck-cycle';
 
 export function segmentsOf(plan: Row | undefined): Row[] {
   return sortBy(plan?.many('job-production-plan-segments'), (segment) => segment.number('sequence-index'));
@@ -29,12 +30,29 @@ export const segments = resource('job-production-plan-segments', {
       segment.text('explicit-start-site-kind') ||
       (isHauledFromJob(segment.one('material-type')) ? 'job_site' : 'material_site'),
   },
+  meta: { net_productive_cycle_minutes: cycleMinutesOf },
   onCreate: place,
   onUpdate(segment, _context, previous) {
     if ('sequence-position' in previous) place(segment);
   },
   onDelete: (segment) => renumber(othersOf(segment)),
 });
+
+/** With the plan's parameters where the segment has none. */
+function cycleMinutesOf(segment: Row): number | null {
+  const plan = segment.one('job-production-plan');
+  const parameter = (key: string) => segment.number(key) || plan?.number(key) || null;
+
+  return truckCycleOf({
+    drivingMinutesPerCycle: parameter('driving-minutes-per-cycle'),
+    materialSiteMinutesPerCycle: parameter('material-site-minutes-per-cycle'),
+    tonsPerCycle: parameter('tons-per-cycle'),
+    productionMinutesPerTruck: parameter('production-minutes-per-truck'),
+    quantityPerHour: segment.number('quantity-per-hour') || null,
+    plannedUnproductiveMinutesPerHour: segment.number('planned-unproductive-minutes-per-hour'),
+    parallelProductionCount: plan?.number('parallel-production-count') || 1,
+  }).netProductiveCycleTime;
+}
 
 /** At the position that it asks for, or else last. */
 function place(segment: Row): void {

@@ -16,49 +16,86 @@ import { minutesOf, segmentsOf } from '../plans/segments';
 
 const MOST_LOADS_OF_A_SEGMENT = 500;
 
+/** `isObserved` counts the loads that have been hauled, and the trucks that have come. */
+function balanceOf(plan: Row, isObserved: boolean) {
+  const isComputable = Object.values(prerequisitesOf(plan)).every(Boolean);
+  const loads = isComputable ? plannedLoadsOf(plan) : [];
+
+  const shifts = plan
+    .many('job-schedule-shifts')
+    .filter((shift) => !shift.get('cancelled-at') && shift.flag('is-planned-productive'));
+  const plannedTrucks = shifts.map(truckOf);
+
+  const actualLoads = isObserved ? actualLoadsOf(plan) : [];
+  const trucks = shifts.filter((shift) => shift.one('ready-to-work')).map(truckOf);
+  const now = plan.db.calendar.now;
+
+  const { balances } = supplyDemandBalances({
+    transactions: actualLoads.map(coerceTransaction),
+    trucks: isObserved ? trucks.map(coerceTruck) : [],
+    plannedBalances: [],
+  });
+  const { plannedBalances } = supplyDemandBalances({
+    plannedTransactions: loads.map(coerceTransaction),
+    plannedTrucks: plannedTrucks.map(coerceTruck),
+    balances: [],
+  });
+
+  return {
+    isComputable,
+    loads,
+    plannedTrucks,
+    actualLoads,
+    trucks,
+    plannedBalances: plannedBalances.map(wireBalanceOf),
+    actualBalances: balances.map(wireBalanceOf).filter(({ at }) => at <= now),
+  };
+}
+
 export const balanceCalculators = resource('job-production-plan-supply-demand-balance-calculators', {
   required: ['job-production-plan'],
   onCreate(calculator) {
     const plan = calculator.one('job-production-plan');
     if (!plan) return;
 
-    const prerequisites = prerequisitesOf(plan);
-    const isComputable = Object.values(prerequisites).every(Boolean);
-    const loads = isComputable ? plannedLoadsOf(plan) : [];
-
-    const shifts = plan
-      .many('job-schedule-shifts')
-      .filter((shift) => !shift.get('cancelled-at') && shift.flag('is-planned-productive'));
-    const plannedTrucks = shifts.map(truckOf);
-
-    const isObserved = calculator.flag('use-observed-supply-parameters');
-    const actualLoads = isObserved ? actualLoadsOf(plan) : [];
-    const trucks = shifts.filter((shift) => shift.one('ready-to-work')).map(truckOf);
-    const now = plan.db.calendar.now;
-
-    const { balances } = supplyDemandBalances({
-      transactions: actualLoads.map(coerceTransaction),
-      trucks: isObserved ? trucks.map(coerceTruck) : [],
-      plannedBalances: [],
-    });
-    const { plannedBalances } = supplyDemandBalances({
-      plannedTransactions: loads.map(coerceTransaction),
-      plannedTrucks: plannedTrucks.map(coerceTruck),
-      balances: [],
-    });
+    const balance = balanceOf(plan, calculator.flag('use-observed-supply-parameters'));
 
     calculator.set({
-      'are-transaction-prerequisites': isComputable,
-      'transaction-prerequisites': [prerequisites],
+      'are-transaction-prerequisites': balance.isComputable,
+      'transaction-prerequisites': [prerequisitesOf(plan)],
       'planned-non-production-truck-count': plan.number('planned-non-production-truck-count'),
-      'planned-material-transactions': loads,
-      'planned-trucks': plannedTrucks,
-      'planned-balances': plannedBalances.map(wireBalanceOf),
-      trucks,
-      'actual-material-transactions': actualLoads,
-      'actual-balances': balances.map(wireBalanceOf).filter(({ at }) => at <= now),
+      'planned-material-transactions': balance.loads,
+      'planned-trucks': balance.plannedTrucks,
+      'planned-balances': balance.plannedBalances,
+      trucks: balance.trucks,
+      'actual-material-transactions': balance.actualLoads,
+      'actual-balances': balance.actualBalances,
     });
   },
+});
+
+type WireBalances = ReturnType<typeof balanceOf>['plannedBalances'];
+
+const practicalSurplusOf = (balances: WireBalances) => sumBy(balances, 'practical_surplus');
+
+/** The stored balance, which follows its plan here. */
+export const storedBalances = resource('job-production-plan-supply-demand-balances', {
+  computed: Object.fromEntries(
+    Object.entries({
+      'planned-trucks': ({ plannedTrucks }) => plannedTrucks,
+      'planned-balances': ({ plannedBalances }) => plannedBalances,
+      'sum-planned-practical-surplus': ({ plannedBalances }) => practicalSurplusOf(plannedBalances),
+      'actual-trucks': ({ trucks }) => trucks,
+      'actual-balances': ({ actualBalances }) => actualBalances,
+      'sum-actual-practical-surplus': ({ actualBalances }) => practicalSurplusOf(actualBalances),
+    } satisfies Record<string, (balance: ReturnType<typeof balanceOf>) => unknown>).map(([key, read]) => [
+      key,
+      (stored: Row) => {
+        const plan = stored.one('job-production-plan');
+        return plan ? read(balanceOf(plan, key.includes('actual'))) : null;
+      },
+    ]),
+  ),
 });
 
 export const balanceReasons = resource('job-production-plans', {

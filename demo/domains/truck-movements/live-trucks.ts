@@ -8,8 +8,15 @@ const TRUCKER_IDS = [1, 2];
 const TRUCKS_PER_TRUCKER = 3;
 const MINUTES_BETWEEN_TRUCKS = 10;
 
-/** Six trucks that have checked in. The first is the demo driver's; the others' drivers work for this plan alone. */
-export function addLiveTrucks(plan: Row): Row[] {
+interface Fleet {
+  truckerIds?: readonly number[];
+  trucksPerTrucker?: number;
+  hasDemoDriver?: boolean;
+}
+
+/** Trucks that have checked in. The first may be the demo driver's; the others' drivers work for this plan alone. */
+export function addLiveTrucks(plan: Row, fleet: Fleet = {}): Row[] {
+  const { truckerIds = TRUCKER_IDS, trucksPerTrucker = TRUCKS_PER_TRUCKER, hasDemoDriver = true } = fleet;
   const {
     db,
     db: { calendar },
@@ -20,17 +27,17 @@ export function addLiveTrucks(plan: Row): Row[] {
     db.add(type, { job, status: 'accepted', 'created-at': offeredAt, ...parties });
   const customerTender = addTender('customer-tenders', { buyer: plan.one('customer'), seller: branch });
 
-  return TRUCKER_IDS.flatMap((truckerId, group) => {
+  return truckerIds.flatMap((truckerId, group) => {
     const trucker = db.get('truckers', truckerId);
     const tender = addTender('broker-tenders', { buyer: branch, seller: trucker });
 
-    return Array.from({ length: TRUCKS_PER_TRUCKER }, (_, index) => {
-      const position = group * TRUCKS_PER_TRUCKER + index;
+    return Array.from({ length: trucksPerTrucker }, (_, index) => {
+      const position = group * trucksPerTrucker + index;
       const shift = addShift(plan, position);
       addOffer(customerTender, shift);
 
       const offer = addOffer(tender, shift);
-      const driver = position === 0 ? relievedDemoDriver(trucker, offer) : hire(trucker);
+      const driver = hasDemoDriver && position === 0 ? relievedDemoDriver(trucker, offer) : hire(trucker);
       return putToWork(offer, driver, calendar.minutesAfter(90, offeredAt));
     });
   });

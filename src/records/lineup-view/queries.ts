@@ -37,7 +37,7 @@ export const PLANS_QUERY = {
 } satisfies Query;
 
 /** A blank filter would limit nothing, so none of these loads asks anything without ids. */
-export function* loadShiftsOfJobs(owner: Owner, jobIds: readonly string[]): Flow<ViewShift[]> {
+export function* loadShiftsOfJobs(owner: Pick<Owner, 'use'>, jobIds: readonly string[]): Flow<ViewShift[]> {
   if (jobIds.length === 0) return [];
 
   return yield* owner.use(QueryAll).perform('lineup-view-only.job-schedule-shift', {

@@ -8,6 +8,7 @@ import { startSiteKey } from '@features/shifts/editing/start-site-key';
 import { without } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { finish, type Step } from '@ui/forms/step';
 import {
   type CreateLineupShift,
   type MovableDriverOption,
@@ -22,7 +23,10 @@ export interface DriverMovesProps {
   jobScheduleShift: { startAt: Maybe<Date> };
   jobProductionPlan: RecordOf<'job-production-plan'>;
   createLineupJobScheduleShift: CreateLineupShift;
-  afterMoveDrivers?: (created: readonly RecordOf<'job-schedule-shift'>[]) => void;
+  /** It is waited for. */
+  afterMoveDrivers?: (created: readonly RecordOf<'job-schedule-shift'>[]) => Step;
+  /** All drivers that are offered are picked from the start. */
+  startsPicked?: boolean;
   /** Every picked driver has been moved. */
   onComplete: () => void;
 }
@@ -35,6 +39,8 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   @tracked accessor suppressAutomatedShiftFeedback = true;
 
   override setUp(): void {
+    if (this.props.startsPicked)
+      this.props.movableDriverOptions.forEach((option) => this.toggleDriver(option));
     this.onDestroy(() => this.jssForms.forEach((form) => form.discard()));
   }
 
@@ -81,7 +87,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
 
     const created = yield* all(forms.map((form) => form.saveTask.perform(this)));
     yield* all(forms.map((form) => form.saveLineupJobScheduleShiftTask.perform(this)));
-    this.props.afterMoveDrivers?.(created.flat());
+    yield* finish(this.props.afterMoveDrivers?.(created.flat()));
 
     this.jssForms = this.jssForms.filter((form) => !forms.includes(form) || form.errors.length > 0);
     if (this.jssForms.length > 0) return;

@@ -1,3 +1,4 @@
+import { MoveTrucksFromPlanDialog } from '@features/lineups/truck-moves/truck-moves-dialog';
 import { ShiftFormDialog } from '@features/shifts/editing/shift-form-dialog';
 import { observer } from 'mobx-react-lite';
 import { AssignDriverDialog } from './assigning/assign-driver-dialog';
@@ -27,6 +28,15 @@ export const PanelDialog = observer(function PanelDialog({ panel }: { panel: Pla
       return <ExpectationsDialog panel={panel} shifts={dialog.shifts} />;
     case 'move-drivers':
       return <MoveDriversDialog panel={panel} lineup={lineup} />;
+    case 'move-trucks':
+      return (
+        <MoveTrucksFromPlanDialog
+          plan={panel.plan}
+          branchId={panel.props.branchId}
+          afterMove={panel.props.refreshOtherPlan}
+          onClose={panel.finish}
+        />
+      );
     case 'dispatches':
       return <PlanDispatchesDialog panel={panel} lineup={lineup} />;
     case 'details':

@@ -60,6 +60,9 @@ const ActionBar = observer(function ActionBar({ panel }: BarProps) {
         <MenuItem icon="driver" onClick={() => (panel.dialog = { kind: 'move-drivers' })}>
           Move Drivers Here
         </MenuItem>
+        <MenuItem icon="truck" onClick={() => (panel.dialog = { kind: 'move-trucks' })}>
+          Move Trucks On
+        </MenuItem>
         <MenuItem icon="paper-plane" onClick={() => (panel.dialog = { kind: 'dispatches' })}>
           Dispatches
         </MenuItem>

@@ -20,7 +20,7 @@ export type BulkAction = 'assign' | 'expectations' | 'cancel';
 export type ShiftDialog = 'details' | 'edit' | 'driver' | 'trailer' | 'cancel';
 
 type OpenDialog =
-  | { kind: 'add' | 'move-drivers' | 'dispatches' }
+  | { kind: 'add' | 'move-drivers' | 'move-trucks' | 'dispatches' }
   | { kind: 'assign' | 'expectations'; shifts: readonly ViewShift[] }
   | { kind: ShiftDialog; shift: ViewShift };
 
@@ -30,6 +30,8 @@ export interface PlanShiftsProps {
   branchId: string;
   /** Loads the plan again, with its shifts and its balance. */
   refreshPlan: () => void;
+  /** The same for another plan, to which a truck has moved. */
+  refreshOtherPlan?: (planId: string) => void;
 }
 
 /** What a dispatcher is doing with the shifts of one plan. The dialogs live here, since they outlast a cancelled row. */

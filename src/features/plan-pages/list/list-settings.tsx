@@ -1,12 +1,17 @@
 import { useService } from '@core/services/use-service';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Switch } from '@ui/inputs/switch';
 import { PopoverPanel } from '@ui/overlays/popover-panel';
 import { observer } from 'mobx-react-lite';
+import { PREVENT_TRUCK_MOVES } from './can-trucks-be-moved';
 import { ROW_SETTINGS, RowSettings } from './rows/row-settings';
 
 export const ListSettings = observer(function ListSettings() {
   const settings = useService(RowSettings);
+  const localSettings = useService(LocalSettings);
+  const { isAdmin, isMemberOfBranch } = useService(SessionUser);
 
   return (
     <PopoverPanel
@@ -24,6 +29,14 @@ export const ListSettings = observer(function ListSettings() {
           onChange={() => settings.toggle(setting)}
         />
       ))}
+      {(isAdmin || isMemberOfBranch) && (
+        <Switch
+          label="Truck moves"
+          hint="Finds the best ones with the maps."
+          value={!localSettings.isOn(null, PREVENT_TRUCK_MOVES)}
+          onChange={() => localSettings.toggleSetting(null, PREVENT_TRUCK_MOVES)}
+        />
+      )}
     </PopoverPanel>
   );
 });

@@ -78,6 +78,7 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
             plan={plan}
             branchId={show.props.branchId}
             refreshPlan={() => show.reloadJobProductionPlanTask.start(plan.id)}
+            refreshOtherPlan={show.reloadJobProductionPlanTask.start}
           />
         </>
       )}

@@ -1,5 +1,6 @@
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
+import { isBrokeredByDefault } from '@features/lineups/move-drivers/is-brokered-by-default';
 import { TruckersList } from '@features/lineups/truckers/truckers-list';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
@@ -20,7 +21,6 @@ import { idOptions, keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { LoadingDialog } from '../loading-dialog';
-import { isBrokeredByDefault } from './is-brokered-by-default';
 import { ShiftAssignment, type ShiftAssignmentProps } from './shift-assignment';
 
 export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog(

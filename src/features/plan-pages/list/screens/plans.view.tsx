@@ -1,4 +1,6 @@
 import { routeView } from '@core/router/route-view';
+import { takesPartInManeuvers } from '@features/lineups/truck-moves/plan-with-maneuvers';
+import { TruckMovesDialog } from '@features/lineups/truck-moves/truck-moves-dialog';
 import { MaterialTypeSelectionSaver } from '@features/plans/lineups/material-type-selection-saver';
 import { planningBoardLink } from '@features/plans/navigation/day-links';
 import { NewPlanBtn } from '@features/plans/navigation/new-plan-btn';
@@ -12,6 +14,7 @@ import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { canTrucksBeMoved } from '../can-trucks-be-moved';
 import { DayControls } from '../day-controls';
 import { PlanFiltersContext } from '../filters/filter-inputs';
 import { ListMode } from '../list-mode';
@@ -24,6 +27,7 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
   const { screen, list, modelTask } = route;
   const { scope } = screen;
   const [mode] = useState(() => new ListMode());
+  const [isMovingTrucks, setMovingTrucks] = useState(false);
   const plans = list.filters.filteredJobProductionPlans;
 
   // On a phone the days take a line of their own, and the buttons fit beside the title.
@@ -70,6 +74,11 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
           <MenuItem icon="flask" onClick={() => mode.enter('quality-control')}>
             Manage Quality Control
           </MenuItem>
+          {canTrucksBeMoved(route, scope, mode) && (
+            <MenuItem icon="truck" onClick={() => setMovingTrucks(true)}>
+              Move Trucks
+            </MenuItem>
+          )}
         </>
       }
       toolbar={
@@ -103,6 +112,14 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
       </LoadedItems>
 
       <ListModeBar mode={mode} plans={plans} onChanged={route.reload} />
+
+      {isMovingTrucks && (
+        <TruckMovesDialog
+          plans={list.jobProductionPlans.filter(takesPartInManeuvers)}
+          afterMove={route.reload}
+          onClose={() => setMovingTrucks(false)}
+        />
+      )}
     </PageLayout>
   );
 });

@@ -4,7 +4,7 @@ import { CustomerLineupIsBrokered } from '@features/plans/lineups/customer-lineu
 import type { Maybe } from '@lib/values/presence';
 
 /** A customer that never said so has its shifts go through the branch. */
-export function* isBrokeredByDefault(owner: Owner, customerId: Maybe<string>): Flow<boolean> {
+export function* isBrokeredByDefault(owner: Pick<Owner, 'use'>, customerId: Maybe<string>): Flow<boolean> {
   const { defaultCustomerLineupJobScheduleShiftIsBrokered: ask } = owner.use(CustomerLineupIsBrokered);
 
   return (yield* ask.perform(customerId)) ?? true;

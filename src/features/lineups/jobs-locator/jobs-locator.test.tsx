@@ -1,0 +1,160 @@
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { addMinutes } from '@lib/dates/instant';
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { bestMovableShifts } from './best-movable-shifts';
+import { cellColors } from './cell-colors';
+import { productionRateTrend } from './trend';
+import { TruckMover } from './truck-mover';
+
+const at = (minutes: number) => addMinutes('2030-05-14T10:00:00Z', minutes);
+
+test('a dispatcher ranks the trucks of the other plans, and moves a driver to the one that needs them', async () => {
+  const { user, demo } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
+  const { db } = demo;
+  const plan = livePlanOf(db);
+  const before = plan.many('job-schedule-shifts').length;
+
+  await user.click(
+    await screen.findByRole('button', { name: new RegExp(`Find trucks for ${plan.text('job-name')}`) }),
+  );
+  const table = within(await screen.findByRole('table', { name: 'Trucks to move' }));
+  await waitFor(() => expect(table.getAllByText(/^\$\d/).length).toBeGreaterThan(1));
+
+  await user.click(table.getAllByRole('checkbox')[0] ?? document.body);
+  await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click(await dialog.findByRole('button', { name: 'Move 1 Driver' }));
+
+  await waitFor(() => expect(plan.many('job-schedule-shifts')).toHaveLength(before + 1));
+  const moved = plan.many('job-schedule-shifts').at(-1);
+  await waitFor(() => expect(moved?.one('lineup-job-schedule-shift.lineup-dispatch-shift')).toBeTruthy());
+  expect(moved?.one('lineup-job-schedule-shift.driver')).toBeTruthy();
+});
+
+test.each([
+  [
+    'reaches 140 tons after 90 minutes',
+    [
+      [0, 20],
+      [30, 60],
+      [60, 100],
+    ],
+    2,
+    90,
+  ],
+  [
+    'makes no sense when a ton takes minutes',
+    [
+      [0, 10],
+      [30, 20],
+      [60, 30],
+    ],
+    2,
+    undefined,
+  ],
+  [
+    'needs more loads than trucks',
+    [
+      [0, 20],
+      [30, 60],
+    ],
+    2,
+    undefined,
+  ],
+  [
+    'needs totals that grow',
+    [
+      [0, 20],
+      [30, 20],
+      [60, 20],
+    ],
+    1,
+    undefined,
+  ],
+])('a trend %s', (_, loads, truckCount, minutes) => {
+  const trend = productionRateTrend(
+    loads.map(([minute = 0, tonsTotal = 0]) => ({ at: at(minute), tonsTotal })),
+    truckCount,
+  );
+
+  expect(trend?.getTime(140)).toEqual(minutes && at(minutes));
+  if (trend) expect(trend.getQuantity(at(90))).toBeCloseTo(140);
+});
+
+test('a truck whose plan is over in time gets a full star, one that can join half a star, and an unknown cost comes last', () => {
+  const plan = (start: number, end: number) => ({
+    startAt: at(start),
+    estimatedEndAt: undefined,
+    plannedEndAt: at(end),
+  });
+  const truck = (end: number, movementCost: number | undefined) => ({
+    jobProductionPlan: plan(-240, end),
+    hasLessThanFiveHoursOfWork: true,
+    travelMinutesToReceivingPlan: 30,
+    movementCost,
+  });
+  const [free, freeAndUnknown, joining, tooLate] = [
+    truck(0, 9),
+    truck(0, undefined),
+    truck(120, 5),
+    truck(250, 1),
+  ];
+  const receiving = { ...plan(60, 300), averageCycleTime: 20.7, plannedCycleTime: null };
+
+  expect(bestMovableShifts(receiving, [freeAndUnknown, joining, free, tooLate])).toEqual({
+    fullStarShifts: [free, freeAndUnknown],
+    halfStarShifts: [joining],
+  });
+  // 120 minutes, 30 of driving and 20 of a cycle: exactly the end is not within the plan.
+  expect(bestMovableShifts({ ...receiving, plannedEndAt: at(170) }, [joining]).halfStarShifts).toEqual([]);
+});
+
+test('cells at the top of their scale are strong, and the travel scale follows the order of the texts', async () => {
+  const { app } = await startServices();
+  const mover = new TruckMover(app, { plans: [], setTrailerClassificationsOnPlanSelect() {} });
+  mover.setMaxTravelTimeBetweenSites([120, 45, 900, null]);
+  expect([mover.maxTravelTimeBetweenSites, mover.maxTravelTimeBetweenSites10ThPct]).toEqual([15, 120]);
+
+  mover.setMaxMovementCost([12, 99.5]);
+  expect(mover.getColors(100, 'movementCost')).toMatchObject({ pct: 0, textColor: 'white' });
+  expect(mover.getColors(50, 'movementCost')).toMatchObject({ pct: 0.5, textColor: 'inherit' });
+  expect(cellColors(null, 'minutesWorked', mover)).toMatchObject({ pct: undefined, bgColor: 'inherit' });
+});
+
+test('a lookup that came to nothing lets the next one through, a fresh answer is shared, and a truck without a way has no cost', async () => {
+  const { store, demo } = await startServices();
+  const rows = await store.query('jobs-locator.job-production-plan', {
+    filter: { id: livePlanOf(demo.db).id },
+    include: 'job-site,start-site,job-production-plan-material-types.material-site',
+  });
+  const [plan] = rows;
+  if (!plan) throw new Error('No plan');
+  const [from, to] = [
+    { latitude: 41.8, longitude: -87.6 },
+    { latitude: 41.9, longitude: -87.7 },
+  ];
+  const path = '/google/maps/directions';
+  const asked = () => demo.requests.filter(({ address }) => address.includes(path)).length;
+
+  const release = demo.faults.hold({ path });
+  const left = plan.getDistanceTask.perform(from, to);
+  await waitFor(() => expect(asked()).toBe(1));
+  left.cancel();
+  release();
+  const [first, second] = await Promise.all([1, 2].map(() => plan.getDistanceTask.perform(from, to)));
+  expect(first).toBeGreaterThan(5);
+  expect(second).toBe(first);
+  expect(asked()).toBe(2);
+  expect(await plan.getDistanceTask.perform({ latitude: null, longitude: 3 }, to)).toBeNull();
+
+  const source = store.create('jobs-locator.job-production-plan', {
+    jobProductionPlanMaterialTypes: plan.jobProductionPlanMaterialTypes,
+  });
+  const shift = store.create('jobs-locator.tender-job-schedule-shift', { jobProductionPlan: source });
+  shift.movementCost = 7;
+  await shift.calculateMovementImpactTask.perform(plan);
+  expect([shift.movementCost, shift.travelMinutesToReceivingPlan]).toEqual([undefined, undefined]);
+});

@@ -1,0 +1,266 @@
+import { cached } from '@core/reactive/cached';
+import { lazy } from '@core/reactive/lazy';
+import { tracked } from '@core/reactive/tracked';
+import { belongsTo, hasMany } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { waitUntil } from '@core/tasks/waits';
+import { GoogleMapsService } from '@data/directions/google-maps-service';
+import { lightCopy } from '@data/records/record';
+import { addMinutes, minutesBetween } from '@lib/dates/instant';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { mean, sumBy } from '@lib/numbers/statistics';
+import { metersToMiles } from '@lib/units/distance';
+import { compact, isPresent, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { latLngOf, type Point } from '@platform/maps/geometry';
+import { observable } from 'mobx';
+import { productionRateTrend, type Trend } from '../trend';
+import type { LocatorShift } from './locator-shift';
+
+/** Both answers of the maps for one way share one time stamp. */
+interface MovementImpact {
+  distance?: number | null;
+  drivingTime?: number | null;
+  isLoadingDistance?: boolean;
+  isLoadingDrivingTime?: boolean;
+  loadedAt?: Date;
+}
+
+const FRESH_FOR_MINUTES = 5;
+/** Five hours still count. */
+const SHORT_MINUTES = 301;
+
+/** A plan that trucks may leave for another one. Its figures follow `now`, which the screen moves on. */
+export class LocatorPlan extends lightCopy(
+  'jobs-locator',
+  'job-production-plan',
+  ['jobName', 'jobNumber', 'colorHex', 'timeZoneId', 'status', 'startAt'],
+  {
+    jobSite: belongsTo('job-site', { sync: true }),
+    broker: belongsTo('broker', { sync: true }),
+    customer: belongsTo('customer', { sync: true }),
+    actualSupplyDemandBalance: belongsTo('job-production-plan-supply-demand-balance', { sync: true }),
+    startSite: belongsTo(['job-site', 'material-site'], { sync: true }),
+    tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', {
+      inverse: 'jobProductionPlan',
+      sync: true,
+    }),
+    jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', { sync: true }),
+    jobProductionPlanMaterialSites: hasMany('job-production-plan-material-site', { sync: true }),
+    jobProductionPlanSegments: hasMany('job-production-plan-segment', { sync: true }),
+    jobProductionPlanTrailerClassifications: hasMany('job-production-plan-trailer-classification', {
+      sync: true,
+    }),
+  },
+) {
+  @tracked accessor now: Date = this.use(Clock).now();
+  /** Where moved trucks are sent, when that is not the plan's own start. */
+  @tracked accessor selectedStartSite:
+    | RecordOf<'jobs-locator.job-site' | 'jobs-locator.material-site'>
+    | undefined;
+
+  readonly cachedMovementImpacts = new Map<string, MovementImpact>();
+
+  // Sites and trucks
+
+  @cached get materialSites(): RecordOf<'jobs-locator.material-site'>[] {
+    return uniq(compact(this.jobProductionPlanMaterialTypes.map((material) => material.materialSite)));
+  }
+
+  /** The trucks that work for it: an offer to the branch, or one that was turned down, is no truck. */
+  @cached get brokerShifts(): LocatorShift[] {
+    return this.tenderJobScheduleShifts.filter((shift) => shift.isWorking);
+  }
+
+  get shiftTrailerClassifications(): RecordOf<'jobs-locator.trailer-classification'>[] {
+    return uniq(compact(this.brokerShifts.map((shift) => shift.trailerClassification)));
+  }
+
+  /** The classes that it accepts, then their equivalents. */
+  get trailerClassificationIds(): string[] {
+    const links = this.jobProductionPlanTrailerClassifications;
+
+    return uniq([
+      ...compact(links.map((link) => link.trailerClassificationId)),
+      ...links.flatMap((link) => link.trailerClassificationEquivalentIds).map(String),
+    ]);
+  }
+
+  /** The trucks whose driver has worked, or will have worked, five hours at most today. */
+  @cached get shiftsWithLessThanFiveHoursOfWork(): LocatorShift[] {
+    const candidates = this.brokerShifts.filter(
+      (shift) => shift.truckerShiftSet?.hasMultipleShifts === false,
+    );
+    const isShort = (from: Maybe<Date>, until: Maybe<Date>) =>
+      !!from && !!until && Math.trunc(minutesBetween(from, until)) < SHORT_MINUTES;
+    const { plannedEndAt, remainingTimeInMinutes: rest } = this;
+    const now = this.use(Clock).now();
+
+    return uniq([
+      ...candidates.filter((shift) => shift.timeCardEndAt && shift.minutesWorked < SHORT_MINUTES),
+      ...candidates.filter((shift) => !shift.minutesWorked && isShort(shift.startAt, plannedEndAt)),
+      ...(rest > 0 && rest < SHORT_MINUTES
+        ? candidates.filter((shift) =>
+            isShort(shift.readyToWorkEvent?.occurredAt ?? shift.startAt, addMinutes(now, rest)),
+          )
+        : []),
+    ]);
+  }
+
+  // Loads
+
+  /** The loads that count, in the order of their times. */
+  @cached get materialTransactions(): RecordOf<'jobs-locator.material-transaction'>[] {
+    const tickets = this.brokerShifts
+      .flatMap((shift) => shift.tickets)
+      .filter((ticket) => ticket.isQuantifiable);
+
+    return sortBy(tickets, (ticket) => ticket.transactionAt?.getTime());
+  }
+
+  get transactions(): RecordOf<'jobs-locator.material-transaction'>[] {
+    return this.materialTransactions;
+  }
+
+  get tons(): number {
+    return this.transactions.at(-1)?.tonsTotal ?? 0;
+  }
+
+  get averageCycleTime(): number | null {
+    return mean(compact(this.transactions.map((ticket) => ticket.cycleMinutes)));
+  }
+
+  get plannedCycleTime(): number | null {
+    return mean(compact(this.jobProductionPlanSegments.map((segment) => segment.netProductiveCycleMinutes)));
+  }
+
+  // The rate and the end of the work
+
+  get remainingQuantity(): number {
+    return Math.max(0, this.quantity - this.tons);
+  }
+
+  get plannedEndAt(): Date | undefined {
+    const minutes = sumBy(this.jobProductionPlanSegments, 'plannedMinutes');
+
+    return this.startAt && minutes ? addMinutes(this.startAt, minutes) : undefined;
+  }
+
+  /** Tons an hour, as are the other rates. */
+  get plannedProductionRate(): number | undefined {
+    const minutes = sumBy(this.jobProductionPlanSegments, 'plannedMinutes');
+
+    return minutes && this.quantity ? (this.quantity / minutes) * 60 : undefined;
+  }
+
+  get currentProductionRate(): number | undefined {
+    return this.productionRateTrendEquation && 60 / this.productionRateTrendEquation.minutesPerTon;
+  }
+
+  /** The share of the rate, in percent, that one truck more or less makes. */
+  get productionRatePerTruck(): number | undefined {
+    return this.brokerShifts.length > 0 ? 100 / this.brokerShifts.length : undefined;
+  }
+
+  get remainingTimeInMinutes(): number {
+    const rate = this.currentProductionRate ?? this.plannedProductionRate;
+
+    return rate ? (this.remainingQuantity / rate) * 60 : 0;
+  }
+
+  get estimatedEndAt(): Date | undefined {
+    return this.remainingQuantity > 0 ? this.productionRateTrendEquation?.getTime(this.quantity) : undefined;
+  }
+
+  @cached get productionRateTrendEquation(): Trend | undefined {
+    const loads = this.transactions.flatMap(({ at, tonsTotal = 0 }) => (at ? { at, tonsTotal } : []));
+
+    return productionRateTrend(loads, this.brokerShifts.length);
+  }
+
+  get estimatedEndAtWithTruckAddition(): Date | undefined {
+    return this.endWithTrucks(1);
+  }
+
+  get estimatedEndAtWithTruckRemoval(): Date | undefined {
+    return this.endWithTrucks(-1);
+  }
+
+  // Ways to the plan
+
+  /** Miles. */
+  @lazy get getDistanceTask(): Task<Maybe<number>, [from: Point, to: Point]> {
+    return task(this as LocatorPlan, function* (from: Point, to: Point): Flow<Maybe<number>> {
+      const meters = yield* this.lookUp(from, to, 'distance', 'isLoadingDistance', () =>
+        this.use(GoogleMapsService).getDistance(from, to),
+      );
+
+      return metersToMiles(meters);
+    });
+  }
+
+  /** Minutes. */
+  @lazy get getDrivingTimeTask(): Task<Maybe<number>, [from: Point, to: Point]> {
+    return task(this as LocatorPlan, function* (from: Point, to: Point): Flow<Maybe<number>> {
+      return yield* this.lookUp(from, to, 'drivingTime', 'isLoadingDrivingTime', () =>
+        this.use(GoogleMapsService).getDrivingTime(from, to),
+      );
+    });
+  }
+
+  private get quantity(): number {
+    return sumBy(this.jobProductionPlanMaterialTypes, 'quantity');
+  }
+
+  private endWithTrucks(change: 1 | -1): Date | undefined {
+    const { productionRatePerTruck: share, remainingQuantity, actualSupplyDemandBalance: balance } = this;
+    const rate = this.currentProductionRate ?? this.plannedProductionRate;
+    const surplus = balance?.surplusNoOfTrucks;
+    if (!isPresent(share) || remainingQuantity <= 0 || !rate || surplus === undefined || surplus >= 1)
+      return undefined;
+
+    // Without its only truck the work would never end.
+    const changedRate = rate * (1 + (change * share) / 100);
+    if (changedRate <= 0) return undefined;
+
+    const now = this.use(Clock).now();
+    const isUnderWay = this.tons > 0 || (this.startAt && now >= this.startAt);
+    const from = isUnderWay ? now : this.startAt;
+
+    return from ? addMinutes(from, (remainingQuantity / changedRate) * 60) : undefined;
+  }
+
+  /** Those who ask for the same way at once wait for one answer, which then serves for five minutes. */
+  private *lookUp(
+    from: Point,
+    to: Point,
+    key: 'distance' | 'drivingTime',
+    flag: 'isLoadingDistance' | 'isLoadingDrivingTime',
+    ask: () => Run<number | null>,
+  ): Flow<Maybe<number>> {
+    const [start, end] = [latLngOf(from), latLngOf(to)];
+    if (!start || !end) return undefined;
+
+    const way = [start.lat, start.lng, end.lat, end.lng].join('-');
+    const impact = this.cachedMovementImpacts.get(way) ?? observable<MovementImpact>({});
+    this.cachedMovementImpacts.set(way, impact);
+
+    yield* waitUntil(() => !impact[flag]);
+    const clock = this.use(Clock);
+    const isFresh = impact.loadedAt && minutesBetween(impact.loadedAt, clock.now()) < FRESH_FOR_MINUTES;
+    if (isFresh && isPresent(impact[key])) return impact[key];
+
+    impact[flag] = true;
+    try {
+      impact[key] = yield* ask();
+      impact.loadedAt = clock.now();
+    } finally {
+      impact[flag] = false;
+    }
+
+    return impact[key];
+  }
+}

@@ -1,0 +1,79 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { Query } from '@data/server/query';
+import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { sortBy } from '@lib/lists/sort-by';
+import { Clock } from '@platform/clock/clock';
+import { requireBranchMemberOrActualAdmin } from '@session/guards/guards';
+import { fullWidth } from '@session/layout/container';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { LocatorPlan } from '../records/locator-plan';
+
+const QUERY: Query = {
+  sort: 'start-time,id',
+  include: [
+    'broker',
+    { customer: ['broker'] },
+    { 'job-site': ['customer'] },
+    'start-site',
+    'actual-supply-demand-balance',
+    { 'job-production-plan-material-types': ['material-site', 'material-type'] },
+    { 'job-production-plan-material-sites': ['material-site'] },
+    { 'job-production-plan-segments': ['material-site'] },
+    { 'job-production-plan-trailer-classifications': ['trailer-classification'] },
+    {
+      'tender-job-schedule-shifts': [
+        'tender',
+        'accepted-trucker',
+        'seller-operations-contact',
+        'service-events',
+        'time-cards',
+        'time-card-pre-approval',
+        'trucker-shift-set',
+        { 'job-schedule-shift': ['start-site'] },
+        { trailer: ['trailer-classification'] },
+        {
+          trips: [
+            'origin',
+            'destination',
+            { 'material-transactions': [{ 'material-unit-of-measure-quantities': ['unit-of-measure'] }] },
+          ],
+        },
+      ],
+    },
+  ],
+  meta: { job_production_plan_segment: 'net_productive_cycle_minutes' },
+};
+
+export class JobsLocatorScreen extends Screen {
+  @queryParam({ refreshModel: true, replace: true }) accessor startOn = '';
+  @queryParam({ refreshModel: true, replace: true }) accessor trailerClassifications = '';
+
+  get day(): Day {
+    const zone = this.use(NavHierarchy).branchTimeZoneId;
+
+    return isValidIsoDate(this.startOn) ? this.startOn : dayOf(this.use(Clock).now(), zone);
+  }
+}
+
+export class JobsLocatorRoute extends Route {
+  override screen = this.screenState(JobsLocatorScreen);
+  override behaviours = [requireBranchMemberOrActualAdmin(), fullWidth()];
+
+  override modelTask = modelTask(this, function* (): Flow<LocatorPlan[]> {
+    const plans = yield* this.use(QueryAll).perform('jobs-locator.job-production-plan', {
+      ...QUERY,
+      filter: {
+        broker: this.param('branch_id'),
+        start_on: this.screen.day,
+        status: 'approved',
+        trailer_classification_or_equivalent: this.screen.trailerClassifications || undefined,
+      },
+    });
+
+    return sortBy(plans, (plan) => plan.startAt?.getTime());
+  });
+}

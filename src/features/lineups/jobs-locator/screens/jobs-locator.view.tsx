@@ -1,0 +1,87 @@
+import { routeView } from '@core/router/route-view';
+import { useViewState } from '@core/views/use-view-state';
+import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
+import { splitCommaList } from '@lib/lists/membership';
+import { Btn } from '@ui/buttons/btn';
+import { DateStepper } from '@ui/dates/date-stepper';
+import { List } from '@ui/lists/list';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { LocatorPlanItem } from '../locator-plan-item';
+import { MovableTrucksCard } from '../movable-trucks-card';
+import { SitesMap } from '../sites-map';
+import { TruckMover } from '../truck-mover';
+import { JobsLocatorRoute } from './jobs-locator.route';
+
+export const JobsLocatorView = routeView(JobsLocatorRoute, ({ screen, modelTask }) => {
+  const mover = useViewState(TruckMover, {
+    plans: modelTask.value ?? [],
+    setTrailerClassificationsOnPlanSelect: (ids: string) => (screen.trailerClassifications = ids),
+    reloadPlans: modelTask.reload,
+  });
+  const { truckReceiverPlan: receiver } = mover;
+
+  return (
+    <PageLayout
+      title="Jobs Locator"
+      icon="map"
+      width="full"
+      actions={
+        <>
+          <DateStepper value={screen.day} onChange={(day) => (screen.startOn = day)} />
+          <Btn
+            icon="refresh"
+            aria-label="Reload"
+            isPending={modelTask.isRunning}
+            onClick={modelTask.reload}
+          />
+        </>
+      }
+      toolbar={
+        <TrailerClassificationPicker
+          label="Trailers"
+          isMultiple
+          value={splitCommaList(screen.trailerClassifications || null)}
+          onChange={(ids: readonly string[]) => (screen.trailerClassifications = ids.join(','))}
+        />
+      }
+    >
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]">
+        <div className="grid grid-cols-1 gap-4">
+          {receiver && (
+            <MovableTrucksCard
+              key={receiver.id}
+              mover={mover}
+              receiver={receiver}
+              afterMove={modelTask.reload}
+            />
+          )}
+          <LoadedItems
+            from={modelTask}
+            items={mover.filteredPlans}
+            empty={{
+              icon: 'job-production-plan',
+              title: 'No approved plans on this day',
+              description: 'Choose another day, or other trailers.',
+            }}
+          >
+            {(plans) => (
+              <List aria-label="Plans">
+                {plans.map((plan) => (
+                  <LocatorPlanItem
+                    key={plan.id}
+                    plan={plan}
+                    isReceiver={plan === receiver}
+                    onPick={() => mover.setTruckReceiverPlan(plan.id)}
+                  />
+                ))}
+              </List>
+            )}
+          </LoadedItems>
+        </div>
+
+        <SitesMap plans={mover.filteredPlans} />
+      </div>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,231 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all, failuresOf } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { poll } from '@data/polling/poll';
+import { Store } from '@data/store/store';
+import { addMinutes } from '@lib/dates/instant';
+import { splitCommaList, toggled } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
+import { compact, isPresent, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { bestMovableShifts } from './best-movable-shifts';
+import { type CellColors, cellColors, type CellKind } from './cell-colors';
+import type { LocatorPlan } from './records/locator-plan';
+import type { LocatorShift } from './records/locator-shift';
+
+const LIVE_THRESHOLD_MINUTES = 5;
+const REFRESH_EVERY_MS = 60_000;
+
+const DRIVER_FILTERS = [
+  { attribute: 'showActiveDrivers', label: 'Active drivers only' },
+  { attribute: 'showDriversWithSingleAssignment', label: 'Drivers with one shift only' },
+  { attribute: 'showPlansWithMovableShiftsOnly', label: 'Plans with trucks to move only' },
+] as const;
+
+export type DriverFilter = (typeof DRIVER_FILTERS)[number]['attribute'];
+
+interface Props {
+  plans: readonly LocatorPlan[];
+  /** A list of ids, joined by commas. The empty text clears the screen's filter. */
+  setTrailerClassificationsOnPlanSelect: (ids: string) => void;
+  reloadPlans?: () => void;
+}
+
+/** Ranks the trucks of a day's other plans by what it would take to move them to the one that needs them. */
+export class TruckMover extends ViewState<Props> {
+  @tracked accessor truckReceiverPlanId: string | undefined;
+  @tracked accessor truckerShiftIdsToMove: readonly string[] = [];
+
+  @tracked accessor showActiveDrivers = true;
+  @tracked accessor showDriversWithSingleAssignment = true;
+  @tracked accessor showPlansWithMovableShiftsOnly = true;
+  @tracked accessor filterByTruckDistanceMiles: number | null = null;
+  @tracked accessor filterByHoursWorked: number | null = null;
+  @tracked private accessor areActiveDriversMissing = false;
+
+  @tracked accessor maxTravelTimeBetweenSites: number | undefined;
+  @tracked accessor maxTravelTimeBetweenSites10ThPct: number | undefined;
+  @tracked accessor maxMovementCost: number | undefined;
+
+  override setUp(): void {
+    this.watch(
+      () => [
+        this.truckReceiverPlanId,
+        this.truckReceiverPlan?.selectedStartSite?.clientId,
+        this.props.plans.map(({ id }) => id),
+      ],
+      ([planId]) => planId && this.rankTask.start(),
+    );
+    this.refreshTask.start();
+  }
+
+  get truckReceiverPlan(): LocatorPlan | undefined {
+    return this.use(Store).peek('jobs-locator.job-production-plan', this.truckReceiverPlanId);
+  }
+
+  get truckerShiftsToMove(): LocatorShift[] {
+    const store = this.use(Store);
+
+    return compact(
+      this.truckerShiftIdsToMove.map((id) => store.peek('jobs-locator.tender-job-schedule-shift', id)),
+    );
+  }
+
+  @cached get allBrokerShifts(): LocatorShift[] {
+    return this.props.plans.flatMap((plan) => plan.brokerShifts);
+  }
+
+  /** The trucks of the other plans that the filters let through. One that has been chosen stays. */
+  @cached get shiftMovementCandidates(): LocatorShift[] {
+    const { truckReceiverPlanId, filterByTruckDistanceMiles: miles, filterByHoursWorked: hours } = this;
+    if (!truckReceiverPlanId) return [];
+
+    return this.allBrokerShifts.filter(
+      (shift) =>
+        shift.jobProductionPlan?.id !== truckReceiverPlanId &&
+        (this.truckerShiftIdsToMove.includes(shift.id) ||
+          ((!this.showActiveDrivers || shift.isTruckActive) &&
+            (!this.showDriversWithSingleAssignment || shift.truckerShiftSet?.hasMultipleShifts !== true) &&
+            (miles === null || (shift.travelMilesToReceivingPlan ?? 0) <= miles) &&
+            (hours === null || shift.minutesWorked / 60 <= hours))),
+    );
+  }
+
+  @cached get filteredPlans(): LocatorPlan[] {
+    const { truckReceiverPlanId: receiverId } = this;
+    if (!receiverId || !this.showPlansWithMovableShiftsOnly) return [...this.props.plans];
+
+    const sources = new Set(this.shiftMovementCandidates.map((shift) => shift.jobProductionPlan));
+    return this.props.plans.filter((plan) => plan.id === receiverId || sources.has(plan));
+  }
+
+  @cached get bestMovableShifts() {
+    return bestMovableShifts(this.truckReceiverPlan, this.shiftMovementCandidates);
+  }
+
+  get driverFilters() {
+    return DRIVER_FILTERS.map((filter) => ({
+      ...filter,
+      isDisabled: filter.attribute === 'showActiveDrivers' && this.areActiveDriversMissing,
+    }));
+  }
+
+  /** The names of those that are on, as `setDriverFilters` takes them. */
+  get selectedDriverFilters(): string {
+    const isOn = ({ attribute }: { attribute: DriverFilter }) => this[attribute];
+    return this.driverFilters
+      .filter(isOn)
+      .map(({ attribute }) => attribute)
+      .join(',');
+  }
+
+  /** Choosing the same plan again leaves the mode. */
+  setTruckReceiverPlan(planId: string): void {
+    if (planId === this.truckReceiverPlanId) {
+      this.props.setTrailerClassificationsOnPlanSelect('');
+      this.unsetTruckMoverMode();
+      return;
+    }
+
+    this.truckReceiverPlanId = planId;
+    this.areActiveDriversMissing = !this.allBrokerShifts.some((shift) => shift.isTruckActive);
+    if (this.areActiveDriversMissing) this.showActiveDrivers = false;
+
+    const classes = this.truckReceiverPlan?.trailerClassificationIds ?? [];
+    this.props.setTrailerClassificationsOnPlanSelect(classes.join(','));
+  }
+
+  setTruckerShiftIdsToMove(shiftId: string): void {
+    const isChosen = this.truckerShiftIdsToMove.includes(shiftId);
+
+    this.truckerShiftIdsToMove = toggled(this.truckerShiftIdsToMove, shiftId);
+    if (isChosen) this.props.reloadPlans?.();
+  }
+
+  unsetTruckMoverMode(): void {
+    this.truckReceiverPlanId = undefined;
+    this.truckerShiftIdsToMove = [];
+    this.filterByTruckDistanceMiles = this.filterByHoursWorked = null;
+    this.areActiveDriversMissing = false;
+    for (const { attribute } of DRIVER_FILTERS) this[attribute] = true;
+  }
+
+  setDriverFilters(names: string): void {
+    const chosen = splitCommaList(names);
+    for (const { attribute } of DRIVER_FILTERS) this[attribute] = chosen.includes(attribute);
+  }
+
+  getColors(value: Maybe<number>, kind: CellKind): CellColors {
+    return cellColors(value, kind, this);
+  }
+
+  /** In the order of their texts, in which 900 comes before 95. */
+  setMaxTravelTimeBetweenSites(values: readonly Maybe<number>[]): void {
+    const sorted = uniq(values.filter(isPresent)).sort();
+    const isScale = sorted.length > 1;
+
+    if (isScale) this.maxTravelTimeBetweenSites = Math.ceil(Math.max(...sorted) / 60);
+    this.maxTravelTimeBetweenSites10ThPct = isScale
+      ? Math.max(...sorted.slice(0, Math.ceil(sorted.length / 10)))
+      : undefined;
+  }
+
+  setMaxMovementCost(values: readonly Maybe<number>[]): void {
+    const distinct = uniq(values.filter(isPresent));
+
+    this.maxMovementCost = distinct.length > 1 ? Math.ceil(Math.max(...distinct)) : undefined;
+  }
+
+  readonly getDriverLocationEstimatesTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const shifts = this.allBrokerShifts;
+    const user = uniq(compact(shifts.map((shift) => shift.sellerOperationsContactId))).join(',');
+    if (!this.truckReceiverPlanId || !user) return;
+
+    const now = this.use(Clock).now();
+    const estimates = yield* this.use(QueryAll).perform('user-location-estimate', {
+      filter: {
+        user,
+        as_of: now.toISOString(),
+        earliest_event_at: addMinutes(now, -LIVE_THRESHOLD_MINUTES).toISOString(),
+      },
+    });
+
+    for (const userLocationEstimate of estimates) {
+      const { userId, isLive, lastKnownLatencySecondsDiff } = userLocationEstimate;
+      const shift = shifts.find((each) => each.sellerOperationsContactId === userId);
+      if (shift && userId)
+        shift.driverLocationEstimateWrapper = {
+          id: userId,
+          isLive,
+          userLocationEstimate,
+          lastKnownLatencySecondsDiff,
+        };
+    }
+  });
+
+  /** What each truck of the other plans would cost. */
+  readonly rankTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const receiver = this.truckReceiverPlan;
+    const shifts = this.allBrokerShifts.filter((shift) => shift.jobProductionPlan !== receiver);
+
+    // Without the drivers' positions, the trucks are ranked by where their loads took them.
+    yield* failuresOf([this.getDriverLocationEstimatesTask.perform()]);
+    yield* all(shifts.map((shift) => shift.calculateMovementImpactTask.perform(receiver)));
+
+    this.setMaxTravelTimeBetweenSites(shifts.map((shift) => shift.travelMinutesToReceivingPlan));
+    this.setMaxMovementCost(shifts.map((shift) => shift.movementCost));
+  });
+
+  private readonly refreshTask = task(this, function* (): Flow {
+    yield* poll(this, { every: REFRESH_EVERY_MS }, function* (): Flow {
+      const now = this.use(Clock).now();
+      for (const plan of this.props.plans) plan.now = now;
+
+      if (this.truckReceiverPlanId) yield* this.rankTask.perform();
+    });
+  });
+}

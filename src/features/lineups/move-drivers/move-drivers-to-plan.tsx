@@ -1,0 +1,79 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { createDispatches } from '@features/lineups/dispatching/create-dispatches';
+import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
+import type { Maybe } from '@lib/values/presence';
+import { finish, type Step } from '@ui/forms/step';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { isBrokeredByDefault } from './is-brokered-by-default';
+import { MoveDriversForm } from './move-drivers-form';
+import type { MovableDriverOption } from './moved-driver-shift-form';
+
+const DISPATCH = {
+  comment: '',
+  autoOfferCustomerTenders: true,
+  autoOfferTruckerTenders: true,
+  autoAcceptTruckerTenders: false,
+};
+
+interface Props {
+  planId: string;
+  /** When the new shifts begin, until the dispatcher says otherwise. */
+  startAt: Maybe<Date>;
+  loadDrivers: () => Step<MovableDriverOption[]>;
+  /** They have been chosen already. */
+  startsPicked?: boolean;
+  /** Sends the new shifts out at once, with whatever else of their lineup is ready. */
+  isDispatching?: boolean;
+  onComplete: () => void;
+}
+
+/** Moves drivers to new shifts of a plan, on the lineup that it is on or joins. */
+export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Props) {
+  const { planId, startAt, loadDrivers, isDispatching, onComplete } = props;
+  const store = useService(Store);
+  const lineups = useService(LineupOfPlan);
+
+  const [readyLineupIds] = useState(() => new Set<string>());
+
+  const data = useComputedTask(planId, function* (id) {
+    const include = 'zombie-job,job-site,start-site,material-sites';
+    const plan = yield* store.find('job-production-plan', id, { include, reload: true });
+    const isBrokered = yield* isBrokeredByDefault(plan, plan.customerId);
+
+    return { plan, isBrokered, drivers: yield* finish(loadDrivers()) };
+  });
+
+  return (
+    <Loaded from={data}>
+      {({ plan, isBrokered, drivers }) => (
+        <MoveDriversForm
+          jobProductionPlan={plan}
+          movableDriverOptions={drivers}
+          startsPicked={props.startsPicked}
+          jobScheduleShift={{ startAt }}
+          createLineupJobScheduleShift={function* (values): Flow {
+            const lineupId = yield* lineups.findOrJoinTask.perform(planId);
+
+            yield* saveValues(
+              store.create('lineup-job-schedule-shift', {
+                ...values,
+                lineupId,
+                isBrokered,
+                isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
+              }),
+            );
+            if (values.isReadyToDispatch) readyLineupIds.add(lineupId);
+          }}
+          afterMoveDrivers={() => isDispatching && createDispatches(lineups, [...readyLineupIds], DISPATCH)}
+          onComplete={onComplete}
+        />
+      )}
+    </Loaded>
+  );
+});

@@ -1,0 +1,73 @@
+import { formatJobName } from '@lib/labels/job-labels';
+import { formatNumber } from '@lib/numbers/format-number';
+import { isPresent } from '@lib/values/presence';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import type { Branch, PlanManeuver } from './truck-moves';
+
+interface Props {
+  branch: Branch;
+  selectedRightSideBranch: readonly PlanManeuver[] | undefined;
+  /** Hands up the end that was picked, with the chain from this branch down to it. */
+  setEndManeuver: (maneuver: PlanManeuver, chain: readonly PlanManeuver[]) => void;
+}
+
+/** One move, and beneath it the moves that can follow. Once a chain is picked, only that chain is left. */
+export const ManeuverBranch = observer(function ManeuverBranch(props: Props) {
+  const { branch, selectedRightSideBranch: picked, setEndManeuver } = props;
+  const { maneuver, branches } = branch;
+  const isSelected = picked?.includes(maneuver);
+  if (picked && !isSelected) return null;
+
+  const { plan } = maneuver.goingTo;
+  const miles = maneuver.emptyMilesReduced;
+  const minutes = maneuver.planTripTravelTimeFromMaps;
+
+  return (
+    <li>
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-1 py-1.5">
+        <div className="min-w-0 grow basis-48 wrap-anywhere">
+          <p className="font-medium">{formatJobName(plan)}</p>
+          <p className="text-xs text-ink-muted">
+            <Facts
+              of={[
+                plan.startSite?.name && `Starts at ${plan.startSite.name}`,
+                isPresent(minutes) && `${minutes} min away`,
+                isPresent(maneuver.bestKnownDistanceBetweenPlans) &&
+                  `${formatNumber(maneuver.bestKnownDistanceBetweenPlans, { precision: 1 })} mi`,
+              ]}
+            />
+          </p>
+        </div>
+        <Badge tone={miles > 0 ? 'green' : undefined}>
+          {formatNumber(Math.abs(miles), { precision: 1 })} empty mi {miles >= 0 ? 'saved' : 'more'}
+          {miles > 0 && ` (${formatNumber(maneuver.emptyMilesReducedByPct, { precision: 0 })}%)`}
+        </Badge>
+        {!picked && (
+          <Btn
+            size="sm"
+            aria-label={`Move to ${formatJobName(plan)}`}
+            onClick={() => setEndManeuver(maneuver, [maneuver])}
+          >
+            Move Here
+          </Btn>
+        )}
+      </div>
+
+      {branches.length > 0 && (
+        <ul className="border-l pl-4">
+          {branches.map((next) => (
+            <ManeuverBranch
+              key={next.maneuver.goingTo.plan.id}
+              branch={next}
+              selectedRightSideBranch={picked}
+              setEndManeuver={(end, chain) => setEndManeuver(end, [maneuver, ...chain])}
+            />
+          ))}
+        </ul>
+      )}
+    </li>
+  );
+});

@@ -1,0 +1,166 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { isBrokeredByDefault } from '@features/lineups/move-drivers/is-brokered-by-default';
+import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
+import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { AsyncDriverAssigner } from '@features/shifts/assigning/async-driver-assigner';
+import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
+import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { addHours, startOfMinute } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import {
+  DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
+  type TrailerClassificationEquivalentType,
+} from '@records/lineups/lineup-job-schedule-shift';
+import { planZone } from '@records/plans/plan-zone';
+import { TruckChoice } from './truck-choice';
+
+const SHIFT_HOURS = 8;
+
+interface Props {
+  /** The plan that the truck moves to. */
+  plan: SummaryPlan;
+}
+
+/** A new shift for a truck that moves to a plan: it goes out at once, and its driver is assigned when the tender is accepted. */
+export class NewTruckShift extends ViewState<Props> {
+  readonly truck = new TruckChoice(this.app, {});
+
+  @tracked accessor explicitNewShiftStartAt: Date = this.usualStartAt;
+  @tracked accessor newShiftDispatchInstructions: Maybe<string>;
+  @tracked accessor newShiftSuppressAutomatedShiftFeedback = false;
+  @tracked accessor expectedMaterialTransactionTons: Maybe<number>;
+  @tracked accessor expectedMaterialTransactionCount: Maybe<number>;
+  @tracked accessor isAcceptingTender = false;
+
+  @tracked accessor newShiftTrailerClassificationEquiValentType: TrailerClassificationEquivalentType =
+    DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE;
+
+  /** What a refused attempt has made already. */
+  private shift: RecordOf<'job-schedule-shift'> | undefined;
+  private lineupId: string | undefined;
+
+  readonly validations: Validations = validations(this, () => ({
+    truck: validates.belongsTo(),
+    explicitNewShiftStartAt: validates.presence(),
+    expectedMaterialTransactionTons: validates.number({ gte: 0, allowBlank: true }),
+    expectedMaterialTransactionCount: validates.number({ integer: true, gte: 0, allowBlank: true }),
+  }));
+
+  /** The driver's accepted shifts on the day of the move. */
+  readonly otherDriverShifts = computedTask(
+    this,
+    () => [this.truck.selectedDriverId, this.truck.selectedTruckerId, this.day],
+    function* (): Flow<RecordOf<'tender-job-schedule-shift'>[]> {
+      const { selectedDriverId: driverId, selectedTruckerId: trucker } = this.truck;
+      if (!driverId || !trucker) return [];
+
+      const zone = planZone(this.props.plan);
+      const shifts = yield* this.use(QueryAll).perform('tender-job-schedule-shift', {
+        filter: {
+          trucker,
+          'active-as-of': [startOfDay(this.day, zone), endOfDay(this.day, zone)]
+            .map((end) => end.toISOString())
+            .join(','),
+          cancelled: false,
+          'related-tender-status': 'accepted',
+        },
+        include: 'seller-operations-contact',
+      });
+
+      return shifts.filter(({ sellerOperationsContactId }) => sellerOperationsContactId === driverId);
+    },
+  );
+
+  /** A truck's even share of the plan. */
+  readonly setTonsFromDefault = (): void => {
+    const { quantityViaMaterialTypes, liveShifts } = this.props.plan;
+    this.expectedMaterialTransactionTons = Math.round(
+      quantityViaMaterialTypes / Math.max(liveShifts.length, 1),
+    );
+  };
+
+  readonly setCountFromDefault = (): void => {
+    const { tonsPerCycle } = this.props.plan;
+    if (this.expectedMaterialTransactionTons === null || this.expectedMaterialTransactionTons === undefined)
+      this.setTonsFromDefault();
+    if (tonsPerCycle)
+      this.expectedMaterialTransactionCount = Math.ceil(
+        (this.expectedMaterialTransactionTons ?? 0) / tonsPerCycle,
+      );
+  };
+
+  *save(): Flow {
+    const { plan } = this.props;
+    const {
+      selectedTruckerId: truckerId,
+      selectedDriverId: driverId,
+      selectedTrailerId: trailerId,
+    } = this.truck;
+    const trailerClassificationId =
+      this.truck.selectedTrailerClassificationId ??
+      this.truck.trailerOptions.find(({ id }) => id === trailerId)?.trailerClassificationId ??
+      plan.trailerClassificationIds[0];
+    const store = this.use(Store);
+
+    this.shift ??= yield* saveValues(store.create('job-schedule-shift'), {
+      jobId: plan.zombieJobId,
+      startAt: this.explicitNewShiftStartAt,
+      endAt: addHours(this.explicitNewShiftStartAt, SHIFT_HOURS),
+      trailerClassificationId,
+      dispatchInstructions: this.newShiftDispatchInstructions,
+      suppressAutomatedShiftFeedback: this.newShiftSuppressAutomatedShiftFeedback,
+      expectedMaterialTransactionTons: this.expectedMaterialTransactionTons,
+      expectedMaterialTransactionCount: this.expectedMaterialTransactionCount,
+      ...startSiteValues(startSiteKey(plan.startSite)),
+    });
+
+    if (!this.lineupId) {
+      const lineupId = yield* this.use(LineupOfPlan).findOrJoinTask.perform(plan.id);
+
+      yield* saveValues(store.create('lineup-job-schedule-shift'), {
+        lineupId,
+        jobScheduleShiftId: this.shift.id,
+        truckerId,
+        trailerClassificationId,
+        isBrokered: yield* isBrokeredByDefault(this, plan.customerId),
+        trailerClassificationEquivalentType: this.newShiftTrailerClassificationEquiValentType,
+        isReadyToDispatch: true,
+      });
+      this.lineupId = lineupId;
+    }
+
+    yield* saveValues(store.create('lineup-dispatch'), {
+      lineupId: this.lineupId,
+      autoAcceptTruckerTenders: false,
+    });
+    if (driverId)
+      this.use(AsyncDriverAssigner).addShiftAssignment({
+        jobScheduleShiftId: this.shift.id,
+        driverId,
+        trailerId,
+        autoAcceptTender: this.isAcceptingTender,
+      });
+  }
+
+  private get day(): string {
+    return dayOf(this.explicitNewShiftStartAt, planZone(this.props.plan));
+  }
+
+  /** The plan's start, or now when that has passed. */
+  private get usualStartAt(): Date {
+    const now = startOfMinute(this.use(Clock).now());
+    const { startAt } = this.props.plan;
+
+    return startAt && startAt > now ? startAt : now;
+  }
+}

@@ -1,0 +1,199 @@
+import type { Flow } from '@core/tasks/run';
+import { useViewState } from '@core/views/use-view-state';
+import { movableDriversOf } from '@features/lineups/move-drivers/movable-drivers';
+import { MoveDriversToPlan } from '@features/lineups/move-drivers/move-drivers-to-plan';
+import type { MovableDriverOption } from '@features/lineups/move-drivers/moved-driver-shift-form';
+import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { formatJobName } from '@lib/labels/job-labels';
+import { compact } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { ViewPlan } from '@records/lineup-view/plan';
+import { loadShiftsOfJobs } from '@records/lineup-view/queries';
+import { planZone } from '@records/plans/plan-zone';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { SegmentedInput } from '@ui/inputs/segmented-input';
+import { Dialog } from '@ui/overlays/dialog';
+import { Select } from '@ui/selects/select';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { DaySummaries } from './day-summaries';
+import { ManeuverBranch } from './maneuver-branch';
+import { NewTruckShiftForm } from './new-truck-shift-form';
+import { type PlanManeuver, TruckMoves } from './truck-moves';
+
+const TITLE = 'Move Trucks';
+
+interface PanelProps {
+  plans: readonly SummaryPlan[];
+  startPlanId?: string;
+  /** A truck or a driver has a new shift on this plan. */
+  afterMove: (planId: string) => void;
+}
+
+/** Moves trucks among the plans of a day. */
+export const TruckMovesDialog = observer(function TruckMovesDialog({
+  onClose,
+  ...props
+}: PanelProps & { onClose: () => void }) {
+  return (
+    <Dialog size="lg" title={TITLE} onClose={onClose}>
+      <TruckMovesPanel {...props} />
+    </Dialog>
+  );
+});
+
+interface FromPlanProps {
+  plan: ViewPlan;
+  branchId: string;
+  afterMove?: (planId: string) => void;
+  onClose: () => void;
+}
+
+/** The same for a plan on a lineup, whose neighbours have to be loaded first. */
+export const MoveTrucksFromPlanDialog = observer(function MoveTrucksFromPlanDialog(props: FromPlanProps) {
+  const { plan, branchId, afterMove, onClose } = props;
+  const day = useViewState(DaySummaries, { plan, branchId });
+
+  return (
+    <Dialog size="lg" title={TITLE} onClose={onClose}>
+      <Loaded from={day.loadSummariesForToday}>
+        {() => (
+          <TruckMovesPanel
+            plans={day.planSummariesForManeuvers}
+            startPlanId={plan.id}
+            afterMove={(planId) => {
+              day.loadSummariesForToday.reload();
+              afterMove?.(planId);
+            }}
+          />
+        )}
+      </Loaded>
+    </Dialog>
+  );
+});
+
+const TruckMovesPanel = observer(function TruckMovesPanel({ plans, startPlanId, afterMove }: PanelProps) {
+  const formatDateTime = useFormatDateTime();
+  const moves = useViewState(TruckMoves, { plans, startPlanId });
+  const { branches, selectedChain } = moves;
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <Select<string>
+        label="From"
+        value={moves.startPlanId ?? null}
+        options={moves.plans.map((plan) => ({
+          value: plan.id,
+          label: formatJobName(plan),
+          description: formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) }),
+        }))}
+        onChange={moves.startFrom}
+      />
+
+      {branches.length === 0 ? (
+        <EmptyState
+          icon="truck"
+          title="Nowhere to move to"
+          description="No other plan of this day has work for these trucks."
+          isCompact
+        />
+      ) : (
+        <Card
+          title={selectedChain ? 'Move' : 'Best Moves'}
+          subtitle={!selectedChain && 'By the empty miles that they save.'}
+          shouldAnimate={false}
+          actions={
+            selectedChain && (
+              <Btn size="sm" onClick={() => (moves.selectedChain = undefined)}>
+                Choose Another
+              </Btn>
+            )
+          }
+        >
+          <CardBody>
+            <ul>
+              {branches.map((branch) => (
+                <ManeuverBranch
+                  key={branch.maneuver.goingTo.plan.id}
+                  branch={branch}
+                  selectedRightSideBranch={selectedChain}
+                  setEndManeuver={(_, chain) => (moves.selectedChain = chain)}
+                />
+              ))}
+            </ul>
+          </CardBody>
+        </Card>
+      )}
+
+      {selectedChain?.map((maneuver) => (
+        <MoveCard
+          key={`${maneuver.comingFrom.plan.id} ${maneuver.goingTo.plan.id}`}
+          maneuver={maneuver}
+          afterMove={afterMove}
+        />
+      ))}
+    </div>
+  );
+});
+
+interface MoveProps {
+  maneuver: PlanManeuver;
+  afterMove: (planId: string) => void;
+}
+
+/** A driver who works on the plan that is left, or any other truck. */
+const MoveCard = observer(function MoveCard({ maneuver, afterMove }: MoveProps) {
+  const [isDriverMove, setDriverMove] = useState(true);
+  const [isDone, setDone] = useState(false);
+  const { comingFrom, goingTo } = maneuver;
+
+  function finish() {
+    setDone(true);
+    afterMove(goingTo.plan.id);
+  }
+
+  return (
+    <Card title={`To ${formatJobName(goingTo.plan)}`} shouldAnimate={false}>
+      <CardBody className="grid grid-cols-1 gap-4">
+        {isDone ? (
+          <div className="flex items-center justify-between gap-3">
+            <output>The new shift has gone out.</output>
+            <Btn size="sm" onClick={() => setDone(false)}>
+              Move Another
+            </Btn>
+          </div>
+        ) : (
+          <>
+            <SegmentedInput
+              label="Who moves"
+              value={isDriverMove}
+              options={[
+                { value: true, label: 'Drivers at work there' },
+                { value: false, label: 'Another truck' },
+              ]}
+              onChange={setDriverMove}
+            />
+            {isDriverMove ? (
+              <MoveDriversToPlan
+                planId={goingTo.plan.id}
+                startAt={goingTo.plan.startAt}
+                loadDrivers={() => driversOf(comingFrom.plan)}
+                isDispatching
+                onComplete={finish}
+              />
+            ) : (
+              <NewTruckShiftForm plan={goingTo.plan} afterSave={finish} />
+            )}
+          </>
+        )}
+      </CardBody>
+    </Card>
+  );
+});
+
+function* driversOf(plan: SummaryPlan): Flow<MovableDriverOption[]> {
+  return movableDriversOf(yield* loadShiftsOfJobs(plan, compact([plan.zombieJobId])));
+}

@@ -1,0 +1,93 @@
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { Maneuver, ManeuverTree, type PlanNode } from './maneuver-tree';
+
+/** Plans on a line from south to north. Each hauls from its own latitude to the next degree. */
+function plansAt(latitudes: readonly number[]): PlanNode[] {
+  const place = (latitude: number) => ({ addressLatitude: latitude, addressLongitude: -87 });
+  const nodes: PlanNode[] = [];
+
+  for (const latitude of latitudes)
+    nodes.push({
+      plan: { id: String(latitude), startSite: place(latitude) },
+      planTripDestination: place(latitude + 1),
+      bestKnownPlanTripDistance: 69,
+      get eligiblePlansWithManeuvers() {
+        return nodes.filter((node) => node !== this);
+      },
+    });
+
+  return nodes;
+}
+
+const namesOf = (chain: readonly PlanNode[]) => chain.map(({ plan }) => plan.id).join();
+
+test('a chain may come back to where it began, and two trees share their moves', () => {
+  const [first, second] = plansAt([40, 41]);
+  if (!first || !second) throw new Error('No plans');
+  const args = { maneuvers: [], treeDepth: 2 };
+  const trees = [first, second].map((node) => new ManeuverTree(args, node));
+
+  expect(trees.flatMap((tree) => tree.treeArray.map(namesOf))).toEqual(['40,41,40', '41,40,41']);
+  const [there, back] = trees[0]?.maneuversTreeArray[0] ?? [];
+  expect(trees[1]?.maneuversTreeArray[0]).toEqual([back, there]);
+  expect(new ManeuverTree({ ...args, treeDepth: 1 }, first).treeArray.map(namesOf)).toEqual(['40,41']);
+});
+
+test('the ten chains that save the most are kept, best first, and a detour counts against a chain', () => {
+  const nodes = plansAt([40, ...Array.from({ length: 12 }, (_, index) => 41 + index / 4)]);
+  const [start] = nodes;
+  if (!start) throw new Error('No plans');
+  const best = new ManeuverTree({ maneuvers: [], treeDepth: 1 }, start).bestManeuversTreeArray;
+
+  expect(best.map(([maneuver]) => Number(maneuver?.goingTo.plan.id))).toEqual(
+    Array.from({ length: 10 }, (_, index) => 41 + index / 4),
+  );
+  expect(best.at(-1)?.[0]?.emptyMilesReduced).toBeLessThan(0);
+
+  const maneuver = new Maneuver(start, start);
+  const straight = maneuver.bestKnownDistanceBetweenPlans;
+  maneuver.planTripDistanceFromMaps = 0;
+  expect(maneuver.bestKnownDistanceBetweenPlans).toBe(straight);
+  maneuver.planTripDistanceFromMaps = 34.5;
+  expect(maneuver.emptyMilesReducedByPct).toBe(50);
+});
+
+test("a truck is moved from today's plan list, and its driver is assigned once the tender is accepted", async () => {
+  const { user, demo } = await startApp({ as: 'operations', at: '/browse/branches/1/job-production-plans' });
+  const { db } = demo;
+  const source = livePlanOf(db);
+  const before = db.all('job-schedule-shifts').length;
+
+  await screen.findAllByRole('link', { name: source.text('job-name') });
+  await user.click(screen.getByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Move Trucks' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await pickOption(user, 'From', new RegExp(source.text('job-name')));
+  await user.click((await dialog.findAllByRole('button', { name: /^Move to/ }))[0] ?? document.body);
+  await user.click((await dialog.findAllByRole('radio', { name: 'Another truck' }))[0] ?? document.body);
+
+  await user.click(dialog.getByRole('button', { name: 'Move Truck' }));
+  await dialog.findByText(/can't be blank/);
+  await pickOption(user, 'Trucker', db.get('truckers', 1).text('company-name'));
+  await user.click(dialog.getByRole('combobox', { name: 'Driver' }));
+  await user.click((await screen.findAllByRole('option'))[1] ?? document.body);
+  await user.click(dialog.getByRole('checkbox', { name: 'Accept the tender for the trucker' }));
+  demo.faults.add({ method: 'POST', path: '/v1/lineup-dispatches', status: 422, detail: 'Busy', times: 1 });
+  await user.click(dialog.getByRole('button', { name: 'Move Truck' }));
+  await dialog.findByText('Busy');
+  await user.click(dialog.getByRole('button', { name: 'Move Truck' }));
+  await dialog.findByText('The new shift has gone out.');
+  demo.finishWork();
+
+  expect(db.all('job-schedule-shifts')).toHaveLength(before + 1);
+  const shift = db.all('job-schedule-shifts').at(-1);
+  await waitFor(
+    () =>
+      expect(shift?.one('accepted-broker-tender-job-schedule-shift.seller-operations-contact')).toBeTruthy(),
+    { timeout: 12_000 },
+  );
+}, 40_000);

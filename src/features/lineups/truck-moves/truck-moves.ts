@@ -1,0 +1,111 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { DistanceCalculator } from '@data/directions/distance-calculator';
+import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { sortBy } from '@lib/lists/sort-by';
+import { metersToMiles, truckDrivingMinutes } from '@lib/units/distance';
+import { type Maneuver, ManeuverTree } from './maneuver-tree';
+import { nodesOf, PlanWithManeuvers } from './plan-with-maneuvers';
+
+/** A truck that moved on twice rarely does so again within a day, and each further move multiplies the chains. */
+const TREE_DEPTH = 2;
+
+export type PlanManeuver = Maneuver<SummaryPlan>;
+
+export interface Branch {
+  maneuver: PlanManeuver;
+  branches: Branch[];
+}
+
+interface Props {
+  /** One day's plans. */
+  plans: readonly SummaryPlan[];
+  startPlanId: string | undefined;
+}
+
+/** Where the trucks of a plan could go next, with the empty miles that each way saves. */
+export class TruckMoves extends ViewState<Props> {
+  @tracked accessor startPlanId = this.props.startPlanId ?? this.plans[0]?.id;
+  /** The chain that the dispatcher has picked, from the top down. */
+  @tracked accessor selectedChain: readonly PlanManeuver[] | undefined;
+
+  private readonly args = { maneuvers: [], treeDepth: TREE_DEPTH };
+  private readonly measured = new Map<object, true>();
+
+  /** Those that begin first are the first to have trucks to spare. */
+  get plans(): SummaryPlan[] {
+    return sortBy(this.props.plans, (plan) => plan.startAt?.getTime());
+  }
+
+  override setUp(): void {
+    this.watch(
+      () => this.bestChains.length > 0,
+      () => this.measureTask.start(),
+    );
+    this.watch(
+      () => this.startPlanId,
+      () => this.measureTask.start(),
+    );
+  }
+
+  @cached private get nodes(): PlanWithManeuvers[] {
+    return nodesOf(this.props.plans);
+  }
+
+  @cached private get tree(): ManeuverTree<SummaryPlan> | undefined {
+    const start = this.nodes.find(({ plan }) => plan.id === this.startPlanId);
+
+    return start && new ManeuverTree(this.args, start);
+  }
+
+  private get bestChains(): PlanManeuver[][] {
+    return this.tree?.bestManeuversTreeArray.filter((chain) => chain.length > 0) ?? [];
+  }
+
+  @cached get branches(): Branch[] {
+    return branchesOf(this.bestChains);
+  }
+
+  readonly startFrom = (planId: string): void => {
+    this.startPlanId = planId;
+    this.selectedChain = undefined;
+  };
+
+  /** Asks the maps about the best chains only. What they say may bring others among the best. */
+  private readonly measureTask = task(this, { policy: 'drop' }, function* (): Flow {
+    for (;;) {
+      const maneuver = this.bestChains.flat().find((each) => !this.measured.has(each));
+      if (!maneuver) return;
+
+      this.measured.set(maneuver, true);
+      yield* this.measure(maneuver);
+    }
+  });
+
+  private *measure(maneuver: PlanManeuver): Flow {
+    const { comingFrom, goingTo } = maneuver;
+    const maps = this.use(DistanceCalculator);
+    const way = yield* maps.getDirections(comingFrom.planTripDestination, goingTo.plan.startSite);
+    if (way) {
+      maneuver.planTripDistanceFromMaps = metersToMiles(way.distance) ?? undefined;
+      maneuver.planTripTravelTimeFromMaps = truckDrivingMinutes(way.drivingTime);
+    }
+
+    if (comingFrom instanceof PlanWithManeuvers && !comingFrom.planTripDistanceFromMaps) {
+      const back = yield* maps.getDirections(comingFrom.plan.startSite, comingFrom.planTripDestination);
+      comingFrom.planTripDistanceFromMaps = metersToMiles(back?.distance) ?? undefined;
+    }
+  }
+}
+
+function branchesOf(chains: readonly (readonly PlanManeuver[])[]): Branch[] {
+  const first = new Set(chains.flatMap(([maneuver]) => maneuver ?? []));
+
+  return [...first].map((maneuver) => ({
+    maneuver,
+    branches: branchesOf(chains.filter((chain) => chain[0] === maneuver).map((chain) => chain.slice(1))),
+  }));
+}
