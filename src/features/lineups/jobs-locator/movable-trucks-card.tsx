@@ -44,7 +44,7 @@ export const MovableTrucksCard = observer(function MovableTrucksCard({ mover, re
       title={`Trucks for ${formatJobName(receiver)}`}
       actions={
         <Btn variant="primary" isDisabled={chosen.length === 0} onClick={() => setMoving(true)}>
-          Move {countOf(chosen.length, 'Driver')}
+          {chosen.length > 0 ? `Move ${countOf(chosen.length, 'Driver')}` : 'Move Drivers'}
         </Btn>
       }
     >
@@ -103,15 +103,15 @@ const MoverFilters = observer(function MoverFilters({ mover, receiver }: Omit<Pr
           onChange={(site) => (receiver.selectedStartSite = site)}
         />
         <NumberInput
-          label="At most"
-          suffix="miles away"
+          label="Distance"
+          suffix="mi at most"
           min={0}
           value={mover.filterByTruckDistanceMiles}
           onChange={(miles) => (mover.filterByTruckDistanceMiles = miles)}
         />
         <NumberInput
-          label="At most"
-          suffix="hours worked"
+          label="Worked"
+          suffix="h at most"
           min={0}
           value={mover.filterByHoursWorked}
           onChange={(hours) => (mover.filterByHoursWorked = hours)}

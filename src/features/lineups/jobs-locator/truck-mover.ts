@@ -165,7 +165,7 @@ export class TruckMover extends ViewState<Props> {
 
   /** In the order of their texts, in which 900 comes before 95. */
   setMaxTravelTimeBetweenSites(values: readonly Maybe<number>[]): void {
-    const sorted = uniq(values.filter(isPresent)).sort();
+    const sorted = uniq(values.filter(isPresent)).toSorted((a, b) => (String(a) < String(b) ? -1 : 1));
     const isScale = sorted.length > 1;
 
     if (isScale) this.maxTravelTimeBetweenSites = Math.ceil(Math.max(...sorted) / 60);

@@ -1,4 +1,5 @@
 import { formatJobName } from '@lib/labels/job-labels';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { isPresent } from '@lib/values/presence';
 import { Badge } from '@ui/badges/badge';
@@ -10,26 +11,31 @@ import type { Branch, PlanManeuver } from './truck-moves';
 interface Props {
   branch: Branch;
   selectedRightSideBranch: readonly PlanManeuver[] | undefined;
+  /** It comes after another move. */
+  isFollowing?: boolean;
   /** Hands up the end that was picked, with the chain from this branch down to it. */
   setEndManeuver: (maneuver: PlanManeuver, chain: readonly PlanManeuver[]) => void;
 }
 
 /** One move, and beneath it the moves that can follow. Once a chain is picked, only that chain is left. */
 export const ManeuverBranch = observer(function ManeuverBranch(props: Props) {
-  const { branch, selectedRightSideBranch: picked, setEndManeuver } = props;
+  const { branch, selectedRightSideBranch: picked, isFollowing, setEndManeuver } = props;
   const { maneuver, branches } = branch;
   const isSelected = picked?.includes(maneuver);
   if (picked && !isSelected) return null;
 
   const { plan } = maneuver.goingTo;
-  const miles = maneuver.emptyMilesReduced;
+  const miles = roundTo(maneuver.emptyMilesReduced, 1);
   const minutes = maneuver.planTripTravelTimeFromMaps;
 
   return (
     <li>
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1 py-1.5">
         <div className="min-w-0 grow basis-48 wrap-anywhere">
-          <p className="font-medium">{formatJobName(plan)}</p>
+          <p className="font-medium">
+            {isFollowing && <span className="font-normal text-ink-muted">then </span>}
+            {formatJobName(plan)}
+          </p>
           <p className="text-xs text-ink-muted">
             <Facts
               of={[
@@ -41,10 +47,14 @@ export const ManeuverBranch = observer(function ManeuverBranch(props: Props) {
             />
           </p>
         </div>
-        <Badge tone={miles > 0 ? 'green' : undefined}>
-          {formatNumber(Math.abs(miles), { precision: 1 })} empty mi {miles >= 0 ? 'saved' : 'more'}
-          {miles > 0 && ` (${formatNumber(maneuver.emptyMilesReducedByPct, { precision: 0 })}%)`}
-        </Badge>
+        {miles === 0 ? (
+          <span className="text-xs text-ink-muted">As far as the way back</span>
+        ) : (
+          <Badge tone={miles > 0 ? 'green' : undefined}>
+            {formatNumber(Math.abs(miles), { type: 'distance' })} empty mi {miles > 0 ? 'saved' : 'more'}
+            {miles > 0 && ` (${formatNumber(maneuver.emptyMilesReducedByPct, { precision: 0 })}%)`}
+          </Badge>
+        )}
         {!picked && (
           <Btn
             size="sm"
@@ -62,6 +72,7 @@ export const ManeuverBranch = observer(function ManeuverBranch(props: Props) {
             <ManeuverBranch
               key={next.maneuver.goingTo.plan.id}
               branch={next}
+              isFollowing
               selectedRightSideBranch={picked}
               setEndManeuver={(end, chain) => setEndManeuver(end, [maneuver, ...chain])}
             />

@@ -171,7 +171,7 @@ const MoveCard = observer(function MoveCard({ maneuver, afterMove }: MoveProps) 
               label="Who moves"
               value={isDriverMove}
               options={[
-                { value: true, label: 'Drivers at work there' },
+                { value: true, label: 'Its drivers' },
                 { value: false, label: 'Another truck' },
               ]}
               onChange={setDriverMove}
