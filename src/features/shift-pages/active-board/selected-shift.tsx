@@ -62,7 +62,7 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
           )}
         </div>
 
-        <ShiftDetails plannedShiftId={shift.id} />
+        <ShiftDetails plannedShiftId={shift.id} afterCheckIn={board.load.retry} />
         {isMemberOfBranch && working && <TicketSwitch workingShiftId={working.id} />}
 
         {driver && shift.readyToWorkAt && (

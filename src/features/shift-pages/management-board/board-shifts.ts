@@ -66,6 +66,10 @@ export class BoardShifts extends BoardPart<Board> {
     return [...byJob].map(([jobId, shifts]) => ({ jobId, shifts }));
   }
 
+  get totalCustomerCount(): number {
+    return uniq(compact(this.filtered.map(({ job }) => job?.customer?.id))).length;
+  }
+
   isOpen(jobId: string): boolean {
     const isOpenByDefault = this.use(LocalSettings).getSetting<boolean>(null, 'expandAllByDefault') ?? true;
     return isOpenByDefault !== this.toggledJobIds.includes(jobId);

@@ -7,6 +7,7 @@ import { Drag } from '@ui/drag/drag';
 import { dayOrToday } from '../boards/day-or-today';
 import { Assignments } from './assignments';
 import { BoardShifts } from './board-shifts';
+import { DriverStatistics } from './driver-statistics';
 import { type Cargo, Drops } from './drops';
 import { Fleet } from './fleet';
 import type { ManagementScreen } from './management-screen';
@@ -22,7 +23,7 @@ export const SWITCHES = {
 };
 
 interface BoardDialog {
-  kind: 'driver' | 'trailer' | 'release' | 'details';
+  kind: 'driver' | 'trailer' | 'release' | 'details' | 'tractor' | 'driver day';
   shift: Candidate;
 }
 
@@ -30,6 +31,7 @@ interface BoardDialog {
 export class Board extends ViewState<{ truckerId: string; screen: ManagementScreen }> {
   readonly shifts: BoardShifts = new BoardShifts(this);
   readonly fleet: Fleet = new Fleet(this);
+  readonly statistics: DriverStatistics = new DriverStatistics(this);
   readonly assignments: Assignments = new Assignments(this);
   readonly quickAssign: QuickAssign = new QuickAssign(this);
   readonly drops: Drops = new Drops(this);

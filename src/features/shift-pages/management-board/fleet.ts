@@ -118,6 +118,12 @@ export class Fleet extends BoardPart<Board> {
     return this.away.entries.find(({ resource }) => resource?.modelName === kind && resource.id === id);
   }
 
+  /** Behind what is showing. */
+  readonly reloadTrailers = () => {
+    this.trailers.retry();
+    return this.trailers.wait();
+  };
+
   refreshDay(): void {
     this.fetchUnavailabilitiesTask.start();
     this.fetchDriverShiftsTask.start();

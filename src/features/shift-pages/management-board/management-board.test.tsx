@@ -123,6 +123,35 @@ test('a poll asks for changes since the last load began, and another day is load
   expect(asked(tomorrow)[0]).not.toContain('updated-at-min');
 });
 
+test('a refused release can be attached all the same', async () => {
+  const { user, demo, shifts } = await start('?perspective=releases');
+  const [release] = demo.db.where('material-purchase-order-releases', { token: 'EP4847' });
+  release?.one('purchase-order')?.set({ 'material-type': demo.db.add('material-types', { name: 'Sand' }) });
+
+  await dragByKeys(user, 'Release EP4847', 'Assign to 6:30');
+  await user.click(await screen.findByRole('button', { name: 'Turn Off and Attach' }));
+  await waitFor(() => expect(release?.one('tender-job-schedule-shift')).toBe(shifts.open));
+});
+
+test("a tractor is swapped on the board, and the drivers' statistics load only when asked for", async () => {
+  const { user, shifts, asked } = await start();
+  expect(asked('without_seller_operations_contact')).toEqual([]);
+
+  await user.click(cardAt('6:00').getByRole('button', { name: /^Actions/ }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Swap Tractor' }));
+  const dialog = await screen.findByRole('dialog', { name: 'Swap Tractor' });
+  const former = shifts.assigned.one('tractor');
+  await user.click(within(dialog).getByRole('combobox', { name: 'Tractor' }));
+  await user.click((await screen.findAllByRole('option', { selected: false }))[0] as HTMLElement);
+  await user.click(within(dialog).getByRole('button', { name: 'Swap' }));
+  await waitFor(() => expect(shifts.assigned.one('tractor')).not.toBe(former));
+
+  await user.click(screen.getByRole('button', { name: 'Options' }));
+  await user.click(await screen.findByRole('switch', { name: 'Show driver statistics' }));
+  await waitFor(() => expect(asked('without_seller_operations_contact')).toHaveLength(1));
+  await screen.findAllByText(/ in a week/);
+});
+
 test('quick assign passes over drafts, and says when nothing is left', async () => {
   const { app, user, shifts } = await start();
 

@@ -19,10 +19,11 @@ interface Props extends ShiftProps {
   canEdit: boolean;
   /** The driver and the rig have a card of their own. */
   hasAssignmentCard: boolean;
+  reload: () => void;
 }
 
 /** When a shift is, who drives it with what, and what is asked of it. */
-export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssignmentCard }: Props) {
+export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssignmentCard, reload }: Props) {
   const formatDateTime = useFormatDateTime();
   const { brokerShift: worked, jobScheduleShift: planned, jobProductionPlan: plan } = shift;
   const { expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = planned ?? {};
@@ -67,7 +68,7 @@ export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssi
           ' · ',
         )}
       </CardRow>
-      {canEdit && worked && <MaxTonsRow shift={worked} />}
+      {canEdit && worked && <MaxTonsRow shift={worked} afterSave={reload} />}
       {planned && (canEdit || planned.dispatchInstructions) && (
         <CardRow label="Instructions">
           {canEdit ? <DispatchInstructionsEditor shift={planned} /> : planned.dispatchInstructions}

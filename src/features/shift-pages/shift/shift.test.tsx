@@ -29,7 +29,7 @@ async function openShift(as: AppOptions['as'], minutes: number, prepare?: (shift
   const submit = (name: string) =>
     started.user.click(within(screen.getByRole('dialog')).getByRole('button', { name }));
 
-  return { ...started, shift, click, submit };
+  return { ...started, shift, customerShift, click, submit };
 }
 
 test('a driver acknowledges and estimates the arrival, but cannot check in three hours early', async () => {
@@ -145,6 +145,33 @@ test('love is sent after its countdown, and a second click opens it rather than 
   expect(await screen.findByRole('heading', { name: /outstanding professionalism/ })).toBeVisible();
   expect(flashTexts(app)).toEqual(['Feedback sent to Dale Kowalczyk']);
   expect(shift.many('shift-feedbacks')).toHaveLength(1);
+});
+
+test('a refused change of who may enter tickets leaves the shift as it was, and says why', async () => {
+  const { demo, shift, click } = await openShift('planner', 60);
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Tickets are closed', times: 1 });
+
+  await click('Settings');
+  await click('Edit Trucker may enter tickets');
+  await click('Yes', 'radio');
+  await click('Save');
+  expect(await screen.findByText('Tickets are closed')).toBeVisible();
+
+  await click('Cancel');
+  const setting = screen.getByText('Trucker may enter tickets').closest('dl');
+  expect(within(setting as HTMLElement).getByText('No')).toBeVisible();
+  expect(shift.flag('trucker-can-create-material-transactions')).toBe(false);
+});
+
+test('a customer sees how to call the driver only where the branch wants that', async () => {
+  const { demo, visit, customerShift } = await openShift('customer', 60);
+  const number = () => screen.queryByRole('link', { name: /555/ });
+  expect(number()).toBeNull();
+
+  demo.db.get('brokers', 1).set({ 'can-customers-see-driver-contact-information': true });
+  await visit('/browse/branches/1');
+  await visit(`/browse/branches/1/customers/1/shifts/${customerShift.id}`);
+  await waitFor(() => expect(number()).toBeVisible());
 });
 
 test("the driver's membership is the one with the shift's trucker", async () => {

@@ -4,6 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { ArrivalCard } from '@features/shifts/check-in/arrival-card';
+import { NextStep } from '@features/shifts/check-in/next-step';
 import { ShiftFeedbackForm } from '@features/shifts/feedback/shift-feedback-form';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { truckerShiftLink } from '@features/shifts/frame/shift-links';
@@ -47,7 +48,14 @@ const QUERY = {
 };
 
 /** A planned shift as its trucker works it: the arrival, the feedback, the pre-approval and the time card. */
-export const ShiftDetails = observer(function ShiftDetails({ plannedShiftId }: { plannedShiftId: string }) {
+export const ShiftDetails = observer(function ShiftDetails({
+  plannedShiftId,
+  afterCheckIn,
+}: {
+  plannedShiftId: string;
+  /** For a list that shows copies of the shift. */
+  afterCheckIn?: () => void;
+}) {
   const store = useService(Store);
   const loaded = useComputedTask(plannedShiftId, function* (id) {
     return yield* store.find('job-schedule-shift', id, QUERY);
@@ -66,6 +74,7 @@ export const ShiftDetails = observer(function ShiftDetails({ plannedShiftId }: {
               subtitle={worked.tender?.seller?.companyName}
               actions={<ShiftProgressBadge shift={worked} />}
             />
+            <NextStep shift={worked} afterSave={afterCheckIn} />
             <ArrivalCard shift={worked} />
             <BrokerShiftActions shift={worked} planned={planned} refresh={loaded.retry} />
           </div>

@@ -1,9 +1,13 @@
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { tenderLink } from '@features/shifts/tenders/tender-link';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
+import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { ClassificationOptions } from '@records/option-lists/classification-options';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
@@ -13,6 +17,15 @@ export const TenderListItem = observer(function TenderListItem({ tender }: { ten
   const formatDateTime = useFormatDateTime();
   const { job, tenderJobScheduleShifts: shifts } = tender;
   const [first] = sortByDate(shifts, 'startAt');
+
+  // The list of tenders brings their ids only.
+  const { value: classes = [] } = useService(ClassificationOptions).allTrailers;
+  const tenderedIds = uniq(
+    shifts.map(
+      (shift) => shift.lineupTrailerClassificationId ?? shift.jobScheduleShift?.trailerClassificationId,
+    ),
+  );
+  const tenderedClasses = tenderedIds.map((id) => classes.find((each) => each.id === id)?.name);
 
   return (
     <ListItem
@@ -25,6 +38,7 @@ export const TenderListItem = observer(function TenderListItem({ tender }: { ten
             countOf(shifts.length, 'shift'),
             shifts.some(({ jobScheduleShift }) => jobScheduleShift?.isFlexible) ? 'Flexible' : null,
             tender.isA('broker-tender') ? job?.customer?.companyName : null,
+            compact(tenderedClasses).join(', '),
             job?.materialSites.map(({ name }) => name).join(', '),
           ]}
         />

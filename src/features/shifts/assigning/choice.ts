@@ -4,6 +4,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValidValues } from '@data/persistence/save-values';
+import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
@@ -13,10 +14,8 @@ import type { Shift } from '../frame/shift';
 export interface ChoiceProps {
   /** A working shift. */
   shift: Shift;
-  /** Saves as soon as one is picked, without offering suggestions. */
-  submitAfterSelect?: boolean;
-  afterSave?: () => void;
-  onClose: () => void;
+  /** A screen that keeps in its address whether the busy ones are hidden. */
+  screen?: { filterUnassigned: boolean };
 }
 
 export interface Candidate {
@@ -41,11 +40,13 @@ type Side = 'sellerOperationsContactId' | 'trailerId';
 export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   protected abstract readonly side: Side;
   protected abstract readonly otherSide: Side;
+  /** What the save brings along. */
+  protected readonly savedWith: Query | undefined = undefined;
 
   /** Undefined until the user has picked or removed one. */
   @tracked private accessor pickedId: string | null | undefined;
   @tracked accessor suggestedId: string | undefined;
-  @tracked accessor filterUnassigned = true;
+  @tracked private accessor isHidingBusy = true;
   @tracked accessor searchQuery = '';
 
   readonly options = computedTask(
@@ -64,6 +65,15 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
 
   get chosenId(): Maybe<string> {
     return this.pickedId === undefined ? this.props.shift[this.side] : this.pickedId;
+  }
+
+  get filterUnassigned(): boolean {
+    return this.props.screen?.filterUnassigned ?? this.isHidingBusy;
+  }
+
+  set filterUnassigned(isOn: boolean) {
+    if (this.props.screen) this.props.screen.filterUnassigned = isOn;
+    else this.isHidingBusy = isOn;
   }
 
   get needsSaving(): boolean {
@@ -97,10 +107,11 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   *save(): Flow {
     if (!this.needsSaving) return;
 
-    yield* saveValidValues(this.props.shift, {
+    const values = {
       ...(this.pickedId !== undefined && { [this.side]: this.pickedId }),
       ...(this.suggestedId && { [this.otherSide]: this.suggestedId }),
-    });
+    };
+    yield* saveValidValues(this.props.shift, values, this.savedWith);
   }
 
   protected get store(): Store {

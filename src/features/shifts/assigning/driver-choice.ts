@@ -19,6 +19,7 @@ interface Options {
 export class DriverChoice extends Choice<Options> {
   protected readonly side = 'sellerOperationsContactId';
   protected readonly otherSide = 'trailerId';
+  protected override readonly savedWith = { include: 'current-driver-assignment-acknowledgements' };
 
   protected *loadOptions(shift: Shift): Flow<Options> {
     const truckerId = (yield* shift.load('tender'))?.sellerId ?? undefined;

@@ -11,7 +11,10 @@ import type { ShiftProps } from '../frame/shift';
 import { isAcknowledged } from './driver-steps';
 
 /** What the driver has reported of a working shift: the acknowledgement, the expected arrival and the check-in. */
-export const ArrivalCard = observer(function ArrivalCard({ shift }: ShiftProps) {
+export const ArrivalCard = observer(function ArrivalCard({
+  shift,
+  actions,
+}: ShiftProps & { actions?: ReactNode }) {
   const formatDateTime = useFormatDateTime();
   const timeOf = (at: Date | null | undefined) =>
     formatDateTime(at, 'ddd LT', { timeZone: shift.timeZoneId });
@@ -23,7 +26,7 @@ export const ArrivalCard = observer(function ArrivalCard({ shift }: ShiftProps) 
   } = shift;
 
   return (
-    <Card title="Arrival">
+    <Card title="Arrival" actions={actions}>
       <CardRow label="Acknowledged" valueIfBlank="Not yet">
         {isAcknowledged(shift) && timeOf(shift.currentDriverAssignmentAcknowledgements.at(-1)?.createdAt)}
       </CardRow>

@@ -9,7 +9,6 @@ import { DiagnosticRows } from '@features/shell/location-tracking/status/device-
 import { addHours, type Instant } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -38,21 +37,22 @@ export const ShiftDeviceDiagnostics = observer(function ShiftDeviceDiagnostics({
   });
 
   return (
-    <Card title="Device Diagnostics">
-      <LoadedItems from={diagnostics} empty={{ icon: 'mobile', title: 'No reports around this shift' }}>
-        {(reports) =>
-          reports.map(({ id, createdAt, payload }) => (
-            <CardSection
-              key={id}
-              sectionName={`diagnostic-${id}`}
-              title={formatDateTime(createdAt, 'ddd LT', { timeZone: shift.timeZoneId })}
-            >
-              <DiagnosticRows payload={payload} />
-            </CardSection>
-          ))
-        }
-      </LoadedItems>
-    </Card>
+    <LoadedItems
+      from={diagnostics}
+      empty={{ icon: 'mobile', title: 'No reports around this shift', isCompact: true }}
+    >
+      {(reports) =>
+        reports.map(({ id, createdAt, payload }) => (
+          <CardSection
+            key={id}
+            sectionName={`diagnostic-${id}`}
+            title={formatDateTime(createdAt, 'ddd LT', { timeZone: shift.timeZoneId })}
+          >
+            <DiagnosticRows payload={payload} />
+          </CardSection>
+        ))
+      }
+    </LoadedItems>
   );
 });
 

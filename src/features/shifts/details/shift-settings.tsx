@@ -2,8 +2,9 @@ import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import { DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE } from '@records/shifts/tender-job-schedule-shift';
-import { Card, CardBody } from '@ui/cards/card';
+import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
+import { followUp } from '@ui/forms/follow-up';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -29,7 +30,7 @@ const OPTIONS: SettingOption[] = [
   { ...SWITCH, attribute: 'isExpectingMaterialTransactions', label: 'Tickets expected' },
 ];
 
-/** A working shift's own settings. Each is saved by itself. */
+/** A working shift's own settings, for a card. Each is saved by itself. */
 export const ShiftSettings = observer(function ShiftSettings({ shift }: ShiftProps) {
   const message = useAutosaveField(shift, 'expectingMaterialTransactionsMessage', {
     label: 'Message to the driver about tickets',
@@ -37,7 +38,7 @@ export const ShiftSettings = observer(function ShiftSettings({ shift }: ShiftPro
   });
 
   return (
-    <Card title="Settings">
+    <>
       {OPTIONS.map((setting) => (
         <AttributeField
           key={setting.attribute}
@@ -52,18 +53,25 @@ export const ShiftSettings = observer(function ShiftSettings({ shift }: ShiftPro
           <TextArea {...message} placeholder={DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE} />
         </CardBody>
       )}
-    </Card>
+    </>
   );
 });
 
-export const MaxTonsRow = observer(function MaxTonsRow({ shift }: ShiftProps) {
+export const MaxTonsRow = observer(function MaxTonsRow({
+  shift,
+  afterSave,
+}: ShiftProps & { afterSave: () => void }) {
   return (
     <CardRow label="Most tons on a ticket">
       <InlineEditor
         label="Most tons on a ticket"
         value={shift.materialTransactionTonsMax ?? null}
         rules={validates.number({ gt: 0, allowBlank: true })}
-        save={(materialTransactionTonsMax) => saveValues(shift, { materialTransactionTonsMax })}
+        save={function* (materialTransactionTonsMax) {
+          yield* saveValues(shift, { materialTransactionTonsMax });
+          yield* followUp(shift, () => shift.reload());
+          afterSave();
+        }}
       >
         {(field) => <NumberInput {...field} />}
       </InlineEditor>

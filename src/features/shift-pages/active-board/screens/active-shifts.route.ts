@@ -8,6 +8,8 @@ import { hideSidebar } from '@session/layout/sidebar';
 import { TRUCKER } from '@session/navigation/perspectives';
 
 export class ActiveShiftsScreen extends Screen {
+  /** Lets a link name a single day. */
+  @queryParam({ type: 'string' }) accessor date: string | null = null;
   @queryParam({ as: 'activeShiftsDateMin' }) accessor activeShiftsDateMin: string = dayOrToday(
     this.use(Clock),
   );

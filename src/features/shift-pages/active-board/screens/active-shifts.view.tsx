@@ -66,13 +66,14 @@ const ActiveShifts = observer(function ActiveShifts({
 }: BoardOwner & { screen: ActiveShiftsScreen }) {
   const clock = useService(Clock);
   const today = dayOrToday(clock);
-  const startDateMin = dayOrToday(clock, screen.activeShiftsDateMin);
-  const startDateMax = dayOrToday(clock, screen.activeShiftsDateMax);
+  const startDateMin = dayOrToday(clock, screen.date ?? screen.activeShiftsDateMin);
+  const startDateMax = dayOrToday(clock, screen.date ?? screen.activeShiftsDateMax);
 
   const board = useViewState(ActiveBoard, { ...owner, startDateMin, startDateMax });
   useRefreshWhileShown(board.load);
 
   function setDay(day: string) {
+    screen.date = null;
     screen.activeShiftsDateMin = day;
     screen.activeShiftsDateMax = day;
   }

@@ -25,7 +25,8 @@ export const ShiftCard = observer(function ShiftCard({ shift }: Props) {
   const { drag, drops, fleet, assignments } = board;
   const { time, name } = useShiftName(shift);
   const planned = shift.jobScheduleShift;
-  const open = (kind: 'release' | 'details') => () => board.openDialog({ kind, shift });
+  const open = (kind: 'release' | 'details' | 'tractor' | 'driver day') => () =>
+    board.openDialog({ kind, shift });
 
   // A drop shows at once, before the server has sent the shift's own copy of the driver or trailer.
   const driver = shift.sellerOperationsContact ?? fleet.driver(shift.sellerOperationsContactId);
@@ -67,6 +68,8 @@ export const ShiftCard = observer(function ShiftCard({ shift }: Props) {
         <Menu aria-label={`Actions for ${name}`}>
           <MenuItem onClick={open('details')}>Details and Parking</MenuItem>
           <MenuItem onClick={open('release')}>Attach Release</MenuItem>
+          <MenuItem onClick={open('tractor')}>Swap Tractor</MenuItem>
+          {shift.hasDriver && <MenuItem onClick={open('driver day')}>Edit Driver Day</MenuItem>}
           {shift.hasDraft && (
             <MenuItem
               onClick={() =>

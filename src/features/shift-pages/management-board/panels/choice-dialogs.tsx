@@ -15,6 +15,7 @@ import { suits } from '../drops';
 import type { Candidate } from '../records/shift-candidates';
 import { Availability, DriverFacts, ReleaseFacts, TrailerFacts } from './resource-facts';
 import { findDrivers, findReleases, findTrailers } from './searches';
+import { WorkingShiftDialog } from './working-shift-dialog';
 
 // Every drop can be made from a list too, for phones and for those who would rather not drag.
 
@@ -34,6 +35,7 @@ export const BoardDialogs = observer(function BoardDialogs() {
 
   const { kind, shift } = dialog;
   if (kind === 'details') return <ShiftDetailsDialog shift={shift} />;
+  if (kind === 'tractor' || kind === 'driver day') return <WorkingShiftDialog kind={kind} shift={shift} />;
 
   function onPick(values: WritableValues<Candidate>) {
     assignments.saveTask.start(shift, values);

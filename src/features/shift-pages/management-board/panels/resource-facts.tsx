@@ -1,3 +1,4 @@
+import { gradeColor } from '@lib/colors/status-colors';
 import { isNewDriver } from '@lib/hauling/driver-facts';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -10,14 +11,16 @@ import type { FleetDriver, FleetTrailer } from '../records/shift-management';
 
 const USUAL_COUNT = 3;
 
-/** When a driver or trailer works on the board's day, or why not. It draws nothing for one that is free. */
+/** When a driver or trailer works on the board's day, or why not, and a driver's grade. */
 export const Availability = observer(function Availability(props: { kind: 'user' | 'trailer'; id: string }) {
-  const { fleet } = useBoard();
+  const { fleet, statistics } = useBoard();
   const formatDateTime = useFormatDateTime();
+  const grade = props.kind === 'user' && statistics.getReportCardForDriver(props.id)?.grade;
   const away = fleet.resourceUnavailabilityForDay(props.kind, props.id);
 
   return (
     <span className="flex max-w-36 shrink-0 flex-wrap justify-end gap-1">
+      {grade && <Badge tone={gradeColor(grade)}>{grade}</Badge>}
       {away && <Badge tone="red">{away.isPartialUnavailability ? 'Partly away' : 'Away'}</Badge>}
       {fleet.shiftsOf(props.kind, props.id).map(({ id, startAt, timeZoneId }) => (
         <Badge key={id}>{formatDateTime(startAt, 'LT', { timeZone: timeZoneId })}</Badge>
@@ -27,11 +30,14 @@ export const Availability = observer(function Availability(props: { kind: 'user'
 });
 
 export const DriverFacts = observer(function DriverFacts({ driver }: { driver: FleetDriver }) {
-  const { fleet, props } = useBoard();
+  const { fleet, statistics: recent, props } = useBoard();
   const days = driver.meta.driver_experience?.driver_days;
   const usual = fleet.usualTrailers(driver).slice(0, USUAL_COUNT);
 
+  const shiftCount = recent.recentShiftCount(driver.id);
+
   const statistics = [
+    shiftCount > 0 && `${countOf(shiftCount, 'shift')} in a week`,
     days != null && countOf(days, 'driver day'),
     usual.length > 0 && `Pulls ${usual.map(({ number }) => number).join(', ')}`,
   ];

@@ -24,11 +24,16 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen }) => 
   const truckerId = route.param('trucker_id');
   const board = useViewState(Board, { truckerId, screen });
   useRefreshWhileShown(board.shifts.load);
+  const shiftCount = board.shifts.filtered.length;
 
   return (
     <BoardContext value={board}>
       <PageLayout
         title="Shift Management"
+        subtitle={
+          shiftCount > 0 &&
+          `${countOf(shiftCount, 'shift')} for ${countOf(board.shifts.totalCustomerCount, 'customer')}`
+        }
         icon="driver"
         width="full"
         toolbar={<BoardToolbar />}

@@ -1,21 +1,24 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { AcknowledgeButton } from '@features/shifts/check-in/acknowledge-button';
-import { ArrivalEstimateButton } from '@features/shifts/check-in/arrival-estimate-button';
-import { CheckInButton } from '@features/shifts/check-in/check-in-button';
-import { awaitsArrival, awaitsCheckIn } from '@features/shifts/check-in/driver-steps';
-import { RefuseButton } from '@features/shifts/driver-answers/refuse-button';
-import type { ShiftProps } from '@features/shifts/frame/shift';
-import { UpNext } from '@features/shifts/progress/up-next';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { earliestCheckInAt } from '@records/shifts/check-in-window';
 import { getIsUserAdminOrMemberOfOrganization } from '@records/users/is-user-admin-or-member-of-organization';
 import { SessionUser } from '@session/user/session-user';
 import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
+import { RefuseButton } from '../driver-answers/refuse-button';
+import type { ShiftProps } from '../frame/shift';
+import { UpNext } from '../progress/up-next';
+import { AcknowledgeButton } from './acknowledge-button';
+import { ArrivalEstimateButton } from './arrival-estimate-button';
+import { CheckInButton } from './check-in-button';
+import { awaitsArrival, awaitsCheckIn } from './driver-steps';
 
 /** Until the truck has checked in, what its driver or a dispatcher can report of a working shift. */
-export const NextStep = observer(function NextStep({ shift }: ShiftProps) {
+export const NextStep = observer(function NextStep({
+  shift,
+  afterSave,
+}: ShiftProps & { afterSave?: () => void }) {
   const { user, isAdmin, isMemberOfBranch } = useService(SessionUser);
   const formatDateTime = useFormatDateTime();
   const now = useNow();
@@ -40,12 +43,17 @@ export const NextStep = observer(function NextStep({ shift }: ShiftProps) {
           : shift.jobScheduleShift?.startSite?.name
       }
     >
-      <ArrivalEstimateButton shift={shift} size="lg" />
-      {canAcknowledge && <RefuseButton shift={shift} size="lg" />}
+      <ArrivalEstimateButton shift={shift} size="lg" afterSave={afterSave} />
+      {canAcknowledge && <RefuseButton shift={shift} size="lg" afterSubmit={afterSave} />}
       {canAcknowledge && (
-        <AcknowledgeButton shift={shift} size="lg" variant={canCheckIn ? 'secondary' : 'primary'} />
+        <AcknowledgeButton
+          shift={shift}
+          afterSave={afterSave}
+          size="lg"
+          variant={canCheckIn ? 'secondary' : 'primary'}
+        />
       )}
-      {canCheckIn && <CheckInButton shift={shift} size="lg" variant="primary" />}
+      {canCheckIn && <CheckInButton shift={shift} afterSave={afterSave} size="lg" variant="primary" />}
     </UpNext>
   );
 });

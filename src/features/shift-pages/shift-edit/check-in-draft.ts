@@ -1,0 +1,30 @@
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { ShiftProps } from '@features/shifts/frame/shift';
+import { checkCheckInTime } from '@records/shifts/check-in-window';
+import { draftOf } from '@ui/forms/draft';
+
+/** A working shift's check-in, entered or corrected by somebody else than its driver. */
+export class CheckInDraft extends draftOf('service-event', ['occurredAt', 'note'], {
+  from: ({ shift }: ShiftProps) => shift.readyToWorkServiceEvent,
+  defaults: ({ shift }) => ({ occurredAt: shift.startAt }),
+}) {
+  readonly validations: Validations = validations(this, () => ({
+    occurredAt: [
+      validates.presence(),
+      validates.inline(() => checkCheckInTime(this.occurredAt, this.props.shift.startAt)),
+    ],
+  }));
+
+  *save(): Flow {
+    const { shift } = this.props;
+    const checkIn =
+      shift.readyToWorkServiceEvent ??
+      this.use(Store).create('service-event', { kind: 'ready_to_work', tenderJobScheduleShiftId: shift.id });
+
+    yield* saveValues(checkIn, this.changesTo(checkIn));
+  }
+}

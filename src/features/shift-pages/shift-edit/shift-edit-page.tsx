@@ -1,0 +1,45 @@
+import { useRoute } from '@core/router/use-route';
+import type { Shift } from '@features/shifts/frame/shift';
+import { ShiftRoute } from '@features/shifts/frame/shift.route';
+import { formatJobName } from '@lib/labels/job-labels';
+import { compact } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { AlertBox } from '@ui/alerts/alert-box';
+import type { IconSource } from '@ui/icons/icon';
+import { PageLayout } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+
+interface Props {
+  title: string;
+  icon: IconSource;
+  /** Stands in place of the form. */
+  whyNot?: (shift: Shift) => string | false | null | undefined;
+  children: (shift: Shift) => ReactNode;
+}
+
+/** A page that changes one thing of the shift in the address. */
+export const ShiftEditPage = observer(function ShiftEditPage({ title, icon, whyNot, children }: Props) {
+  const { modelTask } = useRoute(ShiftRoute);
+  const formatDateTime = useFormatDateTime();
+  const shift = modelTask.value;
+
+  const subtitle =
+    shift &&
+    compact([
+      formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId }),
+      shift.jobProductionPlan && formatJobName(shift.jobProductionPlan),
+    ]).join(' · ');
+
+  return (
+    <PageLayout title={title} subtitle={subtitle} icon={icon} width="narrow">
+      <Loaded from={modelTask}>
+        {(loaded) => {
+          const reason = whyNot?.(loaded);
+          return reason ? <AlertBox tone="blue">{reason}</AlertBox> : children(loaded);
+        }}
+      </Loaded>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,93 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { type AppOptions, startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { tractorsMatching } from './tractor-choice';
+
+const SHIFTS = '/browse/branches/1/truckers/1/shifts';
+
+/** One of trucker 1's shifts, which starts in so many minutes. */
+async function start(minutes: number, as: AppOptions['as'] = 'trucker') {
+  const started = await startApp({ as });
+  const { db } = started.demo;
+  const { shift, customerShift } = addWorkingShift(db, db.calendar.minutesAfter(minutes));
+
+  return { ...started, db, shift, customerShift, at: `${SHIFTS}/${shift.id}` };
+}
+
+test('a driver is chosen on a page of its own, which hides the busy ones until its address says otherwise', async () => {
+  const { user, demo, router, visit, shift, at } = await start(60 * 24 * 30);
+  await visit(`${at}/edit`);
+  await user.click(await screen.findByRole('link', { name: /^Driver/ }));
+
+  await user.click(await screen.findByRole('button', { name: 'Show Busy' }));
+  expect(router.current?.address).toContain('filter-unassigned=false');
+
+  const drivers = within(await screen.findByRole('list', { name: 'drivers' }));
+  const other = drivers.getAllByRole('button').find((each) => !each.textContent?.includes('Dale'));
+  await user.click(other as HTMLElement);
+  await waitFor(() => expect(screen.getByText('Usually pulls')).toBeVisible());
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(router.current?.address).toBe(at));
+  expect(shift.one('seller-operations-contact')?.id).not.toBe('5');
+  expect(demo.requests.find(({ method }) => method === 'PATCH')?.address).toContain(
+    'include=current-driver-assignment-acknowledgements',
+  );
+});
+
+test('a tractor is changed once the shift has ended, and until then its page says so and saves nothing', async () => {
+  const { user, db, visit, shift, at } = await start(60);
+  await visit(`${at}/edit/tractor`);
+  expect(await screen.findByText(/can be changed here once the shift has ended/)).toBeVisible();
+  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
+
+  shift.one('job-schedule-shift')?.set({
+    'start-at': db.calendar.minutesAfter(-600),
+    'end-at': db.calendar.minutesAfter(-60),
+  });
+  await visit('/browse/branches/1');
+  await visit(`${at}/edit/tractor`);
+  const [tractor] = await screen.findAllByRole('button', { name: /^Tractor \d/ });
+  await user.click(tractor as HTMLElement);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(shift.one('tractor')).toBeDefined());
+});
+
+test('a tractor is found by any word of the search, and a trailing space finds all', () => {
+  const tractors = [{ number: 'A12' }, { number: 'b34' }, { number: null }];
+
+  expect(tractorsMatching(tractors, 'a12 B3').map(({ number }) => number)).toEqual(['A12', 'b34']);
+  expect(tractorsMatching(tractors, 'zz ')).toHaveLength(3);
+});
+
+test('a check-in is corrected, not doubled', async () => {
+  const { user, db, visit, shift, at } = await start(-60, 'planner');
+  const checkIn = db.add('service-events', {
+    'tender-job-schedule-shift': shift,
+    kind: 'ready_to_work',
+    'occurred-at': shift.get('start-at'),
+    note: 'At the gate',
+  });
+  await visit(`${at}/edit`);
+
+  const note = await screen.findByRole('textbox', { name: 'Note' });
+  await user.clear(note);
+  await user.type(note, 'In the yard');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(checkIn.get('note')).toBe('In the yard'));
+  expect(shift.many('service-events')).toHaveLength(1);
+});
+
+test('old links to the shift assignments lead to the management board', async () => {
+  const { app, router, visit } = await start(60);
+  await visit(`${SHIFTS}/shift-assignments`);
+
+  expect(router.current?.address).toBe(`${SHIFTS}/management`);
+  expect(flashTexts(app)).toEqual([
+    'Shift Assignments is deprecated. You have been redirected to Shift Management',
+  ]);
+});

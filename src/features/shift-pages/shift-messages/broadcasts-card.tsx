@@ -1,0 +1,58 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { ShiftProps } from '@features/shifts/frame/shift';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Card } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+
+/** What the plan's people have told the driver of a working shift, the newest first. */
+export const BroadcastsCard = observer(function BroadcastsCard({ shift }: ShiftProps) {
+  const queryAll = useService(QueryAll);
+  const formatDateTime = useFormatDateTime();
+
+  const load = useComputedTask(shift.jobProductionPlan?.id, function* (jobProductionPlan) {
+    return jobProductionPlan
+      ? yield* queryAll.perform('job-production-plan-broadcast-message', {
+          filter: { jobProductionPlan },
+          include: 'created-by',
+        })
+      : [];
+  });
+
+  const driverId = shift.sellerOperationsContactId;
+  const messages = (load.value ?? []).filter(
+    ({ isHidden, userIds }) => !isHidden && (!driverId || userIds.length === 0 || userIds.includes(driverId)),
+  );
+  if (load.value && messages.length === 0) return null;
+
+  return (
+    <Card title="Messages">
+      <LoadedList
+        aria-label="Messages"
+        from={load}
+        items={sortByDescending(messages, 'createdAt')}
+        empty={{ title: 'No messages', isCompact: true }}
+      >
+        {({ id, message, createdBy, createdAt }) => (
+          <ListItem
+            link={{
+              to: '~shifts.show.broadcast-messages.show',
+              params: { job_production_plan_broadcast_message_id: id },
+            }}
+            title={message}
+            subtitle={
+              <Facts
+                of={[createdBy?.name, formatDateTime(createdAt, 'MMM D, LT', { timeZone: shift.timeZoneId })]}
+              />
+            }
+          />
+        )}
+      </LoadedList>
+    </Card>
+  );
+});

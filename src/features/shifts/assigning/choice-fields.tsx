@@ -1,0 +1,141 @@
+import type { Flow } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Icon } from '@ui/icons/icon';
+import { SearchInput } from '@ui/inputs/search-input';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { Spinner } from '@ui/loading/spinner';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import type { Candidate, Choice } from './choice';
+
+const WORDS = {
+  driver: { search: 'Name, e-mail or mobile', usually: 'Usually pulls' },
+  trailer: { search: 'Number or plate', usually: 'Usually pulled by' },
+};
+
+interface Props {
+  kind: keyof typeof WORDS;
+  choice: Choice<object>;
+  className?: string;
+  onSelected?: () => void;
+}
+
+/** What is chosen, and the candidates to choose from. A form around it saves. */
+export const ChoiceFields = observer(function ChoiceFields({ kind, choice, className, onSelected }: Props) {
+  function* select(id: string): Flow {
+    if (yield* choice.selectTask.perform(id)) onSelected?.();
+  }
+
+  return (
+    <>
+      <Chosen kind={kind} choice={choice} />
+      <ServerErrors errors={choice.selectTask.serverErrors} />
+
+      <div className="flex items-center gap-2">
+        <SearchInput
+          className="min-w-0 flex-1"
+          placeholder={WORDS[kind].search}
+          value={choice.searchQuery}
+          debounce={0}
+          onSearch={(text) => (choice.searchQuery = text)}
+        />
+        <Btn onClick={() => (choice.filterUnassigned = !choice.filterUnassigned)}>
+          {choice.filterUnassigned ? 'Show Busy' : 'Hide Busy'}
+        </Btn>
+      </div>
+
+      <Loaded from={choice.options}>
+        {() =>
+          choice.candidates.length > 0 ? (
+            <List aria-label={`${kind}s`} className={className}>
+              {choice.candidates.map((candidate) => (
+                <ShiftOptionButton
+                  key={candidate.id}
+                  option={candidate}
+                  isSelected={candidate.id === choice.chosenId}
+                  select={select}
+                />
+              ))}
+            </List>
+          ) : (
+            <EmptyState isCompact title={`No ${choice.filterUnassigned ? 'free ' : ''}${kind}s found`} />
+          )
+        }
+      </Loaded>
+    </>
+  );
+});
+
+const Chosen = observer(function Chosen({ kind, choice }: Props) {
+  const { chosenId, chosenLabel, suggestions, suggestedId } = choice;
+
+  return (
+    <div className="grid grid-cols-1 gap-2 rounded-card bg-sunken p-3">
+      <div className="flex min-h-control-sm items-center justify-between gap-2">
+        <output className="min-w-0 font-medium wrap-anywhere">
+          {chosenId ? chosenLabel : <span className="text-ink-muted">No {kind}</span>}
+        </output>
+        {chosenId && (
+          <Btn variant="ghost" size="sm" onClick={choice.unset}>
+            Remove
+          </Btn>
+        )}
+      </div>
+
+      {suggestions.length > 0 && (
+        <div className="flex flex-wrap items-center gap-2">
+          <span className="text-ink-muted">{WORDS[kind].usually}</span>
+          {suggestions.map(({ id, label }) => (
+            <Btn
+              key={id}
+              size="sm"
+              className="max-w-full"
+              icon={id === suggestedId ? 'check' : 'plus'}
+              aria-pressed={id === suggestedId}
+              onClick={() => (choice.suggestedId = id === suggestedId ? undefined : id)}
+            >
+              {label}
+            </Btn>
+          ))}
+        </div>
+      )}
+    </div>
+  );
+});
+
+interface OptionProps {
+  option: Candidate;
+  isSelected: boolean;
+  select: (id: string) => Flow;
+}
+
+const ShiftOptionButton = observer(function ShiftOptionButton({ option, isSelected, select }: OptionProps) {
+  const formatDateTime = useFormatDateTime();
+  const selectTask = useTask({ policy: 'drop' }, () => select(option.id));
+  const busy = option.overLappingShift;
+
+  return (
+    <ListItem
+      title={option.label}
+      subtitle={option.detail}
+      isSelected={isSelected}
+      onClick={() => selectTask.start()}
+      aside={
+        <>
+          {busy && (
+            <Badge tone="yellow">
+              Busy {formatDateTime(busy.startAt, 'LT', { timeZone: busy.timeZoneId })}
+            </Badge>
+          )}
+          {selectTask.isRunning ? <Spinner /> : isSelected && <Icon name="check" />}
+        </>
+      }
+    />
+  );
+});

@@ -1,0 +1,61 @@
+import { useService } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import type { Step } from '@ui/forms/step';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextArea } from '@ui/inputs/text-area';
+import { observer } from 'mobx-react-lite';
+import type { TimedShift } from '../frame/shift';
+
+export interface ArrivalEstimateProps {
+  /** The working shift. */
+  shift: TimedShift;
+  /** The full record shows the estimate by itself; reload a light copy here. */
+  afterSave?: () => void;
+}
+
+/** Each estimate is a new record, and the newest one counts. */
+export function useArrivalEstimate({ shift, afterSave }: ArrivalEstimateProps, afterSubmit: () => Step) {
+  const store = useService(Store);
+
+  return useForm({
+    model: useFormValues({ expectedAt: shift.startAt, unsure: false, note: '' }),
+    rules: ({ unsure }) => ({ expectedAt: !unsure && validates.presence() }),
+    *submit({ expectedAt, unsure, note }) {
+      yield* saveValues(store.create('expected-time-of-arrival', { tenderJobScheduleShiftId: shift.id }), {
+        expectedAt: unsure ? null : expectedAt,
+        unsure,
+        note,
+      });
+      afterSave?.();
+    },
+    afterSubmit,
+  });
+}
+
+export const ArrivalEstimateFields = observer(function ArrivalEstimateFields({
+  form,
+  shift,
+}: {
+  form: ReturnType<typeof useArrivalEstimate>;
+  shift: TimedShift;
+}) {
+  const unsure = form.field('unsure', { label: 'Not sure yet' });
+
+  return (
+    <>
+      <DateTimeInput
+        {...form.field('expectedAt', { label: 'Expected at' })}
+        timeZoneId={shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID}
+        isDisabled={unsure.value}
+      />
+      <Checkbox {...unsure} />
+      <TextArea {...form.field('note')} />
+    </>
+  );
+});

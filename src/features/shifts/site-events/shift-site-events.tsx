@@ -1,0 +1,48 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { sortByDate } from '@lib/dates/compare-dates';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { SiteEventType } from '@records/shifts/site-event';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import type { ShiftProps } from '../frame/shift';
+import { SiteEventsFetcher } from './site-events-fetcher';
+
+const DEEDS: Record<SiteEventType, string> = {
+  arrive_site: 'Arrived at',
+  depart_site: 'Left',
+  start_work: 'Started work at',
+  stop_work: 'Ended work at',
+};
+
+const deedOf = (type: Maybe<SiteEventType>) => (type ? DEEDS[type] : 'At');
+
+/** Where a working shift's truck has been, the first place first. */
+export const ShiftSiteEvents = observer(function ShiftSiteEvents({ shift }: ShiftProps) {
+  const fetcher = useService(SiteEventsFetcher);
+  const formatDateTime = useFormatDateTime();
+  const load = useComputedTask(shift.id, function* (id) {
+    return yield* fetcher.fetchTask.perform({ 'tender-job-schedule-shift': id });
+  });
+
+  return (
+    <LoadedList
+      aria-label="Site events"
+      from={load}
+      items={sortByDate(
+        fetcher.all.filter(({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === shift.id),
+        'eventAt',
+      )}
+      empty={{ icon: 'route', title: 'The truck has not been at a site yet', isCompact: true }}
+    >
+      {({ eventType, eventSite, eventAt }) => (
+        <ListItem
+          title={`${deedOf(eventType)} ${eventSite?.name ?? 'an unknown site'}`}
+          aside={formatDateTime(eventAt, 'LT', { timeZone: shift.timeZoneId })}
+        />
+      )}
+    </LoadedList>
+  );
+});
