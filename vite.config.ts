@@ -1,6 +1,7 @@
 import tailwindcss from '@tailwindcss/vite';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
+import { CHUNKS } from './scripts/vite/chunks.ts';
 import { demoServer } from './scripts/vite/demo-server.ts';
 import { hostPage } from './scripts/vite/host-page.ts';
 
@@ -16,5 +17,9 @@ export default defineConfig({
   // Any target but "esnext", which would leave decorators untranslated.
   oxc: { target: 'es2023' },
   // `npm run bench` holds the budget that matters: what is loaded before signing in.
-  build: { target: 'es2023', chunkSizeWarningLimit: 2000 },
+  build: {
+    target: 'es2023',
+    chunkSizeWarningLimit: 2000,
+    rolldownOptions: { output: { codeSplitting: { groups: CHUNKS } } },
+  },
 });

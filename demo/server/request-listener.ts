@@ -7,9 +7,14 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { ConfigurationJson } from '@platform/configuration/configuration';
 import { CONFIGURATION_META_NAME } from '@platform/configuration/read-configuration';
 import { Hono } from 'hono';
+import { compress } from 'hono/compress';
 import { cors } from 'hono/cors';
 import type { DemoServer } from './demo-server';
 import { DroppedConnection } from './faults';
+
+// An asset's name changes with its content.
+const KEEP_FOR_EVER = 'public, max-age=31536000, immutable';
+const ASK_EACH_TIME = 'no-cache';
 
 const LOOPBACK_ORIGIN = /^https?:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/;
 
@@ -24,6 +29,7 @@ export interface Site {
 
 export function requestListener({ clientFolder, configuration, demo }: Site): RequestListener {
   const site = new Hono<{ Bindings: HttpBindings }>();
+  site.use(compress());
 
   if (clientFolder) {
     // Browsers ignore this one rule in the page's own policy: it counts only as a header.
@@ -33,9 +39,16 @@ export function requestListener({ clientFolder, configuration, demo }: Site): Re
     });
     site.get('/', async ({ html }) => {
       const hostPage = await readFile(join(clientFolder, 'index.html'), 'utf8');
-      return html(withConfiguration(hostPage, configuration), 200, { 'cache-control': 'no-cache' });
+      return html(withConfiguration(hostPage, configuration), 200, { 'cache-control': ASK_EACH_TIME });
     });
-    site.get('*', serveStatic({ root: clientFolder }));
+    site.get(
+      '*',
+      serveStatic({
+        root: clientFolder,
+        onFound: (_path, { req, header }) =>
+          header('cache-control', req.path.startsWith('/assets/') ? KEEP_FOR_EVER : ASK_EACH_TIME),
+      }),
+    );
   }
 
   if (demo) {

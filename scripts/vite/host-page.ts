@@ -1,6 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
-import type { Plugin } from 'vite';
+import type { IndexHtmlTransformContext, Plugin } from 'vite';
 
 const VERSION_FILE = 'VERSION.txt';
 const GOOGLE_MAPS = 'https://maps.googleapis.com https://maps.gstatic.com';
@@ -26,29 +26,36 @@ const CONTENT_SECURITY_POLICY = [
 export function hostPage(): Plugin {
   const version = currentVersion();
 
+  function withSettings(html: string, { server }: IndexHtmlTransformContext): string {
+    const configuration = {
+      host: process.env.API_HOST ?? '',
+      environment: server ? 'development' : 'production',
+      APP: { name: 'client', version },
+      newVersion: server ? undefined : { versionFileName: VERSION_FILE },
+      ...JSON.parse(process.env.CLIENT_CONFIG || '{}'),
+    };
+
+    const content = encodeURIComponent(JSON.stringify(configuration));
+    const settings = `<meta name="client/config/environment" content="${content}" />`;
+
+    // Hot reload needs an inline script, so development goes without the policy.
+    const policy = server
+      ? []
+      : [`<meta http-equiv="Content-Security-Policy" content="${CONTENT_SECURITY_POLICY}" />`];
+
+    // The charset has to stay within the page's first kilobyte, and the policy before any script. A stylesheet holds up
+    // what follows it, which in the head would be the splash too.
+    const [stylesheet = ''] = /<link rel="stylesheet"[^>]*>/.exec(html) ?? [];
+    return html
+      .replace(stylesheet, '')
+      .replace('</body>', `  ${stylesheet}\n  </body>`)
+      .replace(/<meta charset[^>]*>/, (charset) => [charset, ...policy, settings].join('\n    '));
+  }
+
   return {
     name: 'host-page',
 
-    transformIndexHtml(html, { server }) {
-      const configuration = {
-        host: process.env.API_HOST ?? '',
-        environment: server ? 'development' : 'production',
-        APP: { name: 'client', version },
-        newVersion: server ? undefined : { versionFileName: VERSION_FILE },
-        ...JSON.parse(process.env.CLIENT_CONFIG || '{}'),
-      };
-
-      const content = encodeURIComponent(JSON.stringify(configuration));
-      const settings = `<meta name="client/config/environment" content="${content}" />`;
-
-      // Hot reload needs an inline script, so development goes without the policy.
-      const policy = server
-        ? []
-        : [`<meta http-equiv="Content-Security-Policy" content="${CONTENT_SECURITY_POLICY}" />`];
-
-      // The charset has to stay within the page's first kilobyte, and the policy before any script.
-      return html.replace(/<meta charset[^>]*>/, (charset) => [charset, ...policy, settings].join('\n    '));
-    },
+    transformIndexHtml: { order: 'post', handler: withSettings },
 
     generateBundle() {
       this.emitFile({ type: 'asset', fileName: VERSION_FILE, source: version });

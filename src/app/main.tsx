@@ -36,6 +36,7 @@ async function main(isRestart: boolean): Promise<void> {
 
 function start({ isRestart = false } = {}): void {
   main(isRestart).catch((error: unknown) => {
+    document.getElementById('splash')?.remove();
     root.textContent = `The application could not start. ${error instanceof Error ? error.message : ''}`;
     reportError(error);
   });

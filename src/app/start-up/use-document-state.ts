@@ -2,12 +2,12 @@ import { Router } from '@core/router/router';
 import { useApp } from '@core/services/use-service';
 import { Theme } from '@session/layout/theme';
 import { TitleBar } from '@session/layout/title-bar';
-import { autorun } from 'mobx';
+import { autorun, when } from 'mobx';
 import { useLayoutEffect } from 'react';
 
 export const PRODUCT_NAME = 'Ovan';
 
-/** Keeps what lies outside React's root in step: the tab's title, and the theme on the page's top element. */
+/** Keeps what lies outside React's root in step: the tab's title, the theme on the page's top element, and the splash that `index.html` brings. */
 export function useDocumentState(): void {
   const app = useApp();
 
@@ -29,6 +29,11 @@ export function useDocumentState(): void {
         page.style.setProperty('--accent-ink', colors.primaryTextColor);
         page.style.setProperty('--on-accent', colors.labelTextColor);
       }),
+
+      when(
+        () => Boolean(app.use(Router).current),
+        () => document.getElementById('splash')?.remove(),
+      ),
 
       autorun(() => page.toggleAttribute('data-transitioning', Boolean(app.use(Router).pending))),
     ];

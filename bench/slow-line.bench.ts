@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test';
+import type { Figure } from './runner/figure';
+import { type BrowserBench, withBrowser } from './runner/with-browser';
+
+const PLANS = '/browse/branches/1/job-production-plans';
+
+/** A phone in a gravel pit: what a user waits for from a cold start, without a cache. */
+export async function measure(): Promise<Figure[]> {
+  return [...(await withBrowser(measureSignIn)), ...(await withBrowser(measurePlans, { as: 'admin' }))];
+}
+
+async function measureSignIn({ page, url }: BrowserBench): Promise<Figure[]> {
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await browser.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 150,
+    downloadThroughput: 1.6e6 / 8,
+    uploadThroughput: 1.6e6 / 8,
+  });
+
+  await page.goto(`${url}/#/login`, { waitUntil: 'commit' });
+  await page.getByRole('textbox').waitFor();
+
+  const [firstPaint, usable] = await page.evaluate(
+    () =>
+      [
+        performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Number.NaN,
+        performance.now(),
+      ] as const,
+  );
+
+  return [
+    {
+      name: 'Blank page on a slow line and a slow processor',
+      value: firstPaint / 1000,
+      budget: 1,
+      unit: 's',
+    },
+    { name: 'Wait for the sign-in form there', value: usable / 1000, budget: 6, unit: 's' },
+  ];
+}
+
+async function measurePlans({ page, url }: BrowserBench): Promise<Figure[]> {
+  const requests = watch(page);
+
+  await page.goto(`${url}/#${PLANS}`);
+  await page.locator('[data-plan]').first().waitFor();
+  await page.waitForLoadState('networkidle');
+  const [scripts, fonts] = [requests.to(/\.js$/), requests.to(/latin-wght-normal.*woff2/)];
+
+  return [
+    {
+      name: 'Script files from a cold start to the list of plans',
+      value: scripts.length,
+      budget: 35,
+      unit: 'files',
+    },
+    { name: 'Fetches of the font', value: fonts.length, budget: 1, unit: 'fetches' },
+  ];
+}
+
+function watch(page: Page) {
+  const seen: string[] = [];
+  page.on('request', (request) => {
+    if (request.method() !== 'OPTIONS')
+      seen.push([request.method(), request.url(), request.postData()].join(' ').trim());
+  });
+
+  return { to: (address: RegExp) => seen.filter((request) => address.test(request)) };
+}
