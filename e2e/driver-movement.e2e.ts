@@ -63,4 +63,11 @@ test("on a driver's chart a planner drags a card, tickets and a trip, and makes 
   await page.getByRole('option').first().click();
   await handle('Time').click({ position: { x: 300, y: 100 } });
   await expect(handle('Ticket')).toBeVisible();
+  const valid = shift.many('material-transactions').filter((each) => each !== second);
+
+  await page.reload();
+  await page.getByRole('combobox', { name: 'Driver' }).click();
+  await page.getByRole('option', { name: shift.one('seller-operations-contact')?.text('name') }).click();
+  await expect(handle('Time card end')).toBeVisible();
+  await expect(page.getByRole('slider', { name: /^Ticket/ })).toHaveCount(valid.length);
 });

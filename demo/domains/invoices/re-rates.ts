@@ -2,6 +2,7 @@ import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { uniq } from '@lib/lists/uniq';
 import { priceCard } from '../time-cards/pricing';
+import { reConstrain } from '../time-cards/shortfalls';
 
 function cardsOf(tender: Row | undefined): Row[] {
   const path = tender?.is('customer-tenders') ? 'job-schedule-shift.time-card' : 'time-cards';
@@ -21,6 +22,7 @@ export const tenderReRates = resource('tender-re-rates', {
     );
 
     if (reRate.flag('re-rate')) cards.forEach(priceCard);
+    if (reRate.flag('re-constrain')) reConstrain(cards);
     const changed = [...totals]
       .filter(([invoice, total]) => invoice.number('total-amount') !== total)
       .map(([invoice]) => invoice);

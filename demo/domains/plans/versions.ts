@@ -59,3 +59,12 @@ function changesOf(row: Row, previous: Values): Record<string, unknown[]> {
       .map(([key, pair]) => [key, [...pair]]),
   );
 }
+
+/** The first version of a seeded row, which no request has created. */
+export const createdBy = (user: Row, at: string) => ({
+  id: `${user.handle}/${at}`,
+  event: 'create',
+  at,
+  user: { name: user.text('name') },
+  changes: {},
+});

@@ -1,7 +1,8 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
-import { inZone } from '@lib/dates/instant';
+import { inZone, minutesBetween } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
+import { haversineDistance } from '@lib/units/distance';
 import { isPresent } from '@lib/values/presence';
 
 const IMPORTANCES = ['high', 'default', 'low'];
@@ -14,6 +15,25 @@ const CRITERIA: Record<string, (scope: Row, shift: Row, key: string) => boolean>
   'start-at-max': (scope, shift, key) => startOf(shift) <= new Date(scope.text(key)),
   'days-of-week': (scope, shift, key) =>
     listOf(scope, key).includes(String(localStart(scope, shift).weekday % 7)),
+  'tender-offer-lead-time-minutes-min': (scope, shift, key) => leadMinutesOf(shift) >= scope.number(key),
+  'tender-offer-lead-time-minutes-max': (scope, shift, key) => leadMinutesOf(shift) <= scope.number(key),
+  'loaded-miles-min': (scope, shift, key) => loadedMilesOf(shift) >= scope.number(key),
+  'loaded-miles-max': (scope, shift, key) => loadedMilesOf(shift) <= scope.number(key),
+  'loaded-minutes-min': (scope, shift, key) => loadedMinutesOf(shift) >= scope.number(key),
+  'loaded-minutes-max': (scope, shift, key) => loadedMinutesOf(shift) <= scope.number(key),
+  'start-site-address-proximity-meters': (scope, shift, key) =>
+    metersFrom(scope, 'start-site', shift.one('job-schedule-shift.start-site')) <= scope.number(key),
+  'start-site-address-non-proximity-meters': (scope, shift, key) =>
+    metersFrom(scope, 'start-site', shift.one('job-schedule-shift.start-site')) > scope.number(key),
+  'job-site-address-proximity-meters': (scope, shift, key) =>
+    metersFrom(scope, 'job-site', planOf(shift)?.one('job-site')) <= scope.number(key),
+  'state-codes': (scope, shift, key) =>
+    listOf(scope, key).includes(planOf(shift)?.one('job-site')?.text('address-state-code') ?? ''),
+  'is-default-contractor': (scope, shift, key) =>
+    Boolean(
+      planOf(shift)?.one('contractor') &&
+      planOf(shift)?.one('contractor') === planOf(shift)?.one('customer.default-contractor'),
+    ) === scope.flag(key),
   'job-number': (scope, shift, key) => planOf(shift)?.text('job-number') === scope.text(key),
   'not-job-number': (scope, shift, key) => planOf(shift)?.text('job-number') !== scope.text(key),
   // The demo's plans name no phase, so a rate for one never applies.
@@ -42,6 +62,23 @@ const dayIdsOf = (shift: Row) =>
   shift.many('trucker-shift-set').flatMap((day) => listOf(day, 'ordered-shift-ids'));
 const localStart = (scope: Row, shift: Row) =>
   inZone(startOf(shift), scope.text('time-zone-id') || scope.db.calendar.zone);
+
+/** From the offer to the start of the work. */
+const leadMinutesOf = (shift: Row) =>
+  minutesBetween(shift.one('tender')?.text('created-at') ?? '', shift.text('start-at'));
+const loadedMilesOf = (shift: Row) => planOf(shift)?.number('calculated-miles') ?? 0;
+const loadedMinutesOf = (shift: Row) => (planOf(shift)?.number('driving-minutes-per-cycle') ?? 0) / 2;
+
+/** Infinitely far where one of the two has no position. */
+function metersFrom(scope: Row, prefix: 'start-site' | 'job-site', site: Row | undefined): number {
+  const from = [
+    scope.number(`${prefix}-address-longitude`),
+    scope.number(`${prefix}-address-latitude`),
+  ] as const;
+  const to = [site?.number('address-longitude') ?? 0, site?.number('address-latitude') ?? 0] as const;
+
+  return from[1] && to[1] ? 1000 * haversineDistance(from, to, 'km') : Infinity;
+}
 
 function minuteOf(scope: Row, shift: Row): number {
   const { hour, minute } = localStart(scope, shift);

@@ -25,6 +25,8 @@ export const ratesSeed = seed('rates', [organizationsSeed, unitsSeed], (tools) =
     'zero-intercept-value': 3.5,
     'zero-intercept-ratio': 0.2,
     'adjustment-max': 6,
+    // The index does not reach back as far as the company's history.
+    'prevent-rating-when-index-value-missing': false,
   });
   db.add('shift-set-time-card-constraints', {
     name: 'Four-hour minimum',

@@ -1,6 +1,9 @@
 import type { Row } from '@demo/database/row';
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { toNumber } from '@lib/numbers/parse-number';
+import { adjustmentAmount } from '@records/rates/adjustment-amount';
 import { versioned } from '../plans/versions';
 
 const kindOf = (key: string) => (agreement: Row) => agreement.one(key)?.reference.split('|')[0];
@@ -52,11 +55,37 @@ export const timeCardConstraints = resource('shift-set-time-card-constraints', {
   }),
 });
 
-/** What the seller's active agreement with the buyer asks for one of the billable unit. */
-export function agreedPrice(buyer: Row | undefined, seller: Row | undefined, unit: Row): number | undefined {
+/** A rate's price for work on a day, with that day's value of each cost index that it follows. Nothing where it needs a value that is missing. */
+export function priceOn(rate: Row, day: string): number | undefined {
+  const price = rate.number('price-per-unit');
+  let adjusted = price;
+
+  for (const adjustment of rate.many('adjustments')) {
+    const entry = adjustment
+      .many('cost-index.entries')
+      .find((each) => each.text('start-on') <= day && day <= each.text('end-on'));
+    if (!entry && adjustment.flag('prevent-rating-when-index-value-missing')) return undefined;
+
+    const numberOf = (key: string) => toNumber(adjustment.get(key));
+    adjusted += adjustmentAmount(
+      {
+        zeroInterceptValue: numberOf('zero-intercept-value'),
+        zeroInterceptRatio: numberOf('zero-intercept-ratio'),
+        adjustmentMin: numberOf('adjustment-min'),
+        adjustmentMax: numberOf('adjustment-max'),
+      },
+      price,
+      toNumber(entry?.get('value')),
+    );
+  }
+
+  return roundTo(adjusted, 4);
+}
+
+/** What the seller's active agreement with the buyer says of a billable unit. */
+export function agreedRate(buyer: Row | undefined, seller: Row | undefined, unit: Row): Row | undefined {
   return unit.db
     .where('rate-agreements', { buyer, seller, status: 'active' })
     .flatMap((agreement) => agreement.many('rates'))
-    .find((rate) => rate.one('service-type-unit-of-measure') === unit)
-    ?.number('price-per-unit');
+    .find((rate) => rate.one('service-type-unit-of-measure') === unit);
 }

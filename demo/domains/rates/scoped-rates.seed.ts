@@ -1,6 +1,9 @@
 import type { Rows } from '@demo/database/row';
 import { crawlHints } from '@demo/engine/crawl-hints';
 import { seed } from '@demo/engine/seed';
+import { membersOf } from '../people/members';
+import { peopleSeed } from '../people/people.seed';
+import { createdBy } from '../plans/versions';
 import { NO_FLAGS } from './rates';
 import { ratesSeed } from './rates.seed';
 
@@ -29,6 +32,16 @@ export const scopedRatesSeed = seed('scoped-rates', [ratesSeed], ({ db, calendar
       ...NO_FLAGS,
     }),
   });
+});
+
+/** The agreements were entered by their branch's staff. */
+export const rateCreatorsSeed = seed('rate-creators', [scopedRatesSeed, peopleSeed], ({ db, calendar }) => {
+  for (const rate of db.all('rates')) {
+    const branch = rate.many('rated').flatMap((terms) => [...terms.many('buyer'), ...terms.many('seller')]);
+    const [creator] = branch.filter((party) => party.is('brokers')).flatMap((party) => membersOf(party));
+
+    rate.set({ _versions: creator ? [createdBy(creator, calendar.at(-90, '09:00'))] : [] });
+  }
 });
 
 const ofFirstTrucker = (db: Rows) => {

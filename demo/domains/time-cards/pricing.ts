@@ -4,6 +4,7 @@ import { resource } from '@demo/engine/resource';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { isEditableStatus } from '@records/time-cards/time-card-statuses';
 import { rateFor } from '../rates/matching';
+import { priceOn } from '../rates/rates';
 
 export type Side = 'customer' | 'broker';
 
@@ -31,13 +32,14 @@ function priceLine(line: Row, card: Row): void {
   for (const side of SIDES) {
     const shift = shiftOn(card, side);
     const rate = shift && rateFor(shift, unit);
-    const isMissing = !rate && shift && quantity > 0 && serviceOf(line) === 'Transportation';
+    const price = rate && priceOn(rate, card.db.calendar.dayOf(card.text('start-at')));
+    const isMissing = price === undefined && shift && quantity > 0 && serviceOf(line) === 'Transportation';
 
     line.set({
       [`quantity-${side}`]: quantity,
-      [`rate-amount-${side}`]: rate?.number('price-per-unit') ?? null,
+      [`rate-amount-${side}`]: price ?? null,
       [`rate-status-${side}`]: isMissing ? 'missing' : (rate?.text('status') ?? null),
-      [`amount-${side}`]: roundTo(quantity * (rate?.number('price-per-unit') ?? 0), 2),
+      [`amount-${side}`]: roundTo(quantity * (price ?? 0), 2),
     });
   }
 }

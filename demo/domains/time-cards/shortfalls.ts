@@ -3,6 +3,7 @@ import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 import { seed } from '@demo/engine/seed';
 import { groupToMap } from '@lib/lists/group-by';
+import { uniq } from '@lib/lists/uniq';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import { appliesTo, termsOf } from '../rates/matching';
@@ -11,12 +12,27 @@ import { LINES, SIDES, type Side, serviceOf, shiftOn } from './pricing';
 const ALLOCATIONS = 'driver-day-shortfall-allocations';
 const SHORTFALL_UNITS = { customer: 'Shortfall Customer Amount', broker: 'Shortfall Broker Amount' };
 
+const GUARANTEES = ['minimum', 'equality'];
+
 function minimumFor(shift: Row): Row | undefined {
   return shift
     .many('tender')
     .flatMap(termsOf)
     .flatMap((terms) => shift.db.where('shift-set-time-card-constraints', { constrained: terms }))
-    .find((constraint) => constraint.text('constraint-type') === 'minimum' && appliesTo(constraint, shift));
+    .find(
+      (constraint) => GUARANTEES.includes(constraint.text('constraint-type')) && appliesTo(constraint, shift),
+    );
+}
+
+/** What the cards of a day lack to what they are guaranteed. */
+function missingFrom(minimum: Row | undefined, cards: readonly Row[], side: Side): number {
+  const lines = cards.flatMap((card) => card.many(LINES));
+  const earned = sumBy(
+    lines.filter((line) => serviceOf(line) !== 'Shortfall'),
+    (line) => line.number(`amount-${side}`),
+  );
+
+  return Math.max(0, roundTo((minimum?.number('constrained-amount') ?? 0) - earned, 2));
 }
 
 /** One group for each minimum that covers some of the day's cards. */
@@ -30,12 +46,7 @@ function groupsOf(day: Row, side: Side) {
   return [...byMinimum].flatMap(([minimum, cards]) => {
     if (!minimum) return [];
 
-    const lines = cards.flatMap((card) => card.many(LINES));
-    const earned = sumBy(
-      lines.filter((line) => serviceOf(line) !== 'Shortfall'),
-      (line) => line.number(`amount-${side}`),
-    );
-    const amount = Math.max(0, roundTo(minimum.number('constrained-amount') - earned, 2));
+    const amount = missingFrom(minimum, cards, side);
     const allocation = day.db
       .all(ALLOCATIONS)
       .find((each) => sideOf(each) === side && each.many('time-cards').some((card) => cards.includes(card)));
@@ -55,7 +66,7 @@ function groupsOf(day: Row, side: Side) {
       driver_day_time_card_constraint_details: [
         {
           id: Number(minimum.id),
-          constraint_type: 'minimum',
+          constraint_type: minimum.text('constraint-type'),
           constrained_amount: minimum.number('constrained-amount'),
         },
       ],
@@ -81,13 +92,17 @@ export const shortfallAllocations = resource(ALLOCATIONS, {
   onUpdate: applyShares,
 });
 
+const sharesOf = (allocation: Row) =>
+  (allocation.get('time-card-shortfall-allocation-quantities-attributes') ?? []) as {
+    time_card_id: string;
+    quantity: number;
+    percentage: number;
+  }[];
+
 function applyShares(allocation: Row): void {
   const { db } = allocation;
   const side = sideOf(allocation);
-  const shares = allocation.get('time-card-shortfall-allocation-quantities-attributes') as {
-    time_card_id: string;
-    quantity: number;
-  }[];
+  const shares = sharesOf(allocation);
 
   if (!side) throw invalid({ 'service-type-unit-of-measure': 'is not a shortfall' });
   for (const line of allocation.many(LINES)) line.remove();
@@ -104,6 +119,30 @@ function applyShares(allocation: Row): void {
   );
 
   allocation.set({ [LINES]: lines });
+}
+
+/** Gives the shortfalls that were allocated to these cards the amounts that follow from today's constraints. */
+export function reConstrain(cards: readonly Row[]): void {
+  const allocations = uniq(
+    cards.flatMap((card) =>
+      card.db.all(ALLOCATIONS).filter((allocation) => allocation.many('time-cards').includes(card)),
+    ),
+  );
+
+  for (const allocation of allocations) {
+    const side = sideOf(allocation);
+    const covered = allocation.many('time-cards');
+    const shift = side && covered[0] && shiftOn(covered[0], side);
+    if (!side || !shift) continue;
+
+    const quantity = missingFrom(minimumFor(shift), covered, side);
+    const shares = sharesOf(allocation).map((share) => ({
+      ...share,
+      quantity: roundTo(quantity * share.percentage, 2),
+    }));
+    allocation.set({ quantity, 'time-card-shortfall-allocation-quantities-attributes': shares });
+    applyShares(allocation);
+  }
 }
 
 /** The second trucker is guaranteed more than most of its days earn. */

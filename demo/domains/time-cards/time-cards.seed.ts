@@ -2,7 +2,7 @@ import type { Row } from '@demo/database/row';
 import { type SeedTools, seed } from '@demo/engine/seed';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { membersOf } from '../people/members';
-import { agreedPrice } from '../rates/rates';
+import { agreedRate, priceOn } from '../rates/rates';
 import { ratesSeed } from '../rates/rates.seed';
 import { tonsOfTickets } from '../tickets/tickets';
 import { ticketsSeed } from '../tickets/tickets.seed';
@@ -47,19 +47,23 @@ function quantityOf(card: Row, unit: Row): number {
 
 export function addLine(card: Row, unit: Row): void {
   const quantity = quantityOf(card, unit);
-  const priced = (side: string, price: number | undefined) => ({
-    [`quantity-${side}`]: quantity,
-    [`rate-amount-${side}`]: price,
-    [`amount-${side}`]: roundTo(quantity * (price ?? 0), 2),
-  });
+  const day = card.db.calendar.dayOf(card.text('start-at'));
+  const priced = (side: string, rate: Row | undefined) => {
+    const price = rate && priceOn(rate, day);
+    return {
+      [`quantity-${side}`]: quantity,
+      [`rate-amount-${side}`]: price,
+      [`amount-${side}`]: roundTo(quantity * (price ?? 0), 2),
+    };
+  };
 
   card.db.add('service-type-unit-of-measure-quantities', {
     quantifies: card,
     'service-type-unit-of-measure': unit,
     quantity,
     'show-on-time-card': true,
-    ...priced('customer', agreedPrice(card.one('customer'), card.one('broker'), unit)),
-    ...priced('broker', agreedPrice(card.one('broker'), card.one('trucker'), unit)),
+    ...priced('customer', agreedRate(card.one('customer'), card.one('broker'), unit)),
+    ...priced('broker', agreedRate(card.one('broker'), card.one('trucker'), unit)),
   });
 }
 

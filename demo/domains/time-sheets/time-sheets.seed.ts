@@ -11,7 +11,7 @@ import { deriveTimes } from './time-sheets';
 const STATUSES = ['editing', 'submitted', 'approved', 'rejected', 'submitted', 'approved'];
 const SHEETS_OF_A_KIND = 18;
 
-/** The latest finished days of drivers and laborers have sheets, in every status. */
+/** The latest finished days of drivers, laborers and machines have sheets, in every status. */
 export const timeSheetsSeed = seed(
   'time-sheets',
   [crewRequirementsSeed, driverDaysSeed, timeCardsSeed, lineItemClassificationsSeed],
@@ -96,6 +96,16 @@ export const timeSheetsSeed = seed(
       const ends = day.many('tender-job-schedule-shifts').map((shift) => shift.text('end-at'));
 
       addSheet(day, index, [day.text('earliest-start-at'), ...ends.toSorted().slice(-1)], day.one('driver'));
+    }
+
+    const machines = uniq(worked.flatMap((laborer) => laborer.many('job-production-plan')))
+      .flatMap((plan) => plan.many('equipment-requirements'))
+      .filter((machine) => machine.one('resource') && machine.text('end-at-effective') < midnight);
+
+    for (const [index, machine] of machines.slice(-SHEETS_OF_A_KIND / 3).entries()) {
+      const times = [machine.text('start-at-effective'), machine.text('end-at-effective')];
+
+      addSheet(machine, index, times, machine.one('job-production-plan.planner'));
     }
   },
 );

@@ -7,6 +7,7 @@ import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { toNumber } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
+import { adjustmentAmount } from './adjustment-amount';
 
 /** How a rate's price follows a cost index. */
 export class RateAdjustment extends record('rate-adjustment', {
@@ -37,14 +38,7 @@ export class RateAdjustment extends record('rate-adjustment', {
 
   /** What is added to the price of a unit while the index has this value. */
   amountAt(indexValue: Maybe<number>): number {
-    const { zeroInterceptValue, zeroInterceptRatio, adjustmentMin: min, adjustmentMax: max } = this;
-    if (indexValue == null || !zeroInterceptValue) return 0;
-
-    const amount =
-      (indexValue / zeroInterceptValue - 1) * (zeroInterceptRatio ?? 0) * (this.rate?.pricePerUnit ?? 0);
-    if (min != null && amount < min) return amount > 0 ? min : 0;
-
-    return max != null && amount > max ? max : amount;
+    return adjustmentAmount(this, this.rate?.pricePerUnit ?? 0, indexValue);
   }
 
   copyFor(rate: RecordOf<'rate'>): RateAdjustment {

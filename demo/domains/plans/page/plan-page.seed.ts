@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { PAY_ITEMS } from '@demo/domains/projects/pay-items';
 import { projectsSeed } from '@demo/domains/projects/projects.seed';
-import { agreedPrice } from '@demo/domains/rates/rates';
+import { agreedRate } from '@demo/domains/rates/rates';
 import { timeCardsSeed } from '@demo/domains/time-cards/time-cards.seed';
 import { seed } from '@demo/engine/seed';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -83,6 +83,14 @@ function bookToCostCodes(plan: Row): void {
     plan.db.add('time-card-cost-code-allocations', { 'time-card': card, details: sharesOf(codes) });
 }
 
+const ADJUSTMENT_KEYS = [
+  'zero-intercept-value',
+  'zero-intercept-ratio',
+  'adjustment-min',
+  'adjustment-max',
+  'prevent-rating-when-index-value-missing',
+];
+
 function copyAgreedRates(plan: Row): void {
   const units = plan.many('job-production-plan-service-type-unit-of-measures.service-type-unit-of-measure');
 
@@ -91,15 +99,24 @@ function copyAgreedRates(plan: Row): void {
     ...plan.many('zombie-job.broker-tenders'),
   ]) {
     const rates = units.flatMap((unit) => {
-      const price = agreedPrice(tender.one('buyer'), tender.one('seller'), unit);
+      const agreed = agreedRate(tender.one('buyer'), tender.one('seller'), unit);
+      if (!agreed) return [];
 
-      return price
-        ? plan.db.add('rates', {
-            rated: tender,
-            'service-type-unit-of-measure': unit,
-            'price-per-unit': price,
-          })
-        : [];
+      const rate = plan.db.add('rates', {
+        rated: tender,
+        'parent-rate': agreed,
+        'service-type-unit-of-measure': unit,
+        'price-per-unit': agreed.number('price-per-unit'),
+      });
+      for (const adjustment of agreed.many('adjustments'))
+        plan.db.add('rate-adjustments', {
+          ...Object.fromEntries(ADJUSTMENT_KEYS.map((key) => [key, adjustment.get(key)])),
+          rate,
+          'cost-index': adjustment.one('cost-index'),
+          'parent-rate-adjustment': adjustment,
+        });
+
+      return rate;
     });
 
     tender.set({ rates });

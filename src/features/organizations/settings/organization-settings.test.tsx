@@ -3,7 +3,10 @@ import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
 test('a refused value stays in its editor, and neither looks stored nor goes out with the next save', async () => {
-  const { user, demo } = await startApp({ at: '/browse/branches/1/settings?q=audit' });
+  const { user, demo } = await startApp({
+    at: '/browse/branches/1/settings?q=audit',
+    prepare: ({ db }) => db.get('broker-settings', 1).set({ 'is-auditing-time-card-approvals': false }),
+  });
   const stored = demo.db.get('broker-settings', 1);
 
   await user.click(await screen.findByRole('button', { name: 'Edit Audit time card approvals' }));

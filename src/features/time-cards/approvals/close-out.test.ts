@@ -36,7 +36,7 @@ test('a shift that got its card and a card that got its audit leave the lists, a
   const card = db
     .all('time-cards')
     .findLast((each) => each.one('broker')?.id === '1' && each.text('start-at') > db.calendar.at(-6));
-  card?.set({ status: 'approved', 'time-card-approval-audit': null });
+  card?.set({ status: 'approved' }).one('time-card-approval-audit')?.remove();
   db.get('broker-settings', 1).set({ 'is-auditing-time-card-approvals': true });
 
   const scope = { organizationModelName: 'broker', organizationId: '1' } as const;

@@ -8,6 +8,7 @@ async function startAtCard(status: string) {
   const card = app.demo.db
     .where('time-cards', { status })
     .findLast((each) => each.one('broker')?.id === '1') as Row;
+  card.one('time-card-approval-audit')?.remove();
   const shiftAt = `/browse/branches/1/truckers/${card.one('trucker')?.id}/shifts/${card.one('tender-job-schedule-shift')?.id}`;
 
   return { ...app, card, shiftAt, cardAt: `${shiftAt}/time-cards/${card.id}` };

@@ -1,0 +1,40 @@
+import { seed } from '@demo/engine/seed';
+import { membersOf } from '../people/members';
+import { qualificationsSeed } from '../people/qualifications.seed';
+import { readingsSeed } from '../tickets/readings.seed';
+import { cardReviewSeed } from './card-review.seed';
+
+const DAYS_TO_AUDIT = 4;
+const CARDS_WITH_A_PHOTO = 4;
+
+/** The first branch audits approvals, has a job at prevailing wages to certify, and gets photos from its drivers. */
+export const closeOutSeed = seed(
+  'close-out',
+  [cardReviewSeed, qualificationsSeed, readingsSeed],
+  ({ db, calendar }) => {
+    const branch = db.get('brokers', 1);
+    const cards = db.all('time-cards').filter((card) => card.one('broker') === branch);
+    const approved = cards.filter((card) => card.text('status') === 'approved');
+    const auditor = membersOf(branch)[0];
+
+    db.get('broker-settings', 1).set({ 'is-auditing-time-card-approvals': true });
+    for (const card of approved)
+      if (card.text('start-at') < calendar.at(-DAYS_TO_AUDIT))
+        db.add('time-card-approval-audits', { 'time-card': card, user: auditor });
+
+    const plan = approved.at(-1)?.one('job-production-plan');
+    const [certified] = approved.filter((card) => card.one('job-production-plan') === plan);
+    plan?.set({ 'is-prevailing-wage': true });
+    db.add('time-card-payroll-certifications', { 'time-card': certified });
+
+    const photographed = cards.filter((card) => card.one('trucker')?.id !== '1').slice(-CARDS_WITH_A_PHOTO);
+    for (const card of photographed)
+      db.add('file-attachments', {
+        'attached-to': card,
+        'file-name': 'signed-ticket.jpg',
+        'object-key': `signed-ticket-${card.id}`,
+        'created-by': card.one('driver'),
+        'created-at': card.get('end-at'),
+      });
+  },
+);

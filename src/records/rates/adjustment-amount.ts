@@ -1,0 +1,19 @@
+import type { Maybe } from '@lib/values/presence';
+
+interface Terms {
+  zeroInterceptValue: Maybe<number>;
+  zeroInterceptRatio: Maybe<number>;
+  adjustmentMin: Maybe<number>;
+  adjustmentMax: Maybe<number>;
+}
+
+/** What a cost index at this value adds to the price of a unit. */
+export function adjustmentAmount(terms: Terms, pricePerUnit: number, indexValue: Maybe<number>): number {
+  const { zeroInterceptValue, zeroInterceptRatio, adjustmentMin: min, adjustmentMax: max } = terms;
+  if (indexValue == null || !zeroInterceptValue) return 0;
+
+  const amount = (indexValue / zeroInterceptValue - 1) * (zeroInterceptRatio ?? 0) * pricePerUnit;
+  if (min != null && amount < min) return amount > 0 ? min : 0;
+
+  return max != null && amount > max ? max : amount;
+}
