@@ -43,7 +43,7 @@ export function onDemand<Props extends object>(
       return (
         <EmptyState
           isCompact
-          title="You are offline"
+          title="Needs a connection"
           description="This opens once you are connected again."
         />
       );
