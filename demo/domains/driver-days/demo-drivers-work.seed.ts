@@ -2,7 +2,7 @@ import type { Row, Values } from '@demo/database/row';
 import { DEMO_USERS } from '@demo/demo-users';
 import { seed } from '@demo/engine/seed';
 import { timeOf } from '@lib/dates/time-of-day';
-import { movementsSeed } from '../equipment/movements.seed';
+import { movesSeed } from '../equipment-moves/moves.seed';
 import { addPlan } from '../plans/add-plan';
 import type { KindOfWork } from '../plans/kinds-of-work';
 import { addTender } from '../tenders/add-tender';
@@ -29,7 +29,7 @@ const VALUES = [
 /** The rest of the demo driver's work: an equipment move and a shift still to come, and an earlier one without a card. */
 export const demoDriversWorkSeed = seed(
   'demo-drivers-work',
-  [movementsSeed, openWorkSeed, truckMovementsSeed],
+  [movesSeed, openWorkSeed, truckMovementsSeed],
   ({ db, calendar }) => {
     const live = liveShiftOf(db);
     const inHours = (hours: number) =>

@@ -8,6 +8,7 @@ test.each([
   [['0.7', '0.2', '0.1'], true],
   [['0.3', '0.3', '0.3'], false],
   [['0.5', '0.50001'], false],
+  [['1.5', '-0.5'], false],
   [[], false],
 ])('shares of %j add up: %s', (fractions, isWhole) => {
   expect(sharesAddUp(sharesOf(...fractions))).toBe(isWhole);

@@ -14,8 +14,13 @@ export function totalOfShares(shares: readonly CostShare[]): number {
   return roundTo(sum(shares.map(({ percentage }) => Number(percentage))), DECIMALS);
 }
 
+/** The whole cost, with no share below nothing or above everything. */
 export function sharesAddUp(shares: readonly CostShare[]): boolean {
-  return totalOfShares(shares) === 1;
+  return totalOfShares(shares) === 1 && shares.every(isPossible);
+}
+
+export function isPossible({ percentage }: CostShare): boolean {
+  return Number(percentage) >= 0 && Number(percentage) <= 1;
 }
 
 /** Takes the whole percent of what was typed. Of exactly two customers, the other gets the rest. */

@@ -20,6 +20,9 @@ export const planRelationships = {
   template: belongsTo('job-production-plan'),
   safetyMeeting: belongsTo('meeting'),
   equipmentMovementTrip: belongsTo('equipment-movement-trip'),
+  equipmentMovementTripCustomerCostAllocation: belongsTo('equipment-movement-trip-customer-cost-allocation', {
+    readOnly: true,
+  }),
   lineupJobProductionPlan: belongsTo('lineup-job-production-plan', { readOnly: true }),
   /** The hidden job that carries the plan's shifts and tenders. */
   zombieJob: belongsTo('job', { inverse: 'lordJobProductionPlans' }),

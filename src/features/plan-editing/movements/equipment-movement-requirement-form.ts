@@ -88,24 +88,9 @@ export class EquipmentMovementRequirementForm {
   readonly isNew: boolean;
   readonly brokerId: string;
 
-  readonly validations: Validations = validations(this, () => ({
-    equipmentIds: validates.inline(() => this.equipmentIds.length > 0 || 'Choose the equipment to move.'),
-    origin: validates.presence(),
-    destination: validates.presence(),
-    originAtMin: validates.presence(),
-    destinationAtMax: [
-      validates.presence(),
-      validates.inline(
-        () =>
-          !this.originAtMin ||
-          !this.destinationAtMax ||
-          this.destinationAtMax > this.originAtMin ||
-          'The drop must be after the pickup.',
-      ),
-    ],
-  }));
+  readonly validations: Validations = validations(this, () => this.rules);
 
-  private readonly edited: Movement | undefined;
+  protected readonly edited: Movement | undefined;
 
   /** What the move served before a plan was picked as its drop. */
   private replacedRequirement: { of: PlanNeed | null } | undefined;
@@ -131,6 +116,33 @@ export class EquipmentMovementRequirementForm {
     this.outboundRequirement = from.outboundRequirement ?? null;
     this.customerExplicitId = from.customerExplicitId ?? null;
     this.note = from.note;
+  }
+
+  /** Whether there is anything to save. */
+  get hasChanges(): boolean {
+    const [equipmentId = ''] = this.equipmentIds;
+    const movement = this.edited ?? this.created.get(equipmentId);
+
+    return !movement || Object.keys(changedValues(movement, this.valuesFor(equipmentId))).length > 0;
+  }
+
+  protected get rules() {
+    return {
+      equipmentIds: validates.inline(() => this.equipmentIds.length > 0 || 'Choose the equipment to move.'),
+      origin: validates.presence(),
+      destination: validates.presence(),
+      originAtMin: validates.presence(),
+      destinationAtMax: [
+        validates.presence(),
+        validates.inline(
+          () =>
+            !this.originAtMin ||
+            !this.destinationAtMax ||
+            this.destinationAtMax > this.originAtMin ||
+            'The drop must be after the pickup.',
+        ),
+      ],
+    };
   }
 
   /** Drops the machine at a plan that needs it, whose inbound move this becomes. */

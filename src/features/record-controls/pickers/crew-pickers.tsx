@@ -12,7 +12,12 @@ import { type InBranch, useBranchId } from './use-branch-id';
 
 /** The equipment of a branch and its customers, or of one `owner` such as "Customer|1". */
 export const EquipmentPicker = observer(function EquipmentPicker(
-  props: PickerProps<'equipment-for-selection'> & InBranch & { owner?: string },
+  props: PickerProps<'equipment-for-selection'> &
+    InBranch & {
+      owner?: string;
+      /** Lists each classification's pieces together. */
+      isGrouped?: boolean;
+    },
 ) {
   const loader = useService(EquipmentLoader);
   const branchId = useBranchId(props);
@@ -24,6 +29,7 @@ export const EquipmentPicker = observer(function EquipmentPicker(
       from={props.owner ? loader.forOwner(props.owner) : loader.forBranch(branchId)}
       labelOf="label"
       descriptionOf="classificationName"
+      groupOf={props.isGrouped ? 'classificationName' : undefined}
     />
   );
 });

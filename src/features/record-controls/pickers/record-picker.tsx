@@ -32,6 +32,8 @@ interface PickerSource<Name extends RecordName> {
   from: Loadable<readonly RecordOf<Name>[]>;
   labelOf: TextOf<RecordOf<NoInfer<Name>>>;
   descriptionOf?: TextOf<RecordOf<NoInfer<Name>>>;
+  /** Lists those of one group together. */
+  groupOf?: TextOf<RecordOf<NoInfer<Name>>>;
   /** Asks the server for more matches as the user types. They must turn up in `from`. */
   search?: { query: (text: string) => Run<unknown>; pause: number };
 }
@@ -40,7 +42,7 @@ interface PickerSource<Name extends RecordName> {
 export const RecordPicker = observer(function RecordPicker<Name extends RecordName>(
   props: PickerProps<Name> & PickerSource<Name>,
 ) {
-  const { model, from, labelOf, descriptionOf, only, search } = props;
+  const { model, from, labelOf, descriptionOf, groupOf, only, search } = props;
   const store = useService(Store);
   const [searchText, setSearchText] = useState('');
 
@@ -55,6 +57,7 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
     value: record.id,
     label: readText(record, labelOf),
     description: descriptionOf && readText(record, descriptionOf),
+    group: groupOf && readText(record, groupOf),
   });
 
   const offered = (from.value ?? []).filter((record) => !only || only(record));

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { TripCostAllocation } from '@features/equipment/trips/trip-cost-allocation';
 import { DeveloperReferences } from '@features/organizations/developers/references/developer-references';
 import { EditableRoster } from '@features/plan-editing/crew/editable-roster';
 import type { PlanProps } from '@features/plans/frame/plan';
@@ -104,6 +105,11 @@ export const PlanSections = observer(function PlanSections({
             <PlanTimeCards plan={plan} />
           </CardSection>
         </>
+      )}
+      {plan.equipmentMovementTripId && (
+        <CardSection title="Movement Cost">
+          <TripCostAllocation tripId={plan.equipmentMovementTripId} />
+        </CardSection>
       )}
       {isWorkDay && (
         <CardSection title="Job Site Time">

@@ -1,0 +1,175 @@
+import type { Run } from '@core/tasks/run';
+import type { Row } from '@demo/database/row';
+import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
+import { driversOf } from '@demo/domains/people/members';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { addTender } from '@demo/domains/tenders/add-tender';
+import { flashTexts } from '@testing/flash-texts';
+import { startSession } from '@testing/start-session';
+import { afterEach, expect, test, vi } from 'vitest';
+import { EquipmentMovementTasks } from './equipment-movement-tasks';
+
+const TRUCKER = '2';
+
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+/** Two plans of one day need the same roller, which is to be brought to the first. */
+async function startWithTrip() {
+  const session = await startSession({ as: 'planner' });
+  const { app, store, demo } = session;
+  const { db } = demo;
+
+  const needs = [1, 2].map((site) =>
+    db.add('equipment-requirements', {
+      'job-production-plan': addPlan(db.get('job-sites', site), {
+        'start-on': '2031-05-14',
+        status: 'approved',
+      }),
+      'resource-classification': 4,
+      resource: 'Equipment|5',
+    }),
+  );
+  const row = addTrip([addMove(needs[0] as Row, '2031-05-14T10:00:00Z')]);
+  const trip = await store.find('equipment-movement-trip', row.id, {
+    include: 'broker,stops.location,stops.stop-requirements.requirement.equipment',
+  });
+
+  const trucker = db.get('truckers', TRUCKER);
+  const [lowboy] = trucker
+    .many('trailers')
+    .filter((trailer) => trailer.one('trailer-classification')?.text('name') === 'Lowboy');
+  const assignment = {
+    truckerId: TRUCKER,
+    driverId: driversOf(trucker)[0]?.id,
+    trailerId: lowboy?.id,
+  };
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+
+  async function finish(run: Run<unknown>) {
+    while (!run.isFinished) {
+      await vi.advanceTimersByTimeAsync(1000);
+      demo.finishWork();
+    }
+  }
+
+  return {
+    ...session,
+    db,
+    needs,
+    row,
+    trip,
+    assignment,
+    finish,
+    tasks: app.use(EquipmentMovementTasks),
+    flashes: () => flashTexts(app),
+    plan: () => row.one('job-production-plan'),
+    workingShifts: () =>
+      row
+        .many('job-production-plan.tender-job-schedule-shifts')
+        .filter((shift) => shift.text('tender-type') === 'BrokerTender'),
+  };
+}
+
+test('a dispatch gives the trip a plan, a lineup and a driver, and another one doubles none of them', async () => {
+  const { tasks, trip, assignment, finish, db, plan, workingShifts, flashes } = await startWithTrip();
+  const lineups = db.all('lineups').length;
+
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+  expect(flashes()).toEqual(['Assigned driver  and trailer']);
+  expect(trip.driver?.id).toBe(assignment.driverId);
+
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], { ...assignment, trailerId: null }));
+  expect([
+    plan()?.text('status'),
+    db.all('lineups').length - lineups,
+    workingShifts().map((shift) => [shift.one('seller-operations-contact')?.id, shift.one('trailer')?.id]),
+  ]).toEqual(['approved', 1, [[assignment.driverId, undefined]]]);
+});
+
+test.each([
+  ['equipment-movement-trip-job-production-plans', 'POST'],
+  ['job-production-plans', 'PATCH'],
+  ['job-production-plan-approvals', 'POST'],
+  ['lineups', 'POST'],
+  ['lineup-job-production-plans', 'POST'],
+  ['lineup-job-schedule-shifts', 'POST'],
+])('a dispatch ends where %s are refused, and claims nothing', async (type, method) => {
+  const { tasks, trip, assignment, finish, demo, db, workingShifts, flashes } = await startWithTrip();
+  const plans = db.where('job-production-plans', { 'is-only-for-equipment-movement': true }).length;
+
+  demo.faults.add({ method, path: `/v1/${type}`, status: 422, detail: 'Not today', times: 1 });
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+  expect(flashes()).toEqual(['Not today']);
+  expect(workingShifts()).toEqual([]);
+
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+  expect(workingShifts().map((shift) => shift.one('seller-operations-contact')?.id)).toEqual([
+    assignment.driverId,
+  ]);
+  expect(db.where('job-production-plans', { 'is-only-for-equipment-movement': true })).toHaveLength(
+    plans + 1,
+  );
+});
+
+test('the driver gets the standing offer, not a cancelled or a rejected one', async () => {
+  const { tasks, trip, assignment, finish, db, plan, workingShifts } = await startWithTrip();
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], { truckerId: null }));
+
+  const planned = plan()?.many('job-schedule-shifts') ?? [];
+  const [first, second] = ['accepted', 'offered'].map((status) =>
+    addTender(planned, { seller: db.get('truckers', TRUCKER), status: status as 'accepted' }),
+  );
+  first?.[0]?.set({ 'cancelled-at': db.calendar.now });
+  second?.[0]?.one('tender')?.set({ status: 'rejected' });
+
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+  expect(workingShifts().map((shift) => shift.one('seller-operations-contact')?.id)).toEqual([
+    undefined,
+    undefined,
+    assignment.driverId,
+  ]);
+});
+
+test('a cancelled trip takes its machine off the plan that it served, and off no other', async () => {
+  const { tasks, trip, assignment, finish, needs, row, store, db, plan } = await startWithTrip();
+  await store.query('equipment-requirement', { filter: { id: needs.map(({ id }) => id).join(',') } });
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+  const movementPlan = plan();
+
+  await finish(tasks.cancelTripTask.perform(trip));
+  expect(needs.map((need) => need.one('resource')?.id)).toEqual([undefined, '5']);
+  expect(movementPlan?.text('status')).toBe('scrapped');
+  expect(db.find(row.type, row.id)).toBeUndefined();
+});
+
+test('a trip whose shift cannot be cancelled stays, with its plan', async () => {
+  const { tasks, trip, assignment, finish, demo, row, db, plan, flashes } = await startWithTrip();
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+
+  demo.faults.add({ path: '/v1/tender-job-schedule-shift-cancellations', method: 'POST', status: 422 });
+  demo.faults.add({ path: '/v1/tender-job-schedule-shifts', method: 'PATCH', status: 422 });
+  await finish(tasks.cancelTripTask.perform(trip));
+
+  expect(flashes().at(-1)).toBe('Trip could not be cancelled.');
+  expect([plan()?.text('status'), db.find(row.type, row.id)]).toEqual(['approved', row]);
+  expect(trip.shift?.cancelledAt).toBeNull();
+});
+
+test('a refused reassignment shows the driver who still has the trip', async () => {
+  const { tasks, trip, assignment, finish, demo, flashes } = await startWithTrip();
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+
+  demo.faults.add({
+    path: '/v1/tender-job-schedule-shifts',
+    method: 'PATCH',
+    status: 422,
+    detail: 'Too late',
+  });
+  await finish(tasks.reassignTripTask.perform(trip, { truckerId: '1', driverId: '5' }));
+
+  expect(flashes().at(-1)).toBe('Failed to reassign trip Too late');
+  expect([trip.driver?.id, trip.trailer?.id]).toEqual([assignment.driverId, assignment.trailerId]);
+});

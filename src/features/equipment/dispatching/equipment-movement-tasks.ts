@@ -1,0 +1,163 @@
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
+import { failuresOf, settled } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
+import { tryDelete } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { Confirm } from '@ui/overlays/confirm';
+import { MovementSettings } from './movement-settings';
+import { placeOnTrip } from './place-on-trip';
+import { callOff } from './trip-cancellation';
+import type { Trip } from './trip-plan';
+import { type Assignment, dispatchTrip } from './trip-tenders';
+
+interface Addition {
+  brokerId: string;
+  movement: Movement;
+  /** A new one when not given. */
+  trip?: Trip;
+  assignment?: Assignment;
+}
+
+/** Turns trips into hauling work, and takes them apart again. The work goes on when its screen is left. */
+export class EquipmentMovementTasks extends Service {
+  readonly addMovementToTripTask = task(this, function* (addition: Addition): Flow {
+    yield* this.whileWorking(this.addMovement(addition));
+  });
+
+  readonly bulkAssignAndDispatchTripsTask = task(
+    this,
+    { policy: 'drop' },
+    function* (
+      trips: readonly Trip[],
+      assignment: Assignment,
+      afterSave?: (dispatched: readonly Trip[]) => void,
+    ): Flow {
+      yield* this.whileWorking(this.dispatchEach(trips, assignment, afterSave));
+    },
+  );
+
+  readonly reassignTripTask = task(this, function* (trip: Trip, assignment: Assignment): Flow {
+    yield* this.whileWorking(this.reassign(trip, assignment));
+  });
+
+  readonly cancelTripTask = task(this, function* (trip: Trip, onSuccess?: () => void): Flow {
+    yield* this.whileWorking(this.cancel(trip, onSuccess));
+  });
+
+  readonly askToCancelTask = task(this, function* (trip: Trip, onSuccess?: () => void): Flow {
+    const isSure = yield* this.use(Confirm).ask({
+      title: 'Cancel this trip?',
+      message:
+        'Its shifts are cancelled, its plan is scrapped, and the plans that it serves lose these machines.',
+      confirmLabel: 'Cancel Trip',
+      isDestructive: true,
+    });
+    if (isSure) yield* this.cancelTripTask.perform(trip, onSuccess);
+  });
+
+  *createTrip(brokerId: string, movement?: Movement): Flow<Trip> {
+    return yield* saveValues(
+      this.use(Store).create('equipment-movement-trip'),
+      { brokerId, jobNumber: movement?.inboundRequirement?.jobProductionPlan?.jobNumber },
+      { include: 'broker,stops,stops.location,stops.stop-requirements' },
+    );
+  }
+
+  private *addMovement({ brokerId, movement, trip: chosen, assignment }: Addition): Flow {
+    const trip = chosen ?? (yield* this.createTrip(brokerId, movement));
+
+    yield* this.thenReload(trip, function* () {
+      yield* placeOnTrip(trip, movement);
+      if (!assignment) return;
+      if (!assignment.truckerId)
+        throw new ServerError([{ detail: 'no trucker selected; inform Ovan support!' }]);
+
+      yield* dispatchTrip(trip, assignment);
+    });
+  }
+
+  /** A trip that fails leaves the others their turn. */
+  private *dispatchEach(
+    trips: readonly Trip[],
+    assignment: Assignment,
+    afterSave?: (dispatched: readonly Trip[]) => void,
+  ): Flow {
+    const dispatched: Trip[] = [];
+
+    for (const trip of trips) {
+      const failures = yield* failuresOf([
+        spawn(this, () => this.thenReload(trip, () => dispatchTrip(trip, assignment))),
+      ]);
+      this.flash(failures);
+      if (failures.length === 0) dispatched.push(trip);
+    }
+    afterSave?.(dispatched);
+  }
+
+  private *reassign(trip: Trip, { truckerId, driverId = null, trailerId = null }: Assignment): Flow {
+    const { shift } = trip;
+    if (!shift) return;
+
+    const isDraft = this.use(MovementSettings).isOn('isDraftAssigning');
+    const [failure] = yield* failuresOf([
+      spawn(this, function* () {
+        yield* saveValues(shift, {
+          trailerId,
+          sellerOperationsContactId: isDraft ? null : driverId,
+          sellerOperationsContactDraftId: isDraft ? driverId : null,
+        });
+
+        const planned = yield* shift.load('jobScheduleShift');
+        const linedUp = planned && (yield* planned.load('lineupJobScheduleShift'));
+        if (linedUp) yield* saveValues(linedUp, { truckerId }, { include: 'trucker' });
+      }),
+    ]);
+
+    yield* settled(trip.reloadTripTask.perform());
+    if (failure)
+      this.use(FlashMessages).warning(
+        `Failed to reassign trip ${errorObjectsOf(failure)[0]?.detail ?? ''}`.trim(),
+      );
+  }
+
+  private *cancel(trip: Trip, onSuccess?: () => void): Flow {
+    if (yield* callOff(trip))
+      yield* tryDelete(trip, {
+        onSuccess,
+        successMessage: 'Trip has been cancelled.',
+        failureMessage: 'Trip could not be cancelled.',
+        failureType: 'warning',
+      });
+  }
+
+  /** The trip is reloaded however the work ends, since a part of it may have been done. */
+  private *thenReload(trip: Trip, work: () => Flow): Flow {
+    const failures = yield* failuresOf([spawn(this, work)]);
+    yield* settled(trip.reloadTripTask.perform());
+
+    if (failures.length > 0) throw failures[0];
+  }
+
+  private *whileWorking(work: Flow): Flow {
+    const notice = this.use(FlashMessages).add({ message: 'Working…', type: 'active', sticky: true });
+
+    try {
+      this.flash(yield* failuresOf([spawn(this, () => work)]));
+    } finally {
+      notice.exitMessage();
+    }
+  }
+
+  private flash(failures: readonly unknown[]): void {
+    for (const failure of failures) {
+      if (!(failure instanceof ServerError)) throw failure;
+      for (const { detail } of failure.errors) this.use(FlashMessages).error(detail);
+    }
+  }
+}

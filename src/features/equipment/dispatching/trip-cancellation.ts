@@ -1,0 +1,95 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { capitalize } from '@lib/text/casing';
+import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { fetchCurrentUserActions, type Plan, type Trip } from './trip-plan';
+
+const REASON = 'Equipment Failure';
+const SERVED = 'stops.stop-requirements.requirement.inbound-requirement';
+
+/**
+ * Calls off all that hauls the trip: the plans that it served lose its machines, the shifts are cancelled and the
+ * movement plan is scrapped. Returns whether the trip itself can go now.
+ */
+export function* callOff(trip: Trip): Flow<boolean> {
+  const store = trip.use(Store);
+
+  // What the store holds may be incomplete, and may have been reassigned by a colleague.
+  const { jobProductionPlan: plan, stops } = yield* store.find('equipment-movement-trip', trip.id, {
+    reload: true,
+    include: [SERVED, 'job-production-plan', 'job-production-plan.tender-job-schedule-shifts'],
+  });
+  if (!plan) return true;
+
+  const moves = new Set(
+    compact(stops.flatMap((stop) => stop.stopRequirements.map(({ requirement }) => requirement))),
+  );
+  for (const { inboundRequirement: need, equipmentId } of moves) {
+    if (!need || !equipmentId || need.resourceId !== equipmentId) continue;
+
+    const isUnassigned = yield* trySave(
+      need,
+      { resource: null },
+      { failureMessage: 'Equipment could not be unassigned.', failureType: 'warning' },
+    );
+    if (!isUnassigned) return false;
+  }
+
+  for (const shift of plan.tenderJobScheduleShifts) {
+    if (!shift.cancelledAt && !(yield* cancelShift(shift))) return false;
+  }
+
+  yield* scrap(plan);
+  return true;
+}
+
+/** The time is stored although the cancellation was refused. Only when both are, the shift is still on. */
+function* cancelShift(shift: RecordOf<'tender-job-schedule-shift'>): Flow<boolean> {
+  const isCancelled = yield* trySave(
+    shift.use(Store).create('tender-job-schedule-shift-cancellation', {
+      tenderJobScheduleShift: shift,
+      skipTruckerNotifications: false,
+    }),
+    {},
+    {
+      successMessage: 'Shift has been cancelled.',
+      failureMessage: 'Shift could not be cancelled.',
+      failureType: 'warning',
+    },
+  );
+  const isMarked = yield* trySave(shift, { cancelledAt: shift.use(Clock).now() });
+  if (isCancelled || isMarked) return true;
+
+  shift.use(FlashMessages).warning('Trip could not be cancelled.');
+  return false;
+}
+
+/** A plan that cannot be scrapped any more is left as it is. */
+function* scrap({ id, app }: Plan): Flow {
+  const store = app.use(Store);
+  const plan = yield* fetchCurrentUserActions(store, id);
+
+  if (!plan.isTransitionValid('scrap')) {
+    app.use(FlashMessages).warning(`${capitalize(plan.status)} plan cannot be scrapped`);
+    return;
+  }
+
+  const reasons = yield* store.query('job-production-plan-cancellation-reason-type');
+  yield* trySave(
+    store.create('job-production-plan-scrappage', {
+      jobProductionPlanId: id,
+      jobProductionPlanCancellationReasonType: reasons.find(({ name }) => name === REASON),
+      suppressStatusChangeNotifications: false,
+    }),
+    {},
+    {
+      successMessage: `Job production plan ${id} has been scrapped`,
+      failureMessage: `Job production plan ${id} could not be scrapped`,
+      failureType: 'warning',
+    },
+  );
+}

@@ -1,0 +1,167 @@
+import { ServerError } from '@core/errors/server-error';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { StatusChangePlan } from '@features/plans/summary/records/status-change-plan';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { PlanActionVerb } from '@records/plans/status/plan-transitions';
+import { MovementSettings } from './movement-settings';
+
+export type Trip = RecordOf<'equipment-movement-trip'>;
+export type Plan = RecordOf<'job-production-plan'>;
+
+const MATERIAL_NAME = 'Equipment';
+/** What the server needs to work out a submitted plan. */
+const SUBMISSION_PAUSE_MS = 3000;
+
+const SHIFT = 'job-schedule-shifts';
+const PLAN_INCLUDES = [
+  'customer',
+  'lineup-job-production-plans',
+  'lineup-job-production-plans.lineup',
+  SHIFT,
+  ...[
+    'job',
+    'job-site',
+    'accepted-trucker',
+    'customer',
+    'broker',
+    'start-site',
+    'trailer-classification',
+    'time-card',
+    'ready-to-work',
+    'accepted-driver',
+    'accepted-trailer',
+    'project-labor-classification',
+    'lineup-job-schedule-shift',
+    'lineup-job-schedule-shift.trucker',
+    'lineup-job-schedule-shift.driver',
+  ].map((part) => `${SHIFT}.${part}`),
+  'job-production-plan-trailer-classifications',
+  'job-production-plan-trailer-classifications.trailer-classification',
+];
+
+/** The plan that hauls the trip, approved. What is done already is not done again. */
+export function* approvedPlanFor(trip: Trip): Flow<Plan> {
+  const plan = yield* planFor(trip);
+
+  yield* saveValues(plan, {
+    explicitRequiresBusinessUnit: false,
+    explicitRequiresCertifiedWeigher: false,
+    explicitRequiresProject: false,
+  });
+
+  yield* takeStep(plan, 'submit', 'job-production-plan-submission');
+  yield* sleep(SUBMISSION_PAUSE_MS);
+  yield* takeStep(plan, 'approve', 'job-production-plan-approval');
+
+  const [reloaded = plan] = yield* trip
+    .use(Store)
+    .query('job-production-plan', { filter: { id: plan.id }, include: PLAN_INCLUDES });
+  if (reloaded.status !== 'approved') throw notApproved(reloaded);
+
+  return reloaded;
+}
+
+/** The server makes the plan when its link to the trip is saved. */
+function* planFor(trip: Trip): Flow<Plan> {
+  const plan = trip.jobProductionPlan ?? (yield* linkPlan(trip));
+  const [project, ...others] = trip.equipmentMovementTripProjects;
+  if (project && others.length === 0) yield* bookOnProject(plan, project);
+
+  return plan;
+}
+
+function* linkPlan(trip: Trip): Flow<Plan> {
+  const link = yield* saveValues(
+    trip.use(Store).create('equipment-movement-trip-job-production-plan'),
+    { equipmentMovementTrip: trip },
+    {
+      include: [
+        'job-production-plan',
+        'job-production-plan.customer',
+        'equipment-movement-trip',
+        'equipment-movement-trip.stops',
+        'equipment-movement-trip.job-production-plan',
+      ],
+      meta: { job_production_plan: 'current_user_actions,-default' },
+    },
+  );
+  if (!link.jobProductionPlan) throw new ServerError([{ detail: 'The server made no plan for this trip.' }]);
+
+  return link.jobProductionPlan;
+}
+
+/** A trip can be hauled without its project, so a refusal here only warns. */
+function* bookOnProject(plan: Plan, project: RecordOf<'project'>): Flow {
+  const warn = (message: string) => plan.use(FlashMessages).warning(message, { sticky: true });
+
+  if (plan.use(MovementSettings).isOn('autoCreateProjectEquipmentMaterialType')) {
+    try {
+      yield* allowEquipmentOn(project);
+    } catch (failure) {
+      if (!(failure instanceof ServerError)) throw failure;
+      warn(`Error: ${failure.message}`);
+    }
+  }
+
+  try {
+    yield* saveValues(plan, { project });
+  } catch (failure) {
+    if (!(failure instanceof ServerError)) throw failure;
+    warn(`Could not save project for job production plan ${plan.id}`);
+  }
+}
+
+function* allowEquipmentOn(project: RecordOf<'project'>): Flow {
+  const store = project.use(Store);
+  const allowed = yield* project.load('projectMaterialTypes');
+  for (const each of allowed) yield* each.load('materialType');
+  if (allowed.some(({ materialType }) => materialType?.name === MATERIAL_NAME)) return;
+
+  const [materialType] = yield* store.query('material-type', { filter: { name: MATERIAL_NAME } });
+  if (!materialType) throw new ServerError([{ detail: 'Could not find equipment material type' }]);
+
+  try {
+    yield* saveValues(store.create('project-material-type'), {
+      projectId: project.id,
+      materialTypeId: materialType.id,
+    });
+  } catch (failure) {
+    if (!(failure instanceof ServerError)) throw failure;
+    throw new ServerError([{ detail: `Could not save equipment material type for project ${project.id}` }]);
+  }
+}
+
+/** What the server lets this user do with the plan right now. */
+export function fetchCurrentUserActions(store: Store, planId: string) {
+  return store.find('job-production-plan.status-change.job-production-plan', planId, StatusChangePlan.query);
+}
+
+function* takeStep(
+  plan: Plan,
+  verb: PlanActionVerb,
+  action: 'job-production-plan-submission' | 'job-production-plan-approval',
+): Flow {
+  const store = plan.use(Store);
+  const { currentUserActions } = yield* fetchCurrentUserActions(store, plan.id);
+  const { is_permitted: isPermitted, is_transition_valid: isValid } = currentUserActions[verb] ?? {};
+
+  if (isPermitted && isValid !== false)
+    yield* saveValues(store.create(action), { jobProductionPlanId: plan.id });
+}
+
+const REQUIREMENTS = [
+  ['explicitRequiresBusinessUnit', 'businessUnitId', 'business unit is missing'],
+  ['explicitRequiresCertifiedWeigher', 'certifiedWeigherId', 'certified weigher is missing'],
+  ['explicitRequiresProject', 'projectId', 'project is missing'],
+] as const;
+
+function notApproved(plan: Plan): ServerError {
+  const missing = REQUIREMENTS.flatMap(([flag, id, message]) => (plan[flag] && !plan[id] ? message : []));
+  const reasons = missing.length > 0 ? ` (${missing.join(',')})` : '';
+
+  return new ServerError([{ detail: `Job production plan ${plan.id} has not been approved${reasons}` }]);
+}

@@ -1,0 +1,87 @@
+import type { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import { Store } from '@data/store/store';
+import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import type { Trip } from './trip-plan';
+
+const SHIFT = 'job-production-plan.tender-job-schedule-shifts';
+const MOVE = 'stops.stop-requirements.requirement';
+
+const INCLUDES = [
+  'broker',
+  'customer-cost-allocation',
+  'job-production-plan',
+  'job-production-plan.job-schedule-shifts',
+  'job-production-plan.job-schedule-shifts.lineup-job-schedule-shift',
+  SHIFT,
+  `${SHIFT}.seller-operations-contact`,
+  `${SHIFT}.seller-operations-contact-draft`,
+  `${SHIFT}.accepted-trucker`,
+  `${SHIFT}.tender`,
+  `${SHIFT}.tender.seller`,
+  `${SHIFT}.trailer`,
+  `${SHIFT}.trailer-draft`,
+  'job-production-plan.customer',
+  'stops.stop-completion',
+  'stops.trip',
+  'stops.location',
+  'stops.stop-requirements',
+  'stops.stop-requirements.stop',
+  MOVE,
+  `${MOVE}.stop-requirements`,
+  `${MOVE}.broker`,
+  `${MOVE}.origin`,
+  `${MOVE}.destination`,
+  `${MOVE}.equipment`,
+  `${MOVE}.equipment.equipment-classification`,
+];
+
+/** What a dispatch needs besides: the projects of the plans that a trip serves, and its title's job numbers. */
+export const DISPATCH_INCLUDES = [
+  ...INCLUDES,
+  ...['inbound', 'outbound'].flatMap((way) => [
+    `${MOVE}.${way}-requirement.job-production-plan`,
+    `${MOVE}.${way}-requirement.job-production-plan.project`,
+  ]),
+];
+
+export interface TripDays {
+  brokerId: string;
+  startOn: Day;
+  /** Only the first day when not given. */
+  endOn?: Day;
+}
+
+/** The trips whose machines leave on these days. */
+export function* loadTrips(
+  owner: Pick<Owner, 'use'>,
+  { brokerId, startOn, endOn = startOn }: TripDays,
+  include: readonly string[] = INCLUDES,
+): Flow<Trip[]> {
+  const zone = owner.use(Clock).timeZoneId;
+
+  return yield* owner.use(QueryAll).perform('equipment-movement-trip', {
+    filter: {
+      broker: brokerId,
+      'max-origin-at-min-min': startOfDay(startOn, zone).toISOString(),
+      'max-origin-at-min-max': endOfDay(endOn, zone).toISOString(),
+    },
+    include,
+    meta: include === INCLUDES ? undefined : { 'equipment-movement-trip': 'valid_for_dispatch' },
+  });
+}
+
+/** Those that the store holds, so that a new trip joins and a deleted one leaves. */
+export function tripsOn(owner: Pick<Owner, 'use'>, { brokerId, startOn, endOn = startOn }: TripDays): Trip[] {
+  return owner
+    .use(Store)
+    .peekAll('equipment-movement-trip')
+    .filter((trip) => {
+      const day = trip.effectiveTripStartOn;
+
+      return isListed(trip) && trip.brokerId === brokerId && !!day && day >= startOn && day <= endOn;
+    });
+}

@@ -1,0 +1,180 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { failuresOf, sleep } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { CreateLineup } from '@features/plans/lineups/create-lineup';
+import { inZone, startOfMinute } from '@lib/dates/instant';
+import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { MovementSettings } from './movement-settings';
+import { approvedPlanFor, type Plan, type Trip } from './trip-plan';
+
+type PlannedShift = RecordOf<'job-schedule-shift'>;
+type TenderShift = RecordOf<'tender-job-schedule-shift'>;
+
+export interface Assignment {
+  truckerId: Maybe<string>;
+  driverId?: Maybe<string>;
+  trailerId?: Maybe<string>;
+  /** Nobody is told yet: the driver and the trailer are only proposed. */
+  isDraft?: boolean;
+}
+
+const TENDERING_PAUSE_MS = 1000;
+const LONGER_EACH_TIME_MS = 5000;
+const MOST_TRIES = 5;
+/** A tender that is over gets no driver. */
+const ENDED: readonly Maybe<string>[] = ['rejected', 'cancelled', 'returned'];
+
+const OFFER = 'tender-job-schedule-shifts';
+const OFFER_INCLUDES = [
+  OFFER,
+  ...[
+    'accepted-broker-tender-job-schedule-shift',
+    'tender',
+    'tender.seller',
+    'tender.tender-status-changes',
+    'seller-operations-contact',
+    'seller-operations-contact-draft',
+    'trucker-shift-set',
+    'status-changed-by',
+    'accepted-trucker',
+    'trailer',
+    'trailer-draft',
+    'time-cards',
+    'time-card-pre-approval',
+  ].map((part) => `${OFFER}.${part}`),
+];
+const ASSIGNMENT_INCLUDES = [
+  'seller-operations-contact',
+  'trailer',
+  'accepted-trucker',
+  'seller-operations-contact-draft',
+  'trailer-draft',
+  'job-schedule-shift',
+  'job-schedule-shift.job',
+  'job-schedule-shift.job.job-production-plan',
+  `job-schedule-shift.job.job-production-plan.${OFFER}`,
+];
+
+/**
+ * Has the trip's plan tendered to the trucker, and gives the driver and the trailer its shifts. It ends where a save is
+ * refused, and another try goes on from there.
+ */
+export function* dispatchTrip(trip: Trip, assignment: Assignment): Flow {
+  const plan = yield* approvedPlanFor(trip);
+
+  const lineupId =
+    (yield* findLineup(trip)) ??
+    plan.lineupJobProductionPlans[0]?.lineupId ??
+    (yield* createLineup(trip, plan));
+  if (!lineupId) return;
+
+  yield* readyForDispatch(trip, plan, { lineupId, truckerId: assignment.truckerId });
+  if (!assignment.truckerId) {
+    trip.use(FlashMessages).success('Queued for dispatch');
+    return;
+  }
+
+  yield* sleep(TENDERING_PAUSE_MS);
+  for (const planned of plan.jobScheduleShifts) {
+    const shift = yield* waitForWorkingShift(planned);
+    if (shift) yield* assignShift(shift, assignment);
+  }
+}
+
+/** The one lineup in whose window the trip starts. Of several, none is surely meant. */
+function* findLineup(trip: Trip): Flow<string | undefined> {
+  const { brokerId, broker, effectiveTripDate } = trip;
+  const zone = broker?.defaultTimeZoneId;
+  if (!effectiveTripDate || !zone) return undefined;
+
+  const queryAll = trip.use(QueryAll);
+  const customers = yield* queryAll.perform('customer', {
+    filter: { broker: brokerId, is_only_for_equipment_movement: true },
+  });
+  const customer = customers.find(({ isOnlyForEquipmentMovement }) => isOnlyForEquipmentMovement);
+  if (!customer) return undefined;
+
+  const startAt = inZone(startOfMinute(effectiveTripDate), zone).toISO();
+  const lineups = yield* queryAll.perform('lineup', {
+    filter: { customer: customer.id, 'start-at-min-max': startAt, 'start-at-max-min': startAt },
+  });
+
+  return lineups.length === 1 ? lineups[0]?.id : undefined;
+}
+
+/** Null after a refusal, which the user has been shown. */
+function createLineup(trip: Trip, plan: Plan) {
+  return trip.use(CreateLineup).createLineupTask.perform(plan.id, plan.customerId, 'Equipment Movement');
+}
+
+function* readyForDispatch(
+  trip: Trip,
+  plan: Plan,
+  { lineupId, truckerId }: { lineupId: string; truckerId: Maybe<string> },
+): Flow {
+  const store = trip.use(Store);
+  const trailerClassification =
+    plan.jobProductionPlanTrailerClassifications[0]?.trailerClassification ?? null;
+
+  if (trip.use(MovementSettings).isOn('alwaysCreateFlexibleShifts')) {
+    const stops = sortBy(trip.stops, 'sequenceIndex');
+    const window = {
+      startAtMin: stops[0]?.stopRequirements[0]?.requirement?.originAtMin,
+      startAtMax: stops.at(-1)?.stopRequirements[0]?.requirement?.destinationAtMax,
+      isFlexible: true,
+    };
+    for (const shift of plan.jobScheduleShifts) yield* saveValues(shift, window);
+  }
+
+  if (plan.lineupJobProductionPlans.length === 0)
+    yield* saveValues(store.create('lineup-job-production-plan'), { lineupId, jobProductionPlanId: plan.id });
+
+  const values = { truckerId, lineupId, trailerClassification, isReadyToDispatch: true };
+  const [failure] = yield* failuresOf(
+    plan.jobScheduleShifts.map((shift) =>
+      saveValues(
+        shift.lineupJobScheduleShift ??
+          store.create('lineup-job-schedule-shift', { jobScheduleShiftId: shift.id }),
+        values,
+      ),
+    ),
+  );
+  if (failure) throw failure;
+}
+
+/** The server tenders a ready shift by itself, which takes a while. */
+function* waitForWorkingShift({ id, app }: PlannedShift): Flow<TenderShift | undefined> {
+  for (let tries = 1; tries <= MOST_TRIES; tries++) {
+    const [planned] = yield* app
+      .use(Store)
+      .query('job-schedule-shift', { filter: { id }, include: OFFER_INCLUDES });
+    const shift = planned?.tenderJobScheduleShifts.find(
+      ({ tenderType, cancelledAt, tender }) =>
+        tenderType === 'BrokerTender' && !cancelledAt && !ENDED.includes(tender?.status),
+    );
+    if (shift) return shift;
+
+    yield* sleep(LONGER_EACH_TIME_MS * tries);
+  }
+
+  app.use(FlashMessages).warning(`Could not reload job schedule shift ${id}`, { sticky: true });
+  return undefined;
+}
+
+function* assignShift(shift: TenderShift, { driverId, trailerId = null, isDraft }: Assignment): Flow {
+  const drafted = { sellerOperationsContactDraftId: driverId, trailerDraftId: trailerId };
+  const assigned = { sellerOperationsContactId: driverId, trailerId };
+  const values = isDraft ? drafted : assigned;
+
+  yield* trySave(shift, driverId ? values : {}, {
+    include: ASSIGNMENT_INCLUDES,
+    force: true,
+    successMessage: driverId ? `Assigned driver ${trailerId ? ' and trailer' : ''}` : undefined,
+  });
+}

@@ -1,0 +1,80 @@
+import { belongsTo, boolean, hasMany, string } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+
+const FOLDER = 'equipment-movement';
+const SYNC = { sync: true } as const;
+
+/** Where a plan needs a machine, with the plan's crew to call. All of it comes in one answer. */
+export class MovementNeed extends lightCopy(
+  FOLDER,
+  'equipment-requirement',
+  [
+    'startAtEffective',
+    'endAtEffective',
+    'timeZoneId',
+    'calculatedMobilizationMethod',
+    'requiresInboundMovement',
+    'requiresOutboundMovement',
+    'note',
+    'inboundLatitude',
+    'inboundLongitude',
+    'outboundLatitude',
+    'outboundLongitude',
+  ],
+  {
+    resource: belongsTo('equipment', SYNC),
+    jobProductionPlan: belongsTo('job-production-plan', SYNC),
+    resourceClassification: belongsTo('equipment-classification', SYNC),
+  },
+) {
+  get jobSite(): NeedJobSite | null {
+    return this.jobProductionPlan?.jobSite ?? null;
+  }
+}
+
+export class NeedPlan extends lightCopy(FOLDER, 'job-production-plan', ['status', 'jobName', 'jobNumber'], {
+  broker: belongsTo('broker', SYNC),
+  customer: belongsTo('customer', SYNC),
+  jobSite: belongsTo('job-site', SYNC),
+  planner: belongsTo('user', SYNC),
+  laborRequirements: hasMany('labor-requirement', SYNC),
+}) {}
+
+export class NeedEquipment extends lightCopy(
+  FOLDER,
+  'equipment',
+  ['nickname', 'externalEquipmentId', 'weightLbs'],
+  { organization: belongsTo('organization', { ...SYNC, polymorphic: true }) },
+) {}
+
+export class NeedClassification extends lightCopy(FOLDER, 'equipment-classification', ['name']) {}
+
+export class NeedJobSite extends lightCopy(FOLDER, 'job-site', [
+  'addressFormatted',
+  'addressLatitude',
+  'addressLongitude',
+]) {
+  get addressCoordinates() {
+    return { latitude: this.addressLatitude, longitude: this.addressLongitude };
+  }
+}
+
+export class NeedLaborRequirement extends lightCopy(FOLDER, 'labor-requirement', [], {
+  laborer: belongsTo('laborer', SYNC),
+  resourceClassification: belongsTo('labor-classification', SYNC),
+}) {}
+
+export class NeedLaborClassification extends lightCopy(FOLDER, 'labor-classification', [], {
+  name: string,
+  isTimeCardApprover: boolean,
+}) {}
+
+export class NeedLaborer extends lightCopy(FOLDER, 'laborer', [], { user: belongsTo('user', SYNC) }) {}
+
+export class NeedUser extends lightCopy(FOLDER, 'user', ['name', 'mobileNumberFormatted']) {}
+
+export class NeedOrganization extends lightCopy(FOLDER, 'organization', [], {}, { abstract: true }) {}
+
+export class NeedBroker extends lightCopy(FOLDER, 'broker', [], {}, { extends: NeedOrganization }) {}
+
+export class NeedCustomer extends lightCopy(FOLDER, 'customer', [], {}, { extends: NeedOrganization }) {}

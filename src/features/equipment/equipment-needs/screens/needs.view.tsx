@@ -1,0 +1,91 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { MovementTabs } from '@features/equipment/movement-board/movement-tabs';
+import { splitCommaList } from '@lib/lists/membership';
+import { sortBy } from '@lib/lists/sort-by';
+import { isCalledOff } from '@records/plans/status/is-called-off';
+import { ListFilters } from '@ui/filters/list-filters';
+import { PageLayout } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
+import type { Need } from '../need-pairs';
+import { NeedsMap } from '../needs-map';
+import { NeedsTable } from '../needs-table';
+import { NeedsRoute } from './needs.route';
+
+const PLAN = 'job-production-plan';
+const INCLUDES = [
+  'resource',
+  'resource.organization',
+  'resource-classification',
+  PLAN,
+  ...[
+    'broker',
+    'customer',
+    'job-site',
+    'planner',
+    'labor-requirements',
+    'labor-requirements.laborer',
+    'labor-requirements.laborer.user',
+    'labor-requirements.resource-classification',
+  ].map((part) => `${PLAN}.${part}`),
+];
+
+export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
+  const queryAll = useService(QueryAll);
+  const { startOn, endOn } = screen.period;
+
+  const loading = useComputedTask(
+    {
+      broker: route.param('branch_id'),
+      'start-on-effective-min': startOn,
+      'start-on-effective-max': endOn,
+    },
+    function* (filter) {
+      return yield* queryAll.perform('equipment-movement.equipment-requirement', {
+        filter,
+        include: INCLUDES,
+      });
+    },
+  );
+
+  const [wantedStatuses, planners, classifications] = [
+    screen.statuses,
+    screen.planners,
+    screen.equipmentClassifications,
+  ].map(splitCommaList) as [string[], string[], string[]];
+  const isAmong = (ids: readonly string[], id: string | null | undefined) =>
+    ids.length === 0 || (!!id && ids.includes(id));
+
+  const isWanted = ({ jobProductionPlan: plan, resourceClassificationId }: Need) =>
+    !!plan &&
+    (wantedStatuses.length > 0 ? isAmong(wantedStatuses, plan.status) : !isCalledOff(plan)) &&
+    isAmong(planners, plan.plannerId) &&
+    isAmong(classifications, resourceClassificationId);
+
+  const needs = sortBy((loading.value ?? []).filter(isWanted), 'startAtEffective');
+
+  return (
+    <PageLayout
+      title="Plan Equipment Needs"
+      icon="equipment"
+      width="full"
+      tabs={<MovementTabs />}
+      toolbar={<ListFilters screen={screen} />}
+    >
+      <Loaded from={loading}>
+        {() => (
+          <>
+            <NeedsMap needs={needs} />
+            <NeedsTable
+              requirements={needs}
+              mobilization={screen.mobilization}
+              setMobilization={(method) => (screen.mobilization = method)}
+            />
+          </>
+        )}
+      </Loaded>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,202 @@
+import { useService } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
+import type { Trip } from '@features/equipment/dispatching/trip-plan';
+import { TripDialog } from '@features/equipment/trips/trip-dialog';
+import {
+  inboundValues,
+  type Movement,
+} from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import { InboundMovementsDialog } from '@features/plan-editing/movements/inbound-movements-dialog';
+import { MovementDialog } from '@features/plan-editing/movements/movement-dialog';
+import { NoteDialog } from '@features/plan-editing/movements/note-dialog';
+import type { Day } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
+import { instantAt } from '@lib/dates/time-of-day';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { countOf } from '@lib/text/pluralize';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { DayCalendar } from '@ui/dates/day-calendar';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { Dialog } from '@ui/overlays/dialog';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { type BoardDialog, titleOf } from './board';
+import { useBoard } from './board-context';
+import { AssignmentFields, type AssignmentValues, NO_ASSIGNMENT } from './drivers/assignment-fields';
+
+interface Closable {
+  onClose: () => void;
+}
+
+const FIRST_PICKUP_TIME = '07:00';
+const USUAL_HOURS = 5;
+
+/** All that dragging does can be done through these too. */
+export const BoardDialogs = observer(function BoardDialogs({
+  dialog,
+  onClose,
+}: Closable & { dialog: BoardDialog }) {
+  const { brokerId, screen } = useBoard();
+  const { timeZoneId } = useService(NavHierarchy);
+  const shared = { brokerId, onClose };
+
+  switch (dialog.kind) {
+    case 'new-move': {
+      const originAtMin = instantAt(dialog.day, FIRST_PICKUP_TIME, timeZoneId);
+      const initial = { originAtMin, destinationAtMax: addHours(originAtMin, USUAL_HOURS) };
+      return <MovementDialog {...shared} initial={initial} />;
+    }
+    case 'edit-move':
+      return <MovementDialog {...shared} movement={dialog.movement} />;
+    case 'move-need':
+      return <MovementDialog {...shared} initial={inboundValues(dialog.need)} />;
+    case 'move-needs':
+      return <InboundMovementsDialog branchId={brokerId} requirements={dialog.needs} onClose={onClose} />;
+    case 'note':
+      return <NoteDialog model={dialog.movement} onClose={onClose} />;
+    case 'copy-move':
+      return <CopyMove movement={dialog.movement} onClose={onClose} />;
+    case 'place-move':
+      return <PlaceMove movement={dialog.movement} onClose={onClose} />;
+    case 'new-trip':
+      return <TripDialog {...shared} day={dialog.day} />;
+    case 'edit-trip':
+      return <TripDialog {...shared} day={dayOfTrip(dialog.trip, screen.today)} trip={dialog.trip} />;
+    case 'reverse-trip':
+      return (
+        <TripDialog {...shared} day={dayOfTrip(dialog.trip, screen.today)} tripToReverse={dialog.trip} />
+      );
+    case 'assign-trip':
+      return <AssignTrip trip={dialog.trip} onClose={onClose} />;
+    case 'dispatch':
+      return <DispatchTrips trips={dialog.trips} onClose={onClose} />;
+  }
+});
+
+function dayOfTrip(trip: Trip, today: Day): Day {
+  return trip.effectiveTripStartOn ?? today;
+}
+
+const CopyMove = observer(function CopyMove({ movement, onClose }: Closable & { movement: Movement }) {
+  const { copyTask } = useBoard();
+
+  function copy(day: Day) {
+    onClose();
+    copyTask.start(movement, day);
+  }
+
+  return (
+    <Dialog title="Copy Move to" size="sm" isDismissable onClose={onClose}>
+      <div className="flex justify-center">
+        <DayCalendar label="Day" takesFocus value={movement.originOn} onChange={copy} />
+      </div>
+    </Dialog>
+  );
+});
+
+const NEW_TRIP = 'new';
+
+/** On a trip of these days or a new one, which can be dispatched at once. */
+const PlaceMove = observer(function PlaceMove({ movement, onClose }: Closable & { movement: Movement }) {
+  const board = useBoard();
+  const { lists, brokerId } = board;
+  const trips = lists.trips.filter((trip) => trip.stops.some((stop) => !stop.isCompleted));
+
+  const form = useForm({
+    model: useFormValues<AssignmentValues & { tripId: string }>({
+      ...NO_ASSIGNMENT,
+      isDraft: board.isDraftAssigning,
+      tripId: NEW_TRIP,
+    }),
+    rules: () => ({ tripId: validates.presence() }),
+    isNew: true,
+    submit({ tripId, ...assignment }) {
+      const isDispatched = !!assignment.truckerId;
+      board.addToTrip(
+        movement,
+        trips.find(({ id }) => id === tripId),
+        isDispatched ? assignment : undefined,
+      );
+    },
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title="Place on Trip"
+      description={formatEquipmentLabel(movement.equipment)}
+      submitLabel="Place"
+      onClose={onClose}
+    >
+      <Select<string>
+        {...form.field('tripId', { label: 'Trip' })}
+        options={[
+          { value: NEW_TRIP, label: 'A new trip' },
+          ...trips.map((trip) => ({ value: trip.id, label: titleOf(trip) })),
+        ]}
+      />
+      <AssignmentFields form={form} values={form.model} branchId={brokerId} />
+    </FormDialog>
+  );
+});
+
+const AssignTrip = observer(function AssignTrip({ trip, onClose }: Closable & { trip: Trip }) {
+  const board = useBoard();
+
+  const form = useForm({
+    model: useFormValues<AssignmentValues>({
+      truckerId: trip.trucker?.id ?? null,
+      driverId: trip.driver?.id ?? trip.draftDriver?.id ?? null,
+      trailerId: trip.trailer?.id ?? null,
+      isDraft: board.isDraftAssigning,
+    }),
+    rules: () => ({ truckerId: validates.presence(), driverId: validates.presence() }),
+    submit: (assignment) => {
+      board.tasks.reassignTripTask.start(trip, assignment);
+    },
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title="Change Driver"
+      description={titleOf(trip)}
+      submitLabel="Assign"
+      onClose={onClose}
+    >
+      <AssignmentFields form={form} values={form.model} branchId={board.brokerId} />
+    </FormDialog>
+  );
+});
+
+const DispatchTrips = observer(function DispatchTrips({
+  trips,
+  onClose,
+}: Closable & { trips: readonly Trip[] }) {
+  const board = useBoard();
+
+  const form = useForm({
+    model: useFormValues<AssignmentValues>({ ...NO_ASSIGNMENT, isDraft: board.isDraftAssigning }),
+    isNew: true,
+    submit: (assignment) => {
+      board.tasks.bulkAssignAndDispatchTripsTask.start(trips, assignment, board.deselect);
+    },
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      title={`Dispatch ${countOf(trips.length, 'Trip')}`}
+      description={trips.length === 1 && trips[0] ? titleOf(trips[0]) : undefined}
+      submitLabel={form.model.truckerId ? 'Dispatch' : 'Queue without a Trucker'}
+      onClose={onClose}
+    >
+      <AssignmentFields form={form} values={form.model} branchId={board.brokerId} />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,230 @@
+import { cached } from '@core/reactive/cached';
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { BoardPart } from '@core/views/board-part';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import { Store } from '@data/store/store';
+import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
+import type { Plan, Trip } from '@features/equipment/dispatching/trip-plan';
+import { DISPATCH_INCLUDES, loadTrips, tripsOn } from '@features/equipment/dispatching/trip-query';
+import type {
+  Movement,
+  PlanNeed,
+} from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import { type Day, daysBetween, endOfDay, startOfDay } from '@lib/dates/day';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { getForemenFromContacts } from '@records/jobs/contact';
+import { isCalledOff } from '@records/plans/status/is-called-off';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { MovementBoard } from './board';
+
+const NEED = 'equipment-requirements';
+const PLAN_INCLUDES = [
+  'broker',
+  'equipment-movement-trip-customer-cost-allocation',
+  'customer',
+  'project',
+  NEED,
+  ...[
+    'job-production-plan',
+    'job-site',
+    'resource',
+    'resource-classification',
+    'inbound-movement-requirement',
+    'outbound-movement-requirement',
+    'inbound-movement-requirement.broker',
+    'outbound-movement-requirement.broker',
+  ].map((part) => `${NEED}.${part}`),
+];
+
+const MOVE_INCLUDES = [
+  'broker',
+  'equipment',
+  'equipment.equipment-classification',
+  'origin',
+  'destination',
+  'customer-explicit',
+  'stop-requirements',
+  ...['inbound', 'outbound'].flatMap((way) => [
+    `${way}-requirement.job-production-plan`,
+    `${way}-requirement.job-production-plan.project`,
+  ]),
+];
+
+/** What the board's days hold. It is read live from the store, so that saved records join and deleted ones leave. */
+export class BoardLists extends BoardPart<MovementBoard> {
+  readonly plansTask = modelTask(this, function* () {
+    return yield* this.use(QueryAll).perform('job-production-plan', {
+      filter: {
+        broker: this.board.brokerId,
+        'is-template': false,
+        has_equipment_requirements: true,
+        start_on_min: this.window.start,
+        start_on_max: this.window.end,
+      },
+      include: PLAN_INCLUDES,
+      meta: { job_production_plans: 'contacts' },
+      sort: 'startAt',
+    });
+  });
+
+  readonly movesTask = modelTask(this, function* () {
+    const before = this.days.flatMap((day) => this.movesOn(day));
+    const answer = yield* this.use(QueryAll).perform('equipment-movement-requirement', {
+      filter: {
+        broker: this.board.brokerId,
+        'origin-at-min-min': this.window.start,
+        'origin-at-min-max': this.window.end,
+      },
+      include: MOVE_INCLUDES,
+    });
+
+    yield* this.dropVanished('equipment-movement-requirement', before, answer);
+    return answer;
+  });
+
+  readonly tripsTask = modelTask(this, function* () {
+    const before = this.trips;
+    const answer = yield* loadTrips(this, this.tripDays, DISPATCH_INCLUDES);
+
+    yield* this.dropVanished('equipment-movement-trip', before, answer);
+    return answer;
+  });
+
+  /** What a day showed last, so that plans keep their places when others come and go. */
+  private readonly shownPlans = new Map<Day, readonly Plan[]>();
+
+  override setUp(): void {
+    this.watch(() => [this.board.brokerId, this.window], this.refreshAll);
+  }
+
+  readonly refreshAll = (): void => {
+    for (const each of [this.movesTask, this.plansTask, this.tripsTask]) each.reload();
+  };
+
+  get isLoading(): boolean {
+    return !(this.movesTask.isLoaded && this.plansTask.isLoaded && this.tripsTask.isLoaded);
+  }
+
+  @cached get days(): Day[] {
+    const { startOn, endOn } = this.board.screen.dateRange;
+
+    return daysBetween(startOn, endOn);
+  }
+
+  @cached get trips(): Trip[] {
+    const { screen } = this.board;
+    const trips = tripsOn(this, this.tripDays).filter(
+      (trip) =>
+        this.isLookedAt(trip.equipments.map(({ id }) => id)) &&
+        (!screen.showTripsWithIncompleteStops || trip.stops.some((stop) => !stop.isCompleted)),
+    );
+
+    return sortBy(trips, 'effectiveTripDate');
+  }
+
+  /** Those that no trip has both picked up and dropped. */
+  movesOn(day: Day): Movement[] {
+    const moves = this.use(Store)
+      .peekAll('equipment-movement-requirement')
+      .filter(
+        (move) =>
+          isListed(move) &&
+          move.brokerId === this.board.brokerId &&
+          move.originOn === day &&
+          !move.isPlaced &&
+          this.isLookedAt([move.equipmentId]),
+      );
+
+    return sortBy(moves, 'originAtMin');
+  }
+
+  plansOn(day: Day): readonly Plan[] {
+    const isHidingWithoutForeman = this.use(MovementSettings).isOn('isHidingPlansWithoutForeman');
+    const plans = [...(this.needsByDay.get(day)?.keys() ?? [])].filter(
+      (plan) =>
+        !plan.isTemplate &&
+        plan.brokerId === this.board.brokerId &&
+        !isCalledOff(plan) &&
+        (!isHidingWithoutForeman || getForemenFromContacts(plan.contacts).length > 0),
+    );
+    const before = (this.shownPlans.get(day) ?? []).filter((plan) => plans.includes(plan));
+    const shown = [...before, ...sortBy(plans, 'startAt').filter((plan) => !before.includes(plan))];
+    this.shownPlans.set(day, shown);
+
+    return shown;
+  }
+
+  needsOn(day: Day, plan: Plan): readonly PlanNeed[] {
+    return this.needsByDay.get(day)?.get(plan) ?? [];
+  }
+
+  /** The plans' needs for a lowboy that nobody has planned a move for. */
+  @cached private get needsByDay(): ReadonlyMap<Day | undefined, ReadonlyMap<Plan, readonly PlanNeed[]>> {
+    const settings = this.use(MovementSettings);
+    const includesWaived = settings.isOn('isShowingEquipmentRequirementsNotRequiringInboundMovement');
+    const isOnlyRequiring = settings.isOn('isShowingOnlyRequiringMovement');
+    const store = this.use(Store);
+
+    const needs = store.peekAll('equipment-requirement').flatMap((need) => {
+      const plan = store.peek('job-production-plan', need.jobProductionPlanId ?? '');
+      const isOpen =
+        isListed(need) &&
+        need.calculatedMobilizationMethod === 'lowboy' &&
+        !need.inboundMovementRequirementId &&
+        !need.outboundMovementRequirementId &&
+        (includesWaived || !need.explicitDoesNotRequireMovement) &&
+        (!isOnlyRequiring || !!need.requiresInboundMovement || !!need.requiresOutboundMovement) &&
+        this.isLookedAt([need.resourceId]);
+
+      return plan && isOpen ? { need, plan } : [];
+    });
+
+    return new Map(
+      [...groupToMap(needs, ({ need }) => need.startOnEffective)].map(([day, ofDay]) => [
+        day,
+        new Map(
+          [...groupToMap(ofDay, ({ plan }) => plan)].map(([plan, own]) => [
+            plan,
+            own.map(({ need }) => need),
+          ]),
+        ),
+      ]),
+    );
+  }
+
+  private isLookedAt(equipmentIds: readonly (string | null)[]): boolean {
+    const chosen = this.board.screen.equipmentIds;
+
+    return chosen.length === 0 || equipmentIds.some((id) => !!id && chosen.includes(id));
+  }
+
+  private get tripDays() {
+    return { brokerId: this.board.brokerId, ...this.board.screen.dateRange };
+  }
+
+  private get window(): { start: string; end: string } {
+    const { startOn, endOn } = this.board.screen.dateRange;
+    const zone = this.use(NavHierarchy).timeZoneId;
+
+    return { start: startOfDay(startOn, zone).toISOString(), end: endOfDay(endOn, zone).toISOString() };
+  }
+
+  /** What a refresh no longer brings has been deleted elsewhere, unless it has only moved to other days. */
+  private *dropVanished<Name extends RecordName>(
+    type: Name,
+    before: readonly RecordOf<Name>[],
+    answer: readonly RecordOf<Name>[],
+  ): Flow {
+    const missing = before.filter((record) => !answer.includes(record));
+    if (missing.length === 0) return;
+
+    const found = yield* this.use(QueryAll).perform(type, {
+      filter: { id: missing.map(({ id }) => id).join(',') },
+    });
+    for (const record of missing) if (!found.includes(record)) record.unloadRecord();
+  }
+}

@@ -1,0 +1,115 @@
+import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
+import { addDays } from '@lib/dates/day';
+import { Btn } from '@ui/buttons/btn';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { DragLayer } from '@ui/drag/drag-layer';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { MenuItem } from '@ui/overlays/menu';
+import { PageLayout } from '@ui/page/page-layout';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useBoard } from './board-context';
+import { BoardDialogs } from './board-dialogs';
+import { CustomizeMenu } from './customize-menu';
+import { BoardDay } from './days/board-day';
+import { DriversPanel } from './drivers/drivers-panel';
+import { FleetPanel } from './fleet/fleet-panel';
+import { MovementTabs } from './movement-tabs';
+import { SelectionBar } from './selection-bar';
+
+export const BoardPage = observer(function BoardPage() {
+  const { lists, screen, brokerId, drag, dialog, closeDialog, openDialog } = useBoard();
+  const [isShowingFleet, setShowingFleet] = useState(screen.equipmentIds.length > 0);
+  const { startOn, endOn } = screen.dateRange;
+
+  const shift = (days: number) =>
+    screen.setDateRange({ startOn: addDays(startOn, days), endOn: addDays(endOn, days) });
+  const failed = [lists.movesTask, lists.plansTask, lists.tripsTask].find(({ errors }) => errors.length > 0);
+
+  return (
+    <PageLayout
+      title="Equipment Movement Requirements"
+      icon="equipment-movement"
+      width="full"
+      isLoading={[lists.movesTask, lists.plansTask, lists.tripsTask].some(({ isRunning }) => isRunning)}
+      tabs={<MovementTabs />}
+      actions={
+        <>
+          <BtnToggle
+            icon="equipment"
+            activeColor="accent"
+            isActive={isShowingFleet}
+            onClick={() => setShowingFleet(!isShowingFleet)}
+          >
+            Equipment
+          </BtnToggle>
+          <CustomizeMenu />
+          <Btn
+            variant="primary"
+            icon="plus"
+            onClick={() => openDialog({ kind: 'new-move', day: screen.today })}
+          >
+            New Move
+          </Btn>
+        </>
+      }
+      menu={
+        <MenuItem icon="refresh" onClick={lists.refreshAll}>
+          Reload
+        </MenuItem>
+      }
+      toolbar={
+        <>
+          <div className="flex items-center gap-1 max-sm:w-full max-sm:justify-between">
+            <Btn variant="ghost" icon="chevron-left" aria-label="A day earlier" onClick={() => shift(-1)} />
+            <DateRangeFilter
+              label="Days"
+              isLabelHidden
+              offersSingleDay
+              value={screen.dateRange}
+              onChange={screen.setDateRange}
+            />
+            <Btn variant="ghost" icon="chevron-right" aria-label="A day later" onClick={() => shift(1)} />
+          </div>
+          <div className="w-64 max-sm:w-full">
+            <EquipmentPicker
+              label="Equipment"
+              isLabelHidden
+              isMultiple
+              isGrouped
+              branchId={brokerId}
+              blankLabel="All equipment"
+              value={screen.equipmentIds}
+              onChange={(ids: string[]) => (screen.equipment = ids.join(','))}
+            />
+          </div>
+          <BtnToggle
+            isActive={screen.showTripsWithIncompleteStops}
+            onClick={() => (screen.showTripsWithIncompleteStops = !screen.showTripsWithIncompleteStops)}
+          >
+            Unfinished Trips
+          </BtnToggle>
+        </>
+      }
+    >
+      {failed && <ServerErrors errors={failed.errors} onRetry={failed.retry} />}
+
+      <div className="flex gap-4 max-lg:flex-col lg:items-start">
+        <div className="@container flex min-w-0 grow flex-col gap-3 max-lg:order-1">
+          {lists.days.map((day) => (
+            <BoardDay key={day} day={day} />
+          ))}
+        </div>
+        <div className="flex shrink-0 flex-col gap-3 lg:sticky lg:top-title-bar lg:max-h-[calc(100dvh-var(--title-bar-height))] lg:w-72 lg:overflow-y-auto">
+          <DriversPanel />
+          {isShowingFleet && <FleetPanel />}
+        </div>
+      </div>
+
+      <SelectionBar />
+      <DragLayer drag={drag} />
+      {dialog && <BoardDialogs dialog={dialog} onClose={closeDialog} />}
+    </PageLayout>
+  );
+});

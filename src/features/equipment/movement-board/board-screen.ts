@@ -1,0 +1,39 @@
+import { queryParam, Screen } from '@core/router/screen';
+import { addDays, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { splitCommaList } from '@lib/lists/membership';
+import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+
+const DAYS_AHEAD = 3;
+const MOST_DAYS = 31;
+
+export class MovementBoardScreen extends Screen {
+  @queryParam({ replace: true }) accessor startOn = '';
+  @queryParam({ replace: true }) accessor endOn = '';
+  /** The ids of the machines to look at, joined by commas. */
+  @queryParam({ replace: true }) accessor equipment = '';
+  @queryParam({ as: 'stops-not-complete', replace: true }) accessor showTripsWithIncompleteStops = false;
+
+  get today(): Day {
+    return dayOf(this.use(Clock).now(), this.use(NavHierarchy).timeZoneId);
+  }
+
+  /** From yesterday to three days ahead, unless the address names sound days. */
+  get dateRange(): DayRange {
+    const startOn = isValidIsoDate(this.startOn) ? this.startOn : addDays(this.today, -1);
+    const endOn = isValidIsoDate(this.endOn) ? this.endOn : addDays(this.today, DAYS_AHEAD);
+    const latest = addDays(startOn, MOST_DAYS - 1);
+
+    return { startOn, endOn: [startOn, endOn < latest ? endOn : latest].toSorted()[1] ?? startOn };
+  }
+
+  readonly setDateRange = ({ startOn, endOn }: DayRange): void => {
+    this.startOn = startOn;
+    this.endOn = endOn;
+  };
+
+  get equipmentIds(): string[] {
+    return splitCommaList(this.equipment);
+  }
+}

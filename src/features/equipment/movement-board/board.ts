@@ -1,0 +1,139 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { tryDelete } from '@data/persistence/try-save';
+import type { BaseModel } from '@data/records/base-model';
+import { EquipmentMovementTasks } from '@features/equipment/dispatching/equipment-movement-tasks';
+import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
+import type { Trip } from '@features/equipment/dispatching/trip-plan';
+import type { Assignment } from '@features/equipment/dispatching/trip-tenders';
+import type {
+  Movement,
+  PlanNeed,
+} from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { Day } from '@lib/dates/day';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { toggled } from '@lib/lists/membership';
+import { uniqBy } from '@lib/lists/uniq';
+import { Drag } from '@ui/drag/drag';
+import { Confirm } from '@ui/overlays/confirm';
+import { BoardLists } from './board-lists';
+import type { MovementBoardScreen } from './board-screen';
+import { copyMovement } from './copy-movement';
+import { type DriverEntry, entryOf } from './drivers/driver-entry';
+import { BoardDrops } from './drops';
+
+export type Cargo = { kind: 'trip'; trip: Trip } | { kind: 'move'; movement: Movement };
+
+export type BoardDialog =
+  | { kind: 'new-move'; day: Day }
+  | { kind: 'edit-move'; movement: Movement }
+  | { kind: 'note'; movement: Movement }
+  | { kind: 'copy-move'; movement: Movement }
+  | { kind: 'place-move'; movement: Movement }
+  | { kind: 'move-need'; need: PlanNeed }
+  | { kind: 'move-needs'; needs: readonly PlanNeed[] }
+  | { kind: 'new-trip'; day: Day }
+  | { kind: 'edit-trip'; trip: Trip }
+  | { kind: 'reverse-trip'; trip: Trip }
+  | { kind: 'assign-trip'; trip: Trip }
+  | { kind: 'dispatch'; trips: readonly Trip[] };
+
+interface Props {
+  branchId: string;
+  screen: MovementBoardScreen;
+}
+
+/** A branch's equipment moves over some days: what is to be moved, the trips that move it, and who drives them. */
+export class MovementBoard extends ViewState<Props> {
+  readonly lists: BoardLists = new BoardLists(this);
+  readonly drops: BoardDrops = new BoardDrops(this);
+  readonly drag = new Drag<Cargo>((cargo) =>
+    cargo.kind === 'trip' ? titleOf(cargo.trip) : formatEquipmentLabel(cargo.movement.equipment),
+  );
+
+  @tracked accessor dialog: BoardDialog | null = null;
+  /** Those to be dispatched together, in the order in which they were chosen. */
+  @tracked accessor selectedTrips: readonly Trip[] = [];
+  /** Where trips are going while the server is still asked, by trip id. */
+  @tracked private accessor pendingEntries: Readonly<Record<string, DriverEntry | undefined>> = {};
+
+  readonly copyTask = task(this, copyMovement);
+
+  readonly deleteTask = task(this, function* (record: BaseModel, title: string): Flow {
+    if (yield* this.use(Confirm).ask({ title, confirmLabel: 'Delete', isDestructive: true }))
+      yield* tryDelete(record);
+  });
+
+  override setUp(): void {
+    this.lists.setUp();
+  }
+
+  get brokerId(): string {
+    return this.props.branchId;
+  }
+
+  get screen(): MovementBoardScreen {
+    return this.props.screen;
+  }
+
+  get tasks(): EquipmentMovementTasks {
+    return this.use(EquipmentMovementTasks);
+  }
+
+  get isDraftAssigning(): boolean {
+    return this.use(MovementSettings).isOn('isDraftAssigning');
+  }
+
+  /** Each driver in use, with the trailer and the trucker. */
+  @cached get drivers(): DriverEntry[] {
+    return uniqBy(
+      this.lists.trips.flatMap((trip) => entryOf(trip) ?? []),
+      'key',
+    );
+  }
+
+  entryFor(trip: Trip): DriverEntry | undefined {
+    return this.pendingEntries[trip.id] ?? entryOf(trip);
+  }
+
+  readonly openDialog = (dialog: BoardDialog): void => {
+    this.dialog = dialog;
+  };
+
+  readonly closeDialog = (): void => {
+    this.dialog = null;
+  };
+
+  isSelected(trip: Trip): boolean {
+    return this.selectedTrips.includes(trip);
+  }
+
+  readonly toggleSelected = (trip: Trip): void => {
+    this.selectedTrips = toggled(this.selectedTrips, trip);
+  };
+
+  readonly deselect = (trips: readonly Trip[]): void => {
+    this.selectedTrips = this.selectedTrips.filter((trip) => !trips.includes(trip));
+  };
+
+  addToTrip(movement: Movement, trip?: Trip, assignment?: Assignment): void {
+    this.tasks.addMovementToTripTask.start({ brokerId: this.brokerId, movement, trip, assignment });
+  }
+
+  /** The trip shows with its new driver at once, and goes back if the server refuses. */
+  giveTo(trip: Trip, entry: DriverEntry): void {
+    const setPending = (pending?: DriverEntry) => {
+      this.pendingEntries = { ...this.pendingEntries, [trip.id]: pending };
+    };
+
+    setPending(entry);
+    this.tasks.reassignTripTask.perform(trip, entry.assignment).onFinish(() => setPending());
+  }
+}
+
+export function titleOf(trip: Trip): string {
+  return trip.computedTitle || `Trip ${trip.id}`;
+}

@@ -1,0 +1,35 @@
+import type { Flow } from '@core/tasks/run';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { Day } from '@lib/dates/day';
+import { instantAt, timeOf } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+
+/** The same move on another day, at the same times of day. One that went on past midnight stays as long as it was. */
+export function* copyMovement(movement: Movement, day: Day): Flow {
+  const { originAtMin, destinationAtMax } = movement;
+  const zone = movement.use(Clock).timeZoneId;
+  const onDay = (at: Maybe<Date>) => at && instantAt(day, timeOf(at, zone), zone);
+
+  const start = onDay(originAtMin);
+  const end = onDay(destinationAtMax);
+  const isBackwards = !!originAtMin && !!destinationAtMax && !!start && !!end && end <= start;
+
+  yield* trySave(
+    movement.use(Store).create('equipment-movement-requirement', { brokerId: movement.brokerId }),
+    {
+      originAtMin: start,
+      destinationAtMax: isBackwards
+        ? new Date(start.getTime() + destinationAtMax.getTime() - originAtMin.getTime())
+        : end,
+      origin: movement.origin,
+      destination: movement.destination,
+      equipmentId: movement.equipmentId,
+      inboundRequirement: movement.inboundRequirement,
+      outboundRequirement: movement.outboundRequirement,
+    },
+    { include: 'broker,equipment,origin,destination' },
+  );
+}

@@ -1,0 +1,119 @@
+import { Link } from '@core/router/link';
+import { trySave } from '@data/persistence/try-save';
+import type { Plan } from '@features/equipment/dispatching/trip-plan';
+import type { PlanNeed } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import { planLink } from '@features/plans/navigation/plan-link';
+import type { Day } from '@lib/dates/day';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { toggled } from '@lib/lists/membership';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
+import { Btn } from '@ui/buttons/btn';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { Menu, MenuItem } from '@ui/overlays/menu';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useBoard } from '../board-context';
+
+interface Props {
+  plan: Plan;
+  day: Day;
+}
+
+/** A plan whose heavy machines nobody has planned to move yet. Those that are assigned start out chosen. */
+export const PlanNeeds = observer(function PlanNeeds({ plan, day }: Props) {
+  const { lists, openDialog } = useBoard();
+  const formatDateTime = useFormatDateTime();
+  const [unchosen, setUnchosen] = useState<readonly string[]>([]);
+
+  const needs = lists.needsOn(day, plan);
+  const chosen = needs.filter((need) => need.isAssigned && !unchosen.includes(need.id));
+  const { formattedJobName: name } = plan;
+
+  return (
+    <section
+      aria-label={name}
+      className="grid grid-cols-1 gap-1 rounded-control border bg-surface p-2.5 text-xs"
+    >
+      <div className="flex items-start gap-2">
+        <div className="min-w-0 grow">
+          <Link {...planLink(plan)} className="text-[0.8125rem] font-medium wrap-anywhere hover:underline">
+            {name}
+          </Link>
+          <p className="text-ink-muted">
+            <Facts
+              of={[
+                plan.customer?.companyName,
+                plan.startAt && formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) }),
+              ]}
+            />
+          </p>
+        </div>
+        <Btn
+          size="xs"
+          className="shrink-0"
+          isDisabled={chosen.length === 0}
+          aria-label={`Plan moves for ${name}`}
+          onClick={() => openDialog({ kind: 'move-needs', needs: chosen })}
+        >
+          Plan Moves
+        </Btn>
+      </div>
+
+      <ul aria-label={`Machines of ${name}`}>
+        {needs.map((need) => (
+          <li key={need.id} className="flex items-center gap-2">
+            <div className="min-w-0 grow">
+              {need.isAssigned ? (
+                <Checkbox
+                  label={labelOf(need)}
+                  value={chosen.includes(need)}
+                  onChange={() => setUnchosen(toggled(unchosen, need.id))}
+                />
+              ) : (
+                <span className="text-ink-muted">{`${labelOf(need)}, not assigned`}</span>
+              )}
+            </div>
+            <Menu
+              trigger={
+                <Btn
+                  size="xs"
+                  variant="ghost"
+                  icon="ellipsis-h"
+                  aria-label={`Actions for ${labelOf(need)}`}
+                  tooltip=""
+                />
+              }
+            >
+              <NeedItems need={need} />
+            </Menu>
+          </li>
+        ))}
+      </ul>
+    </section>
+  );
+});
+
+const NeedItems = observer(function NeedItems({ need }: { need: PlanNeed }) {
+  const { openDialog, deleteTask } = useBoard();
+  const question = `Delete the plan's need for a ${need.resourceClassification?.name?.toLowerCase() ?? 'machine'}?`;
+
+  return (
+    <>
+      <MenuItem icon="arrow-right" onClick={() => openDialog({ kind: 'move-need', need })}>
+        Plan Move…
+      </MenuItem>
+      <MenuItem icon="times" isDisabled={!need.isAssigned} onClick={() => trySave(need, { resource: null })}>
+        Unassign Equipment
+      </MenuItem>
+      <MenuItem icon="trash-alt" isDestructive onClick={() => deleteTask.start(need, question)}>
+        Delete Need
+      </MenuItem>
+    </>
+  );
+});
+
+function labelOf({ resource, resourceClassification }: PlanNeed): string {
+  return formatEquipmentLabel(resource) || (resourceClassification?.name ?? 'Equipment');
+}

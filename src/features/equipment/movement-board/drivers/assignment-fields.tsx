@@ -1,0 +1,64 @@
+import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
+import { TrailerPicker } from '@features/record-controls/pickers/trailer-picker';
+import type { FormController } from '@ui/forms/form-controller';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { observer } from 'mobx-react-lite';
+
+export interface AssignmentValues {
+  truckerId: string | null;
+  driverId: string | null;
+  trailerId: string | null;
+  isDraft: boolean;
+}
+
+export const NO_ASSIGNMENT: Omit<AssignmentValues, 'isDraft'> = {
+  truckerId: null,
+  driverId: null,
+  trailerId: null,
+};
+
+interface Props {
+  form: Pick<FormController<object>, 'fieldOf'>;
+  values: AssignmentValues;
+  branchId: string;
+}
+
+/** A trucker, and perhaps the driver and the trailer. */
+export const AssignmentFields = observer(function AssignmentFields({ form, values, branchId }: Props) {
+  const trucker = form.fieldOf(values, 'truckerId', { label: 'Trucker' });
+
+  return (
+    <>
+      <TruckerPicker
+        {...trucker}
+        branchId={branchId}
+        searchesServer
+        isClearable
+        onChange={(id) => {
+          trucker.onChange(id);
+          values.driverId = values.trailerId = null;
+        }}
+      />
+      {values.truckerId && (
+        <>
+          <DriverPicker
+            {...form.fieldOf(values, 'driverId', { label: 'Driver' })}
+            truckerId={values.truckerId}
+            isClearable
+          />
+          <TrailerPicker
+            {...form.fieldOf(values, 'trailerId', { label: 'Trailer' })}
+            truckerId={values.truckerId}
+            driverId={values.driverId}
+            isClearable
+          />
+          <Checkbox
+            {...form.fieldOf(values, 'isDraft', { label: 'As a draft' })}
+            hint="The trucker and the driver are not told until you confirm it."
+          />
+        </>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,44 @@
+import { BoardPart } from '@core/views/board-part';
+import type { Trip } from '@features/equipment/dispatching/trip-plan';
+import type { Day } from '@lib/dates/day';
+import type { Drop } from '@ui/drag/drop';
+import type { Cargo, MovementBoard } from './board';
+import type { DriverEntry } from './drivers/driver-entry';
+
+/** What dropping does on each kind of place. Each drop also has a menu item. */
+export class BoardDrops extends BoardPart<MovementBoard> {
+  onTrip(cargo: Cargo, trip: Trip): Drop[] {
+    if (cargo.kind === 'trip') return [];
+
+    return [{ label: 'Add to this trip', perform: () => this.board.addToTrip(cargo.movement, trip) }];
+  }
+
+  onDay(cargo: Cargo, day: Day): Drop[] {
+    if (cargo.kind === 'trip' || cargo.movement.originOn !== day) return [];
+
+    return [{ label: 'Start a new trip', perform: () => this.board.addToTrip(cargo.movement) }];
+  }
+
+  onDriver(cargo: Cargo, entry: DriverEntry): Drop[] {
+    const { name } = entry.driver;
+
+    if (cargo.kind === 'move') {
+      const assignment = { ...entry.assignment, isDraft: this.board.isDraftAssigning };
+      const perform = () => this.board.addToTrip(cargo.movement, undefined, assignment);
+
+      return [{ label: `New trip for ${name}`, perform }];
+    }
+
+    const { trip } = cargo;
+    if (!trip.shift) return [{ label: 'Dispatch this trip first' }];
+    if (this.board.entryFor(trip)?.key === entry.key) return [{ label: `Stays with ${name}` }];
+
+    return [{ label: `Give to ${name}`, perform: () => this.board.giveTo(trip, entry) }];
+  }
+
+  onSelection(cargo: Cargo): Drop[] {
+    if (cargo.kind === 'move' || this.board.isSelected(cargo.trip)) return [];
+
+    return [{ label: 'Select this trip', perform: () => this.board.toggleSelected(cargo.trip) }];
+  }
+}

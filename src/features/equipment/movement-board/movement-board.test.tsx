@@ -1,0 +1,85 @@
+import { spawn } from '@core/tasks/spawn';
+import { stopsOf } from '@demo/domains/equipment-moves/add-trip';
+import type { DemoServer } from '@demo/server/demo-server';
+import { screen, waitFor, within } from '@testing-library/react';
+import { dragByKeys } from '@testing/drag-by-keys';
+import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { copyMovement } from './copy-movement';
+
+const BOARD = '/browse/branches/1/equipment-movement-requirements';
+
+const tripOf = ({ db }: DemoServer, machine: string, isDispatched: boolean) => {
+  const trip = db
+    .all('equipment-movement-trips')
+    .findLast(
+      (row) =>
+        !!row.one('job-production-plan') === isDispatched &&
+        row
+          .many('stops.stop-requirements.requirement.equipment')
+          .some((piece) => piece.text('nickname') === machine),
+    );
+  if (!trip) throw new Error(`No trip moves ${machine}`);
+
+  return trip;
+};
+
+test('a move that is dropped on a trip shares its stops, and one on a day starts a trip of its own', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: BOARD });
+  const trip = tripOf(demo, 'Paver 1', false);
+  const trips = demo.db.all('equipment-movement-trips').length;
+
+  await dragByKeys(user, 'Roller 1 | RL-101', 'Add to this trip');
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Pick up Roller 1 | RL-101' })).toBeNull());
+  expect(stopsOf(trip).map((stop) => stop.many('stop-requirements').length)).toEqual([2, 2]);
+
+  await dragByKeys(user, 'Paver 2 | PV-102', 'Start a new trip');
+  await waitFor(() => expect(demo.db.all('equipment-movement-trips')).toHaveLength(trips + 1));
+  await waitFor(() => expect(screen.queryByText('Working…')).toBeNull());
+});
+
+test('a trip is given to another driver by keys', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: BOARD });
+  const trip = tripOf(demo, 'Paver 2', true);
+  const [other] = tripOf(demo, 'Milling Machine 1', true).many(
+    'job-production-plan.tender-job-schedule-shifts.seller-operations-contact',
+  );
+
+  await dragByKeys(user, 'PV-102 from Main Yard to Ridge Road Widening', `Give to ${other?.text('name')}`);
+
+  const drivers = () =>
+    trip.many('job-production-plan.tender-job-schedule-shifts.seller-operations-contact').map(({ id }) => id);
+  await waitFor(() => expect(drivers()).toEqual([other?.id]));
+  await waitFor(() => expect(screen.queryByText('Working…')).toBeNull());
+  const card = within(screen.getByRole('region', { name: 'Drivers' }));
+  expect(card.getByText(other?.text('name') ?? '')).toBeVisible();
+});
+
+test.each([
+  ['12:00', '2031-05-15T03:00Z', '2031-06-02T12:00Z', '2031-06-03T03:00Z'],
+  ['12:00', '2031-05-14T20:00Z', '2031-06-02T12:00Z', '2031-06-02T20:00Z'],
+  ['03:00', '2031-05-15T01:00Z', '2031-06-02T03:00Z', '2031-06-03T01:00Z'],
+])('a move from %s to %s keeps its times, or its length past midnight', async (from, to, start, end) => {
+  const { store, demo } = await startServices();
+  const { id } = demo.db.add('equipment-movement-requirements', {
+    broker: 1,
+    equipment: 1,
+    'origin-at-min': `2031-05-14T${from}:00Z`,
+    'destination-at-max': to,
+  });
+  const movement = await store.find('equipment-movement-requirement', id);
+
+  await spawn(store, () => copyMovement(movement, '2031-06-02'));
+  const copy = demo.db.all('equipment-movement-requirements').at(-1);
+  expect(
+    [copy?.text('origin-at-min'), copy?.text('destination-at-max')].map((at) => Date.parse(at ?? '')),
+  ).toEqual([start, end].map((at) => Date.parse(at)));
+});
+
+test('the old beta address leads to the board, and is reported', async () => {
+  const { router, errorReports } = await startApp({ as: 'planner', at: `${BOARD}/beta` });
+
+  await waitFor(() => expect(router.current?.path).toBe(BOARD));
+  expect(JSON.stringify(errorReports)).toContain('beta route');
+});

@@ -1,0 +1,14 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH } from '@session/navigation/perspectives';
+
+const HOME = 'equipment-movement-requirements';
+
+export const routes = mount(BRANCH, {
+  [HOME]: {
+    title: 'Equipment Movement Requirements',
+    layout: () => import('./screens/movement-section.route'),
+    page: () => import('./screens/board.view'),
+    sidebar: { title: 'Equipment Moves', icon: 'equipment-movement', rights: ['isMemberOfBranch'] },
+  },
+  [`${HOME}.beta`]: () => import('./screens/beta.route'),
+});

@@ -1,0 +1,38 @@
+import { countOf } from '@lib/text/pluralize';
+import { Btn } from '@ui/buttons/btn';
+import { DropTarget } from '@ui/drag/drop-target';
+import { ModeBar } from '@ui/page/mode-bar';
+import { observer } from 'mobx-react-lite';
+import { useBoard } from './board-context';
+
+/** The trips that are to be dispatched together. A dragged one can be dropped on it. */
+export const SelectionBar = observer(function SelectionBar() {
+  const board = useBoard();
+  const { drag, drops, openDialog, deselect } = board;
+
+  // Deleted trips leave by themselves.
+  const trips = board.selectedTrips.filter((trip) => !trip.isDestroyed);
+  const isWanted = trips.length > 0 || drag.cargo?.kind === 'trip';
+  if (!isWanted) return null;
+
+  return (
+    <ModeBar label="Selected trips" onDone={() => deselect(board.selectedTrips)}>
+      <DropTarget
+        drag={drag}
+        offer={(cargo) => drops.onSelection(cargo)}
+        showsWhenReady
+        aria-label="Selection"
+        className="relative rounded-control px-2 py-1 font-medium"
+      >
+        {trips.length > 0 ? `${countOf(trips.length, 'trip')} selected` : 'Drop a trip here to select it'}
+      </DropTarget>
+      <Btn
+        variant="primary"
+        isDisabled={trips.length === 0}
+        onClick={() => openDialog({ kind: 'dispatch', trips })}
+      >
+        Dispatch…
+      </Btn>
+    </ModeBar>
+  );
+});

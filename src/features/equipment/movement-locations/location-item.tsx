@@ -1,0 +1,105 @@
+import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { countOf } from '@lib/text/pluralize';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { TextInput } from '@ui/inputs/text-input';
+import { ListItem } from '@ui/lists/list-item';
+import { TextLink } from '@ui/navigation/text-link';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+type Location = RecordOf<'equipment-movement-requirement-location'>;
+
+interface Props {
+  location: Location;
+  isSelected: boolean;
+  onSelect: (location: Location) => void;
+  afterDestroy: () => void;
+}
+
+/** A location with the trips that have stopped there. */
+export const LocationItem = observer(function LocationItem({
+  location,
+  isSelected,
+  onSelect,
+  afterDestroy,
+}: Props) {
+  const formatDateTime = useFormatDateTime();
+  const [isEditing, setEditing] = useState(false);
+  const [isExpanded, setExpanded] = useState(false);
+
+  const stops = sortByDescending(
+    location.stops.filter(({ trip }) => trip),
+    (stop) => stop.trip?.jobProductionPlan?.startAt,
+  );
+
+  return (
+    <ListItem
+      title={location.name}
+      isSelected={isSelected}
+      onClick={() => onSelect(location)}
+      actions={
+        <>
+          {stops.length > 0 && (
+            <Btn
+              variant="ghost"
+              aria-expanded={isExpanded}
+              aria-label={`Trips to ${location.name}`}
+              onClick={() => setExpanded(!isExpanded)}
+            >
+              {countOf(stops.length, 'stop')}
+            </Btn>
+          )}
+          <Btn
+            variant="ghost"
+            icon="edit"
+            aria-label={`Rename ${location.name}`}
+            tooltip="Rename"
+            onClick={() => setEditing(true)}
+          />
+          <DeleteBtn model={location} afterDestroy={afterDestroy} />
+        </>
+      }
+    >
+      {isExpanded &&
+        stops.map(({ id, trip }) => (
+          <p key={id} className="relative text-xs">
+            <TextLink to="~trips.show" params={{ trip_id: trip?.id }}>
+              {trip?.jobProductionPlan?.formattedJobName ?? `Trip ${trip?.id}`}
+            </TextLink>{' '}
+            <span className="text-ink-muted">{formatDateTime(trip?.jobProductionPlan?.startAt, 'll')}</span>
+          </p>
+        ))}
+      {isEditing && <RenameDialog location={location} onClose={() => setEditing(false)} />}
+    </ListItem>
+  );
+});
+
+const RenameDialog = observer(function RenameDialog({
+  location,
+  onClose,
+}: {
+  location: Location;
+  onClose: () => void;
+}) {
+  const form = useForm({
+    model: useFormValues({ name: location.name ?? '' }),
+    rules: () => ({ name: validates.presence() }),
+    submit: (values) => saveValues(location, values),
+    afterSubmit: onClose,
+  });
+
+  return (
+    <FormDialog form={form} title="Rename Location" size="sm" {...SAVE_LABELS} onClose={onClose}>
+      <TextInput {...form.field('name')} takesFocus />
+    </FormDialog>
+  );
+});

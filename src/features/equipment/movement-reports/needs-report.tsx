@@ -1,0 +1,82 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { Day } from '@lib/dates/day';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Loaded } from '@ui/states/loaded';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  brokerId: string;
+  startOn: Day;
+  endOn: Day;
+}
+
+const STATUSES = 'editing,submitted,approved,rejected,complete';
+
+/** The machines that plans need brought by lowboy. */
+export const NeedsReport = observer(function NeedsReport({ brokerId, startOn, endOn }: Props) {
+  const queryAll = useService(QueryAll);
+  const formatDateTime = useFormatDateTime();
+
+  const needs = useComputedTask(
+    {
+      'start-on-effective-min': startOn,
+      'start-on-effective-max': endOn,
+      'calculated-mobilization-method': 'lowboy',
+      'job-production-plan-status': STATUSES,
+      'is-only-for-equipment-movement': false,
+      broker: brokerId,
+    },
+    function* (filter) {
+      return yield* queryAll.perform('equipment-requirement', {
+        filter,
+        include: [
+          'resource',
+          'resource-classification',
+          'job-production-plan',
+          'job-production-plan.project-manager',
+          'job-production-plan.job-site',
+          'job-production-plan.jobs',
+        ],
+        meta: { job: 'contacts' },
+      });
+    },
+  );
+
+  return (
+    <Loaded from={needs}>
+      {(rows) => (
+        <DataTable
+          title="Equipment Requirements"
+          isExportable
+          rows={rows}
+          emptyText="No plan needs a lowboy on these days."
+          defaultSort={{ by: 'Start', direction: 'ascending' }}
+          columns={[
+            {
+              header: 'Start',
+              value: (need) => need.startAtEffective,
+              cell: (need) => formatDateTime(need.startAtEffective, 'l LT', { timeZone: need.timeZoneId }),
+            },
+            { header: 'Equipment', value: (need) => formatEquipmentLabel(need.resource) || null },
+            { header: 'Classification', value: (need) => need.resourceClassification?.name },
+            { header: 'Job number', value: (need) => need.jobProductionPlan?.jobNumber },
+            { header: 'Job name', value: (need) => need.jobProductionPlan?.jobName },
+            { header: 'Job site', value: (need) => need.jobProductionPlan?.jobSite?.addressFormatted },
+            { header: 'Foreman', value: getForemanName },
+            { header: 'Project manager', value: (need) => need.jobProductionPlan?.projectManager?.name },
+            { header: 'Note', value: (need) => need.note },
+          ]}
+        />
+      )}
+    </Loaded>
+  );
+});
+
+function getForemanName({ jobProductionPlan }: RecordOf<'equipment-requirement'>) {
+  return jobProductionPlan?.jobs[0]?.foremen[0]?.name;
+}

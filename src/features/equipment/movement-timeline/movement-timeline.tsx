@@ -1,0 +1,159 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import { Store } from '@data/store/store';
+import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
+import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { Card } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { Switch } from '@ui/inputs/switch';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { TimelineEvents } from './timeline-events';
+import { getCostFromPickupRequirements, getTravelHoursFromPickupRequirements } from './travel';
+
+type Movement = RecordOf<'equipment-movement-requirement'>;
+
+const TIE = 'stop-requirements';
+const STOP = `${TIE}.stop`;
+const INCLUDES = [
+  'broker',
+  'equipment',
+  'equipment.equipment-classification',
+  'origin',
+  'destination',
+  TIE,
+  `${TIE}.requirement`,
+  STOP,
+  `${STOP}.stop-requirements`,
+  `${STOP}.stop-completion`,
+  `${STOP}.stop-completion.created-by`,
+  `${STOP}.trip`,
+  `${STOP}.trip.broker`,
+  `${STOP}.trip.stops`,
+  `${STOP}.trip.job-production-plan`,
+  `${STOP}.location`,
+];
+
+interface Props {
+  /** Whose moves: those of an organization, or of one machine. */
+  of: { broker: string } | { equipment: string };
+  startDate: Day;
+  endDate: Day;
+}
+
+/** Where machines went on some days, how long that took and what it cost. */
+export const MovementTimeline = observer(function MovementTimeline({ of, startDate, endDate }: Props) {
+  const queryAll = useService(QueryAll);
+  const store = useService(Store);
+  const zone = useService(Clock).timeZoneId;
+  const [isHidingIncompleteStops, setHidingIncompleteStops] = useState(false);
+  const [isHidingFinancials, setHidingFinancials] = useState(false);
+
+  const loading = useComputedTask(
+    {
+      ...of,
+      origin_at_min_min: startOfDay(startDate, zone).toISOString(),
+      'origin-at-min-max': endOfDay(endDate, zone).toISOString(),
+    },
+    function* (filter) {
+      return yield* queryAll.perform('equipment-movement-requirement', { filter, include: INCLUDES });
+    },
+  );
+
+  const isShown = (move: Movement) =>
+    isListed(move) &&
+    ('equipment' in of ? move.equipmentId === of.equipment : move.brokerId === of.broker) &&
+    !!move.originOn &&
+    move.originOn >= startDate &&
+    move.originOn <= endDate;
+  const moves = loading.value ? store.peekAll('equipment-movement-requirement').filter(isShown) : [];
+
+  const planIds = [
+    ...new Set(
+      compact(
+        moves.flatMap((move) => move.stopRequirements.map(({ stop }) => stop?.trip?.jobProductionPlanId)),
+      ),
+    ),
+  ];
+  const plans = useComputedTask(planIds, function* (ids) {
+    if (ids.length === 0) return [];
+
+    return yield* queryAll.perform('job-production-plan', {
+      filter: { id: ids.join(',') },
+      include: 'time-cards',
+    });
+  });
+
+  const pickupsOf = (list: readonly Movement[]) =>
+    list.flatMap((move) => move.stopRequirements.filter(({ kind }) => kind === 'origin'));
+  const figuresOf = (list: readonly Movement[]) => ({
+    hours: `${formatNumber(getTravelHoursFromPickupRequirements(pickupsOf(list)), { type: 'hours' })} h`,
+    cost: formatCurrency(getCostFromPickupRequirements(pickupsOf(list), plans.value ?? [])),
+  });
+  const total = figuresOf(moves);
+  const byMachine = sortBy([...groupToMap(moves, ({ equipment }) => equipment)], ([machine]) =>
+    formatEquipmentLabel(machine),
+  );
+
+  return (
+    <>
+      <div className="flex flex-wrap gap-x-6 gap-y-2">
+        <Switch
+          label="Hide Incomplete Stops"
+          value={isHidingIncompleteStops}
+          onChange={setHidingIncompleteStops}
+        />
+        <Switch label="Hide Financials" value={isHidingFinancials} onChange={setHidingFinancials} />
+      </div>
+
+      <Loaded from={loading}>
+        {() =>
+          moves.length === 0 ? (
+            <Card>
+              <EmptyState icon="equipment-movement" title="Nothing was moved on these days" />
+            </Card>
+          ) : (
+            <>
+              <Card>
+                <CardCells>
+                  <CardCell label="Moves">{moves.length}</CardCell>
+                  <CardCell label="Travel time">{total.hours}</CardCell>
+                  {!isHidingFinancials && <CardCell label="Cost">{total.cost}</CardCell>}
+                </CardCells>
+              </Card>
+
+              {byMachine.map(([machine, own]) => {
+                const { hours, cost } = figuresOf(own);
+
+                return (
+                  <Card
+                    key={machine?.id ?? ''}
+                    title={formatEquipmentLabel(machine) || 'No equipment'}
+                    subtitle={machine?.classificationName}
+                    actions={
+                      <span className="text-sm text-ink-muted tabular-nums">
+                        {isHidingFinancials ? hours : `${hours}, ${cost}`}
+                      </span>
+                    }
+                  >
+                    <TimelineEvents moves={own} isHidingIncompleteStops={isHidingIncompleteStops} />
+                  </Card>
+                );
+              })}
+            </>
+          )
+        }
+      </Loaded>
+    </>
+  );
+});

@@ -1,0 +1,137 @@
+import { routeView } from '@core/router/route-view';
+import { useNavigate } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { EquipmentMovementTasks } from '@features/equipment/dispatching/equipment-movement-tasks';
+import { planLink } from '@features/plans/navigation/plan-link';
+import { TripStops } from '@features/shifts/stops/trip-stops';
+import { dayOf } from '@lib/dates/day';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { Clock } from '@platform/clock/clock';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { TextLink } from '@ui/navigation/text-link';
+import { MenuItem } from '@ui/overlays/menu';
+import { RecordPage } from '@ui/page/record-page';
+import { Facts } from '@ui/text/facts';
+import { useState } from 'react';
+import { TripDialog } from '../trip-dialog';
+import { movementsOn } from '../trip-form';
+import { stageOf } from '../trip-stage';
+import { TripRoute } from './trip.route';
+
+const BOARD = 'browse.branches.show.equipment-movement-requirements';
+
+export const TripView = routeView(TripRoute, ({ modelTask }) => {
+  const tasks = useService(EquipmentMovementTasks);
+  const clock = useService(Clock);
+  const { timeZoneId: timeZone } = useService(NavHierarchy);
+  const formatDateTime = useFormatDateTime();
+  const navigate = useNavigate();
+  const [dialog, setDialog] = useState<'edit' | 'reverse' | null>(null);
+
+  const time = (at: Date | null | undefined) => formatDateTime(at, 'ddd LT', { timeZone });
+
+  return (
+    <RecordPage
+      from={modelTask}
+      title="Trip"
+      icon="equipment-movement"
+      header={(trip) => {
+        const stage = stageOf(trip);
+
+        return {
+          title: trip.computedTitle || `Trip ${trip.id}`,
+          subtitle: time(trip.effectiveTripDate),
+          status: <Badge tone={stage.tone}>{stage.label}</Badge>,
+          actions: (
+            <>
+              {trip.draftDriver && (
+                <Btn variant="primary" icon="check" onClick={() => trip.confirmDraftAssignmentTask.start()}>
+                  Confirm Draft
+                </Btn>
+              )}
+              <Btn icon="edit" onClick={() => setDialog('edit')}>
+                Edit
+              </Btn>
+            </>
+          ),
+          menu: (
+            <>
+              <MenuItem icon="refresh" onClick={() => setDialog('reverse')}>
+                Make Reverse Trip…
+              </MenuItem>
+              <MenuItem
+                icon="ban"
+                isDestructive
+                onClick={() => tasks.askToCancelTask.start(trip, () => navigate(BOARD, { replace: true }))}
+              >
+                Cancel Trip
+              </MenuItem>
+            </>
+          ),
+        };
+      }}
+    >
+      {(trip) => (
+        <>
+          <Card title="Stops">
+            <TripStops trip={trip} canComplete canReopen />
+          </Card>
+
+          <Card title="Machines">
+            <List aria-label="Machines">
+              {movementsOn(trip).map((movement) => (
+                <ListItem
+                  key={movement.id}
+                  title={formatEquipmentLabel(movement.equipment)}
+                  subtitle={
+                    <Facts
+                      of={[
+                        `${movement.origin?.name ?? 'Not set'} to ${movement.destination?.name ?? 'Not set'}`,
+                        `${time(movement.originAtMin)} to ${time(movement.destinationAtMax)}`,
+                        movement.note,
+                      ]}
+                    />
+                  }
+                />
+              ))}
+            </List>
+          </Card>
+
+          <Card title="Dispatch">
+            <CardRow label="Trucker">{trip.trucker?.companyName}</CardRow>
+            <CardRow label="Driver">
+              {trip.driver?.name ?? (trip.draftDriver && `${trip.draftDriver.name} (draft)`)}
+            </CardRow>
+            <CardRow label="Trailer">
+              {trip.trailer?.number ?? (trip.draftTrailer && `${trip.draftTrailer.number} (draft)`)}
+            </CardRow>
+            <CardRow label="Movement plan" valueIfBlank="Not dispatched yet">
+              {trip.jobProductionPlan && (
+                <TextLink {...planLink(trip.jobProductionPlan)}>
+                  {trip.jobProductionPlan.formattedJobName}
+                </TextLink>
+              )}
+            </CardRow>
+          </Card>
+
+          {dialog && trip.brokerId && (
+            <TripDialog
+              brokerId={trip.brokerId}
+              day={trip.effectiveTripStartOn ?? dayOf(clock.now(), timeZone)}
+              {...(dialog === 'edit' ? { trip } : { tripToReverse: trip })}
+              afterSave={({ id }) => navigate('~trips.show', { params: { trip_id: id } })}
+              onClose={() => setDialog(null)}
+            />
+          )}
+        </>
+      )}
+    </RecordPage>
+  );
+});

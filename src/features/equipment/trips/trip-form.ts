@@ -1,0 +1,318 @@
+import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { EquipmentMovementTasks } from '@features/equipment/dispatching/equipment-movement-tasks';
+import type { Trip } from '@features/equipment/dispatching/trip-plan';
+import {
+  EquipmentMovementRequirementForm,
+  type Movement,
+  type MovementLocation,
+  type MovementSource,
+} from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { Day } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
+import { instantAt } from '@lib/dates/time-of-day';
+import { sortBy } from '@lib/lists/sort-by';
+import { compact } from '@lib/values/presence';
+
+type Stop = RecordOf<'equipment-movement-stop'>;
+type StopRequirement = RecordOf<'equipment-movement-stop-requirement'>;
+type Kind = 'origin' | 'destination';
+
+const FIRST_PICKUP_TIME = '07:00';
+const USUAL_HOURS = 5;
+
+export class TripStopForm {
+  readonly key = crypto.randomUUID();
+  @tracked accessor location: MovementLocation | null;
+
+  readonly validations: Validations = validations(this, () => ({
+    location: validates.presence({ description: 'Place' }),
+  }));
+
+  constructor(
+    location: MovementLocation | null = null,
+    /** Absent until it has been saved. */
+    public saved?: Stop,
+  ) {
+    this.location = location;
+  }
+}
+
+interface MoveSource extends MovementSource {
+  trip: TripForm;
+  pickup?: TripStopForm | null;
+  drop?: TripStopForm | null;
+}
+
+/** One machine's ride: a movement that knows the stops where it is picked up and dropped. */
+export class TripMoveForm extends EquipmentMovementRequirementForm {
+  readonly key = crypto.randomUUID();
+  @tracked accessor pickup: TripStopForm | null;
+  @tracked accessor drop: TripStopForm | null;
+
+  /** What ties the saved movement to its stops. */
+  readonly ties = new Map<Kind, StopRequirement>();
+
+  override readonly validations: Validations = validations(this, () => ({
+    ...this.rules,
+    pickup: [
+      validates.presence(),
+      validates.inline(
+        () =>
+          !this.isOriginMismatched || `The machine is to be picked up at ${this.origin?.name ?? 'no place'}.`,
+      ),
+    ],
+    drop: [
+      validates.presence(),
+      validates.inline(() => this.trip.isInOrder(this) || 'The drop must come after the pickup.'),
+      validates.inline(
+        () =>
+          !this.isDestinationMismatched ||
+          `The machine is to be dropped at ${this.destination?.name ?? 'no place'}.`,
+      ),
+    ],
+  }));
+
+  private readonly trip: TripForm;
+
+  constructor(app: App, { trip, pickup = null, drop = null, ...source }: MoveSource) {
+    super(app, source);
+    this.trip = trip;
+    this.pickup = pickup;
+    this.drop = drop;
+  }
+
+  get isOriginMismatched(): boolean {
+    return this.pickup?.location?.id !== this.origin?.id;
+  }
+
+  get isDestinationMismatched(): boolean {
+    return this.drop?.location?.id !== this.destination?.id;
+  }
+
+  /** The movement's places follow the stops that the user chooses. */
+  setPickup(stop: TripStopForm | null): void {
+    this.pickup = stop;
+    this.origin = stop?.location ?? null;
+  }
+
+  setDrop(stop: TripStopForm | null): void {
+    this.drop = stop;
+    this.destination = stop?.location ?? null;
+  }
+}
+
+export interface TripFormProps {
+  brokerId: string;
+  timeZoneId: string;
+  /** The day for new movements. */
+  day: Day;
+  /** The one to edit, with its stops, their movements and places. */
+  trip?: Trip;
+  /** In place of `trip`: starts with the ride back. */
+  tripToReverse?: Trip;
+}
+
+/** A trip with its stops in order and the machines that ride between them. */
+export class TripForm extends ViewState<TripFormProps> {
+  @tracked accessor stops: readonly TripStopForm[] = [];
+  @tracked accessor moves: readonly TripMoveForm[] = [];
+
+  readonly isNew = !this.props.trip;
+  readonly validations: Validations = validations(this, () => ({
+    stops: [
+      validates.inline(() => this.stops.length > 1 || 'A trip has at least two stops.'),
+      validates.hasMany(),
+    ],
+    moves: validates.hasMany(),
+  }));
+
+  /** Kept after a refusal, so that another try makes no twin. */
+  private trip = this.props.trip;
+  private removedStops: readonly Stop[] = [];
+  private removedTies: readonly StopRequirement[] = [];
+
+  constructor(app: App, props: TripFormProps) {
+    super(app, props);
+
+    if (props.trip) this.fillFrom(props.trip);
+    else if (props.tripToReverse) this.fillWithReverseOf(props.tripToReverse);
+    else this.stops = [new TripStopForm(), new TripStopForm()];
+  }
+
+  isInOrder({ pickup, drop }: TripMoveForm): boolean {
+    return !pickup || !drop || this.stops.indexOf(pickup) < this.stops.indexOf(drop);
+  }
+
+  readonly addStop = (): void => {
+    this.stops = [...this.stops, new TripStopForm()];
+  };
+
+  readonly addMove = (): void => {
+    const [first, second] = this.stops;
+    const move = this.newMove({});
+
+    if (first && second && this.stops.length === 2) {
+      move.setPickup(first);
+      move.setDrop(second);
+    }
+    this.moves = [...this.moves, move];
+  };
+
+  setLocation(stop: TripStopForm, location: MovementLocation | null): void {
+    stop.location = location;
+
+    for (const move of this.moves) {
+      if (move.pickup === stop) move.setPickup(stop);
+      if (move.drop === stop) move.setDrop(stop);
+    }
+  }
+
+  moveStop(stop: TripStopForm, by: 1 | -1): void {
+    const others = this.stops.filter((each) => each !== stop);
+
+    this.stops = others.toSpliced(this.stops.indexOf(stop) + by, 0, stop);
+  }
+
+  removeStop(stop: TripStopForm): void {
+    this.stops = this.stops.filter((each) => each !== stop);
+    this.removedStops = compact([...this.removedStops, stop.saved]);
+
+    for (const move of this.moves) {
+      if (move.pickup === stop) move.setPickup(null);
+      if (move.drop === stop) move.setDrop(null);
+    }
+  }
+
+  /** The movement itself stays, and waits for another trip. */
+  removeMove(move: TripMoveForm): void {
+    this.moves = this.moves.filter((each) => each !== move);
+    this.removedTies = [...this.removedTies, ...move.ties.values()];
+  }
+
+  *save(): Flow<Trip> {
+    const trip = (this.trip ??= yield* this.use(EquipmentMovementTasks).createTrip(this.props.brokerId));
+
+    yield* this.saveStops(trip);
+    for (const move of this.moves) yield* this.saveMove(move);
+
+    for (const record of [...this.removedTies, ...this.removedStops])
+      if (!record.isDestroyed) yield* record.destroyRecord();
+
+    return trip;
+  }
+
+  private *saveStops(trip: Trip): Flow {
+    const isReordered = this.stops.some(({ saved }, index) => saved?.sequenceIndex !== index);
+
+    for (const [sequencePosition, stop] of this.stops.entries()) {
+      const { location, saved } = stop;
+      if (saved && !isReordered && saved.locationId === location?.id) continue;
+
+      stop.saved = yield* saveValues(
+        saved ?? this.use(Store).create('equipment-movement-stop', { trip }),
+        { location, sequencePosition },
+        { include: 'trip,location' },
+      );
+    }
+  }
+
+  private *saveMove(move: TripMoveForm): Flow {
+    const [movement] = move.hasChanges ? yield* move.save() : [];
+
+    for (const [kind, stop] of [
+      ['origin', move.pickup?.saved],
+      ['destination', move.drop?.saved],
+    ] as const) {
+      const tie = move.ties.get(kind);
+      if (!stop || tie?.stop === stop) continue;
+
+      move.ties.set(
+        kind,
+        yield* saveValues(
+          tie ?? this.use(Store).create('equipment-movement-stop-requirement', { kind }),
+          { stop, ...(movement && { requirement: movement }) },
+          { include: 'stop,requirement' },
+        ),
+      );
+    }
+  }
+
+  private fillFrom(trip: Trip): void {
+    const formOf = new Map(
+      sortBy(trip.stops, 'sequenceIndex').map((stop) => [stop, new TripStopForm(stop.location, stop)]),
+    );
+    this.stops = [...formOf.values()];
+
+    this.moves = movementsOn(trip).map((movement) => {
+      const tieOf = (kind: Kind) =>
+        trip.stops
+          .flatMap(({ stopRequirements }) => stopRequirements)
+          .find((tie) => tie.kind === kind && tie.requirement === movement);
+      const stopOf = (tie: StopRequirement | undefined) => (tie?.stop && formOf.get(tie.stop)) ?? null;
+      const [pickup, drop] = [tieOf('origin'), tieOf('destination')];
+
+      const move = new TripMoveForm(this.app, {
+        trip: this,
+        brokerId: this.props.brokerId,
+        movement,
+        pickup: stopOf(pickup),
+        drop: stopOf(drop),
+      });
+      if (pickup) move.ties.set('origin', pickup);
+      if (drop) move.ties.set('destination', drop);
+
+      return move;
+    });
+  }
+
+  /** Carries everything that the trip dropped back to where it was picked up, in the reverse order. */
+  private fillWithReverseOf(trip: Trip): void {
+    const stops = sortBy(trip.stops, 'sequenceIndex').toReversed();
+    const formOf = new Map(stops.map((stop) => [stop, new TripStopForm(stop.location)]));
+    this.stops = [...formOf.values()];
+
+    this.moves = stops.flatMap((stop) =>
+      stop.dropRequirements.flatMap(({ requirement }) => {
+        const pickedUpAt = stops.find(({ pickupRequirements }) =>
+          pickupRequirements.some((tie) => tie.requirement === requirement),
+        );
+        const move = this.newMove({ equipmentId: requirement?.equipmentId });
+        move.setPickup(formOf.get(stop) ?? null);
+        move.setDrop((pickedUpAt && formOf.get(pickedUpAt)) ?? null);
+
+        return requirement ? move : [];
+      }),
+    );
+  }
+
+  private newMove(initial: MovementSource['initial']): TripMoveForm {
+    const { brokerId, day, timeZoneId } = this.props;
+    const originAtMin = instantAt(day, FIRST_PICKUP_TIME, timeZoneId);
+
+    return new TripMoveForm(this.app, {
+      trip: this,
+      brokerId,
+      initial: { originAtMin, destinationAtMax: addHours(originAtMin, USUAL_HOURS), ...initial },
+    });
+  }
+}
+
+export function movementsOn(trip: Trip): Movement[] {
+  return [
+    ...new Set(
+      compact(
+        sortBy(trip.stops, 'sequenceIndex').flatMap((stop) =>
+          stop.stopRequirements.map(({ requirement }) => requirement),
+        ),
+      ),
+    ),
+  ];
+}

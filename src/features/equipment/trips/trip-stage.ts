@@ -1,0 +1,23 @@
+import type { Trip } from '@features/equipment/dispatching/trip-plan';
+import { humanize } from '@lib/text/casing';
+import type { Tone } from '@ui/theme/tone';
+
+interface Stage {
+  label: string;
+  tone: Tone;
+}
+
+/** How far a trip has come. Only what still needs a dispatcher is in a loud colour. */
+export function stageOf(trip: Trip): Stage {
+  const { jobProductionPlan: plan, stops } = trip;
+
+  if (stops.length > 0 && stops.every(({ isCompleted }) => isCompleted))
+    return { label: 'Complete', tone: 'grey' };
+  if (!plan) return { label: 'Not dispatched', tone: 'orange' };
+  if (plan.status !== 'approved' && plan.status !== 'complete')
+    return { label: `Plan ${humanize(plan.status).toLowerCase()}`, tone: 'orange' };
+  if (!trip.shift) return { label: 'Queued', tone: 'yellow' };
+  if (trip.driver) return { label: 'Assigned', tone: 'green' };
+
+  return trip.draftDriver ? { label: 'Draft', tone: 'yellow' } : { label: 'No driver', tone: 'orange' };
+}

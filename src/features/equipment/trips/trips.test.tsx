@@ -1,0 +1,134 @@
+import { spawn } from '@core/tasks/spawn';
+import type { Row } from '@demo/database/row';
+import { addMove, addTrip, stopsOf } from '@demo/domains/equipment-moves/add-trip';
+import { DISPATCH_INCLUDES } from '@features/equipment/dispatching/trip-query';
+import { uniqBy } from '@lib/lists/uniq';
+import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startPiece } from '@testing/start-piece';
+import { expect, test, vi } from 'vitest';
+import { TripCostAllocation } from './trip-cost-allocation';
+import { TripDialog } from './trip-dialog';
+import { TripForm } from './trip-form';
+
+const DAY = '2031-05-14';
+
+/** Two machines ride from the yard to two plans. */
+async function startWithTrip() {
+  const started = await startPiece({ as: 'planner' });
+  const { db } = started.demo;
+  const needs = uniqBy(
+    db
+      .all('equipment-requirements')
+      .filter((need) => need.one('resource') && !need.one('inbound-movement-requirement')),
+    (need) => need.one('job-production-plan')?.text('job-name') ?? '',
+  ).slice(0, 2);
+  const row = addTrip(needs.map((need) => addMove(need, `${DAY}T10:00:00Z`)));
+  for (const move of row.many('stops.stop-requirements.requirement'))
+    move.set({ 'destination-at-max': `${DAY}T15:00:00Z` });
+  const trip = await started.store.find('equipment-movement-trip', row.id, { include: DISPATCH_INCLUDES });
+
+  return { ...started, db, row, trip };
+}
+
+/** "Main Yard: +PV-101 > Elm Street: -PV-101" */
+const planOf = (trip: Row | undefined) =>
+  (trip ? stopsOf(trip) : [])
+    .map((stop) => {
+      const ties = stop
+        .many('stop-requirements')
+        .map((tie) => `${tie.text('kind') === 'origin' ? '+' : '-'}${tie.one('requirement.equipment')?.id}`);
+      return `${stop.one('location')?.text('name')}: ${ties.toSorted().join(' ')}`;
+    })
+    .join(' > ');
+
+test('the reverse of a trip carries each machine back, in the reverse order', async () => {
+  const { show, user, db, row, trip } = await startWithTrip();
+  const there = planOf(row).split(' > ');
+  const afterSave = vi.fn();
+  show(<TripDialog brokerId="1" day={DAY} tripToReverse={trip} afterSave={afterSave} onClose={vi.fn()} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
+
+  const flipped = (stop: string) => stop.replaceAll(/[+-]/g, (sign) => (sign === '+' ? '-' : '+'));
+  expect(planOf(db.all('equipment-movement-trips').at(-1))).toBe(there.toReversed().map(flipped).join(' > '));
+});
+
+test('an edit reorders the stops, stores a changed note, and a refused save goes on where it stopped', async () => {
+  const { app, store, demo, db, row, trip } = await startWithTrip();
+  const form = new TripForm(app, { brokerId: '1', timeZoneId: 'America/Chicago', day: DAY, trip });
+  const [yard, first, second] = form.stops;
+  const [move, other] = form.moves;
+  if (!yard || !first || !second || !move || !other) throw new Error('The trip is not as it was made');
+
+  form.moveStop(yard, 1);
+  expect(move.validations.isValid).toBe(false);
+  form.moveStop(yard, -1);
+
+  move.note = 'Chains in the cab';
+  move.setDrop(second);
+  demo.faults.add({ method: 'PATCH', path: '/v1/equipment-movement-requirements', status: 422, times: 1 });
+  await expect(spawn(store, () => form.save())).rejects.toThrow();
+  form.removeMove(other);
+  form.removeStop(first);
+  await spawn(store, () => form.save());
+
+  expect(planOf(row)).toBe(
+    `Main Yard: +${move.equipmentIds[0]} > ${second.location?.name}: -${move.equipmentIds[0]}`,
+  );
+  expect(db.where('equipment-movement-requirements', { note: 'Chains in the cab' })).toHaveLength(1);
+});
+
+test('a move whose own place is not that of its stop must be put right first', async () => {
+  const { app, trip, store } = await startWithTrip();
+  const [movement] = trip.stops.flatMap((stop) => stop.stopRequirements.map((tie) => tie.requirement));
+  if (movement)
+    movement.origin = store.create('equipment-movement-requirement-location', { name: 'Elsewhere' });
+
+  const form = new TripForm(app, { brokerId: '1', timeZoneId: 'America/Chicago', day: DAY, trip });
+  const move = form.moves.find((each) => each.origin?.name === 'Elsewhere');
+  expect(move?.validations.attr('pickup').messages).toEqual(['The machine is to be picked up at Elsewhere.']);
+
+  move?.setPickup(move.pickup);
+  expect(move?.validations.isValid).toBe(true);
+});
+
+test("a trip's cost is split among three customers, with no share below nothing", async () => {
+  const { show, user, db, row } = await startWithTrip();
+  db.add('equipment-movement-trip-customer-cost-allocations', {
+    trip: row,
+    allocation: { details: [1, 2].map((id) => ({ customer_id: String(id), percentage: '0.5' })) },
+  });
+  show(<TripCostAllocation tripId={row.id} />);
+  const share = (id: number) =>
+    screen.findByRole('textbox', { name: db.get('customers', id).text('company-name') });
+  const enter = async (id: number, percent: string) => {
+    await user.clear(await share(id));
+    await user.type(await share(id), percent);
+  };
+  const stored = () => row.one('customer-cost-allocation')?.get('allocation');
+  const before = stored();
+
+  await enter(1, '150');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  expect((await screen.findAllByText(/from 0 to 100|between 0% and 100%/)).length).toBeGreaterThan(0);
+  expect(stored()).toEqual(before);
+
+  await enter(1, '50');
+  await pickOption(user, 'Add a customer', db.get('customers', 3).text('company-name'));
+  await enter(2, '30');
+  await enter(3, '20');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() =>
+    expect(stored()).toEqual({
+      details: [
+        { customer_id: '1', percentage: '0.5' },
+        { customer_id: '2', percentage: '0.3' },
+        { customer_id: '3', percentage: '0.2' },
+      ],
+    }),
+  );
+  expect(row.one('customer-cost-allocation')?.flag('is-explicit')).toBe(true);
+});
