@@ -60,16 +60,29 @@ export function measure(): Promise<Figure[]> {
         );
       }
 
+      // High enough for all shifts of the day to be drawn at once.
+      await page.setViewportSize({ width: 1440, height: 12_000 });
+      await untilQuiet();
+      const cards = await page.locator(SHIFT_CARD).all();
+      const boxes = await Promise.all(cards.map((card) => card.boundingBox()));
+
       await countRenders(
         'Shift cards rendered while a driver is dragged across them',
         SHIFT_CARD,
         async () => {
           await page.getByRole('list', { name: 'Drivers' }).getByRole('listitem').first().hover();
           await page.mouse.down();
-          for (let y = 300; y < 700; y += 20) await page.mouse.move(400, y);
+          for (const box of boxes) if (box) await page.mouse.move(box.x + 100, box.y + 20);
           await page.locator('[data-drag-hint]').first().waitFor({ state: 'attached' });
         },
       );
+      figures.push({
+        name: 'Shift cards that it crossed',
+        value: boxes.length,
+        budget: Infinity,
+        atLeast: 100,
+        unit: 'cards',
+      });
 
       return figures;
     },

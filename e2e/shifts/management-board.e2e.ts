@@ -39,4 +39,68 @@ test("a trucker accepts an offer, drags a driver, a trailer and a release onto t
 
   await page.reload();
   for (const shown of [driver, trailer, 'EP4847']) await expect(cards.last()).toContainText(shown);
+
+  // The rest on a phone, by keyboard alone.
+  await page.setViewportSize({ width: 390, height: 3000 });
+  await page.getByRole('button', { name: 'Quick Assign' }).press('Enter');
+  const dialog = page.getByRole('dialog');
+  while (await dialog.isVisible()) {
+    const heading = await dialog.getByRole('heading').first().textContent();
+    await dialog.getByRole('listitem').first().getByRole('button').first().press('Enter');
+    await expect(dialog.getByRole('heading', { name: heading ?? '' })).toBeHidden();
+  }
+  await expect(page.getByRole('button', { name: 'Add driver' })).toHaveCount(0);
+
+  const lacking = page.getByRole('button', { name: 'Add trailer' });
+  const count = await lacking.count();
+  await lacking.first().press('Enter');
+  await dialog.getByRole('listitem').first().getByRole('button').first().press('Enter');
+  await expect(lacking).toHaveCount(count - 1);
+});
+
+test('a refused drop springs back, two quick drops both hold, and days never mix on a slow server', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const { db, faults } = demo;
+  const [plan] = db.where('job-production-plans', {
+    'job-name': 'Evening Patching',
+    'start-on': db.calendar.day(0),
+  });
+  const [tender] = db.where('broker-tenders', { job: plan?.one('zombie-job'), status: 'accepted' });
+  const [rigged, , , open] = tender?.many('tender-job-schedule-shifts') ?? [];
+  const driver = rigged?.one('seller-operations-contact')?.text('name') ?? '';
+  const trailer = rigged?.one('trailer')?.text('number') ?? '';
+
+  await page.setViewportSize({ width: 1440, height: 2400 });
+  await visit('/browse/branches/1/truckers/1/shifts/management?date=2026-02-31', { as: 'trucker' });
+  const card = page
+    .getByRole('list', { name: /Evening Patching/ })
+    .getByRole('listitem')
+    .last();
+  const drag = async (panel: string, item: string) => {
+    await page.getByRole('radio', { name: panel }).click();
+    await page.getByRole('list', { name: panel }).getByText(item, { exact: true }).dragTo(card);
+  };
+
+  faults.add({ method: 'PATCH', status: 422, detail: 'He is on leave', times: 1 });
+  await drag('Drivers', driver);
+  await expect(page.getByText('He is on leave')).toBeVisible();
+  await expect(card.getByRole('button', { name: 'Add driver' })).toBeVisible();
+
+  faults.add({ method: 'PATCH', delay: 1500, times: 2 });
+  await drag('Drivers', driver);
+  await drag('Trailers', `Trailer ${trailer}`);
+  for (const shown of [driver, trailer]) await expect(card).toContainText(shown);
+  await expect
+    .poll(() => [open?.one('seller-operations-contact'), open?.one('trailer')])
+    .toEqual([rigged?.one('seller-operations-contact'), rigged?.one('trailer')]);
+
+  faults.add({ path: `[start-date]=${db.calendar.day(1)}`, delay: 1500, times: 1 });
+  await page.getByRole('button', { name: 'Next day' }).click();
+  await expect(page.getByRole('list', { name: /Evening Patching/ })).toBeHidden();
+  await page.getByRole('button', { name: 'Previous day' }).click();
+  await page.waitForTimeout(2000);
+  for (const shown of [driver, trailer]) await expect(card).toContainText(shown);
 });

@@ -20,16 +20,20 @@ test('a trucker accepts an offer and mans one of its shifts, which holds after a
   await page.locator(`a[href$="/shifts/${shift?.id}"]`).click();
 
   for (const kind of ['driver', 'trailer']) {
-    await page.getByRole('button', { name: `Choose ${kind}` }).click();
-    await dialog.getByRole('listitem').last().getByRole('button').click();
-    await expect(dialog.getByRole('button', { name: 'Remove' })).toBeVisible();
-    await dialog.getByRole('button', { name: 'Save', exact: true }).click();
-    await expect(dialog).toBeHidden();
+    await page.getByRole('link', { name: `Choose ${kind}` }).click();
+    await page
+      .getByRole('list', { name: `${kind}s` })
+      .getByRole('button')
+      .last()
+      .click();
+    await expect(page.getByRole('button', { name: 'Remove' })).toBeVisible();
+    await page.getByRole('button', { name: 'Save', exact: true }).click();
+    await expect(page.getByRole('heading', { name: 'Assignment' })).toBeVisible();
   }
 
   await page.reload();
   await expect(
     page.getByText(shift?.one('seller-operations-contact')?.text('name') ?? 'nobody').first(),
   ).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Change trailer' })).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Change trailer' })).toBeVisible();
 });

@@ -12,9 +12,13 @@ export class MyShiftsScreen extends filteredScreen(RELATIVE_START_FILTERS) {}
 export class MyShiftsRoute extends Route {
   override screen = this.screenState(MyShiftsScreen);
 
+  get userId(): string {
+    return this.enclosing(UserRoute).id;
+  }
+
   override modelTask = pagedModelTask(this, 'tender-job-schedule-shift', () => ({
     filter: {
-      'seller-operations-contact': this.enclosing(UserRoute).id,
+      'seller-operations-contact': this.userId,
       cancelled: 'false',
       'related-tender-status': 'accepted',
       ...this.screen.filter,

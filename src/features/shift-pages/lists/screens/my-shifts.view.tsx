@@ -6,11 +6,15 @@ import { PageLayout } from '@ui/page/page-layout';
 import { MyShiftItem } from '../my-shift-item';
 import { MyShiftsRoute } from './my-shifts.route';
 
-export const MyShiftsView = routeView(MyShiftsRoute, ({ screen, modelTask }) => (
+export const MyShiftsView = routeView(MyShiftsRoute, ({ route, screen, modelTask }) => (
   <PageLayout title="My Shifts" icon="job-schedule-shift" toolbar={<ListFilters screen={screen} />}>
     <LoadedList
       aria-label="Shifts"
       from={modelTask}
+      // One that the driver has refused is theirs no more.
+      items={modelTask.value?.filter(
+        ({ sellerOperationsContactId }) => sellerOperationsContactId === route.userId,
+      )}
       empty={emptyOrNoMatches(screen, {
         icon: 'job-schedule-shift',
         title: 'No shifts yet',
