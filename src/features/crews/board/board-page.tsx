@@ -6,18 +6,13 @@ import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { CrewNav } from '../navigation/crew-nav';
 import { useCrewBoard } from './board-context';
+import { SelectionBar } from './bulk/selection-bar';
 import { BoardGrid } from './cells/board-grid';
 import { BoardTools } from './header/board-tools';
 
 export const CrewBoardPage = observer(function CrewBoardPage() {
-  const { screen, plans, rows, projects, customerIds, range, props, reload, openDialog } = useCrewBoard();
-  const loads = [
-    plans.fetchPlansTask,
-    rows.fetchCrewsTask,
-    projects.fetchProjectsTask,
-    projects.fetchMaterialSitesTask,
-  ];
-  const failed = loads.find(({ errors }) => errors.length > 0);
+  const { screen, selection, customerIds, range, props, reload, openDialog, loads } = useCrewBoard();
+  const failed = loads.filter(({ errors }) => errors.length > 0);
 
   return (
     <PageLayout
@@ -51,8 +46,12 @@ export const CrewBoardPage = observer(function CrewBoardPage() {
       ) : (
         <>
           <BoardTools />
-          <ServerErrors errors={failed?.errors} onRetry={failed?.retry} />
+          <ServerErrors
+            errors={failed.flatMap(({ errors }) => errors)}
+            onRetry={() => failed.forEach(({ retry }) => retry())}
+          />
           <BoardGrid />
+          {selection.isSelecting && <SelectionBar />}
         </>
       )}
     </PageLayout>

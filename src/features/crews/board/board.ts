@@ -1,6 +1,8 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
+import type { Task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import type { ModelTask } from '@data/loading/model-task';
 import { type Day, daysBetween } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import type { Maybe } from '@lib/values/presence';
@@ -28,8 +30,16 @@ export interface CrewBoardProps {
 
 export type CrewBoardDialog =
   | { kind: 'move-plan'; plan: CrewPlan; row: Maybe<BoardRow> }
-  | { kind: 'copy-plan'; plan: CrewPlan }
+  | { kind: 'copy-plan' | 'assign' | 'schedule-changes' | 'details' | 'abandon'; plan: CrewPlan }
   | { kind: 'new-plan'; day: Day; row: Maybe<BoardRow> };
+
+type BoardLoad = Pick<ModelTask<unknown>, 'isRunning' | 'errors' | 'retry'>;
+
+const loadOf = (task: Task): BoardLoad => ({
+  isRunning: task.isRunning,
+  errors: task.isRunning ? [] : task.serverErrors,
+  retry: task.start,
+});
 
 /** All of the crew board's state, in a part for each concern. */
 export class CrewBoard extends ViewState<CrewBoardProps> {
@@ -70,6 +80,20 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
 
   @cached get days(): readonly Day[] {
     return daysBetween(this.range.startOn, this.range.endOn);
+  }
+
+  /** All that the board needs, so that a failure of any of them shows and can be tried again. */
+  get loads(): readonly BoardLoad[] {
+    const { plans, rows, projects, requirements, absences } = this;
+
+    return [
+      plans.fetchPlansTask,
+      rows.fetchCrewsTask,
+      projects.fetchProjectsTask,
+      projects.fetchMaterialSitesTask,
+      loadOf(requirements.fetchAssignedRequirementsTask),
+      loadOf(absences.fetchUnavailabilityScheduleTask),
+    ];
   }
 
   /** Asks for what has changed. Nothing is drawn again that stayed the same. */

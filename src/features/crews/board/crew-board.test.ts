@@ -1,4 +1,5 @@
 import { Router } from '@core/router/router';
+import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import type { Row, Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
@@ -9,6 +10,7 @@ import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { assert, expect, test } from 'vitest';
 import { CrewBoard } from './board';
+import { BulkAssignment } from './bulk/bulk-assignment';
 import { CrewBoardScreen } from './crew-board-screen';
 import { changeNewDaysOffset } from './dialogs/days-offset';
 
@@ -74,6 +76,7 @@ async function startBoard(values: Values = {}) {
   };
 
   return {
+    app,
     demo,
     db,
     board,
@@ -118,11 +121,12 @@ test('a move that would cost somebody their place names the clash, and waits for
   place(planOn(FRIDAY, { 'job-name': 'Ash Road' }), ann);
   await start();
 
+  await object().moveJobTask.perform(FRIDAY, rowOf(ann), false);
+  expect(object().objections).toEqual(['Ann is booked or away on that day']);
+
+  // She is relieved by Bob, so only his other work matters.
   await object().moveJobTask.perform(FRIDAY, rowOf(bob), false);
-  expect(object().objections).toEqual([
-    'Ann is booked or away on that day',
-    expect.stringContaining('Bob is on Oak Lane until'),
-  ]);
+  expect(object().objections).toEqual([expect.stringContaining('Bob is on Oak Lane until')]);
   expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([THURSDAY, ann]);
 
   await object().onConfirmTask.perform();
@@ -255,6 +259,27 @@ test('a plan that moves shows on the row of its project, once', async () => {
   assert(row);
   await object().moveJobTask.perform(FRIDAY, row, true);
   expect(board.cells.plansIn(row, FRIDAY)).toEqual([planOf(planRow)]);
+});
+
+test('shared times land on the own day of each plan', async () => {
+  const { app, board, start, bob, planRow, planOn, rowOf, planOf } = await startBoard();
+  const second = planOn(FRIDAY);
+  await start();
+
+  const form = new BulkAssignment(app, { board, plans: [planOf(planRow), planOf(second)] });
+  form.resource = rowOf(bob);
+  form.startTime = '06:00';
+  form.endTime = '02:00';
+  for (const plan of form.plansToChange) await spawn(form, () => form.assign(plan));
+
+  const times = [planRow, second].map((row) => {
+    const own = row.many('labor-requirements').find((each) => each.one('resource') === bob);
+    return [own?.text('start-at'), own?.text('end-at')];
+  });
+  expect(times).toEqual([
+    ['2031-06-05T11:00:00.000Z', '2031-06-06T07:00:00.000Z'],
+    ['2031-06-06T11:00:00.000Z', '2031-06-07T07:00:00.000Z'],
+  ]);
 });
 
 // June 2026 begins on a Monday.

@@ -38,7 +38,8 @@ export const BoardGrid = observer(function BoardGrid() {
         ))}
       </div>
 
-      {rows.rows.length === 0 && (load?.isRunning ? <LoadingRows count={6} /> : <NoRows />)}
+      {rows.rows.length === 0 &&
+        (load?.isRunning ? <LoadingRows count={6} /> : load?.errors.length === 0 && <NoRows />)}
     </section>
   );
 });

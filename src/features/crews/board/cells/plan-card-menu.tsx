@@ -1,5 +1,6 @@
 import type { CrewPlan } from '@features/crews/navigation/plan-choices';
 import { planLink } from '@features/plans/navigation/plan-link';
+import { PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
 import { Btn } from '@ui/buttons/btn';
 import { Menu, MenuItem } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
@@ -37,6 +38,9 @@ const Items = observer(function Items({ plan, row }: Props) {
 
   return (
     <>
+      <MenuItem icon="eye" onClick={() => openDialog({ kind: 'details', plan })}>
+        Details
+      </MenuItem>
       <MenuItem
         icon="arrow-right"
         isDisabled={!canMove}
@@ -47,17 +51,28 @@ const Items = observer(function Items({ plan, row }: Props) {
       <MenuItem icon="copy" onClick={() => openDialog({ kind: 'copy-plan', plan })}>
         Clone to Days…
       </MenuItem>
+      <MenuItem icon="user-plus" onClick={() => openDialog({ kind: 'assign', plan })}>
+        Assign…
+      </MenuItem>
       {isCrewRow(row) && (
         <MenuItem icon="minus" isDisabled={!canMove} onClick={() => objects.of(plan).unassignTask.start(row)}>
           {`Take ${row.nickname} Off`}
         </MenuItem>
       )}
+      <MenuItem icon="history" onClick={() => openDialog({ kind: 'schedule-changes', plan })}>
+        Schedule Changes
+      </MenuItem>
       <MenuItem icon="check-square" onClick={() => selection.toggle(plan)}>
         {selection.isSelected(plan) ? 'Deselect' : 'Select'}
       </MenuItem>
       <MenuItem icon="edit" link={planLink(plan, 'show.edit')}>
         Edit
       </MenuItem>
+      {PLAN_TRANSITIONS.abandoned.from.some((status) => status === plan.status) && (
+        <MenuItem icon="trash-alt" onClick={() => openDialog({ kind: 'abandon', plan })}>
+          Abandon…
+        </MenuItem>
+      )}
     </>
   );
 });

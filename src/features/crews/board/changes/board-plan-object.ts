@@ -60,13 +60,13 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
 
       const plan = this.jobProductionPlan;
       const offset = daysApart(plan.startOn ?? day, day);
-      if (offset !== 0) this.dateChangeAction = new DateChangeAction(plan, day);
-
       if (isCrewRow(row)) {
         const requirement = requirementFor(requirementsOf(plan), row);
         if (!requirement || !isHeldBy(holderOf(requirement), row))
           this.contextChangeAction = new CrewChangeAction(plan, row, requirement, offset);
       }
+      if (offset !== 0)
+        this.dateChangeAction = new DateChangeAction(plan, day, this.contextChangeAction?.requirement?.id);
 
       return yield* this.stage(isDraft);
     },

@@ -20,6 +20,8 @@ export class DateChangeAction extends ChangeAction {
   constructor(
     private readonly plan: CrewPlan,
     readonly newStartOn: Day,
+    /** Whose holder changes at the same time, and so cannot lose the place. */
+    private readonly changingRequirementId: string | undefined,
   ) {
     super();
     this.offsetSeconds = SECONDS_PER_DAY * daysApart(plan.startOn ?? newStartOn, newStartOn);
@@ -40,10 +42,8 @@ export class DateChangeAction extends ChangeAction {
     const store = this.plan.use(Store);
     const requirements = [];
 
-    for (const id of ids)
-      requirements.push(
-        yield* store.find('crew-requirement', String(id), { include: 'resource', reload: true }),
-      );
+    for (const id of ids.map(String).filter((each) => each !== this.changingRequirementId))
+      requirements.push(yield* store.find('crew-requirement', id, { include: 'resource', reload: true }));
     this.nullifiedResourceCrewRequirements = requirements;
 
     return requirements.length === 0;

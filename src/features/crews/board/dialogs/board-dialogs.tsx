@@ -1,13 +1,16 @@
-import { useTask } from '@core/views/use-task';
 import type { CrewPlan } from '@features/crews/navigation/plan-choices';
 import { CrewPlanDialog } from '@features/plan-editing/quick-form/crew-plan-dialog';
+import { AbandonPlan } from '@features/plans/status/abandon-plan';
 import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { observer } from 'mobx-react-lite';
 import type { CrewBoardDialog } from '../board';
 import { useCrewBoard } from '../board-context';
+import { AssignResourceForm } from '../bulk/assign-resource-form';
+import { ScheduleChanges } from '../bulk/schedule-changes';
 import { type BoardRow, isCrewRow, kindOf } from '../rows/row-rules';
 import { ClonePlanDialog } from './clone-plan-dialog';
+import { PlanDetails } from './plan-details';
 import { PlanMover } from './plan-mover';
 
 interface Closable {
@@ -15,10 +18,30 @@ interface Closable {
 }
 
 export function BoardDialogs({ dialog, onClose }: Closable & { dialog: CrewBoardDialog }) {
-  if (dialog.kind === 'move-plan') return <PlanMover {...dialog} onClose={onClose} />;
-  if (dialog.kind === 'copy-plan') return <ClonePlanDialog plan={dialog.plan} onClose={onClose} />;
+  if (dialog.kind === 'new-plan') return <NewPlan {...dialog} onClose={onClose} />;
 
-  return <NewPlan {...dialog} onClose={onClose} />;
+  const { kind, plan } = dialog;
+  if (kind === 'move-plan') return <PlanMover {...dialog} onClose={onClose} />;
+  if (kind === 'copy-plan') return <ClonePlanDialog plan={plan} onClose={onClose} />;
+  if (kind === 'assign') return <AssignResourceForm plans={[plan]} onClose={onClose} />;
+  if (kind === 'schedule-changes') return <ScheduleChanges plans={[plan]} onClose={onClose} />;
+
+  return kind === 'details' ? (
+    <PlanDetails plan={plan} onClose={onClose} />
+  ) : (
+    <Abandon plan={plan} onClose={onClose} />
+  );
+}
+
+function Abandon({ plan, onClose }: Closable & { plan: CrewPlan }) {
+  const { plans } = useCrewBoard();
+
+  function finish() {
+    onClose();
+    plans.reloadTask.start([plan.id]);
+  }
+
+  return <AbandonPlan planId={plan.id} afterStatusChange={finish} onCancel={onClose} />;
 }
 
 /** A plan that is added in a laborer's cell has the laborer on its crew. */
@@ -31,10 +54,10 @@ const NewPlan = observer(function NewPlan({
   const [onlyCustomerId] = customerIds.length === 1 ? customerIds : [];
   const laborer = isCrewRow(row) && row.crewType === 'labor' ? row : null;
 
-  const showTask = useTask(function* (plan: Pick<CrewPlan, 'id'>) {
+  function show(plan: Pick<CrewPlan, 'id'>) {
     onClose();
-    yield* plans.reloadPlans([plan.id]);
-  });
+    plans.reloadTask.start([plan.id]);
+  }
 
   // The plan may exist although its laborer was refused.
   function giveUp() {
@@ -49,7 +72,7 @@ const NewPlan = observer(function NewPlan({
       projectId={row && kindOf(row) === 'project' ? row.id : undefined}
       resourceId={laborer?.id}
       resourceClassificationId={laborer?.classificationId ?? undefined}
-      afterSave={showTask.start}
+      afterSave={show}
       onCancel={giveUp}
     />
   );

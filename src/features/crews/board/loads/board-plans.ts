@@ -1,5 +1,6 @@
 import { cached } from '@core/reactive/cached';
 import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
@@ -56,6 +57,11 @@ export class BoardPlans extends BoardPart<CrewBoard> {
 
     yield* this.fetchPlanMeta(this.jobProductionPlans.map(({ id }) => id));
     return this.jobProductionPlans;
+  });
+
+  /** For a dialog that closes meanwhile. */
+  readonly reloadTask = task(this, function* (ids: readonly string[]): Flow {
+    yield* this.reloadPlans(ids);
   });
 
   override setUp(): void {

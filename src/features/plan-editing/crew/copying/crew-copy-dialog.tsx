@@ -59,19 +59,25 @@ export const CrewCopyDialog = observer(function CrewCopyDialog(props: CrewCopyPr
       }
     >
       <div hidden={Boolean(source)}>
-        <SourceSearch plan={props.plan} onSelect={(chosen) => copy.selectSource(chosen)} />
+        <SourceSearch
+          plan={props.plan}
+          targets={copy.targets}
+          onSelect={(chosen) => copy.selectSource(chosen)}
+        />
       </div>
 
       {source && (
         <div className="flex flex-col gap-3">
           <div className="flex flex-wrap justify-between gap-2">
-            <BtnGrp<boolean>
-              aria-label="What to take"
-              size="sm"
-              options={MODES}
-              selected={importOnlyAssignments}
-              onSelect={(isOnly: boolean) => (copy.importOnlyAssignments = isOnly)}
-            />
+            {copy.targets.length === 1 && (
+              <BtnGrp<boolean>
+                aria-label="What to take"
+                size="sm"
+                options={MODES}
+                selected={importOnlyAssignments}
+                onSelect={(isOnly: boolean) => (copy.importOnlyAssignments = isOnly)}
+              />
+            )}
             <BtnGrp
               aria-label="Kind of requirement"
               size="sm"

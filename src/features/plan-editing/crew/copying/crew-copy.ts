@@ -1,3 +1,4 @@
+import type { ErrorObject } from '@core/errors/server-error';
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
@@ -14,6 +15,8 @@ import { type Proposal, proposeAssignments } from './propose-assignments';
 
 export interface CrewCopyProps {
   plan: Plan;
+  /** Further plans that get the same crew. */
+  otherPlans?: readonly Plan[];
   /** The plan to copy from, when the caller has chosen it already. */
   source?: Plan;
   onClose: () => void;
@@ -39,14 +42,18 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     const { source, isCopyingTimings, isValidatingOverlapping, skipExistingAssignments } = this;
     if (!source) return;
 
-    const refusals = yield* copyCrew({
-      source,
-      target: this.props.plan,
-      requirements: this.crewRequirementsToCopy,
-      isCopyingTimings,
-      isValidatingOverlapping,
-      skipExistingAssignments,
-    });
+    const refusals: ErrorObject[] = [];
+    for (const target of this.targets)
+      refusals.push(
+        ...(yield* copyCrew({
+          source,
+          target,
+          requirements: this.crewRequirementsToCopy,
+          isCopyingTimings,
+          isValidatingOverlapping,
+          skipExistingAssignments,
+        })),
+      );
 
     const flashMessages = this.use(FlashMessages);
     if (refusals.length === 0) flashMessages.success('Crew copied.');
@@ -68,6 +75,10 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     this.use(FlashMessages).success('Crew assigned.');
     this.props.onClose();
   });
+
+  @cached get targets(): readonly Plan[] {
+    return [this.props.plan, ...(this.props.otherPlans ?? [])];
+  }
 
   get isWorking(): boolean {
     return this.copyRequirementsTask.isRunning || this.applyAssignmentsTask.isRunning;

@@ -45,14 +45,18 @@ function filterFor({ view, text, plannerId }: Search, { startOn }: Plan, clock: 
 
 export const SourceSearch = observer(function SourceSearch({
   plan,
+  targets,
   onSelect,
 }: {
   plan: Plan;
+  /** None of them is offered to copy from. Several have no day in common to look on. */
+  targets: readonly Plan[];
   onSelect: (source: Plan) => void;
 }) {
   const clock = useService(Clock);
+  const hasDay = !!plan.startOn && targets.length === 1;
   const [search, setSearch] = useState<Search>({
-    view: plan.startOn ? 'current-plan-date' : 'template',
+    view: hasDay ? 'current-plan-date' : 'template',
     text: '',
     plannerId: null,
   });
@@ -64,7 +68,12 @@ export const SourceSearch = observer(function SourceSearch({
     yield* sleep(SEARCH_PAUSE_MS);
     return yield* findSourcePlans(
       plan,
-      { customer: plan.customerId, has_crew_requirements: true, ...asked },
+      {
+        'not-id': targets.map(({ id }) => id).join(','),
+        customer: plan.customerId,
+        has_crew_requirements: true,
+        ...asked,
+      },
       PLANS_OFFERED,
     );
   });
@@ -73,7 +82,7 @@ export const SourceSearch = observer(function SourceSearch({
     <div className="flex flex-col gap-3">
       <BtnGrp
         aria-label="Where to look"
-        options={plan.startOn ? VIEWS : VIEWS.slice(1)}
+        options={hasDay ? VIEWS : VIEWS.slice(1)}
         selected={search.view}
         onSelect={(view: Search['view']) => setSearch({ ...search, view })}
       />

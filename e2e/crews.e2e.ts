@@ -1,0 +1,234 @@
+import type { Row, Rows, Values } from '@demo/database/row';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './harness/test';
+
+const CUSTOMER = '/browse/branches/1/customers/1';
+const [THURSDAY, FRIDAY, SATURDAY, MONDAY] = ['2031-06-05', '2031-06-06', '2031-06-07', '2031-06-09'];
+const DAYS = `startOn=${THURSDAY}&endOn=2031-06-12`;
+
+const foremanOf = (db: Rows) => db.where('labor-classifications', { name: 'Foreman' })[0];
+
+function hire(db: Rows, nickname: string): Row {
+  const user = db.add('users', { name: nickname });
+  db.add('memberships', { user, organization: 'Customer|1' });
+
+  return db.add('laborers', {
+    user,
+    organization: 'Customer|1',
+    nickname,
+    'labor-classification': foremanOf(db),
+  });
+}
+
+const plan = (db: Rows, name: string, values: Values = {}) =>
+  addPlan(db.get('job-sites', 1), {
+    'job-name': name,
+    'start-on': THURSDAY,
+    'start-time': '07:00',
+    status: 'editing',
+    'is-managing-crew-requirements': true,
+    ...values,
+  });
+
+const need = (db: Rows, ofPlan: Row, resource?: Row) =>
+  db.add('labor-requirements', {
+    'job-production-plan': ofPlan,
+    'resource-classification': foremanOf(db),
+    'is-validating-overlapping': true,
+    resource,
+  });
+
+/** Drags the way a hand does: the kit picks up only after some movement. */
+async function drag(page: Page, item: Locator, target: Locator, hint: string): Promise<void> {
+  await item.hover();
+  await page.mouse.down();
+  await target.hover();
+  await expect(page.locator('[data-drag-cargo]')).toContainText(hint);
+  await page.mouse.up();
+}
+
+test('a planner staffs a day, switches on notifying, and sees an absence make the day short', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const { db } = demo;
+  const elm = plan(db, 'Elm Court', { 'is-notifying-crew': false });
+  hire(db, 'Ann Reed');
+  const person = need(db, elm);
+  const machineKind = db.where('equipment-classifications', { name: 'Paver' })[0];
+  const machine = db.add('equipment-requirements', {
+    'job-production-plan': elm,
+    'resource-classification': machineKind,
+  });
+
+  await visit(`${CUSTOMER}/crew-calendar?startOn=${THURSDAY}&endOn=${THURSDAY}`, { as: 'planner' });
+  const crews = page.getByRole('complementary', { name: 'Crews' });
+
+  await drag(
+    page,
+    crews.getByText('Ann Reed'),
+    page.getByRole('button', { name: 'Foreman on Elm Court: open' }),
+    'Assign Ann Reed to Elm Court',
+  );
+  await expect(page.getByRole('button', { name: 'Foreman on Elm Court: Ann Reed' })).toBeVisible();
+  expect(person.one('resource')?.text('nickname')).toBe('Ann Reed');
+
+  // The list holds only pavers for as long as the paver's place is carried.
+  const open = page.getByRole('button', { name: 'Paver on Elm Court: open' });
+  await open.hover();
+  await page.mouse.down();
+  await page.mouse.move(600, 400, { steps: 5 });
+  await expect(crews.getByText('Ann Reed')).toBeHidden();
+  await crews.getByText('Paver 1', { exact: true }).hover();
+  await page.mouse.up();
+  await expect(page.getByRole('button', { name: 'Paver on Elm Court: Paver 1' })).toBeVisible();
+  expect(machine.one('resource')?.text('nickname')).toBe('Paver 1');
+
+  await page.getByRole('radio', { name: 'Notifications' }).click();
+  await page.getByRole('switch', { name: 'Notify the crew of Elm Court' }).click();
+  await expect.poll(() => elm.flag('is-notifying-crew')).toBe(true);
+
+  const foremen = db
+    .where('laborers', { organization: 'Customer|1', 'is-active': true })
+    .filter((row) => row.one('labor-classification') === foremanOf(db));
+  for (const index of foremen.keys()) if (index > 0) need(db, plan(db, `Job ${index}`));
+
+  await page.getByRole('button', { name: 'New Unavailability' }).click();
+  await page.getByRole('combobox', { name: 'Laborers' }).click();
+  await page.getByRole('option', { name: 'Ann Reed' }).click();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+
+  await page.getByRole('link', { name: 'Monitor' }).click();
+  await expect(page.getByRole('button', { name: /^Foreman, Thu, Jun 5: .*over-requested/ })).toBeVisible();
+});
+
+const cell = (page: Page, row: string, day: string) =>
+  page.getByRole('group', { name: `${row}, ${day}`, exact: true });
+
+test('a dispatcher moves, clones and drafts plans, and changes several at once', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const { db } = demo;
+  const [ann, bob] = [hire(db, 'Ann Reed'), hire(db, 'Bob Stone')];
+  const project = db.get('projects', 1);
+  const elm = plan(db, 'Elm Court', { project });
+  const oak = plan(db, 'Oak Lane', { 'start-on': FRIDAY, project });
+  need(db, elm, ann);
+  need(db, oak, ann);
+
+  await visit(`${CUSTOMER}/board?${DAYS}`, { as: 'planner' });
+  const card = (row: string, day: string, name: string) =>
+    cell(page, row, day).locator('[data-plan-id]').filter({ hasText: name });
+
+  // A day on, and to another foreman.
+  await drag(
+    page,
+    card('Ann Reed', 'Thu, Jun 5', 'Elm Court'),
+    cell(page, 'Bob Stone', 'Fri, Jun 6'),
+    'Move to Fri',
+  );
+  await expect(card('Bob Stone', 'Fri, Jun 6', 'Elm Court')).toBeVisible();
+  await expect.poll(() => elm.many('labor-requirements.resource')).toEqual([bob]);
+  expect(elm.text('start-on')).toBe(FRIDAY);
+
+  // Onto somebody who is busy: the clash is named, and nothing happens until it is agreed to.
+  await drag(
+    page,
+    card('Bob Stone', 'Fri, Jun 6', 'Elm Court'),
+    cell(page, 'Ann Reed', 'Fri, Jun 6'),
+    'Assign to Ann',
+  );
+  const waiting = card('Ann Reed', 'Fri, Jun 6', 'Elm Court');
+  await expect(waiting).toContainText('Ann Reed is on Oak Lane until');
+  expect(elm.many('labor-requirements.resource')).toEqual([bob]);
+  await waiting.getByRole('button', { name: 'Cancel' }).click();
+  await expect(card('Bob Stone', 'Fri, Jun 6', 'Elm Court')).toBeVisible();
+
+  // By keys, as a copy.
+  const countBefore = db.all('job-production-plans').length;
+  await card('Bob Stone', 'Fri, Jun 6', 'Elm Court')
+    .getByRole('button', { name: 'Pick up Elm Court' })
+    .focus();
+  for (const key of ['Enter', 'ArrowRight', 'c']) await page.keyboard.press(key);
+  await expect(card('Bob Stone', 'Sat, Jun 7', 'Elm Court')).toBeVisible();
+  expect(db.all('job-production-plans')).toHaveLength(countBefore + 1);
+
+  // One draft is committed, and another dropped.
+  await page.getByRole('switch', { name: 'Draft mode' }).click();
+  await drag(
+    page,
+    card('Ann Reed', 'Fri, Jun 6', 'Oak Lane'),
+    cell(page, 'Ann Reed', 'Sat, Jun 7'),
+    'Move to Sat',
+  );
+  await card('Ann Reed', 'Sat, Jun 7', 'Oak Lane').getByRole('button', { name: 'Drop' }).click();
+  await expect(card('Ann Reed', 'Fri, Jun 6', 'Oak Lane')).toBeVisible();
+  await drag(
+    page,
+    card('Ann Reed', 'Fri, Jun 6', 'Oak Lane'),
+    cell(page, 'Ann Reed', 'Sat, Jun 7'),
+    'Move to Sat',
+  );
+  expect(oak.text('start-on')).toBe(FRIDAY);
+  await card('Ann Reed', 'Sat, Jun 7', 'Oak Lane').getByRole('button', { name: 'Commit' }).click();
+  await expect.poll(() => oak.text('start-on')).toBe(SATURDAY);
+
+  // The project's plans from here on, over the weekend: first tried, then moved.
+  await expect(
+    card('Ann Reed', 'Sat, Jun 7', 'Oak Lane').getByRole('button', { name: 'Commit' }),
+  ).toBeHidden();
+  await card('Bob Stone', 'Fri, Jun 6', 'Elm Court').hover();
+  await card('Bob Stone', 'Fri, Jun 6', 'Elm Court')
+    .getByRole('button', { name: 'Actions for Elm Court' })
+    .click();
+  await page.getByRole('menuitem', { name: 'Move…' }).click();
+  await page.getByRole('button', { name: /Monday, June 9/ }).click();
+  await page.getByRole('button', { name: 'Move the Whole Project…' }).click();
+  for (const name of ['Skip Saturdays', 'Skip Sundays']) await page.getByRole('switch', { name }).click();
+  await page.getByRole('button', { name: 'Dry Run: 1 day later' }).click();
+  await page.getByRole('button', { name: /^Move \d Plans?$/ }).click();
+  await expect.poll(() => elm.text('start-on')).toBe(MONDAY);
+  await page.keyboard.press('Escape');
+
+  // Its copy from Saturday has come along.
+  await page.reload();
+  await expect(card('Bob Stone', 'Mon, Jun 9', 'Elm Court')).toHaveCount(2);
+
+  // Three at once, of which the server refuses one.
+  const three = ['Ash', 'Birch', 'Fir'].map((name) => plan(db, name));
+  await page.getByRole('button', { name: 'Reload' }).click();
+  await page.getByRole('button', { name: 'Select Plans' }).click();
+  for (const name of ['Ash', 'Birch', 'Fir'])
+    await page.getByRole('checkbox', { name: `Select ${name}` }).click();
+
+  demo.faults.add({
+    method: 'PATCH',
+    path: `/v1/job-production-plans/${three[1]?.id}`,
+    status: 422,
+    detail: 'Locked',
+  });
+  await page.getByRole('combobox', { name: 'Action' }).click();
+  await page.getByRole('option', { name: 'Set start time, color…' }).click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('combobox', { name: 'Set' }).click();
+  await page.getByRole('option', { name: 'Start time at the job site' }).click();
+
+  const time = dialog.getByRole('textbox', { name: 'Start time at the job site' });
+  const saves = () => demo.requests.filter(({ method }) => method === 'PATCH').length;
+  const savesBefore = saves();
+  await time.fill('half past');
+  await dialog.getByRole('button', { name: 'Apply' }).click();
+  await expect(time).toHaveAttribute('aria-invalid', 'true');
+  expect(saves()).toBe(savesBefore);
+
+  await time.fill('9:30 AM');
+  await dialog.getByRole('button', { name: 'Apply' }).click();
+  await expect(dialog.getByText('Locked')).toBeVisible();
+  expect(three.map((row) => row.text('explicit-job-site-start-time'))).toEqual(['09:30', '', '09:30']);
+});

@@ -1,0 +1,96 @@
+import { useService } from '@core/services/use-service';
+import { useViewState } from '@core/views/use-view-state';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { humanize } from '@lib/text/casing';
+import { MobilizationMethods } from '@records/equipment/mobilization-methods';
+import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextInput } from '@ui/inputs/text-input';
+import { loadingProps } from '@ui/selects/loading-props';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { keyOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import { useCrewBoard } from '../board-context';
+import { BulkAssignment } from './bulk-assignment';
+import { BulkDialog } from './bulk-dialog';
+import { ResourceSelect } from './resource-select';
+
+interface Props {
+  plans: readonly CrewPlan[];
+  onClose: () => void;
+}
+
+export const AssignResourceForm = observer(function AssignResourceForm({ plans, onClose }: Props) {
+  const form = useViewState(BulkAssignment, { board: useCrewBoard(), plans });
+  const methods = useService(MobilizationMethods);
+  const { resource, plansToChange, requirements } = form;
+  const nobodyLeft = plansToChange.length === 0 && `${resource?.nickname} is on all of these plans`;
+
+  return (
+    <BulkDialog
+      title="Assign Laborer or Equipment"
+      plans={plansToChange}
+      missing={resource ? nobodyLeft : 'Choose whom or what to assign'}
+      change={form.assign}
+      onClose={onClose}
+    >
+      <ResourceSelect plans={plans} value={resource} onChange={(chosen) => (form.resource = chosen)} />
+      <ServerErrors errors={requirements.errors} onRetry={requirements.retry} />
+
+      {resource && (
+        <>
+          {form.replaceable.length > 0 && (
+            <MultiSelect<string>
+              label="In place of"
+              hint="Nobody else loses their place."
+              options={form.replaceable}
+              value={form.selectedResourceIdsToReplace}
+              onChange={(ids) => (form.selectedResourceIdsToReplace = ids)}
+            />
+          )}
+          <div className="grid gap-4 sm:grid-cols-2">
+            <TimeOfDayInput
+              label="Start"
+              isClearable
+              value={form.startTime}
+              onChange={(time) => (form.startTime = time)}
+            />
+            <TimeOfDayInput
+              label="End"
+              isClearable
+              value={form.endTime}
+              onChange={(time) => (form.endTime = time)}
+            />
+            <Select<string>
+              label="Mobilization method"
+              {...loadingProps(methods.metadata)}
+              isClearable
+              blankLabel="Default"
+              options={keyOptions(methods.options, humanize)}
+              value={form.mobilizationMethod}
+              onChange={(method) => (form.mobilizationMethod = method)}
+            />
+            <TextInput label="Note" value={form.note} onChange={(note) => (form.note = note)} />
+          </div>
+          <Checkbox
+            label="Refuse double bookings"
+            value={form.isValidatingOverlapping}
+            onChange={(isOn) => (form.isValidatingOverlapping = isOn)}
+          />
+          <Checkbox
+            label={`Leave plans alone that have ${resource.nickname} already`}
+            value={form.shouldMatchingAssignmentRetainValues}
+            onChange={(isOn) => (form.shouldMatchingAssignmentRetainValues = isOn)}
+          />
+          <Checkbox
+            label="Open requirements keep their own times and notes"
+            value={form.shouldEmptyAssignmentRetainValues}
+            onChange={(isOn) => (form.shouldEmptyAssignmentRetainValues = isOn)}
+          />
+        </>
+      )}
+    </BulkDialog>
+  );
+});

@@ -1,0 +1,158 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { ViewState } from '@core/views/view-state';
+import { Store } from '@data/store/store';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { CrewRequirementForm } from '@features/plan-editing/crew/crew-requirement-form';
+import { addHours } from '@lib/dates/instant';
+import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
+import { normalizeEndAt } from '@lib/dates/time-ranges';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { capitalize } from '@lib/text/casing';
+import { compact, isPresent } from '@lib/values/presence';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { planZone } from '@records/plans/plan-zone';
+import type { CrewBoard } from '../board';
+import { requirementsOf } from '../changes/plan-requirements';
+import type { CrewRow } from '../rows/row-rules';
+import { assignmentTarget } from './assignment-targets';
+
+const WORKING_HOURS = 8;
+
+interface Props {
+  board: CrewBoard;
+  plans: readonly CrewPlan[];
+}
+
+/** One person or machine for many plans, each by the requirement that suits it best, or by a new one. */
+export class BulkAssignment extends ViewState<Props> {
+  @tracked accessor resource: CrewRow | null = null;
+  @tracked accessor selectedResourceIdsToReplace: readonly string[] = [];
+  @tracked accessor shouldMatchingAssignmentRetainValues = true;
+  @tracked accessor shouldEmptyAssignmentRetainValues = false;
+
+  /** Shared by all plans, but on each one's own day. Blank ones leave the plan's. */
+  @tracked accessor startTime: TimeOfDay | null = null;
+  @tracked accessor endTime: TimeOfDay | null = null;
+  @tracked accessor note = '';
+  @tracked accessor mobilizationMethod: string | null = null;
+  @tracked accessor isValidatingOverlapping = true;
+
+  /** The plans' requirements of the chosen classification, open ones too. */
+  readonly requirements = computedTask(
+    this,
+    () => [
+      this.resource?.crewType,
+      this.resource?.classificationId,
+      this.props.plans.map(({ id }) => id).join(','),
+    ],
+    function* (): Flow<true> {
+      const { resource } = this;
+      if (!resource) return true;
+
+      yield* this.props.board.requirements.queryRequirements(
+        {
+          job_production_plan: this.props.plans.map(({ id }) => id).join(','),
+          resource_classification: `${capitalize(resource.crewType)}Classification|${resource.classificationId}`,
+        },
+        resource.crewType,
+      );
+      return true;
+    },
+  );
+
+  @cached get plansToChange(): readonly CrewPlan[] {
+    return this.props.plans.filter((plan) => this.targetOn(plan));
+  }
+
+  /** Those who hold such places on the plans now. */
+  @cached get replaceable(): { value: string; label: string }[] {
+    const { resource } = this;
+    const holders = this.props.plans
+      .flatMap(requirementsOf)
+      .filter(
+        (each) =>
+          each.crewType === this.crewType &&
+          each.classificationId === resource?.classificationId &&
+          each.resourceId !== resource.id,
+      )
+      .map((each) => each.resource);
+
+    return sortBy(
+      uniqBy(compact(holders), 'id').map(({ id, nickname }) => ({ value: id, label: nickname ?? 'Unnamed' })),
+      'label',
+    );
+  }
+
+  readonly assign = (plan: CrewPlan): Flow => this.assignOn(plan);
+
+  private *assignOn(plan: CrewPlan): Flow {
+    const { resource } = this;
+    const target = this.targetOn(plan);
+    if (!resource || !target) return;
+
+    const type = `${resource.crewType}-requirement` as const;
+    const form = new CrewRequirementForm(
+      this.app,
+      target.requirement
+        ? yield* this.use(Store).find(type, target.requirement.id, {
+            include: 'job-production-plan,resource,resource-classification',
+          })
+        : resource.crewType,
+    );
+
+    form.stage({
+      ...(target.takesSharedValues && this.valuesOn(plan, target.requirement)),
+      jobProductionPlanId: plan.id,
+      resourceClassificationId: resource.classificationId,
+      resourceId: resource.id,
+    });
+    yield* form.saveTask.perform({ throwErrors: true });
+  }
+
+  private get crewType(): 'laborer' | 'equipment' {
+    return this.resource?.crewType === 'equipment' ? 'equipment' : 'laborer';
+  }
+
+  private targetOn(plan: CrewPlan) {
+    const { resource } = this;
+
+    return (
+      resource &&
+      assignmentTarget(requirementsOf(plan), {
+        crewType: this.crewType,
+        classificationId: resource.classificationId ?? '',
+        resourceId: resource.id,
+        replacedIds: this.selectedResourceIdsToReplace,
+        keepsAssigned: this.shouldMatchingAssignmentRetainValues,
+        keepsEmpty: this.shouldEmptyAssignmentRetainValues,
+      })
+    );
+  }
+
+  private valuesOn(plan: CrewPlan, requirement: AssignableRequirement | null) {
+    const { note, mobilizationMethod, isValidatingOverlapping, startTime, endTime } = this;
+
+    return {
+      isValidatingOverlapping,
+      ...(isPresent(note) && { note: note.trim() }),
+      ...(mobilizationMethod && { mobilizationMethod }),
+      ...((startTime ?? endTime) && this.timesOn(plan, requirement)),
+    };
+  }
+
+  /** A requirement has both times of its own, or neither. */
+  private timesOn(plan: CrewPlan, requirement: AssignableRequirement | null) {
+    const zone = planZone(plan);
+    const on = (time: TimeOfDay | null) => time && plan.startOn && instantAt(plan.startOn, time, zone);
+    const startAt =
+      on(this.startTime) || (requirement?.startAtEffective ?? plan.jobSiteStartAt ?? plan.startAt);
+    if (!startAt) return {};
+
+    const endAt = on(this.endTime) || (requirement?.endAtEffective ?? addHours(startAt, WORKING_HOURS));
+    return { startAt, endAt: normalizeEndAt(startAt, endAt) };
+  }
+}

@@ -1,0 +1,89 @@
+import type { WritableValues } from '@core/reactive/assign';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { TeamMemberSelect } from '@features/plan-editing/people/team-member-select';
+import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
+import { COLORS } from '@lib/colors/named-colors';
+import { capitalize } from '@lib/text/casing';
+import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import { TextInput } from '@ui/inputs/text-input';
+import { Select } from '@ui/selects/select';
+import type { ReactNode } from 'react';
+
+interface ValueProps {
+  label: string;
+  /** As text, whatever the attribute holds. */
+  value: string | null;
+  onChange: (value: string | null) => void;
+}
+
+export interface BulkAttribute {
+  name: string;
+  label: string;
+  /** A blank value takes the plans' own away. */
+  allowNull?: boolean;
+  input: (props: ValueProps, customerId: string | null) => ReactNode;
+  valuesOf: (value: string | null) => WritableValues<CrewPlan>;
+}
+
+const COLOR_OPTIONS = COLORS.filter(({ isArchived }) => !isArchived).map(({ label, value }) => ({
+  value,
+  label: capitalize(label),
+  leading: <span style={{ backgroundColor: value }} className="size-3 shrink-0 rounded-full" />,
+}));
+
+const YES_NO = [
+  { value: 'true', label: 'Yes' },
+  { value: 'false', label: 'No' },
+];
+
+/** What may be set on many plans at once. */
+export const ATTRIBUTES: readonly BulkAttribute[] = [
+  {
+    name: 'explicitJobSiteStartTime',
+    label: 'Start time at the job site',
+    input: (props) => <TimeOfDayInput {...props} />,
+    valuesOf: (explicitJobSiteStartTime) => ({ explicitJobSiteStartTime }),
+  },
+  {
+    name: 'colorHex',
+    label: 'Color',
+    allowNull: true,
+    input: (props) => <Select<string> {...props} isClearable blankLabel="None" options={COLOR_OPTIONS} />,
+    valuesOf: (colorHex) => ({ colorHex }),
+  },
+  {
+    name: 'jobNumber',
+    label: 'Job number',
+    input: (props) => <TextInput {...props} />,
+    valuesOf: (jobNumber) => ({ jobNumber }),
+  },
+  {
+    name: 'isNotifyingCrew',
+    label: 'Notify the crew',
+    input: (props) => <Select<string> {...props} options={YES_NO} />,
+    valuesOf: (value) => ({ isNotifyingCrew: value === 'true' }),
+  },
+];
+
+export const RELATIONSHIPS: readonly BulkAttribute[] = [
+  {
+    name: 'planner',
+    label: 'Planner',
+    input: (props, customerId) => <TeamMemberSelect {...props} customerId={customerId} />,
+    valuesOf: (plannerId) => ({ plannerId }),
+  },
+  {
+    name: 'projectManager',
+    label: 'Project manager',
+    allowNull: true,
+    input: (props, customerId) => <TeamMemberSelect {...props} isClearable customerId={customerId} />,
+    valuesOf: (projectManagerId) => ({ projectManagerId }),
+  },
+  {
+    name: 'businessUnit',
+    label: 'Business unit',
+    allowNull: true,
+    input: (props) => <BusinessUnitPicker {...props} isClearable />,
+    valuesOf: (businessUnitId) => ({ businessUnitId }),
+  },
+];

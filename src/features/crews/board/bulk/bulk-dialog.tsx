@@ -1,0 +1,65 @@
+import type { Flow } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { countOf } from '@lib/text/pluralize';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { ApplyBtn } from '@ui/overlays/apply-btn';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { useCrewBoard } from '../board-context';
+import { BulkRun } from './bulk-run';
+
+interface Props {
+  title: string;
+  /** Those that will be changed, which may be fewer than are selected. */
+  plans: readonly CrewPlan[];
+  /** Why there are none, or what is still to be chosen. */
+  missing?: string | false;
+  change: (plan: CrewPlan) => Flow<unknown>;
+  onClose: () => void;
+  children: ReactNode;
+}
+
+/** Stays open for the plans that were refused, each with its reason. The others are changed by then. */
+export const BulkDialog = observer(function BulkDialog(props: Props) {
+  const { title, plans, missing, change, onClose, children } = props;
+  const board = useCrewBoard();
+  const [run] = useState(() => new BulkRun(board));
+  const refused = run.refusals.map(({ plan }) => plan);
+
+  const applyTask = useTask({ policy: 'drop' }, function* () {
+    if (missing) return;
+
+    // Another try is only about those that were refused.
+    const wanted = refused.length > 0 ? plans.filter((plan) => refused.includes(plan)) : plans;
+
+    if (yield* run.runTask.perform(wanted, change)) onClose();
+  });
+
+  return (
+    <Dialog
+      title={title}
+      description={missing || `${countOf(refused.length || plans.length, 'plan')} to change`}
+      staysOpen={applyTask.isRunning}
+      onClose={onClose}
+      actions={
+        <ApplyBtn
+          variant="primary"
+          isDisabled={plans.length === 0}
+          isPending={applyTask.isRunning}
+          onClick={applyTask.start}
+        >
+          {refused.length > 0 ? 'Try Again' : 'Apply'}
+        </ApplyBtn>
+      }
+    >
+      <div className="grid grid-cols-1 gap-4">
+        {children}
+        {run.refusals.map(({ plan, errors }) => (
+          <ServerErrors key={plan.id} heading={plan.label} errors={errors} />
+        ))}
+      </div>
+    </Dialog>
+  );
+});

@@ -1,0 +1,39 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { CrewCopyDialog } from '@features/plan-editing/crew/copying/crew-copy-dialog';
+import { Dialog } from '@ui/overlays/dialog';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useCrewBoard } from '../board-context';
+
+interface Props {
+  plans: readonly CrewPlan[];
+  onClose: () => void;
+}
+
+/** Copies the crew of another plan, or of a template, to all of the plans. */
+export const ImportCrew = observer(function ImportCrew({ plans, onClose }: Props) {
+  const queryAll = useService(QueryAll);
+  const board = useCrewBoard();
+  const ids = plans.map(({ id }) => id);
+
+  const targets = useComputedTask(ids.join(','), function* (id) {
+    return yield* queryAll.perform('job-production-plan', { filter: { id }, include: 'customer' });
+  });
+
+  function close() {
+    board.plans.reloadTask.start(ids);
+    onClose();
+  }
+
+  const [first, ...others] = targets.value ?? [];
+  if (first) return <CrewCopyDialog plan={first} otherPlans={others} onClose={close} />;
+
+  return (
+    <Dialog title="Copy Crew" isDismissable onClose={onClose}>
+      <Loaded from={targets}>{() => null}</Loaded>
+    </Dialog>
+  );
+});

@@ -1,0 +1,87 @@
+import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { failuresOf } from '@core/tasks/waits';
+import { Store } from '@data/store/store';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { ENDINGS } from '@features/plans/status/status-dialog';
+import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { capitalize } from '@lib/text/casing';
+import { countOf } from '@lib/text/pluralize';
+import { newStatusOptionsOf, type NewStatus, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
+import { Dialog } from '@ui/overlays/dialog';
+import { Select } from '@ui/selects/select';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useCrewBoard } from '../board-context';
+
+interface Props {
+  plans: readonly CrewPlan[];
+  onClose: () => void;
+}
+
+/** First the status, among those that any of the plans can take; then its own dialog, for those that can. */
+export const StatusChange = observer(function StatusChange({ plans, onClose }: Props) {
+  const [newStatus, setNewStatus] = useState<NewStatus | null>(null);
+
+  const words = (Object.keys(PLAN_TRANSITIONS) as NewStatus[]).flatMap((word) => {
+    const count = plans.filter(({ status }) => canTake(status, word)).length;
+    return count > 0
+      ? [{ value: word, label: capitalize(PLAN_TRANSITIONS[word].verb), description: countOf(count, 'plan') }]
+      : [];
+  });
+  if (newStatus) return <ChangeAll {...{ plans, newStatus, onClose }} />;
+
+  return (
+    <Dialog title="Change Status" size="sm" onClose={onClose}>
+      {words.length > 0 ? (
+        <Select<NewStatus> label="What to do" options={words} value={newStatus} onChange={setNewStatus} />
+      ) : (
+        <EmptyState isCompact title="No change of status is possible for these plans" />
+      )}
+    </Dialog>
+  );
+});
+
+function canTake(status: CrewPlan['status'], word: NewStatus): boolean {
+  return newStatusOptionsOf(status).some(({ label }) => label === word);
+}
+
+const ChangeAll = observer(function ChangeAll({
+  plans,
+  newStatus,
+  onClose,
+}: Props & { newStatus: NewStatus }) {
+  const store = useService(Store);
+  const board = useCrewBoard();
+
+  // A plan that has changed already is not asked again after another was refused.
+  const open = plans.filter(({ status }) => canTake(status, newStatus));
+
+  return (
+    <StatusChangeForm
+      {...ENDINGS[newStatus]}
+      action={`${capitalize(PLAN_TRANSITIONS[newStatus].verb)} ${countOf(open.length, 'Plan')}`}
+      submit={function* ({ comment, reasonId }): Flow {
+        const reason = store.peek('job-production-plan-cancellation-reason-type', reasonId);
+
+        const failures = yield* failuresOf(
+          open.map(({ id }) =>
+            spawn(board, function* () {
+              const plan = yield* store.find('job-production-plan', id, { reload: true });
+              yield* plan.changeStatusTask.perform({
+                newStatus,
+                comment,
+                jobProductionPlanCancellationReasonType: reason,
+              });
+            }),
+          ),
+        );
+        yield* board.plans.reloadPlans(open.map(({ id }) => id));
+        if (failures.length > 0) throw failures[0];
+      }}
+      onClose={onClose}
+    />
+  );
+});

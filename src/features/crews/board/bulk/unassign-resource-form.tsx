@@ -1,0 +1,43 @@
+import { saveValues } from '@data/persistence/save-values';
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { holderOf, requirementsOf } from '../changes/plan-requirements';
+import { type CrewRow, isHeldBy } from '../rows/row-rules';
+import { BulkDialog } from './bulk-dialog';
+import { ResourceSelect } from './resource-select';
+
+interface Props {
+  plans: readonly CrewPlan[];
+  onClose: () => void;
+}
+
+const heldBy = (plan: CrewPlan, resource: CrewRow | null) =>
+  resource ? requirementsOf(plan).filter((each) => isHeldBy(holderOf(each), resource)) : [];
+
+/** Only plans that have the person or the machine can lose them. */
+export const UnassignResourceForm = observer(function UnassignResourceForm({ plans, onClose }: Props) {
+  const [resource, setResource] = useState<CrewRow | null>(null);
+  const holding = plans.filter((plan) => heldBy(plan, resource).length > 0);
+
+  function* takeOff(plan: CrewPlan) {
+    for (const requirement of heldBy(plan, resource))
+      yield* saveValues(requirement, { resourceId: null }, { force: true });
+  }
+
+  return (
+    <BulkDialog
+      title="Unassign Laborer or Equipment"
+      plans={holding}
+      missing={
+        resource
+          ? holding.length === 0 && `${resource.nickname} is on none of these plans`
+          : 'Choose whom to take off'
+      }
+      change={takeOff}
+      onClose={onClose}
+    >
+      <ResourceSelect plans={plans} value={resource} onChange={setResource} />
+    </BulkDialog>
+  );
+});
