@@ -2,7 +2,10 @@ import type { Row } from '@demo/database/row';
 import { resource, type Rules } from '@demo/engine/resource';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
+import { tonsOfTickets } from '../tickets/tickets';
 import { meanOf, revenuePriceOf } from './estimates';
+
+const REBUILD_MS = 1000;
 
 const BID = 'project-phase-revenue-item.project-phase.project.bid-estimate-set';
 
@@ -45,5 +48,41 @@ export const costActuals = resource('project-phase-cost-item-actuals', {
       return actual.get('price-per-unit-explicit') ?? meanOf(item, 'price-estimates', item?.one(BID));
     },
     'cost-amount': (actual) => roundTo(actual.number('quantity') * actual.number('price-per-unit'), 2),
+  },
+});
+
+/** A plan's tickets say what it produced of an item, and that what it used. Actuals that are there already stay. */
+function buildActuals(booking: Row): void {
+  const ofItem = {
+    'job-production-plan': booking.one('job-production-plan'),
+    'job-production-plan-project-phase-revenue-item': booking,
+  };
+  const quantity = tonsOfTickets(booking.many('job-production-plan.material-transactions'));
+  if (quantity === 0 || booking.many('project-phase-revenue-item-actuals').length > 0) return;
+
+  const revenue = booking.db.add('project-phase-revenue-item-actuals', {
+    ...ofItem,
+    quantity,
+    'project-phase-revenue-item': booking.one('project-phase-revenue-item'),
+    'revenue-date': booking.one('job-production-plan')?.get('start-on'),
+  });
+
+  for (const item of booking.many('project-phase-revenue-item.project-phase-cost-items'))
+    booking.db.add('project-phase-cost-item-actuals', {
+      ...ofItem,
+      quantity,
+      'project-phase-cost-item': item,
+      'project-phase-revenue-item-actual': revenue,
+    });
+}
+
+export const planBookings = resource('job-production-plan-project-phase-revenue-items', {
+  required: ['job-production-plan', 'project-phase-revenue-item'],
+  dependents: ['project-phase-revenue-item-actuals'],
+  onUpdate(booking, { later }) {
+    if (!booking.flag('should-update')) return;
+
+    booking.set({ 'should-update': false });
+    later(REBUILD_MS, () => buildActuals(booking));
   },
 });

@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import { type Loadable, mapLoadable } from '@core/tasks/loadable';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { recordLists } from '@data/loading/record-list';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
@@ -29,6 +29,11 @@ export class ProjectFigures extends Service {
   /** The bid, the forecast and the best case come first. */
   estimateSetsOf(projectId: Maybe<string>): Loadable<readonly EstimateSet[]> {
     return mapLoadable(this.setLists(projectId), (sets) => sortBy(sets, rankOf));
+  }
+
+  /** Brings them into the store, where the items' estimates find their set. */
+  loadEstimateSetsOf(projectId: string): Run<readonly EstimateSet[]> {
+    return this.setLists(projectId).load();
   }
 
   /** Call after saving an item or an estimate. Actuals without a price of their own are valued by the estimates. */

@@ -6,9 +6,9 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { saveValues } from '@data/persistence/save-values';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
+import { requestRebuild } from '@features/projects/actuals/request-rebuild';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Estimates } from './estimates';
@@ -124,7 +124,7 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
         actual.unloadRecord();
 
       try {
-        for (const item of this.items.value ?? []) yield* saveValues(item, { shouldUpdate: true });
+        yield* requestRebuild(this.items.value ?? []);
       } finally {
         this.use(ProjectFigures).actualsChanged();
         if (!this.isDestroyed) this.items.retry();

@@ -1,0 +1,45 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Maybe } from '@lib/values/presence';
+import { ProjectRevenueItem } from '@records/project-items/project-revenue-item';
+import type { PhaseRevenueItem, RevenueItem } from './estimate-parent';
+
+type Estimate = RecordOf<
+  | 'project-revenue-item-price-estimate'
+  | 'project-revenue-item-quantity-estimate'
+  | 'project-phase-revenue-item-quantity-estimate'
+>;
+
+export type Preference = 'bid' | 'actual';
+
+/**
+ * An item's estimate in the project's bid or forecast. When it has none there, and the look-up is not strict, that of
+ * the nearest backup set holds. Needs the items' estimates and the project's estimate sets. Prices belong to the whole item.
+ */
+export function getEstimate(
+  item: Maybe<RevenueItem | PhaseRevenueItem>,
+  attribute: 'price' | 'quantity',
+  preference: Preference,
+  isStrict = false,
+): Estimate | undefined {
+  const revenueItem = item instanceof ProjectRevenueItem ? item : item?.projectRevenueItem;
+  const project = revenueItem?.project;
+  const estimates: readonly Estimate[] =
+    (attribute === 'price' ? revenueItem?.priceEstimates : item?.quantityEstimates) ?? [];
+  const tried = new Set();
+
+  let set = preference === 'bid' ? project?.bidEstimateSet : project?.actualEstimateSet;
+  while (set && !tried.has(set)) {
+    const setId = set.id;
+    const found = estimates.find((each) => each.projectEstimateSetId === setId);
+    if (found ?? isStrict) return found;
+
+    tried.add(set);
+    set = set.backupEstimateSet;
+  }
+
+  return undefined;
+}
+
+export function estimatedMean(...args: Parameters<typeof getEstimate>): number | null {
+  return getEstimate(...args)?.estimate?.mean ?? null;
+}

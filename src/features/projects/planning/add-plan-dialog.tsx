@@ -1,0 +1,235 @@
+import { useViewState } from '@core/views/use-view-state';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatJobName } from '@lib/labels/job-labels';
+import { formatPercentage } from '@lib/numbers/format-number';
+import { formatQuantity } from '@lib/numbers/format-quantity';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { Btn } from '@ui/buttons/btn';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { DateInput } from '@ui/dates/date-input';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { FormGrid } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { FieldSet } from '@ui/inputs/field-set';
+import { NumberInput } from '@ui/inputs/number-input';
+import { SearchInput } from '@ui/inputs/search-input';
+import { SegmentedInput } from '@ui/inputs/segmented-input';
+import { Switch } from '@ui/inputs/switch';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { AddPlanDraft, type AddPlanProps } from './add-plan-draft';
+
+interface Props extends AddPlanProps {
+  afterSave: () => void;
+  onCancel: () => void;
+}
+
+/** Plans some of a revenue item on a day, or on each of several days. */
+export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
+  const { projectRevenueItem: item, day, afterSave, onCancel } = props;
+  const draft = useViewState(AddPlanDraft, props);
+  const form = useForm({ model: draft, afterSubmit: afterSave });
+  const unit = item.unitOfMeasure?.abbrLabel;
+
+  return (
+    <FormDialog
+      form={form}
+      title={`Plan ${item.name}`}
+      description={formatDay(day, 'ddd, ll')}
+      size="lg"
+      {...SAVE_LABELS}
+      onClose={onCancel}
+    >
+      <PlanChoice form={form} draft={draft} />
+
+      <FormGrid>
+        {draft.form.item.bidQuantity !== null && (
+          <SegmentedInput
+            label="Enter"
+            options={[
+              { value: true, label: 'Share of the bid' },
+              { value: false, label: 'Quantity' },
+            ]}
+            value={draft.isEnteringPercentage}
+            onChange={draft.setIsEnteringPercentage}
+          />
+        )}
+        {draft.isEnteringPercentage ? (
+          <NumberInput
+            {...form.field('percentage', { label: 'Share of the bid' })}
+            hint={joinPresent([formatQuantity(draft.quantity), draft.quantity && unit], ' ')}
+            suffix="%"
+            onChange={draft.setQuantityFromPercentage}
+          />
+        ) : (
+          <NumberInput
+            {...form.field('quantity', { label: 'Quantity' })}
+            hint={draft.percentage && `${formatPercentage(draft.form.share)} of the bid`}
+            suffix={unit}
+            onChange={draft.setQuantity}
+          />
+        )}
+      </FormGrid>
+
+      {draft.percentageGroups.length > 0 && (
+        <FieldSet label="Already on that plan">
+          <div className="flex flex-wrap gap-2">
+            {draft.percentageGroups.map(({ share, labels }) => (
+              <Btn key={share} size="sm" onClick={() => draft.setQuantityFromPercentage(share * 100)}>
+                {`${formatPercentage(share)} · ${labels.join(', ')}`}
+              </Btn>
+            ))}
+          </div>
+        </FieldSet>
+      )}
+
+      {draft.additionalForms.length > 0 && !draft.isShowingMultiDayOptions && (
+        <FieldSet label="Planned along with it">
+          <ul className="grid gap-1">
+            {draft.additionalForms.map((each) => (
+              <li key={each.item.id} className="flex justify-between gap-3">
+                <span className="wrap-anywhere">{each.revenueItemLabel}</span>
+                <span className="tabular-nums">{formatQuantity(Number(each.quantity))}</span>
+              </li>
+            ))}
+          </ul>
+        </FieldSet>
+      )}
+
+      <Switch {...form.field('isShowingMultiDayOptions', { label: 'Plan several days' })} />
+      {draft.isShowingMultiDayOptions && <MultiDayOptions form={form} draft={draft} />}
+      {(draft.isCreatingPlan || draft.isShowingMultiDayOptions) && (
+        <Checkbox
+          {...form.field('skipCopyCrewRequirementsResource', {
+            label: 'Leave the people and machines of the copied plan behind',
+          })}
+        />
+      )}
+    </FormDialog>
+  );
+});
+
+interface PartProps {
+  form: ReturnType<typeof useForm<AddPlanDraft>>;
+  draft: AddPlanDraft;
+}
+
+const PlanChoice = observer(function PlanChoice({ form, draft }: PartProps) {
+  const options = draft.fetchTemplateOptions;
+
+  return (
+    <FieldSet label="Plan" error={form.field('sourceId').error}>
+      <div className="grid gap-3">
+        <div className="flex flex-wrap items-center gap-2">
+          <BtnGrp
+            aria-label="Plan"
+            size="sm"
+            options={[
+              { value: false, label: 'On this day' },
+              { value: true, label: 'New plan' },
+            ]}
+            selected={draft.isCreatingPlan}
+            onSelect={(isCreating: boolean) => {
+              draft.isCreatingPlan = isCreating;
+              draft.unsetJobProductionPlanOrTemplate();
+            }}
+          />
+          <SearchInput
+            label="Search plans"
+            size="sm"
+            value={draft.templateSearchQuery}
+            onSearch={(query) => (draft.templateSearchQuery = query)}
+          />
+        </div>
+
+        {draft.isCreatingPlan ? (
+          <>
+            <Choices
+              label="Like an earlier plan"
+              plans={draft.projectPlanOptions}
+              nameOf={(plan) => joinPresent([formatDay(plan.startOn, 'MMM D'), formatJobName(plan)], ' · ')}
+              chosenId={draft.jobProductionPlanTemplateId}
+              onChoose={draft.setJobProductionPlanTemplate}
+            />
+            <Loaded from={options} isInset={false}>
+              {() => (
+                <Choices
+                  label="From a template"
+                  plans={draft.templateOptions}
+                  nameOf={(plan) => plan.templateName || formatJobName(plan)}
+                  chosenId={draft.jobProductionPlanTemplateId}
+                  onChoose={draft.setJobProductionPlanTemplate}
+                />
+              )}
+            </Loaded>
+          </>
+        ) : (
+          <Choices
+            label="Plans of the project on this day"
+            plans={draft.jobProductionPlansOnDay}
+            nameOf={formatJobName}
+            chosenId={draft.jobProductionPlanId}
+            onChoose={draft.setJobProductionPlan}
+          />
+        )}
+      </div>
+    </FieldSet>
+  );
+});
+
+type Plan = AddPlanDraft['templateOptions'][number];
+
+const Choices = observer(function Choices(props: {
+  label: string;
+  plans: readonly Plan[];
+  nameOf: (plan: Plan) => ReactNode;
+  chosenId: string | null;
+  onChoose: (id: string) => void;
+}) {
+  return (
+    <div>
+      <p className="mb-1 text-xs text-ink-subtle">{props.label}</p>
+      {props.plans.length === 0 && <p className="text-ink-muted">None</p>}
+      <div className="flex flex-wrap gap-2">
+        {props.plans.map((plan) => (
+          <BtnToggle
+            key={plan.id}
+            size="sm"
+            isActive={plan.id === props.chosenId}
+            onClick={() => props.onChoose(plan.id)}
+          >
+            {props.nameOf(plan)}
+          </BtnToggle>
+        ))}
+      </div>
+    </div>
+  );
+});
+
+const MultiDayOptions = observer(function MultiDayOptions({ form, draft }: PartProps) {
+  const { days } = draft;
+
+  return (
+    <>
+      <FormGrid>
+        <DateInput {...form.field('startDate', { label: 'First day' })} />
+        <DateInput
+          {...form.field('endDate', { label: 'Last day' })}
+          onChange={(day) => (draft.chosenEndDate = day)}
+        />
+        <Checkbox {...form.field('skipSaturdays', { label: 'Leave out Saturdays' })} />
+        <Checkbox {...form.field('skipSundays', { label: 'Leave out Sundays' })} />
+      </FormGrid>
+      <p aria-label="Days to plan" className="text-ink-muted">
+        {days.length === 0
+          ? 'No days yet. Choose the last day, or enter how much is planned each day.'
+          : `${countOf(days.length, 'plan')}: ${days.map((day) => formatDay(day, 'ddd, MMM D')).join('; ')}`}
+      </p>
+    </>
+  );
+});

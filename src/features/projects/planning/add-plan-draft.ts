@@ -1,0 +1,296 @@
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { allSettled } from '@core/tasks/waits';
+import { validates } from '@core/validation/validates';
+import { validations, type Validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { formsOf, RevenueItemForm } from '@features/plan-editing/revenue-items/revenue-item-form';
+import type { PhaseRevenueItem, RevenueItem } from '@features/projects/estimates/estimate-parent';
+import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatJobName } from '@lib/labels/job-labels';
+import { groupRecordsBy } from '@lib/lists/group-by';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { containsText } from '@lib/text/search';
+import type { Maybe } from '@lib/values/presence';
+import { daysToPlan, MOST_DAYS, proposedEndDate } from './days-to-plan';
+import { PlannedDay } from './planned-day';
+
+type Plan = RecordOf<'job-production-plan'>;
+
+const OPTION_COUNT = 3;
+
+const PLAN_ITEMS = 'job-production-plan-project-phase-revenue-items';
+const TEMPLATE_INCLUDES = [
+  PLAN_ITEMS,
+  `${PLAN_ITEMS}.project-phase-revenue-item`,
+  `${PLAN_ITEMS}.project-phase-revenue-item-actuals`,
+  `${PLAN_ITEMS}.job-production-plan`,
+  `${PLAN_ITEMS}.job-production-plan.project`,
+  'broker',
+  'project',
+  'customer',
+].join(',');
+
+export interface AddPlanProps {
+  day: Day;
+  projectId: string;
+  brokerId: string;
+  projectRevenueItem: RevenueItem;
+  /** Its first phase's share, which is what is planned. */
+  phaseItem: PhaseRevenueItem;
+  totalPlannedQuantity: number;
+  totalQuantityEstimate: Maybe<number>;
+  /** Planned along with it, at the same share of their bids. */
+  additionalProjectPhaseRevenueItems: readonly PhaseRevenueItem[];
+}
+
+/** Plans some of a revenue item: on a plan of that day, on a copy of another, or on a copy for each of several days. */
+export class AddPlanDraft extends ViewState<AddPlanProps> {
+  @tracked accessor templateSearchQuery = '';
+  @tracked accessor isCreatingPlan = this.jobProductionPlansOnDay.length === 0;
+  @tracked accessor jobProductionPlanId: string | null = null;
+  @tracked accessor jobProductionPlanTemplateId: string | null = null;
+  @tracked accessor skipCopyCrewRequirementsResource = true;
+  @tracked accessor isShowingMultiDayOptions = false;
+  @tracked accessor startDate: Day = this.props.day;
+  @tracked accessor chosenEndDate: Day | null = null;
+  @tracked accessor skipSaturdays = true;
+  @tracked accessor skipSundays = true;
+  @tracked private accessor chosenIsEnteringPercentage: boolean | undefined;
+
+  readonly isNew = true;
+  readonly form = new RevenueItemForm('', this.props.phaseItem);
+  readonly additionalForms = this.props.additionalProjectPhaseRevenueItems.map(
+    (item) => new RevenueItemForm('', item),
+  );
+
+  /** By day. A plan that was made stays with its day, whatever is chosen afterwards. */
+  private readonly plannedDays = new Map<Day, PlannedDay>();
+
+  readonly validations: Validations = validations(this, () => ({
+    sourceId: validates.inline(() => this.planPrerequisitesAreMet || 'Choose a plan'),
+    quantity: validates.inline(() => this.quantity !== null || 'Must be present'),
+    endDate:
+      this.isShowingMultiDayOptions &&
+      validates.inline(() => {
+        if (!this.endDate) return 'Choose the last day';
+        if (this.endDate < this.startDate) return 'Must not be before the first day';
+
+        return this.days.length > 0 || `No day is left to plan. At most ${MOST_DAYS} can be planned at once.`;
+      }),
+  }));
+
+  readonly fetchTemplateOptions = computedTask(
+    this,
+    () => this.props.brokerId,
+    function* (broker): Flow<readonly Plan[]> {
+      const queryAll = this.use(QueryAll);
+      const filter = { 'is-template': true, broker };
+      const ofProject = yield* queryAll.perform('job-production-plan', {
+        filter: { ...filter, project: this.props.projectId },
+        include: TEMPLATE_INCLUDES,
+      });
+
+      return ofProject.length > 0
+        ? ofProject
+        : yield* queryAll.perform('job-production-plan', { filter, include: TEMPLATE_INCLUDES });
+    },
+  );
+
+  private get plans(): readonly Plan[] {
+    return this.use(Store)
+      .peekAll('job-production-plan')
+      .filter((plan) => !plan.isNew && plan.status !== 'abandoned');
+  }
+
+  private get plansOfProject(): readonly Plan[] {
+    return this.plans.filter((plan) => !plan.isTemplate && plan.projectId === this.props.projectId);
+  }
+
+  get jobProductionPlansOnDay(): Plan[] {
+    return this.plansOfProject.filter(
+      ({ startOn, jobName }) => startOn === this.props.day && this.isSought(jobName),
+    );
+  }
+
+  /** The project's latest. Those that carry the revenue item go before all others. */
+  get projectPlanOptions(): Plan[] {
+    const plans = this.plansOfProject.filter(
+      (plan) => plan.status !== 'cancelled' && this.isSought(plan.templateName || formatJobName(plan)),
+    );
+    const carriers = plans.filter((plan) =>
+      this.props.projectRevenueItem.projectPhaseRevenueItems.some((share) =>
+        share.jobProductionPlanProjectPhaseRevenueItems.some((each) => each.jobProductionPlanId === plan.id),
+      ),
+    );
+
+    return sortByDescending(carriers.length > 0 ? carriers : plans, 'startOn').slice(0, OPTION_COUNT);
+  }
+
+  get templateOptions(): Plan[] {
+    return this.plans
+      .filter(
+        (plan) =>
+          plan.isTemplate &&
+          plan.brokerId === this.props.brokerId &&
+          this.isSought(plan.templateName || plan.jobName),
+      )
+      .slice(0, OPTION_COUNT);
+  }
+
+  private isSought(name: Maybe<string>): boolean {
+    return !this.templateSearchQuery || containsText(name, this.templateSearchQuery);
+  }
+
+  /** The plan that is filled or copied. */
+  get sourceId(): string | null {
+    return this.jobProductionPlanId ?? this.jobProductionPlanTemplateId;
+  }
+
+  get planPrerequisitesAreMet(): boolean {
+    return this.sourceId !== null;
+  }
+
+  /** Choosing the chosen one again clears it. */
+  readonly setJobProductionPlan = (id: string): void => {
+    this.jobProductionPlanTemplateId = null;
+    this.jobProductionPlanId = this.jobProductionPlanId === id ? null : id;
+    this.takeShareOfPlan();
+  };
+
+  readonly setJobProductionPlanTemplate = (id: string): void => {
+    this.jobProductionPlanId = null;
+    this.jobProductionPlanTemplateId = this.jobProductionPlanTemplateId === id ? null : id;
+  };
+
+  readonly unsetJobProductionPlanOrTemplate = (): void => {
+    this.jobProductionPlanId = null;
+    this.jobProductionPlanTemplateId = null;
+  };
+
+  get quantity(): number | null {
+    return this.form.quantity ? Number(this.form.quantity) : null;
+  }
+
+  readonly setQuantity = (quantity: number | null): void => {
+    this.form.setQuantity(quantity);
+    for (const each of this.additionalForms) each.setQuantityFromPercentage(this.form.share);
+  };
+
+  get percentage(): number | null {
+    return this.form.share ? this.form.share * 100 : null;
+  }
+
+  readonly setQuantityFromPercentage = (percent: number | null): void => {
+    for (const each of [this.form, ...this.additionalForms])
+      each.setQuantityFromPercentage((percent ?? 0) / 100);
+  };
+
+  get isEnteringPercentage(): boolean {
+    return this.chosenIsEnteringPercentage ?? this.form.item.bidQuantity !== null;
+  }
+
+  readonly setIsEnteringPercentage = (isEntering: boolean): void => {
+    this.chosenIsEnteringPercentage = isEntering;
+  };
+
+  /** What else the chosen plan produces, by its share of the bid. */
+  get percentageGroups(): { share: number; labels: string[] }[] {
+    const planItems = this.use(Store)
+      .peekAll('job-production-plan-project-phase-revenue-item')
+      .filter((each) => each.jobProductionPlanId === this.sourceId && (each.quantity ?? 0) > 0);
+
+    return groupRecordsBy(formsOf('', planItems), {
+      groupKey: 'percentageGroup',
+      sortKey: 'revenueItemLabel',
+    }).map((group) => ({
+      share: group[0].percentageGroup,
+      labels: group.map(({ revenueItemLabel }) => revenueItemLabel),
+    }));
+  }
+
+  /** A plan's items of one phase are mostly produced at one pace. */
+  private takeShareOfPlan(): void {
+    const [group] = this.quantity === null ? this.percentageGroups : [];
+
+    if (group) this.setQuantityFromPercentage(group.share * 100);
+  }
+
+  get endDate(): Day | undefined {
+    const { totalQuantityEstimate, totalPlannedQuantity } = this.props;
+
+    return (
+      this.chosenEndDate ??
+      proposedEndDate(this.startDate, {
+        remaining: totalQuantityEstimate == null ? null : totalQuantityEstimate - totalPlannedQuantity,
+        perDay: this.quantity ?? 0,
+        skipSaturdays: this.skipSaturdays,
+        skipSundays: this.skipSundays,
+      })
+    );
+  }
+
+  get days(): Day[] {
+    return daysToPlan(this.startDate, this.endDate, this);
+  }
+
+  *save(): Flow {
+    yield* this.isShowingMultiDayOptions ? this.saveDays() : this.saveDay();
+  }
+
+  /** The plan of that day, or a new one, with the further items. */
+  private *saveDay(): Flow {
+    const day = this.plannedDayOf(this.props.day);
+    const planId = this.jobProductionPlanId ?? (yield* day.copy(this.copyOptions));
+
+    for (const { item, quantity } of [this.form, ...this.additionalForms])
+      yield* day.fill(planId, item, quantity);
+  }
+
+  /** All the copies go out together. Those that were made get their item, although others were refused. */
+  private *saveDays(): Flow {
+    const { copyOptions } = this;
+    const { item, quantity } = this.form;
+
+    const runs = this.days.map((day) =>
+      spawn(this, function* (): Flow {
+        const planned = this.plannedDayOf(day);
+
+        yield* planned.fill(yield* planned.copy(copyOptions), item, quantity);
+      }),
+    );
+    const failures = (yield* allSettled(runs)).flatMap((outcome, index) =>
+      outcome.state === 'failed' ? { day: this.days[index], failure: outcome.error } : [],
+    );
+
+    if (failures.length > 0)
+      throw new ServerError(
+        failures.flatMap(({ day, failure }) =>
+          errorObjectsOf(failure).map((error) => ({
+            ...error,
+            detail: `${formatDay(day, 'ddd, MMM D')}: ${error.detail}`,
+          })),
+        ),
+      );
+  }
+
+  private get copyOptions() {
+    const { sourceId, skipCopyCrewRequirementsResource } = this;
+
+    return { sourceId: sourceId ?? '', projectId: this.props.projectId, skipCopyCrewRequirementsResource };
+  }
+
+  private plannedDayOf(day: Day): PlannedDay {
+    const planned = this.plannedDays.get(day) ?? new PlannedDay(day, this.use(Store));
+    this.plannedDays.set(day, planned);
+
+    return planned;
+  }
+}

@@ -1,0 +1,86 @@
+import { RevenueItemForm } from '@features/plan-editing/revenue-items/revenue-item-form';
+import { planLink } from '@features/plans/navigation/plan-link';
+import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
+import { formatJobName } from '@lib/labels/job-labels';
+import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { pluralize } from '@lib/text/pluralize';
+import { Badge } from '@ui/badges/badge';
+import { useAutosave } from '@ui/inline-editors/use-autosave';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextLink } from '@ui/navigation/text-link';
+import { StatusBadge } from '@ui/status/status-badge';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import type { PlannedItem } from './planning-figures';
+
+const SMALL = 10;
+
+interface Props {
+  item: PlannedItem;
+  isHighlighted: boolean;
+}
+
+/** What one plan is to produce of a revenue item, and what it did. */
+export const PlanRevenueItemCard = observer(function PlanRevenueItemCard({ item, isHighlighted }: Props) {
+  const { jobProductionPlan: plan, projectPhaseRevenueItem: phaseItem, quantity } = item;
+  const allowFinancials = useAllowFinancials();
+  const unit = phaseItem?.projectRevenueItem?.unitOfMeasure?.abbrLabel ?? '';
+  const actuals = item.projectPhaseRevenueItemActuals;
+
+  const field = useAutosave<number | null>({
+    label: 'Planned quantity',
+    value: quantity ?? null,
+    subject: item,
+    *save(typed) {
+      if (!phaseItem || !plan) return;
+
+      // An emptied field changes nothing.
+      const form = new RevenueItemForm(plan.id, phaseItem, item);
+      form.setQuantity(typed);
+      yield* form.save();
+    },
+  });
+
+  return (
+    <div
+      className={cn(
+        'grid gap-1.5 rounded-control border bg-surface p-2 text-xs transition-colors',
+        isHighlighted && 'border-accent bg-accent-soft',
+      )}
+    >
+      {plan && (
+        <TextLink {...planLink(plan)} className="wrap-anywhere">
+          {formatJobName(plan)}
+        </TextLink>
+      )}
+      {plan?.isPlanCancelledOrAbandoned && <StatusBadge status={plan.status} />}
+      <NumberInput
+        {...field}
+        label={`Planned quantity on ${formatJobName(plan)}`}
+        isLabelHidden
+        size="sm"
+        placeholder="0"
+        suffix={pluralize(unit)}
+      />
+      {actuals.length > 0 && (
+        <>
+          <span className="flex flex-wrap items-center gap-1">
+            <Badge tone="green">R</Badge>
+            {allowFinancials && formatCurrency(sumBy(actuals, 'revenueAmount'))} (
+            {formatNumber(sumBy(actuals, 'quantity'), {
+              format: (quantity ?? 0) > SMALL ? '0,0' : '0,0.[000]',
+            })}{' '}
+            {unit})
+          </span>
+          {allowFinancials && (
+            <span className="flex flex-wrap items-center gap-1">
+              <Badge tone="red">C</Badge>
+              {formatCurrency(sumBy(actuals, 'costAmount'))}
+            </span>
+          )}
+        </>
+      )}
+    </div>
+  );
+});

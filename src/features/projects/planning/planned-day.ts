@@ -1,0 +1,62 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { RevenueItemForm } from '@features/plan-editing/revenue-items/revenue-item-form';
+import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
+import type { Day } from '@lib/dates/day';
+
+const COPY_INCLUDES = [
+  'derived-job-production-plan',
+  'derived-job-production-plan.project',
+  'derived-job-production-plan.job-production-plan-project-phase-revenue-items',
+].join(',');
+
+interface CopyOptions {
+  sourceId: string;
+  projectId: string;
+  skipCopyCrewRequirementsResource: boolean;
+}
+
+/** A plan that is made for one day. It keeps what it has created, so that a second try makes no twins. */
+export class PlannedDay {
+  private plan: RecordOf<'job-production-plan'> | undefined;
+  private readonly forms = new Map<PhaseRevenueItem, RevenueItemForm>();
+
+  constructor(
+    readonly day: Day,
+    private readonly store: Store,
+  ) {}
+
+  /** The server copies the source, without its own revenue items. */
+  *copy({ sourceId, projectId, skipCopyCrewRequirementsResource: skipsPeople }: CopyOptions): Flow<string> {
+    if (!this.plan) {
+      const duplication = yield* saveValues(
+        this.store.create('job-production-plan-duplication'),
+        {
+          startOn: this.day,
+          jobProductionPlanTemplateId: sourceId,
+          skipJobProductionPlanProjectPhaseRevenueItems: true,
+          skipEquipmentRequirementsResource: skipsPeople,
+          skipLaborRequirementsResource: skipsPeople,
+        },
+        { include: COPY_INCLUDES },
+      );
+
+      this.plan = duplication.derivedJobProductionPlan ?? undefined;
+      if (!this.plan) throw new Error('The server made no plan');
+    }
+
+    if (!this.plan.projectId) yield* saveValues(this.plan, { projectId });
+
+    return this.plan.id;
+  }
+
+  *fill(planId: string, item: PhaseRevenueItem, quantity: string): Flow {
+    const form = this.forms.get(item) ?? new RevenueItemForm(planId, item);
+    this.forms.set(item, form);
+
+    form.setQuantity(quantity);
+    yield* form.save();
+  }
+}

@@ -1,0 +1,87 @@
+import type { PhaseRevenueItem, RevenueItem } from '@features/projects/estimates/estimate-parent';
+import { estimatedMean, type Preference } from '@features/projects/estimates/get-estimate';
+import { ratioOf } from '@features/projects/figures/figure-formats';
+import type { Day } from '@lib/dates/day';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+
+export type PlannedItem = PhaseRevenueItem['jobProductionPlanProjectPhaseRevenueItems'][number];
+
+const FULL = 110;
+
+/** What a revenue item's phases come to. A phase without a quantity adds nothing. */
+export function revenueItemAmountEstimate(
+  item: RevenueItem,
+  preference: Preference,
+  isStrict: boolean,
+): number {
+  const price = estimatedMean(item, 'price', preference, isStrict) ?? 0;
+
+  return sumBy(
+    item.projectPhaseRevenueItems,
+    (share) => price * (estimatedMean(share, 'quantity', preference, isStrict) ?? 0),
+  );
+}
+
+/** The plans' shares of a revenue item that fall on one of the days. */
+export function plannedItemsOn(item: RevenueItem, days: readonly Day[]): PlannedItem[] {
+  return item.projectPhaseRevenueItems
+    .flatMap((share) => share.jobProductionPlanProjectPhaseRevenueItems)
+    .filter((planned) => !planned.isNew && days.includes(planned.jobProductionPlan?.startOn ?? ''));
+}
+
+function difference(a: Maybe<number>, b: Maybe<number>): number | null {
+  return a == null || b == null ? null : a - b;
+}
+
+function percentOf(amount: number, whole: number): number | null {
+  const ratio = ratioOf(amount, whole);
+
+  return ratio === null ? null : Math.round(ratio * 100);
+}
+
+/** How much of a revenue item is planned on the days that are shown, is done, and remains. */
+export function planningFigures(item: RevenueItem, days: readonly Day[]) {
+  const planned = plannedItemsOn(item, days);
+  const actuals = item.projectPhaseRevenueItems.flatMap((share) => share.projectPhaseRevenueItemActuals);
+  const bidPrice = Math.max(estimatedMean(item, 'price', 'bid', true) ?? 0, 0);
+
+  const completedQuantity = sumBy(actuals, 'quantity');
+  const completedAmount = item.actualRevenueAmount ?? 0;
+  const totalPlannedQuantity = sumBy(
+    planned.filter(({ jobProductionPlan }) => !jobProductionPlan?.isPlanCancelledOrAbandoned),
+    'quantity',
+  );
+  const totalPlannedAmount = sumBy(planned, ({ quantity }) => (quantity ?? 0) * bidPrice);
+
+  const totalQuantityEstimate = estimatedMean(item, 'quantity', 'bid', true);
+  const forecastQuantityEstimate = estimatedMean(item, 'quantity', 'actual');
+  const totalAmountEstimate = revenueItemAmountEstimate(item, 'bid', true);
+  const forecastAmountEstimate = revenueItemAmountEstimate(item, 'actual', false);
+  const progress = percentOf(totalPlannedAmount, forecastAmountEstimate);
+  const completedProgress = percentOf(completedAmount, forecastAmountEstimate);
+  const remainingAmount = forecastAmountEstimate - completedAmount;
+
+  return {
+    hasRevenueItemActuals: actuals.length > 0,
+    completedQuantity,
+    completedAmount,
+    totalPlannedQuantity,
+    totalPlannedAmount,
+    totalQuantityEstimate,
+    forecastQuantityEstimate,
+    diffQuantity: difference(forecastQuantityEstimate, totalQuantityEstimate),
+    totalAmountEstimate,
+    forecastAmountEstimate,
+    diffPrice: forecastAmountEstimate - totalAmountEstimate,
+    /** Per cent, like those below; null when the item is worth nothing. */
+    progress: progress === null ? null : Math.min(progress, FULL),
+    completedProgress,
+    completedProgressWidth: Math.min(completedProgress ?? 0, FULL),
+    remainingAmount,
+    remainingQuantity: difference(forecastQuantityEstimate, completedQuantity),
+    remainingProgress: percentOf(remainingAmount, forecastAmountEstimate),
+  };
+}
+
+export type PlanningFigures = ReturnType<typeof planningFigures>;

@@ -1,0 +1,105 @@
+import type { Row } from '@demo/database/row';
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { daysToPlan, proposedEndDate } from './days-to-plan';
+
+const WEEKEND_OFF = { skipSaturdays: true, skipSundays: true };
+const WHOLE_WEEK = { skipSaturdays: false, skipSundays: false };
+
+test.each([
+  ['50 of 100 from a Friday, without the weekend', '2026-06-05', 100, 50, WEEKEND_OFF, '2026-06-09'],
+  ['40 of 90', '2026-06-01', 90, 40, WHOLE_WEEK, '2026-06-04'],
+  ['nothing a day', '2026-06-01', 90, 0, WHOLE_WEEK, undefined],
+  ['no bid', '2026-06-01', null, 40, WHOLE_WEEK, undefined],
+  ['more planned than bid', '2026-06-01', -90, 40, WHOLE_WEEK, undefined],
+])('the last day: %s', (_, startDate, remaining, perDay, daysOff, expected) => {
+  expect(proposedEndDate(startDate, { remaining, perDay, ...daysOff })).toBe(expected);
+});
+
+test('days off are left out, and an end before the start has no days', () => {
+  expect(daysToPlan('2026-06-05', '2026-06-09', WEEKEND_OFF)).toEqual([
+    '2026-06-05',
+    '2026-06-08',
+    '2026-06-09',
+  ]);
+  expect(daysToPlan('2026-06-05', '2026-06-01', WHOLE_WEEK)).toEqual([]);
+});
+
+type App = Awaited<ReturnType<typeof startApp>>;
+
+/** An item of 170 tons bid in its first phase and 400 in all, which no plan carries. */
+async function openPatching() {
+  const app = await startApp({ as: 'planner', at: '/browse/branches/1/projects/1/revenue-item-planning' });
+  const [item] = app.demo.db.where('project-revenue-items', { description: 'Pavement Patching' });
+  const phaseItem = item?.many('project-phase-revenue-items')[0] as Row;
+  await screen.findByRole('link', { name: /Pavement Patching/ });
+
+  return { app, phaseItem, plans: () => phaseItem.many('job-production-plan-project-phase-revenue-items') };
+}
+
+const dialog = () => within(screen.getByRole('dialog'));
+
+async function openDay({ user }: App, index: number) {
+  await user.click(
+    screen.getAllByRole('button', { name: /^Plan Pavement Patching on/ })[index] as HTMLElement,
+  );
+  const newPlan = await dialog().findByRole('radio', { name: 'New plan' });
+  await user.click(newPlan);
+}
+
+async function fill({ user }: App, name: string, text: string) {
+  const input = await dialog().findByRole('textbox', { name });
+  await user.clear(input);
+  if (text) await user.paste(text);
+}
+
+const save = ({ user }: App) => user.click(dialog().getByRole('button', { name: 'Save' }));
+
+test('a copy that was refused is named, and a second save makes only that one', async () => {
+  const { app, plans } = await openPatching();
+  const { db, faults } = app.demo;
+  const before = db.all('job-production-plans').length;
+
+  await openDay(app, 1);
+  await app.user.click((await dialog().findAllByRole('button', { name: / · / }))[0] as HTMLElement);
+  await fill(app, 'Share of the bid', '50');
+  await app.user.click(dialog().getByRole('switch', { name: 'Plan several days' }));
+  await waitFor(() => expect(dialog().getByLabelText('Days to plan').textContent).toMatch(/^5 plans/));
+  await fill(app, 'Last day', '2026-06-10');
+
+  faults.add({
+    method: 'POST',
+    path: '/v1/job-production-plan-duplications',
+    status: 422,
+    detail: 'Day is closed',
+    times: 1,
+  });
+  await save(app);
+  await dialog().findByText('Mon, Jun 8: Day is closed');
+  expect(plans().map((row) => row.number('quantity'))).toEqual([85, 85]);
+
+  await save(app);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  expect(new Set(plans().map((row) => row.one('job-production-plan')?.text('start-on')))).toEqual(
+    new Set(['2026-06-08', '2026-06-09', '2026-06-10']),
+  );
+  expect(db.all('job-production-plans')).toHaveLength(before + 3);
+  expect(plans().every((row) => row.one('job-production-plan.project')?.id === '1')).toBe(true);
+  expect(screen.getAllByRole('textbox', { name: /^Planned quantity/ }).length).toBeGreaterThanOrEqual(3);
+});
+
+test('an end before the start saves nothing and keeps the dialog', async () => {
+  const { app, plans } = await openPatching();
+
+  await openDay(app, 3);
+  await app.user.click((await dialog().findAllByRole('button', { name: / · / }))[0] as HTMLElement);
+  await fill(app, 'Share of the bid', '50');
+  await app.user.click(dialog().getByRole('switch', { name: 'Plan several days' }));
+  await fill(app, 'Last day', '2026-05-01');
+  await save(app);
+
+  expect(await dialog().findAllByText(/Must not be before the first day/)).not.toEqual([]);
+  expect(plans()).toEqual([]);
+});

@@ -1,0 +1,151 @@
+import { useParam } from '@core/router/use-route';
+import type { PhaseRevenueItem, RevenueItem } from '@features/projects/estimates/estimate-parent';
+import { formatDollars, formatInUnit } from '@features/projects/figures/figure-formats';
+import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { sortProjectPhaseRevenueItems } from '@records/project-items/item-order';
+import { Btn } from '@ui/buttons/btn';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { TextLink } from '@ui/navigation/text-link';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { AddPlanDialog } from './add-plan-dialog';
+import { PlanRevenueItemCard } from './plan-revenue-item-card';
+import { type PlannedItem, plannedItemsOn, planningFigures } from './planning-figures';
+import { RebuildActualsButton } from './rebuild-actuals-button';
+
+interface Props {
+  projectRevenueItem: RevenueItem;
+  days: readonly Day[];
+  /** What the user has marked to be planned with whatever is added next. */
+  additionalProjectPhaseRevenueItems: readonly PhaseRevenueItem[];
+  onMark: (item: PhaseRevenueItem) => void;
+}
+
+const percent = (value: number | null) => (value === null ? '-' : `${value}%`);
+
+/** A revenue item's figures, and its plans day by day. */
+export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(props: Props) {
+  const { projectRevenueItem: item, days, additionalProjectPhaseRevenueItems, onMark } = props;
+  const projectId = useParam('project_id');
+  const brokerId = useParam('branch_id');
+  const [addingOn, setAddingOn] = useState<Day | null>(null);
+  const [addedIds, setAddedIds] = useState<readonly string[]>([]);
+
+  const figures = planningFigures(item, days);
+  const planned = plannedItemsOn(item, days);
+  const [phaseItem] = sortProjectPhaseRevenueItems(
+    item.projectPhaseRevenueItems.filter(({ isNew }) => !isNew),
+  );
+  const inUnit = (quantity: number | null) => formatInUnit(quantity, item.unitOfMeasure);
+
+  function finish(before: readonly PlannedItem[]) {
+    const after = plannedItemsOn(item, days);
+
+    setAddedIds(after.filter((each) => !before.includes(each)).map(({ id }) => id));
+    setAddingOn(null);
+  }
+
+  return (
+    <Card
+      title={
+        <TextLink to="~revenue-items.show" params={{ revenue_item_id: item.id }}>
+          {item.label}
+        </TextLink>
+      }
+      subtitle={phaseItem ? undefined : 'Add it to a phase, and it can be planned.'}
+      actions={
+        phaseItem && (
+          <>
+            <BtnToggle
+              size="sm"
+              icon="plus"
+              isActive={additionalProjectPhaseRevenueItems.includes(phaseItem)}
+              onClick={() => onMark(phaseItem)}
+            >
+              Plan Along
+            </BtnToggle>
+            {planned.length > 0 && <RebuildActualsButton items={planned} />}
+          </>
+        )
+      }
+    >
+      <CardCells>
+        <CardCell label="Bid">
+          {inUnit(figures.totalQuantityEstimate)}
+          <Detail>{formatDollars(figures.totalAmountEstimate)}</Detail>
+        </CardCell>
+        <CardCell label="Forecast">
+          {inUnit(figures.forecastQuantityEstimate)}
+          <Detail>{formatDollars(figures.forecastAmountEstimate)}</Detail>
+        </CardCell>
+        <CardCell label="Planned on these days">
+          {inUnit(figures.totalPlannedQuantity)}
+          <Detail>
+            {formatDollars(figures.totalPlannedAmount)} · {percent(figures.progress)}
+          </Detail>
+        </CardCell>
+        <CardCell label="Done">
+          {inUnit(figures.completedQuantity)}
+          <Detail>
+            {formatDollars(figures.completedAmount)} · {percent(figures.completedProgress)}
+          </Detail>
+        </CardCell>
+        <CardCell label="Remaining">
+          {inUnit(figures.remainingQuantity)}
+          <Detail>
+            {formatDollars(figures.remainingAmount)} · {percent(figures.remainingProgress)}
+          </Detail>
+        </CardCell>
+      </CardCells>
+
+      <CardBody className="p-0">
+        <ol className="grid grid-cols-1 gap-px bg-line md:grid-cols-7">
+          {days.map((day) => (
+            <li key={day} className="flex min-w-0 flex-col gap-2 bg-surface p-2">
+              <div className="flex min-h-7 items-center justify-between gap-1 text-xs text-ink-muted">
+                {formatDay(day, 'ddd, MMM D')}
+                {phaseItem && (
+                  <Btn
+                    variant="ghost"
+                    size="xs"
+                    icon="plus"
+                    aria-label={`Plan ${item.name} on ${formatDay(day, 'MMM D')}`}
+                    onClick={() => setAddingOn(day)}
+                  />
+                )}
+              </div>
+              {planned
+                .filter(({ jobProductionPlan }) => jobProductionPlan?.startOn === day)
+                .map((each) => (
+                  <PlanRevenueItemCard key={each.id} item={each} isHighlighted={addedIds.includes(each.id)} />
+                ))}
+            </li>
+          ))}
+        </ol>
+      </CardBody>
+
+      {addingOn && phaseItem && (
+        <AddPlanDialog
+          day={addingOn}
+          {...{ projectId, brokerId }}
+          projectRevenueItem={item}
+          phaseItem={phaseItem}
+          totalPlannedQuantity={figures.totalPlannedQuantity}
+          totalQuantityEstimate={figures.totalQuantityEstimate}
+          additionalProjectPhaseRevenueItems={additionalProjectPhaseRevenueItems.filter(
+            (each) => each.projectRevenueItem !== item,
+          )}
+          afterSave={() => finish(planned)}
+          onCancel={() => setAddingOn(null)}
+        />
+      )}
+    </Card>
+  );
+});
+
+function Detail({ children }: { children: ReactNode }) {
+  return <span className="block text-xs font-normal tracking-normal text-ink-subtle">{children}</span>;
+}

@@ -1,0 +1,70 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import { all } from '@core/tasks/waits';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { IncludeTree } from '@data/records/includes';
+import { ProjectFigures } from '@features/projects/figures/project-figures';
+import { addDays, type Day, daysBetween, firstDayOf, isValidIsoDate } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { actualAmountMeta } from '@records/project-items/actual-amounts';
+
+const DAYS_IN_WEEK = 7;
+
+const INCLUDES: IncludeTree = [
+  'project',
+  'revenue-classification',
+  'unit-of-measure',
+  'price-estimates',
+  'quantity-estimates',
+  {
+    'project-phase-revenue-items': [
+      'project-phase',
+      'quantity-estimates',
+      'project-phase-revenue-item-actuals',
+      {
+        'job-production-plan-project-phase-revenue-items': [
+          'job-production-plan',
+          'project-phase-revenue-item-actuals',
+        ],
+      },
+    ],
+  },
+];
+
+class RevenueItemPlanningScreen extends Screen {
+  /** Any day of the first week; today's unless given. */
+  @queryParam({ replace: true }) accessor startOn = '';
+  @queryParam({ replace: true }) accessor weeks = 1;
+}
+
+export class RevenueItemPlanningRoute extends Route {
+  override screen = this.screenState(RevenueItemPlanningScreen);
+
+  override modelTask = modelTask(this, function* () {
+    const project = this.param('project_id');
+    const queryAll = this.use(QueryAll);
+
+    const { items } = yield* all({
+      items: queryAll.perform('project-revenue-item', {
+        filter: { project },
+        include: INCLUDES,
+        meta: { ...actualAmountMeta('project-revenue-item'), project_phase: 'sequence_index' },
+      }),
+      plans: queryAll.perform('job-production-plan', {
+        filter: { project, 'is-template': false },
+        include: 'project,customer',
+      }),
+      sets: this.use(ProjectFigures).loadEstimateSetsOf(project),
+    });
+
+    return items;
+  });
+
+  get days(): Day[] {
+    const { startOn, weeks } = this.screen;
+    const first = firstDayOf('week', isValidIsoDate(startOn) ? startOn : this.use(DateTimeFormatter).today());
+
+    return daysBetween(first, addDays(first, weeks * DAYS_IN_WEEK - 1));
+  }
+}

@@ -1,0 +1,68 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { Store } from '@data/store/store';
+import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
+import { heldRevenueItemsOf } from '@features/projects/items/project-revenue-items';
+import { toggled } from '@lib/lists/membership';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { DateStepper } from '@ui/dates/date-stepper';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { useState } from 'react';
+import { RevenueItemPlanningRow } from '../revenue-item-planning-row';
+import { RevenueItemPlanningRoute } from './revenue-item-planning.route';
+
+const SPANS = [
+  { value: 1, label: '1 week' },
+  { value: 2, label: '2 weeks' },
+  { value: 4, label: '4 weeks' },
+];
+
+export const RevenueItemPlanningView = routeView(RevenueItemPlanningRoute, ({ route, screen, modelTask }) => {
+  const store = useService(Store);
+  const projectId = route.param('project_id');
+  const [marked, setMarked] = useState<readonly PhaseRevenueItem[]>([]);
+
+  return (
+    <PageLayout
+      title="Revenue Item Planning"
+      icon="calendar"
+      width="full"
+      toolbar={
+        <div className="flex flex-wrap items-center gap-3">
+          <DateStepper value={route.days[0]} onChange={(day) => (screen.startOn = day)} />
+          <BtnGrp
+            aria-label="Weeks shown"
+            options={SPANS}
+            selected={screen.weeks}
+            onSelect={(weeks: number) => (screen.weeks = weeks)}
+          />
+        </div>
+      }
+    >
+      <LoadedItems
+        from={modelTask}
+        items={modelTask.value && heldRevenueItemsOf(store, projectId)}
+        empty={{
+          icon: 'project-estimates',
+          title: 'No revenue items yet',
+          description: 'Add what the developer pays for, and plan it here.',
+        }}
+      >
+        {(items) => (
+          <div className="grid grid-cols-1 gap-4">
+            {items.map((item) => (
+              <RevenueItemPlanningRow
+                key={item.id}
+                projectRevenueItem={item}
+                days={route.days}
+                additionalProjectPhaseRevenueItems={marked}
+                onMark={(phaseItem) => setMarked(toggled(marked, phaseItem))}
+              />
+            ))}
+          </div>
+        )}
+      </LoadedItems>
+    </PageLayout>
+  );
+});
