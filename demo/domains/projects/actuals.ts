@@ -79,6 +79,7 @@ function buildActuals(booking: Row): void {
 export const planBookings = resource('job-production-plan-project-phase-revenue-items', {
   required: ['job-production-plan', 'project-phase-revenue-item'],
   dependents: ['project-phase-revenue-item-actuals'],
+  filters: { project: 'job-production-plan.project' },
   onUpdate(booking, { later }) {
     if (!booking.flag('should-update')) return;
 

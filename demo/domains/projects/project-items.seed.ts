@@ -21,7 +21,19 @@ export const projectItemsSeed = seed('project-items', [planPageSeed, timeSheetsS
   }
 
   addExtraWork(db.get('projects', 1));
+  addEmptyProject(db.get('projects', 1));
 });
+
+/** Won yesterday: nothing is estimated or planned yet. */
+function addEmptyProject(other: Row): void {
+  other.db.add('projects', {
+    name: 'Harbor Road Bridge Approach',
+    number: '26-140',
+    broker: other.one('broker'),
+    developer: other.one('developer'),
+    'project-manager': other.one('project-manager'),
+  });
+}
 
 /** Patching, which two phases share and which machines of a generic resource tree produce; and an item that was never bid. */
 function addExtraWork(project: Row): void {
@@ -69,6 +81,15 @@ function addExtraWork(project: Row): void {
     'price-per-unit-explicit': 58,
   });
 
+  // More of it is expected than was bid, at a better price.
+  const forecast = { 'project-estimate-set': project.one('actual-estimate-set') };
+  db.add('project-revenue-item-price-estimates', {
+    ...forecast,
+    ...patching,
+    kind: 'explicit',
+    'price-per-unit-explicit': 61,
+  });
+
   for (const phase of project.many('project-phases').slice(0, 2)) {
     const share = {
       'project-phase-revenue-item': db.add('project-phase-revenue-items', {
@@ -78,6 +99,12 @@ function addExtraWork(project: Row): void {
       }),
     };
     db.add('project-phase-revenue-item-quantity-estimates', { ...bid, ...share, estimate: { mean: 170 } });
+
+    db.add('project-phase-revenue-item-quantity-estimates', {
+      ...forecast,
+      ...share,
+      estimate: { mean: 215 },
+    });
 
     for (const { classification, resource, price } of costs) {
       const cost = {

@@ -49,6 +49,18 @@ export const planComments = resource('comments', {
   },
 });
 
+export const projectHours = resource('time-sheet-line-items', {
+  filters: {
+    project(item, { names }) {
+      const subject = item.one('time-sheet.subject');
+
+      return names(
+        subject?.is('trucker-shift-sets') ? undefined : subject?.one('job-production-plan.project'),
+      );
+    },
+  },
+});
+
 export const projectCustomers = resource('project-customers', {
   required: ['project', 'customer'],
   meta: {

@@ -28,9 +28,7 @@ export function sortProjectRevenueItems<Item extends RevenueItem>(items: Maybe<r
       .map((part) => (Number.isNaN(Number(part)) ? part : Number(part)));
   const nameOf = (item: Item) => item.description || item.project_revenue_item_name || '';
 
-  return (items ?? []).toSorted(
-    (a, b) => compareParts(partsOf(a), partsOf(b)) || nameOf(a).localeCompare(nameOf(b)),
-  );
+  return sortByParts(items, partsOf, nameOf);
 }
 
 /** By phase (those without a place in the sequence last, by name), then by revenue item. */
@@ -46,11 +44,25 @@ export function sortProjectPhaseRevenueItems<Item extends PhaseRevenueItem>(
     item.projectRevenueItem?.externalDeveloperRevenueItemId || item.projectRevenueItem?.name || '',
   ];
 
-  return (items ?? []).toSorted((a, b) => compareParts(keysOf(a), keysOf(b)));
+  return sortByParts(items, keysOf);
+}
+
+type Part = number | string;
+
+/** Reads each item's parts once, not for every comparison. */
+function sortByParts<Item>(
+  items: Maybe<readonly Item[]>,
+  partsOf: (item: Item) => readonly Part[],
+  nameOf: (item: Item) => string = () => '',
+): Item[] {
+  return (items ?? [])
+    .map((item) => ({ item, parts: partsOf(item), name: nameOf(item) }))
+    .toSorted((a, b) => compareParts(a.parts, b.parts) || a.name.localeCompare(b.name))
+    .map(({ item }) => item);
 }
 
 /** Numbers come before texts, and a list before the longer ones that begin with it. */
-function compareParts(one: readonly (number | string)[], other: readonly (number | string)[]): number {
+function compareParts(one: readonly Part[], other: readonly Part[]): number {
   for (const [index, a] of one.entries()) {
     const b = other[index];
     if (b === undefined) break;

@@ -29,6 +29,8 @@ interface RowDetails<Item> {
   labelOf: (item: Item) => string;
   /** A row for which it answers nothing has no button. */
   render: (item: Item) => ReactNode;
+  /** Keeps every row unfolded. */
+  isShowingAll?: boolean;
 }
 
 interface Props<Item> extends Omit<TableProps, 'children'> {
@@ -138,7 +140,8 @@ interface DataRowProps<Item> extends Pick<Props<Item>, 'columns' | 'rowOptions' 
 const DataRow = observer(function DataRow<Item>(props: DataRowProps<Item>) {
   const { item, columns, rowOptions, details, number, colSpan } = props;
   const formatDateTime = useFormatDateTime();
-  const [isUnfolded, setIsUnfolded] = useState(false);
+  const [isChosen, setIsChosen] = useState(false);
+  const isUnfolded = isChosen || details?.isShowingAll;
   const more = details?.render(item);
 
   function contentOf({ cell, value: read, type, format }: Column<Item>): ReactNode {
@@ -164,7 +167,7 @@ const DataRow = observer(function DataRow<Item>(props: DataRowProps<Item>) {
                 aria-expanded={isUnfolded}
                 tooltip=""
                 className="align-middle aria-expanded:bg-transparent"
-                onClick={() => setIsUnfolded(!isUnfolded)}
+                onClick={() => setIsChosen(!isChosen)}
               />
             )}
           </Cell>

@@ -1,5 +1,7 @@
 import { mount } from '@core/router/tree/mount';
-import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
+import { BRANCH, CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
+
+const projectPlans = () => import('./screens/project-plans.view');
 
 const sidebar = { icon: 'job-production-plan', isMain: true } as const;
 
@@ -16,6 +18,18 @@ export const routes = [
       title: 'Plans',
       page: () => import('./screens/plans.view').then(({ CustomerPlansView }) => CustomerPlansView),
       sidebar,
+    },
+  }),
+  mount([BRANCH, CUSTOMER, DEVELOPER], {
+    'projects.show.plans': {
+      title: 'Plans',
+      page: projectPlans,
+      sidebar: { group: 'Planning', icon: 'job-production-plan', order: 0 },
+    },
+    'projects.show.today': {
+      title: 'Today',
+      page: projectPlans,
+      sidebar: { group: 'Planning', icon: 'calendar', order: 4 },
     },
   }),
 ];

@@ -22,7 +22,7 @@ export class ProjectFigures extends Service {
   private readonly revisionsLoaded = new WeakMap<HasActualAmounts, number>();
 
   private readonly setLists = recordLists(this, 'project-estimate-set', (project) => ({
-    query: { filter: { project } },
+    query: { filter: { project }, include: 'project,backup-estimate-set' },
     holds: (set) => set.projectId === project,
   }));
 

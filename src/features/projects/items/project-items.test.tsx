@@ -137,7 +137,7 @@ test('estimates are entered, worked out from a rate and cleared for each set; ba
       .map((row) => [row.get('estimate'), row.get('revenue-item-quantity-basis')]),
   ).toEqual([
     [{ mean: 24 }, 170],
-    [{ mean: 56.67 }, 170],
+    [{ mean: 71.67 }, 215],
   ]);
 });
 
@@ -167,6 +167,7 @@ test('a refused estimate keeps the dialog and what was typed in it, and a second
       .map((row) => [row.get('price-per-unit-explicit'), row.get('cost-multiplier')]),
   ).toEqual([
     [60, null],
+    [61, null],
     [null, 1.25],
   ]);
 });

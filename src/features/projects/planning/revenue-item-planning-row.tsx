@@ -1,8 +1,10 @@
 import { useParam } from '@core/router/use-route';
 import type { PhaseRevenueItem, RevenueItem } from '@features/projects/estimates/estimate-parent';
 import { formatDollars, formatInUnit } from '@features/projects/figures/figure-formats';
+import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { joinPresent } from '@lib/text/join';
 import { sortProjectPhaseRevenueItems } from '@records/project-items/item-order';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
@@ -10,7 +12,7 @@ import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { AddPlanDialog } from './add-plan-dialog';
 import { PlanRevenueItemCard } from './plan-revenue-item-card';
 import { type PlannedItem, plannedItemsOn, planningFigures } from './planning-figures';
@@ -29,6 +31,7 @@ const percent = (value: number | null) => (value === null ? '-' : `${value}%`);
 /** A revenue item's figures, and its plans day by day. */
 export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(props: Props) {
   const { projectRevenueItem: item, days, additionalProjectPhaseRevenueItems, onMark } = props;
+  const allowFinancials = useAllowFinancials();
   const projectId = useParam('project_id');
   const brokerId = useParam('branch_id');
   const [addingOn, setAddingOn] = useState<Day | null>(null);
@@ -73,31 +76,44 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
       }
     >
       <CardCells>
-        <CardCell label="Bid">
+        <CardCell label="Bid" hint={formatDollars(figures.totalAmountEstimate)}>
           {inUnit(figures.totalQuantityEstimate)}
-          <Detail>{formatDollars(figures.totalAmountEstimate)}</Detail>
         </CardCell>
-        <CardCell label="Forecast">
+        <CardCell
+          label="Forecast"
+          hint={joinPresent(
+            [
+              formatDollars(figures.forecastAmountEstimate),
+              figures.diffPrice !== 0 && `${formatDollars(figures.diffPrice)} against the bid`,
+            ],
+            ' · ',
+          )}
+        >
           {inUnit(figures.forecastQuantityEstimate)}
-          <Detail>{formatDollars(figures.forecastAmountEstimate)}</Detail>
         </CardCell>
-        <CardCell label="Planned on these days">
+        <CardCell
+          label="Planned on these days"
+          hint={`${formatDollars(figures.totalPlannedAmount)} · ${percent(figures.progress)}`}
+        >
           {inUnit(figures.totalPlannedQuantity)}
-          <Detail>
-            {formatDollars(figures.totalPlannedAmount)} · {percent(figures.progress)}
-          </Detail>
         </CardCell>
-        <CardCell label="Done">
+        <CardCell
+          label="Done"
+          hint={
+            allowFinancials &&
+            `${formatDollars(figures.completedAmount)} · ${percent(figures.completedProgress)}`
+          }
+        >
           {inUnit(figures.completedQuantity)}
-          <Detail>
-            {formatDollars(figures.completedAmount)} · {percent(figures.completedProgress)}
-          </Detail>
         </CardCell>
-        <CardCell label="Remaining">
+        <CardCell
+          label="Remaining"
+          hint={
+            allowFinancials &&
+            `${formatDollars(figures.remainingAmount)} · ${percent(figures.remainingProgress)}`
+          }
+        >
           {inUnit(figures.remainingQuantity)}
-          <Detail>
-            {formatDollars(figures.remainingAmount)} · {percent(figures.remainingProgress)}
-          </Detail>
         </CardCell>
       </CardCells>
 
@@ -145,7 +161,3 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
     </Card>
   );
 });
-
-function Detail({ children }: { children: ReactNode }) {
-  return <span className="block text-xs font-normal tracking-normal text-ink-subtle">{children}</span>;
-}

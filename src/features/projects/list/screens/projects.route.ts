@@ -1,5 +1,6 @@
 import { Route } from '@core/router/route';
 import type { Router } from '@core/router/router';
+import { queryParam } from '@core/router/screen';
 import type { RouteNode } from '@core/router/tree/route-node';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
@@ -42,6 +43,9 @@ function filtersOf(node: RouteNode, today: Day) {
 }
 
 class ProjectsScreen extends FilteredScreen {
+  /** Of the projects that are listed. */
+  @queryParam({ as: 'isShowingMarginMatrix', replace: true }) accessor isShowingMarginMatrix = false;
+
   constructor(router: Router, node: RouteNode) {
     const clock = router.use(Clock);
 

@@ -3,12 +3,15 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
+import { MarginMatrix } from '@features/projects/margins/margin-matrix';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
+import { Switch } from '@ui/inputs/switch';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
@@ -17,6 +20,7 @@ import { ProjectsRoute } from './projects.route';
 
 export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask }) => {
   const store = useService(Store);
+  const allowFinancials = useAllowFinancials();
 
   const filterInfo = useComputedTask(route.scope, function* (scopeFilters) {
     return yield* saveValues(store.create('project-model-filter-info'), {
@@ -31,7 +35,15 @@ export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask
       icon="project"
       toolbar={
         <ProjectFilterInfo value={filterInfo}>
-          <ListFilters screen={screen} />
+          <ListFilters screen={screen}>
+            {allowFinancials && (
+              <Switch
+                label="Margin matrix"
+                value={screen.isShowingMarginMatrix}
+                onChange={(isShowing) => (screen.isShowingMarginMatrix = isShowing)}
+              />
+            )}
+          </ListFilters>
         </ProjectFilterInfo>
       }
       actions={
@@ -40,6 +52,9 @@ export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask
         </BtnLinkTo>
       }
     >
+      {allowFinancials && screen.isShowingMarginMatrix && (
+        <MarginMatrix projectIds={(modelTask.value ?? []).map(({ id }) => id)} />
+      )}
       <LoadedList
         aria-label="Projects"
         from={modelTask}

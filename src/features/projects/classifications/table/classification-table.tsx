@@ -1,0 +1,153 @@
+import { useService } from '@core/services/use-service';
+import { mapLoadable } from '@core/tasks/loadable';
+import { Indented } from '@features/projects/figures/indented';
+import type { Maybe } from '@lib/values/presence';
+import { ProjectCostClassification } from '@records/project-items/project-cost-classification';
+import { ProjectRevenueClassification } from '@records/project-items/project-revenue-classification';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { Card } from '@ui/cards/card';
+import { LoadedItems } from '@ui/states/loaded-items';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import {
+  type Classification,
+  ClassificationOptionsLoader,
+  type ClassificationType,
+} from '../classification-options-loader';
+import type { ClassificationDraftProps } from './classification-draft';
+import { ClassificationForm } from './classification-form';
+import { classificationGroups, type ClassificationNode } from './classification-tree';
+
+/** Outside a branch, only what has no branch is in scope. */
+const SHARED = 'shared';
+
+interface Props {
+  modelName: ClassificationType;
+  brokerId: Maybe<string>;
+  classificationNameOrId: string;
+  isReadOnly: boolean;
+  /** Opens the form of a new root. */
+  isAdding: boolean;
+  onAdded: () => void;
+}
+
+function externalIdOf(classification: Classification): Maybe<string> {
+  if (classification instanceof ProjectCostClassification)
+    return classification.externalBrokerProjectCostClassificationId;
+
+  return classification instanceof ProjectRevenueClassification
+    ? classification.externalBrokerProjectRevenueClassificationId
+    : null;
+}
+
+/** One of the three trees by which projects sort their work: a branch's own, and what all branches share. */
+export const ClassificationTable = observer(function ClassificationTable(props: Props) {
+  const { modelName, brokerId, classificationNameOrId, isReadOnly, isAdding, onAdded } = props;
+  const list = useService(ClassificationOptionsLoader).inScopeOptions(modelName, brokerId || SHARED);
+  const { branch } = useService(NavHierarchy);
+  const [editing, setEditing] = useState<Pick<ClassificationDraftProps, 'classification' | 'parent'> | null>(
+    null,
+  );
+
+  const isCost = modelName === 'project-cost-classification';
+  const groups = classificationGroups(list.value ?? [], brokerId, classificationNameOrId);
+  // What all branches share is kept by the administrators.
+  const canEdit = (owner: string | null) => !isReadOnly && (owner ?? '') === (brokerId ?? '');
+
+  const columnsOf = (owner: string | null): Column<ClassificationNode>[] => [
+    {
+      header: 'Name',
+      cell: ({ classification, depth }) => <Indented depth={depth}>{classification.name}</Indented>,
+    },
+    {
+      header: 'External ID',
+      isWideOnly: true,
+      hidden: modelName === 'project-resource-classification',
+      cell: ({ classification }) => externalIdOf(classification),
+    },
+    {
+      header: 'Default Resource',
+      isWideOnly: true,
+      hidden: !isCost,
+      cell: ({ classification }) =>
+        classification instanceof ProjectCostClassification &&
+        classification.defaultProjectResourceClassification?.name,
+    },
+    {
+      header: 'Default Unit',
+      isWideOnly: true,
+      hidden: !isCost,
+      cell: ({ classification }) =>
+        classification instanceof ProjectCostClassification && classification.defaultUnitOfMeasure?.name,
+    },
+    {
+      header: 'Actions',
+      isHeaderHidden: true,
+      hidden: !canEdit(owner),
+      align: 'right',
+      className: 'w-0',
+      cell: ({ classification }) => (
+        <span className="flex justify-end gap-1">
+          <Btn
+            variant="ghost"
+            size="sm"
+            icon="plus"
+            aria-label={`Add beneath ${classification.name}`}
+            onClick={() => setEditing({ parent: classification })}
+          />
+          <Btn
+            variant="ghost"
+            size="sm"
+            icon="edit"
+            aria-label={`Edit ${classification.name}`}
+            onClick={() => setEditing({ classification })}
+          />
+          <DeleteBtn model={classification} />
+        </span>
+      ),
+    },
+  ];
+
+  const formProps = isAdding ? {} : editing;
+
+  function close() {
+    setEditing(null);
+    onAdded();
+  }
+
+  return (
+    <>
+      <LoadedItems
+        from={mapLoadable(list, () => groups)}
+        empty={{
+          icon: 'layers',
+          title: classificationNameOrId ? 'No classification matches' : 'No classifications yet',
+        }}
+      >
+        {(shown) => (
+          <div className="grid grid-cols-1 gap-4">
+            {shown.map((group) => (
+              <Card
+                key={group.brokerId}
+                title={group.brokerId ? (branch?.companyName ?? 'This branch') : 'Shared by all branches'}
+              >
+                <DataTable
+                  aria-label={group.brokerId ? 'Of this branch' : 'Shared by all branches'}
+                  size="sm"
+                  rows={group.classifications}
+                  rowKey={({ classification }) => classification.id}
+                  columns={columnsOf(group.brokerId)}
+                />
+              </Card>
+            ))}
+          </div>
+        )}
+      </LoadedItems>
+      {formProps && <ClassificationForm {...{ modelName, brokerId }} {...formProps} onClose={close} />}
+    </>
+  );
+});

@@ -1,0 +1,47 @@
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { containsText } from '@lib/text/search';
+import type { Maybe } from '@lib/values/presence';
+import type { Classification } from '../classification-options-loader';
+
+/** One branch's, or those that all branches share. */
+export interface ClassificationGroup {
+  brokerId: string | null;
+  classifications: readonly ClassificationNode[];
+}
+
+export interface ClassificationNode {
+  classification: Classification;
+  depth: number;
+}
+
+/** Lists each tree from its roots, by name. A search keeps what matches, the way down to it, and all beneath it. */
+export function classificationGroups(
+  all: readonly Classification[],
+  brokerId: Maybe<string>,
+  nameOrId: string,
+): ClassificationGroup[] {
+  const classifications = all.filter((each) => !each.brokerId || each.brokerId === brokerId);
+  const childrenOf = groupToMap(classifications, ({ parentId }) => parentId ?? '');
+  const query = nameOrId.trim();
+  const isMatch = ({ id, name }: Classification) => !query || id === query || containsText(name, query);
+
+  function nodesOf(
+    siblings: readonly Classification[],
+    depth: number,
+    isShown: boolean,
+  ): ClassificationNode[] {
+    return sortBy(siblings, 'name').flatMap((classification) => {
+      const isFound = isShown || isMatch(classification);
+      const beneath = nodesOf(childrenOf.get(classification.id) ?? [], depth + 1, isFound);
+
+      return isFound || beneath.length > 0 ? [{ classification, depth }, ...beneath] : [];
+    });
+  }
+
+  const roots = groupToMap(childrenOf.get('') ?? [], (root) => root.brokerId ?? null);
+
+  return sortBy([...roots], ([, group]) => sortBy(group, 'name')[0]?.name)
+    .map(([owner, group]) => ({ brokerId: owner, classifications: nodesOf(group, 0, false) }))
+    .filter((group) => group.classifications.length > 0);
+}

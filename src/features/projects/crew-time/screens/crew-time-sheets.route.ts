@@ -1,0 +1,127 @@
+import { Route } from '@core/router/route';
+import type { Router } from '@core/router/router';
+import type { RouteNode } from '@core/router/tree/route-node';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { addDays, type Day, endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import type { Filter, FilterHost } from '@ui/filters/filter';
+import { FilteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { type LineItem, type LineItemFilters, lineItemOptions } from '../crew-line-items';
+
+const DAYS_BACK = 7;
+
+const REQUIREMENTS = ['labor-requirement', 'equipment-requirement'].map((type) => `time-sheet.${type}`);
+const INCLUDES = [
+  'time-sheet',
+  'time-sheet.subject',
+  'cost-code',
+  ...REQUIREMENTS.flatMap((path) =>
+    [
+      'resource',
+      'job-production-plan',
+      'job-production-plan.project',
+      'job-production-plan.customer',
+      'job-production-plan.planner',
+      'job-production-plan.job-production-plan-time-card-approvers.user',
+    ].map((end) => `${path}.${end}`),
+  ),
+].join(',');
+
+const LOCAL = { isLocal: true, sentAs: false } as const;
+
+/** Narrows what has been loaded, by one of the things that occur there. */
+const among = (label: string, name: keyof ReturnType<typeof lineItemOptions>) =>
+  filters.choice({
+    label,
+    ...LOCAL,
+    options: ({ route }: FilterHost) =>
+      route instanceof CrewTimeSheetsRoute ? lineItemOptions(route.modelTask.value ?? [])[name] : [],
+  });
+
+const NARROWING = {
+  costCode: filters.text({ label: 'Cost Code', ...LOCAL }),
+  project: among('Project', 'project'),
+  customer: among('Customer', 'customer'),
+  planner: among('Planner', 'planner'),
+  timeCardApprover: among('Approver', 'timeCardApprover'),
+  equipment: among('Equipment', 'equipment'),
+  laborer: among('Laborer', 'laborer'),
+  status: filters.choice({
+    label: 'Status',
+    ...LOCAL,
+    options: ['editing', 'submitted', 'rejected', 'approved'],
+  }),
+  hasBreakMinutes: filters.choice({ label: 'Breaks', ...LOCAL, default: 'all', options: ['yes', 'no'] }),
+  timeSheetDuration: filters.choice({
+    label: 'Duration',
+    ...LOCAL,
+    default: 'all',
+    options: [
+      { value: 'less_than_4', label: 'Under 4 hours' },
+      { value: '4_to_8', label: '4 to 8 hours' },
+      { value: 'more_than_8', label: 'Over 8 hours' },
+    ],
+  }),
+} satisfies Record<keyof LineItemFilters, Filter>;
+
+const isReport = (node: RouteNode) => node.name.includes('.monitor.');
+
+/** A project shows all its hours; the branch's report those of the last week. */
+function filtersOf(node: RouteNode, today: Day): Record<string, Filter> {
+  const { project, ...narrowing } = NARROWING;
+  const dates = { label: 'Dates', isLeading: true, sentAs: false } as const;
+
+  return namedAsWritten(
+    isReport(node)
+      ? {
+          startAt: filters.dayRange({ ...dates, end: 'endAt', default: addDays(today, -DAYS_BACK) }),
+          endAt: filters.day({ sentAs: false, default: today }),
+          project,
+          ...narrowing,
+        }
+      : {
+          startOn: filters.dayRange({ ...dates, end: 'endOn' }),
+          endOn: filters.day({ sentAs: false }),
+          ...narrowing,
+        },
+  );
+}
+
+class CrewTimeSheetsScreen extends FilteredScreen {
+  constructor(router: Router, node: RouteNode) {
+    super(router, node, filtersOf(node, router.use(DateTimeFormatter).today()));
+  }
+
+  get narrowing(): LineItemFilters {
+    const names = Object.keys(NARROWING).filter((name) => name in this.filters);
+
+    return Object.fromEntries(names.map((name) => [name, this.filterValue(name)]));
+  }
+}
+
+export class CrewTimeSheetsRoute extends Route {
+  override screen = this.screenState(CrewTimeSheetsScreen);
+
+  readonly isReport = isReport(this.node);
+
+  override modelTask = modelTask(this, function* (): Flow<LineItem[]> {
+    const zone = this.use(Clock).timeZoneId;
+    const [first = '', last = ''] = (this.isReport ? ['startAt', 'endAt'] : ['startOn', 'endOn']).map(
+      (name) => this.screen.filterValue(name),
+    );
+
+    return yield* this.use(QueryAll).perform('time-sheet-line-item', {
+      filter: {
+        ...(this.isReport ? { broker: this.param('branch_id') } : { project: this.param('project_id') }),
+        ...(isValidIsoDate(first) && { start_at_min: startOfDay(first, zone).toISOString() }),
+        ...(isValidIsoDate(last) && { start_at_max: endOfDay(last, zone).toISOString() }),
+      },
+      include: INCLUDES,
+    });
+  });
+}

@@ -1,0 +1,106 @@
+import { routeView } from '@core/router/route-view';
+import { planLink } from '@features/plans/navigation/plan-link';
+import { formatJobName } from '@lib/labels/job-labels';
+import { formatKey } from '@lib/labels/key-labels';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Card } from '@ui/cards/card';
+import { ListFilters } from '@ui/filters/list-filters';
+import { TextLink } from '@ui/navigation/text-link';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { StatusBadge } from '@ui/status/status-badge';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { filteredLineItems, type LineItem, planOf } from '../crew-line-items';
+import { CrewTimeSheetsRoute } from './crew-time-sheets.route';
+
+const MINUTES_PER_HOUR = 60;
+const HOURS = { type: 'number', format: { format: '0,0.00' }, total: 'sum' } as const;
+
+export const CrewTimeSheetsView = routeView(CrewTimeSheetsRoute, ({ route, screen, modelTask }) => (
+  <PageLayout
+    title="Crew Time Sheets"
+    subtitle={`The hours of the machines and the people on the ${route.isReport ? 'branch' : 'project'}’s plans.`}
+    icon="time-sheet"
+    width="full"
+    toolbar={<ListFilters screen={screen} showSearchButton={false} />}
+  >
+    <LoadedItems
+      from={modelTask}
+      empty={{
+        icon: 'time-sheet',
+        title: 'No hours yet',
+        description: 'Hours appear once the crew of a plan has time sheets.',
+      }}
+    >
+      {(items) => {
+        const { equipment, labor } = filteredLineItems(items, screen.narrowing);
+
+        return (
+          <div className="grid grid-cols-1 gap-4">
+            <Card title="Equipment" icon="equipment">
+              <Hours label="Equipment hours" items={equipment} />
+            </Card>
+            <Card title="Labor" icon="laborer">
+              <Hours label="Labor hours" items={labor} />
+            </Card>
+          </div>
+        );
+      }}
+    </LoadedItems>
+  </PageLayout>
+));
+
+const Hours = observer(function Hours({ label, items }: { label: string; items: readonly LineItem[] }) {
+  const formatDateTime = useFormatDateTime();
+
+  return (
+    <DataTable
+      aria-label={label}
+      rows={items}
+      emptyText="No hours"
+      columns={[
+        {
+          header: 'Start',
+          value: ({ startAt }) => startAt,
+          cell: ({ startAt, timeSheet }) =>
+            formatDateTime(startAt, 'MMM D, LT', { timeZone: timeSheet?.timeZoneId }),
+        },
+        {
+          header: 'Name',
+          className: 'whitespace-normal wrap-anywhere',
+          value: ({ timeSheet }) => timeSheet?.subjectName,
+        },
+        {
+          header: 'Plan',
+          isWideOnly: true,
+          className: 'whitespace-normal wrap-anywhere',
+          value: (item) => formatJobName(planOf(item)),
+          cell(item) {
+            const plan = planOf(item);
+            return plan && <TextLink {...planLink(plan)}>{formatJobName(plan)}</TextLink>;
+          },
+        },
+        {
+          header: 'Cost Code',
+          isWideOnly: true,
+          className: 'whitespace-normal',
+          value: ({ costCode }) => costCode?.label,
+        },
+        { header: 'Hours', ...HOURS, value: ({ durationMinutes }) => durationMinutes / MINUTES_PER_HOUR },
+        {
+          header: 'Break',
+          isWideOnly: true,
+          type: 'number',
+          value: ({ timeSheet }) => timeSheet?.breakMinutes,
+        },
+        {
+          header: 'Status',
+          isWideOnly: true,
+          value: ({ timeSheet }) => formatKey(timeSheet?.status),
+          cell: ({ timeSheet }) => timeSheet && <StatusBadge status={timeSheet.status} />,
+        },
+      ]}
+    />
+  );
+});

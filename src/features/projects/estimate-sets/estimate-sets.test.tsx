@@ -1,0 +1,59 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const PROJECT = '/browse/branches/1/projects/1';
+const dialog = () => within(screen.getByRole('dialog'));
+
+async function openForm(name: string) {
+  const app = await startApp({
+    as: 'planner',
+    at: `${PROJECT}/estimate-sets`,
+    prepare({ db }) {
+      // Only the bid is left.
+      for (const set of db.get('projects', 1).many('project-estimate-sets').slice(1)) set.remove();
+    },
+  });
+  await app.user.click(await screen.findByRole('button', { name }));
+  await app.answered();
+
+  return { ...app, sets: () => app.demo.db.get('projects', 1).many('project-estimate-sets') };
+}
+
+test("a project's only set backs a new one, but never itself", async () => {
+  const { user, sets } = await openForm('Edit Bid');
+  expect(dialog().getByRole('combobox', { name: 'Backed by' }).textContent).toBe('None');
+  await user.click(dialog().getByRole('button', { name: 'Cancel' }));
+
+  await user.click(screen.getByRole('button', { name: 'New Estimate Set' }));
+  await waitFor(() => expect(dialog().getByRole('combobox', { name: 'Backed by' }).textContent).toBe('Bid'));
+  await user.type(dialog().getByRole('textbox', { name: /Name/ }), 'bid');
+  await user.click(dialog().getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  expect(sets().map((set) => [set.text('name'), set.one('backup-estimate-set')?.text('name')])).toEqual([
+    ['Bid', undefined],
+    ['bid', 'Bid'],
+  ]);
+});
+
+test('a name that another set has is refused, and its own is not', async () => {
+  const { user, sets } = await openForm('New Estimate Set');
+  const name = dialog().getByRole('textbox', { name: /Name/ });
+
+  await user.type(name, 'Bid');
+  await user.click(dialog().getByRole('button', { name: 'Save' }));
+
+  expect(await dialog().findAllByText(/Must be unique/)).not.toEqual([]);
+  expect(sets()).toHaveLength(1);
+});
+
+test('actual amounts that failed to load show the failure, and no zeros', async () => {
+  const { demo, visit } = await startApp({ as: 'planner', at: `${PROJECT}/estimate-sets` });
+
+  demo.faults.add({ method: 'GET', path: '/v1/projects/1', status: 422, detail: 'Books are closed' });
+  await visit(`${PROJECT}/profit-estimates`);
+
+  expect(await screen.findByText('Books are closed')).toBeDefined();
+  expect(screen.queryByText('Actual revenue')).toBeNull();
+});

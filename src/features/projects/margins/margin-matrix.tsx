@@ -1,0 +1,133 @@
+import { useViewState } from '@core/views/use-view-state';
+import { formatDollars } from '@features/projects/figures/figure-formats';
+import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
+import { signColor } from '@lib/colors/status-colors';
+import { formatPercentage } from '@lib/numbers/format-number';
+import { countOf } from '@lib/text/pluralize';
+import type { ScenarioKind } from '@records/projects/margin-scenario';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { LoadingRows } from '@ui/loading/loading-rows';
+import { Spinner } from '@ui/loading/spinner';
+import { Table } from '@ui/tables/table';
+import { Cell, HeaderCell, Row, TableHeader } from '@ui/tables/table-parts';
+import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { MarginMatrices } from './margin-matrices';
+import { MarginRevenueItems } from './margin-revenue-items';
+import { SCENARIOS, scenariosOf, totalsOf } from './margin-rows';
+
+/** Each is compared with those before it. */
+const ORDER: readonly ScenarioKind[] = ['bid_estimate', 'actual_estimate', 'possible_estimate', 'actual'];
+
+interface Pair {
+  base: ScenarioKind;
+  compared: ScenarioKind;
+}
+
+/** What projects earn, and were or are to earn, against one another. A cell unfolds into the revenue items behind it. */
+export const MarginMatrix = observer(function MarginMatrix({
+  projectIds,
+}: {
+  projectIds: readonly string[];
+}) {
+  const state = useViewState(MarginMatrices, { projectIds });
+  const allowFinancials = useAllowFinancials();
+  const [chosen, setChosen] = useState<Pair | null>(null);
+  const [pointed, setPointed] = useState<Pair | null>(null);
+
+  const { fetchProjectMarginMatrix: fetchTask, validProjectMatrices: matrices } = state;
+  // Only the branch's own people see what was really earned.
+  const kinds = allowFinancials ? ORDER : ORDER.slice(0, -1);
+  const missing = projectIds.length - matrices.length;
+  const totals = new Map(kinds.map((kind) => [kind, totalsOf(scenariosOf(matrices, kind))]));
+  const isPointed = (kind: ScenarioKind) => pointed?.base === kind || pointed?.compared === kind;
+
+  return (
+    <Card
+      title="Margin Matrix"
+      subtitle="What each row earns more than each column."
+      actions={
+        fetchTask.isRunning &&
+        missing > 0 && (
+          <output className="flex items-center gap-2 text-xs text-ink-muted">
+            <Spinner size="sm" /> Working out {countOf(missing, 'project')}
+          </output>
+        )
+      }
+    >
+      {fetchTask.serverErrors.length > 0 && (
+        <ServerErrors
+          errors={fetchTask.serverErrors}
+          onRetry={() => fetchTask.start(projectIds)}
+          className="m-gutter"
+        />
+      )}
+      {matrices.length === 0 && fetchTask.isRunning && <LoadingRows shape="details" count={4} />}
+
+      {matrices.length > 0 && (
+        <Table aria-label="Margin matrix" size="sm">
+          <TableHeader>
+            <tr>
+              <HeaderCell>Scenario</HeaderCell>
+              {kinds.slice(0, -1).map((kind) => (
+                <HeaderCell key={kind} type="number" className={cn(isPointed(kind) && 'text-accent-ink')}>
+                  {SCENARIOS[kind]}
+                </HeaderCell>
+              ))}
+            </tr>
+          </TableHeader>
+          <tbody>
+            {kinds.map((base, row) => (
+              <Row key={base}>
+                <Cell className={cn('whitespace-normal', isPointed(base) && 'text-accent-ink')}>
+                  <span className="font-medium">{SCENARIOS[base]}</span>
+                  <span className="block text-xs text-ink-subtle">
+                    {formatDollars(totals.get(base)?.profit)} of {formatDollars(totals.get(base)?.revenue)} (
+                    {formatPercentage(totals.get(base)?.margin) || '-'})
+                  </span>
+                </Cell>
+                {kinds.slice(0, -1).map((compared, column) => {
+                  const pair = { base, compared };
+                  const difference = (totals.get(base)?.profit ?? 0) - (totals.get(compared)?.profit ?? 0);
+
+                  return (
+                    <Cell key={compared} type="number">
+                      {column < row && (
+                        <Btn
+                          size="sm"
+                          variant="soft"
+                          tone={signColor(difference)}
+                          aria-label={`${SCENARIOS[base]} against ${SCENARIOS[compared]}: ${formatDollars(difference)}`}
+                          onMouseEnter={() => setPointed(pair)}
+                          onMouseLeave={() => setPointed(null)}
+                          onClick={() => setChosen(pair)}
+                        >
+                          {formatDollars(difference)}
+                        </Btn>
+                      )}
+                    </Cell>
+                  );
+                })}
+              </Row>
+            ))}
+          </tbody>
+        </Table>
+      )}
+
+      {chosen && (
+        <CardBody className="p-0">
+          <MarginRevenueItems
+            key={`${chosen.base} ${chosen.compared}`}
+            labels={[SCENARIOS[chosen.base], SCENARIOS[chosen.compared]]}
+            baseScenarios={scenariosOf(matrices, chosen.base)}
+            comparedScenarios={scenariosOf(matrices, chosen.compared)}
+            onClose={() => setChosen(null)}
+          />
+        </CardBody>
+      )}
+    </Card>
+  );
+});

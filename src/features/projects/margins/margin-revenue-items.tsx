@@ -1,0 +1,101 @@
+import { useService } from '@core/services/use-service';
+import { mapLoadable } from '@core/tasks/loadable';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { formatPercentage } from '@lib/numbers/format-number';
+import type { TotaledScenario } from '@records/projects/margin-scenario';
+import { Btn } from '@ui/buttons/btn';
+import { LoadedItems } from '@ui/states/loaded-items';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { describeRevenueItem, differenceShare, type MarginRow, marginRows } from './margin-rows';
+
+interface Props {
+  /** Of the base and of what it is compared with. */
+  labels: readonly [string, string];
+  baseScenarios: readonly TotaledScenario[];
+  comparedScenarios: readonly TotaledScenario[];
+  onClose: () => void;
+}
+
+const DOLLARS = { type: 'number', format: { format: '$0,0' }, total: 'sum' } as const;
+
+/** How much one scenario earns over another, by revenue item. */
+export const MarginRevenueItems = observer(function MarginRevenueItems(props: Props) {
+  const { labels, baseScenarios, comparedScenarios, onClose } = props;
+  const queryAll = useService(QueryAll);
+  const rows = marginRows(baseScenarios, comparedScenarios);
+
+  const load = useComputedTask(rows.map(({ id }) => id).join(','), function* (id) {
+    if (!id) return [];
+
+    return yield* queryAll.perform('project-revenue-item', {
+      filter: { id },
+      include: 'revenue-classification,project',
+    });
+  });
+  const described = (row: MarginRow) => describeRevenueItem(load.value?.find(({ id }) => id === row.id));
+
+  /** The two amounts, their difference, and its share of the first. */
+  const columnsOf = (kind: 'Revenue' | 'Profit'): Column<MarginRow>[] => {
+    const base = (row: MarginRow) => row[`baseScenario${kind}Amount`];
+    const compared = (row: MarginRow) => row[`comparedScenario${kind}Amount`];
+
+    return [
+      { header: `${labels[0]} ${kind}`, ...DOLLARS, isWideOnly: true, value: base },
+      { header: `${labels[1]} ${kind}`, ...DOLLARS, isWideOnly: true, value: compared },
+      {
+        header: `${kind} Difference`,
+        ...DOLLARS,
+        isWideOnly: kind === 'Revenue',
+        value: (row) => base(row) - compared(row),
+      },
+      {
+        header: `${kind} Share`,
+        type: 'number',
+        isWideOnly: kind === 'Revenue',
+        value: (row) => differenceShare(base(row), compared(row)),
+        cell: (row) => formatPercentage(differenceShare(base(row), compared(row))) || '-',
+      },
+    ];
+  };
+
+  return (
+    <section aria-label={`${labels[0]} against ${labels[1]}`}>
+      <div className="flex items-center justify-between gap-3 px-gutter py-2.5">
+        <h3 className="font-semibold">
+          {labels[0]} against {labels[1]}
+        </h3>
+        <Btn variant="ghost" size="sm" icon="times" aria-label="Close" onClick={onClose} />
+      </div>
+      <LoadedItems
+        from={mapLoadable(load, () => rows)}
+        empty={{ title: 'Nothing was earned', isCompact: true }}
+      >
+        {(shown) => (
+          <DataTable
+            aria-label="Margins by revenue item"
+            size="sm"
+            rows={shown}
+            columns={[
+              {
+                header: 'Revenue Item',
+                className: 'min-w-32 whitespace-normal wrap-anywhere',
+                value: (row) => described(row).name,
+                cell: (row) => (
+                  <>
+                    {described(row).name}
+                    <span className="block text-xs text-ink-subtle">{described(row).projectName}</span>
+                  </>
+                ),
+              },
+              ...columnsOf('Revenue'),
+              ...columnsOf('Profit'),
+            ]}
+          />
+        )}
+      </LoadedItems>
+    </section>
+  );
+});

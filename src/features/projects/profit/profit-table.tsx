@@ -1,0 +1,87 @@
+import { formatDollars } from '@features/projects/figures/figure-formats';
+import type { EstimateSet } from '@features/projects/figures/project-figures';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+import type { HasActualAmounts } from '@records/projects/has-actual-amounts';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import type { ProfitTotals, SetTotal } from './profit-totals';
+
+/** What is shown of each estimate set. */
+export const AMOUNTS = {
+  totalRevenue: { label: 'Revenue', actual: 'actualRevenueAmount' },
+  totalCost: { label: 'Cost', actual: 'actualCostAmount' },
+  profit: { label: 'Profit', actual: 'actualProfitAmount' },
+} as const satisfies Partial<Record<keyof SetTotal, { label: string; actual: keyof HasActualAmounts }>>;
+
+export type Amount = keyof typeof AMOUNTS;
+
+export interface ProfitRow extends ProfitTotals {
+  /** Has what was really earned and spent. */
+  record?: Maybe<HasActualAmounts>;
+}
+
+interface Props {
+  label: string;
+  /** Heads the column of names, and that of the parts. */
+  levels: readonly [string, string?];
+  rows: readonly ProfitRow[];
+  sets: readonly EstimateSet[];
+  amount: Amount;
+  hasActuals?: boolean;
+}
+
+const DOLLARS = { type: 'number', format: { format: '$0,0' } } as const;
+
+/** One amount in every estimate set, side by side. A row unfolds into its parts. */
+export const ProfitTable = observer(function ProfitTable(props: Props) {
+  const { label, levels, rows, sets, amount, hasActuals } = props;
+  const [level, partLevel] = levels;
+  const amountOf = (row: ProfitRow, set: EstimateSet) =>
+    row.totals.find(({ estimateSetId }) => estimateSetId === set.id)?.[amount];
+
+  const columns: Column<ProfitRow>[] = [
+    { header: level, className: 'min-w-32 whitespace-normal wrap-anywhere', value: ({ name }) => name },
+    ...sets.map((set): Column<ProfitRow> => ({
+      header: set.name ?? 'Unnamed set',
+      ...DOLLARS,
+      // The bid is what matters on a phone.
+      isWideOnly: !set.isBid,
+      value: (row) => amountOf(row, set),
+      total: (all) => formatDollars(sumBy(all, (row) => amountOf(row, set))),
+    })),
+    {
+      header: 'Actual',
+      ...DOLLARS,
+      hidden: !hasActuals,
+      value: ({ record }) => record?.[AMOUNTS[amount].actual],
+      total: 'sum',
+    },
+  ];
+
+  return (
+    <DataTable
+      aria-label={label}
+      size={partLevel ? undefined : 'sm'}
+      isInset={!partLevel}
+      rows={rows}
+      columns={columns}
+      details={
+        partLevel
+          ? {
+              labelOf: ({ name }) => name,
+              render: (row) => (
+                <ProfitTable
+                  label={`${label}: ${row.name}`}
+                  levels={[partLevel]}
+                  rows={row.parts}
+                  {...{ sets, amount }}
+                />
+              ),
+            }
+          : undefined
+      }
+    />
+  );
+});

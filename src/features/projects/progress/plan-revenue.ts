@@ -1,0 +1,43 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { QueryAll } from '@data/loading/query-all';
+import type { RevenueItem } from '@features/projects/estimates/estimate-parent';
+import { estimatedMean } from '@features/projects/estimates/get-estimate';
+import { sumBy } from '@lib/numbers/statistics';
+
+export type PlanItem = RecordOf<'job-production-plan-project-phase-revenue-item'>;
+
+const PLANNED_STATUSES = ['approved', 'complete'];
+
+const INCLUDES = [
+  'job-production-plan',
+  'project-phase-revenue-item',
+  'project-phase-revenue-item.project-phase',
+  'project-phase-revenue-item.project-revenue-item',
+  'project-phase-revenue-item.project-revenue-item.price-estimates',
+  'project-phase-revenue-item-actuals',
+].join(',');
+
+export function loadPlanItems(queryAll: QueryAll, project: string) {
+  return queryAll.perform('job-production-plan-project-phase-revenue-item', {
+    filter: { project },
+    include: INCLUDES,
+  });
+}
+
+/** Work counts as planned once its plan is approved. */
+export function isPlannedWork({ jobProductionPlan }: PlanItem): boolean {
+  return PLANNED_STATUSES.includes(jobProductionPlan?.status ?? '');
+}
+
+/** The plans' quantities at the forecast price: of one revenue item, or of all. */
+export function planRevenueForRevenueItem(
+  revenueItem: RevenueItem | undefined,
+  planItems: readonly PlanItem[],
+): number {
+  const itemOf = (item: PlanItem) => item.projectPhaseRevenueItem?.projectRevenueItem;
+
+  return sumBy(
+    planItems.filter((item) => !revenueItem || itemOf(item) === revenueItem),
+    (item) => (item.quantity ?? 0) * (estimatedMean(itemOf(item), 'price', 'actual') ?? 0),
+  );
+}

@@ -1,0 +1,198 @@
+import { useService } from '@core/services/use-service';
+import { mapLoadable } from '@core/tasks/loadable';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { planLink } from '@features/plans/navigation/plan-link';
+import { formatDollars, formatInUnit } from '@features/projects/figures/figure-formats';
+import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
+import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
+import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatJobName } from '@lib/labels/job-labels';
+import { sortProjectRevenueItems } from '@records/project-items/item-order';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { Switch } from '@ui/inputs/switch';
+import { TextLink } from '@ui/navigation/text-link';
+import { LoadedItems } from '@ui/states/loaded-items';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { getForemanName, type RevenueActual, type SummaryRow, summaryRow } from './summary-row';
+
+const ACTUALS = 'project-phase-revenue-items.project-phase-revenue-item-actuals';
+const INCLUDES = [
+  'project',
+  'revenue-classification',
+  'unit-of-measure',
+  'project-phase-revenue-items',
+  ACTUALS,
+  `${ACTUALS}.job-production-plan`,
+  `${ACTUALS}.job-production-plan.jobs`,
+].join(',');
+
+const ROLES = [
+  { value: 'isBid', label: 'Bid' },
+  { value: 'isActual', label: 'Forecast' },
+  { value: 'isPossible', label: 'Best case' },
+] as const satisfies { value: keyof EstimateSet; label: string }[];
+
+type Role = (typeof ROLES)[number]['value'];
+
+interface Props {
+  projectIds: readonly string[];
+  startOn: Day;
+  endOn: Day;
+}
+
+/** What the projects' revenue items have produced and cost in a range of days, and in all, beside their estimates. */
+export const RevenueItemSummary = observer(function RevenueItemSummary({
+  projectIds,
+  startOn,
+  endOn,
+}: Props) {
+  const queryAll = useService(QueryAll);
+  const figures = useService(ProjectFigures);
+  const allowFinancials = useAllowFinancials();
+  const [role, setRole] = useState<Role>('isBid');
+  const [isShowingAll, setIsShowingAll] = useState(false);
+
+  const load = useComputedTask(projectIds.join(','), function* (project) {
+    if (!project) return [];
+
+    for (const id of projectIds) yield* figures.loadEstimateSetsOf(id);
+    return yield* queryAll.perform('project-revenue-item', {
+      filter: { project },
+      include: INCLUDES,
+      meta: { job: 'contacts' },
+    });
+  });
+
+  const isInRange = ({ revenueDate }: RevenueActual) =>
+    !!revenueDate && revenueDate >= startOn && revenueDate <= endOn;
+  const rows = sortProjectRevenueItems(load.value).map((item) => {
+    const sets = figures.estimateSetsOf(item.projectId).value ?? [];
+
+    return summaryRow(
+      item,
+      sets.find((set) => set[role]),
+      isInRange,
+    );
+  });
+
+  const quantity = (
+    header: string,
+    key: 'completedQuantity' | 'totalCompletedQuantity',
+  ): Column<SummaryRow> => ({
+    header,
+    type: 'number',
+    value: (row) => row[key],
+    cell: (row) => formatInUnit(row[key], row.revenueItem.unitOfMeasure),
+  });
+  const dollars = (
+    header: string,
+    key: 'revenue' | 'costItemEstimateTotal' | 'costAmount' | 'totalCostAmount',
+    options: Partial<Column<SummaryRow>> = {},
+  ): Column<SummaryRow> => ({
+    header,
+    type: 'number',
+    format: { format: '$0,0' },
+    total: 'sum',
+    isWideOnly: true,
+    value: (row) => row[key],
+    ...options,
+  });
+
+  return (
+    <LoadedItems
+      from={mapLoadable(load, () => rows)}
+      empty={{ icon: 'project-estimates', title: 'No revenue items yet' }}
+    >
+      {(shown) => (
+        <div className="grid grid-cols-1 gap-3">
+          <div className="flex flex-wrap items-center gap-4">
+            <BtnGrp
+              aria-label="Estimate set"
+              options={ROLES}
+              selected={role}
+              onSelect={(picked: Role) => setRole(picked)}
+            />
+            <Switch label="Show every day" value={isShowingAll} onChange={setIsShowingAll} />
+          </div>
+          <DataTable
+            aria-label="Revenue items"
+            rows={shown}
+            columns={[
+              {
+                header: 'Revenue Item',
+                className: 'min-w-32 whitespace-normal wrap-anywhere',
+                value: ({ revenueItem }) => revenueItem.label,
+                cell: ({ revenueItem }) => (
+                  <>
+                    {revenueItem.label}
+                    {projectIds.length > 1 && (
+                      <span className="block text-xs text-ink-subtle">{revenueItem.project?.name}</span>
+                    )}
+                  </>
+                ),
+              },
+              dollars('Est. Revenue', 'revenue'),
+              dollars('Est. Cost', 'costItemEstimateTotal'),
+              quantity('Done', 'completedQuantity'),
+              dollars('Cost', 'costAmount', { hidden: !allowFinancials }),
+              { ...quantity('Done in All', 'totalCompletedQuantity'), isWideOnly: true },
+              dollars('Cost in All', 'totalCostAmount', { hidden: !allowFinancials }),
+            ]}
+            details={{
+              isShowingAll,
+              labelOf: ({ revenueItem }) => revenueItem.label,
+              render: ({ actualsInRange }) =>
+                actualsInRange.length > 0 && <ActualRows actuals={actualsInRange} {...{ allowFinancials }} />,
+            }}
+          />
+        </div>
+      )}
+    </LoadedItems>
+  );
+});
+
+const ActualRows = observer(function ActualRows(props: {
+  actuals: readonly RevenueActual[];
+  allowFinancials: boolean;
+}) {
+  return (
+    <DataTable
+      aria-label="By day"
+      size="sm"
+      isInset
+      rows={props.actuals}
+      defaultSort={{ by: 'Day', direction: 'ascending' }}
+      columns={[
+        {
+          header: 'Day',
+          value: ({ revenueDate }) => revenueDate,
+          cell: ({ revenueDate }) => formatDay(revenueDate, 'll'),
+        },
+        {
+          header: 'Plan',
+          className: 'whitespace-normal wrap-anywhere',
+          cell: ({ jobProductionPlan: plan }) =>
+            plan && <TextLink {...planLink(plan)}>{formatJobName(plan)}</TextLink>,
+        },
+        {
+          header: 'Foreman',
+          isWideOnly: true,
+          value: ({ jobProductionPlan: plan }) => getForemanName(plan),
+        },
+        { header: 'Quantity', type: 'number', value: ({ quantity }) => quantity },
+        {
+          header: 'Cost',
+          type: 'number',
+          hidden: !props.allowFinancials,
+          value: ({ costAmount }) => costAmount,
+          cell: ({ costAmount }) => formatDollars(costAmount),
+        },
+      ]}
+    />
+  );
+});

@@ -1,0 +1,112 @@
+import { useParam } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { mapLoadable } from '@core/tasks/loadable';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { planLink } from '@features/plans/navigation/plan-link';
+import { estimatedMean } from '@features/projects/estimates/get-estimate';
+import { ProjectFigures } from '@features/projects/figures/project-figures';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatJobName } from '@lib/labels/job-labels';
+import { uniq } from '@lib/lists/uniq';
+import { sumBy } from '@lib/numbers/statistics';
+import { compact } from '@lib/values/presence';
+import { sortProjectRevenueItems } from '@records/project-items/item-order';
+import { TextLink } from '@ui/navigation/text-link';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { isPlannedWork, loadPlanItems, type PlanItem, planRevenueForRevenueItem } from '../plan-revenue';
+
+const QUANTITY = { type: 'number', format: { format: '0,0.[00]' } } as const;
+const DOLLARS = { type: 'number', format: { type: 'currency' } } as const;
+
+/** What the approved plans are worth, to check against what is estimated and earned. */
+export const PlanRevenueView = observer(function PlanRevenueView() {
+  const queryAll = useService(QueryAll);
+  const figures = useService(ProjectFigures);
+
+  const load = useComputedTask(useParam('project_id'), function* (project) {
+    yield* figures.loadEstimateSetsOf(project);
+
+    return yield* loadPlanItems(queryAll, project);
+  });
+
+  const planned = (load.value ?? []).filter(isPlannedWork);
+  const revenueItems = sortProjectRevenueItems(
+    uniq(compact(planned.map((item) => item.projectPhaseRevenueItem?.projectRevenueItem))),
+  );
+  const rows = revenueItems.map((item) => {
+    const planItems = planned.filter((each) => each.projectPhaseRevenueItem?.projectRevenueItem === item);
+
+    return { id: item.id, item, planItems, revenue: planRevenueForRevenueItem(item, planItems) };
+  });
+
+  return (
+    <PageLayout
+      title="Plan Revenue"
+      subtitle="What the approved and completed plans are to produce, at the forecast price."
+      icon="project-actuals"
+    >
+      <LoadedItems
+        from={mapLoadable(load, () => rows)}
+        empty={{ icon: 'job-production-plan', title: 'No approved plan has a revenue item yet' }}
+      >
+        {(shown) => (
+          <DataTable
+            aria-label="Plan revenue"
+            rows={shown}
+            columns={[
+              {
+                header: 'Revenue Item',
+                className: 'min-w-32 whitespace-normal wrap-anywhere',
+                value: ({ item }) => item.label,
+              },
+              { header: 'Planned', ...QUANTITY, value: ({ planItems }) => sumBy(planItems, 'quantity') },
+              {
+                header: 'Price',
+                isWideOnly: true,
+                ...DOLLARS,
+                value: ({ item }) => estimatedMean(item, 'price', 'actual'),
+              },
+              { header: 'Revenue', ...DOLLARS, value: ({ revenue }) => revenue, total: 'sum' },
+            ]}
+            details={{
+              labelOf: ({ item }) => item.label,
+              render: ({ planItems }) => <PlanRows planItems={planItems} />,
+            }}
+          />
+        )}
+      </LoadedItems>
+    </PageLayout>
+  );
+});
+
+const PlanRows = observer(function PlanRows({ planItems }: { planItems: readonly PlanItem[] }) {
+  return (
+    <DataTable
+      aria-label="Plans"
+      size="sm"
+      isInset
+      rows={planItems}
+      defaultSort={{ by: 'Day', direction: 'ascending' }}
+      columns={[
+        {
+          header: 'Day',
+          value: ({ jobProductionPlan: plan }) => plan?.startOn,
+          cell: ({ jobProductionPlan: plan }) => formatDay(plan?.startOn, 'll'),
+        },
+        {
+          header: 'Plan',
+          className: 'whitespace-normal wrap-anywhere',
+          value: ({ jobProductionPlan: plan }) => formatJobName(plan),
+          cell: ({ jobProductionPlan: plan }) =>
+            plan && <TextLink {...planLink(plan)}>{formatJobName(plan)}</TextLink>,
+        },
+        { header: 'Quantity', ...QUANTITY, value: ({ quantity }) => quantity },
+        { header: 'Revenue', ...DOLLARS, value: (item) => planRevenueForRevenueItem(undefined, [item]) },
+      ]}
+    />
+  );
+});

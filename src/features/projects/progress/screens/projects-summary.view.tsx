@@ -1,0 +1,49 @@
+import { routeView } from '@core/router/route-view';
+import { ProjectPicker } from '@features/record-controls/pickers/project-picker';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { PageLayout } from '@ui/page/page-layout';
+import { EmptyState } from '@ui/states/empty-state';
+import { RevenueItemSummary } from '../revenue-item-summary';
+import { ProjectsSummaryRoute } from './revenue-item-summary.route';
+
+/** The same figures for several of a branch's projects. */
+export const ProjectsSummaryView = routeView(ProjectsSummaryRoute, ({ screen }) => {
+  const { startOn, endOn, projectIds } = screen;
+
+  return (
+    <PageLayout
+      title="Revenue Item Summary"
+      icon="project-estimates"
+      width="full"
+      toolbar={
+        <div className="flex flex-wrap items-center gap-3">
+          <DateRangeFilter
+            label="Days"
+            isLabelHidden
+            value={{ startOn, endOn }}
+            onChange={screen.setDateRange}
+          />
+          <ProjectPicker
+            label="Projects"
+            isLabelHidden
+            blankLabel="Choose projects"
+            className="w-72"
+            isMultiple
+            value={projectIds}
+            onChange={(ids) => (screen.projectIds = ids)}
+          />
+        </div>
+      }
+    >
+      {projectIds.length === 0 ? (
+        <EmptyState
+          icon="project"
+          title="No project chosen"
+          description="Choose the projects whose revenue items are to be added up."
+        />
+      ) : (
+        <RevenueItemSummary {...{ projectIds, startOn, endOn }} />
+      )}
+    </PageLayout>
+  );
+});

@@ -1,0 +1,68 @@
+import { signColor } from '@lib/colors/status-colors';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import type { ReactNode } from 'react';
+import { type Line, priceOf, totalImpactOf, type Variance } from './variance-line';
+
+const formatDollars = (amount: number) => formatNumber(amount, { format: '$0,0' });
+
+/** A figure with its difference from the base beneath it, coloured by what that does to the profit. */
+function Changed({ change, impact, children }: { change: number; impact: number; children: ReactNode }) {
+  const rounded = Math.round(change);
+
+  return (
+    <span className="inline-block text-right">
+      {children}
+      <small data-tone={signColor(impact)} className="block text-xs text-tone-ink">
+        {rounded !== 0 && `${rounded > 0 ? '+' : ''}${formatNumber(rounded)}`}
+      </small>
+    </span>
+  );
+}
+
+/** "3,000 x 24 = $72,000", and what that changes. */
+export function ItemVarianceCell({ item, index }: { item: Variance; index: number }) {
+  const { base, sets, pricePerUnitImpacts, quantityImpacts } = item;
+  const set: Line = sets[index] ?? { quantity: 0, pricePerUnit: 0 };
+  const total = totalImpactOf(item, index);
+
+  return (
+    <span className="flex items-start justify-end gap-1.5 tabular-nums max-sm:flex-wrap">
+      <Changed change={set.quantity - base.quantity} impact={quantityImpacts[index] ?? 0}>
+        {formatNumber(set.quantity)}
+      </Changed>
+      x
+      <Changed change={set.pricePerUnit - base.pricePerUnit} impact={pricePerUnitImpacts[index] ?? 0}>
+        {formatNumber(set.pricePerUnit)}
+      </Changed>
+      =
+      <Changed change={priceOf(set) - priceOf(base)} impact={total}>
+        {formatDollars(priceOf(set))}
+      </Changed>
+      <Impact total={total} />
+    </span>
+  );
+}
+
+/** The same for all the costs of one resource. */
+export function ResourceVarianceCell({ items, index }: { items: readonly Variance[]; index: number }) {
+  const price = sumBy(items, ({ sets }) => priceOf(sets[index] ?? { quantity: 0, pricePerUnit: 0 }));
+  const total = sumBy(items, (item) => totalImpactOf(item, index));
+
+  return (
+    <span className="flex items-start justify-end gap-1.5 tabular-nums max-sm:flex-wrap">
+      <Changed change={price - sumBy(items, ({ base }) => priceOf(base))} impact={total}>
+        {formatDollars(price)}
+      </Changed>
+      <Impact total={total} />
+    </span>
+  );
+}
+
+function Impact({ total }: { total: number }) {
+  return (
+    <span data-tone={signColor(total)} className="min-w-20 text-left font-medium text-tone-ink">
+      {formatDollars(total)}
+    </span>
+  );
+}

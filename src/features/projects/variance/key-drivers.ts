@@ -1,0 +1,56 @@
+import { sortByDescending } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
+import type { PhaseVariance, VarianceItem } from './phase-variances';
+
+const FEW = 3;
+const MOST_PASSES = 3;
+const WIDENING = 1.1;
+
+/** The revenue items first, then the resources that they take. */
+export function allVarianceItems(phases: readonly PhaseVariance[]): VarianceItem[] {
+  const items = phases.flatMap((phase) => phase.phaseRevenueItems);
+
+  return [...items, ...items.flatMap((item) => item.phaseResourceItems)];
+}
+
+/**
+ * The few items that explain most of what a compared set changes. They cover all but `share` of it; while that takes
+ * fewer than three items, the cover widens, twice at most.
+ */
+export function keyDrivers<Item extends Pick<VarianceItem, 'variances'>>(
+  items: readonly Item[],
+  index: number,
+  share = 0.2,
+): Item[] {
+  const weighed = sortByDescending(
+    items.map((item) => ({ item, weight: weightOf(item, index) })),
+    'weight',
+  );
+  const total = sumBy(weighed, 'weight');
+
+  let drivers: Item[] = [];
+  let coverage = 1 - share;
+
+  for (let pass = 0; pass < MOST_PASSES && drivers.length < FEW; pass++) {
+    let covered = 0;
+    drivers = [];
+
+    for (const { item, weight } of weighed) {
+      if (covered > total * coverage) break;
+
+      drivers.push(item);
+      covered += weight;
+    }
+    coverage = Math.min(coverage * WIDENING, 1);
+  }
+
+  return drivers;
+}
+
+function weightOf({ variances }: Pick<VarianceItem, 'variances'>, index: number): number {
+  return sumBy(
+    variances,
+    ({ pricePerUnitImpacts, quantityImpacts }) =>
+      Math.abs(pricePerUnitImpacts[index] ?? 0) + Math.abs(quantityImpacts[index] ?? 0),
+  );
+}
