@@ -13,7 +13,18 @@ test('a planner builds adjusted rates in a new agreement, and clones it for anot
     await page.getByRole('option', { name: option, exact: true }).click();
   }
 
-  await visit('/browse/branches/1/truckers/1/rate-agreements/new', { as: 'planner' });
+  await visit('/browse/branches/1/cost-indexes/new', { as: 'planner' });
+  await page.getByLabel('Cost Index Name').fill('Gulf Diesel');
+  await press('Save');
+  await page.getByRole('link', { name: /Gulf Diesel/ }).click();
+  await press('New Entry');
+  await page.getByLabel('Value').fill('3.74');
+  await page.getByRole('textbox', { name: 'Start date' }).fill(demo.db.calendar.day(-3));
+  await page.getByRole('textbox', { name: 'End date' }).fill(demo.db.calendar.day(3));
+  await press('Save');
+  await expect(page.getByText('3.74')).toBeVisible();
+
+  await visit('/browse/branches/1/truckers/1/rate-agreements/new');
   await page.getByLabel('Name').fill('Summer Paving');
   await press('Create');
 
@@ -25,7 +36,7 @@ test('a planner builds adjusted rates in a new agreement, and clones it for anot
   await pick('Add a criterion', 'Job number');
   await page.getByRole('textbox', { name: 'Job number' }).fill('J-7');
   await press('Add Adjustment');
-  await pick('Cost index', 'Midwest Diesel');
+  await pick('Cost index', 'Gulf Diesel');
   await page.getByLabel('Base index value').fill('3.4');
   await page.getByLabel('Share of the price').fill('0.3');
   await press('Held Hour');
@@ -35,6 +46,15 @@ test('a planner builds adjusted rates in a new agreement, and clones it for anot
   await expect(page.getByText('$103.00')).toBeVisible();
 
   const source = demo.db.all('rate-agreements').at(-1);
+
+  await visit(
+    `/browse/branches/1/truckers/1/rate-agreements/${source?.id}/driver-day-time-card-constraints/new`,
+  );
+  await page.getByRole('combobox', { name: 'Type' }).first().click();
+  await page.getByRole('option', { name: 'Maximum', exact: true }).click();
+  await page.getByRole('textbox', { name: /^Amount/ }).fill('1500');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('link', { name: 'Maximum of $1,500.00' })).toBeVisible();
 
   await page.getByRole('button', { name: 'More actions' }).first().click();
   await page.getByRole('menuitem', { name: 'Clone' }).click();

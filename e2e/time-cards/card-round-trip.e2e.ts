@@ -17,9 +17,15 @@ test('a trucker enters a card with a photo, and a planner rejects it and then ap
 
   await visit(`/browse/branches/1/truckers/1/shifts/${shift.id}/time-cards/new`, { as: 'trucker' });
   await page.getByRole('textbox', { name: 'Transportation / Ton' }).fill('84');
-  await page
-    .locator('input[type=file]')
-    .setInputFiles({ name: 'card.png', mimeType: 'image/png', buffer: Buffer.from('x') });
+  const files = page.locator('input[type=file]');
+  await files.setInputFiles({
+    name: 'card.exe',
+    mimeType: 'application/octet-stream',
+    buffer: Buffer.from('x'),
+  });
+  await expect(page.getByText('This file type is not allowed')).toBeVisible();
+  await press('Remove card.exe');
+  await files.setInputFiles({ name: 'card.png', mimeType: 'image/png', buffer: Buffer.from('x') });
   await press('Create');
   await press('Submit');
   await expect(page.getByRole('button', { name: 'Unsubmit' })).toBeVisible();
@@ -31,11 +37,11 @@ test('a trucker enters a card with a photo, and a planner rejects it and then ap
     { as: 'planner' },
   );
   await press(shift.one('seller-operations-contact')?.text('name') ?? '');
-  await page.getByRole('textbox', { name: 'Comment' }).fill('The end is missing');
+  await page.getByRole('textbox', { name: 'Comment' }).fill('The <b>end</b> is missing');
   for (const action of ['Reject', 'Submit', 'Approve']) await press(action);
 
   await expect(page.getByRole('button', { name: 'Audit' })).toBeVisible();
-  await expect(page.getByText('The end is missing')).toBeVisible();
+  await expect(page.getByText('The <b>end</b> is missing')).toBeVisible();
   expect(shift.many('time-cards.time-card-status-changes').map((change) => change.text('status'))).toEqual([
     'submitted',
     'rejected',

@@ -109,7 +109,7 @@ test('approving some of the first page makes the next one skip no card, and a hi
   const { db } = demo;
   const cards = db.all('time-cards').filter((card) => card.one('broker')?.id === '1');
   for (const card of cards) card.set({ status: 'approved' });
-  const submitted = cards.slice(-55);
+  const submitted = cards.slice(0, 55);
   for (const [index, card] of submitted.entries())
     card.set({ status: 'submitted', 'start-at': db.calendar.minutesAfter(index) });
   const [first, last] = [submitted[0], submitted.at(-1)] as [Row, Row];

@@ -44,7 +44,7 @@ export const LAST_CHANGE_COLUMN: Column<ApprovalCard> = {
 
 function TwoLines({ children, second }: { children: ReactNode; second: Maybe<string> }) {
   return (
-    <div className="max-w-56 *:truncate">
+    <div className="max-w-28 *:truncate sm:max-w-48">
       <div>{children}</div> <div className="text-xs text-ink-muted">{second}</div>
     </div>
   );

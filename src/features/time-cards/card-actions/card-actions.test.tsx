@@ -19,6 +19,7 @@ async function startCard(status: string) {
     );
 
   if (!row) throw new Error(`No hourly card is ${status}`);
+  row.one('time-card-payroll-certification')?.remove();
 
   return { ...piece, row, card: await piece.store.find('time-card', row.id) };
 }

@@ -2,9 +2,11 @@ import { useViewState } from '@core/views/use-view-state';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import { useUploads } from '@features/record-controls/attachments/uploads';
+import { isSameInstant } from '@lib/dates/compare-dates';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { TimeCard } from '@records/time-cards/time-card';
+import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
@@ -15,6 +17,7 @@ import { TextInput } from '@ui/inputs/text-input';
 import { List } from '@ui/lists/list';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { CardEntry } from './card-entry';
 import { QuantityField } from './quantity-field';
 
@@ -51,7 +54,14 @@ const CardFields = observer(function CardFields({
     afterSubmit: (_, isAttached) => (isAttached ? afterSave(card) : undefined),
   });
 
+  const [isSettingManual, setIsSettingManual] = useState(false);
   const { timeZoneId } = entry;
+
+  function setManualTime() {
+    setIsSettingManual(true);
+    card.startAt = null;
+  }
+
   const impliedStartAt = card.tenderJobScheduleShift?.impliedStartAt;
   const minutes = card.truckerTotalMinutes;
   const lines = entry.lines.filter(
@@ -62,15 +72,22 @@ const CardFields = observer(function CardFields({
   return (
     <Form form={form} label="Time card" onCancel={onCancel}>
       <FormSection title="Time" columns={2}>
-        <DateTimeInput
-          {...form.field('startAt', { label: 'Start' })}
-          timeZoneId={timeZoneId}
-          isClearable
-          hint={
-            impliedStartAt &&
-            `The shift's events put it at ${formatDateTime(impliedStartAt, 'LT', { timeZone: timeZoneId })}.`
-          }
-        />
+        <div className="grid min-w-0 grid-cols-1 content-start gap-2">
+          <DateTimeInput
+            {...form.field('startAt', { label: 'Start' })}
+            timeZoneId={timeZoneId}
+            isClearable
+            hint={
+              impliedStartAt &&
+              `The shift's events put it at ${formatDateTime(impliedStartAt, 'LT', { timeZone: timeZoneId })}.`
+            }
+          />
+          {!isSettingManual && isSameInstant(card.startAt, impliedStartAt) && (
+            <Btn size="sm" className="justify-self-start" onClick={setManualTime}>
+              Enter Another Start
+            </Btn>
+          )}
+        </div>
         <DateTimeInput {...form.field('endAt', { label: 'End' })} timeZoneId={timeZoneId} isClearable />
         <NumberInput
           {...form.field('downMinutes')}

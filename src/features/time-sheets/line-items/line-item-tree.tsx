@@ -7,6 +7,7 @@ import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
+import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -21,6 +22,8 @@ interface Props {
   groupBy: readonly GroupKey[];
   /** Only the outermost table has one, with the export. */
   title?: string;
+  /** Those that are not in the group too. */
+  all?: readonly LineItem[];
 }
 
 /** A row for each group of the first key. It unfolds to the groups of the next, and in the end to the line items. */
@@ -28,6 +31,7 @@ export const LineItemTree = observer(function LineItemTree({
   lineItems,
   groupBy: [key, ...further],
   title,
+  all = lineItems,
 }: Props) {
   const zone = useService(Clock).timeZoneId;
   const table = {
@@ -36,7 +40,14 @@ export const LineItemTree = observer(function LineItemTree({
     'aria-label': title ? undefined : 'Line items of the group',
   };
 
-  if (!key) return <DataTable {...table} rows={sortBy(lineItems, 'startAt')} columns={ITEM_COLUMNS} />;
+  if (!key)
+    return (
+      <>
+        {!title && <LastChange lineItems={lineItems} />}
+        <DataTable {...table} rows={sortBy(lineItems, 'startAt')} columns={ITEM_COLUMNS} />
+        {!title && <LaborOnMachines lineItems={lineItems} all={all} />}
+      </>
+    );
 
   return (
     <DataTable
@@ -44,7 +55,7 @@ export const LineItemTree = observer(function LineItemTree({
       rows={groupLineItems(lineItems, key, zone)}
       details={{
         labelOf: ({ label }) => label,
-        render: (group) => <LineItemTree lineItems={group.lineItems} groupBy={further} />,
+        render: (group) => <LineItemTree lineItems={group.lineItems} groupBy={further} all={all} />,
       }}
       columns={[
         { header: GROUPINGS[key].title, value: ({ label }) => label, className: 'max-w-72 truncate' },
@@ -71,6 +82,37 @@ export const LineItemTree = observer(function LineItemTree({
         },
       ]}
     />
+  );
+});
+
+/** The group's first sheet says how far its review has come. */
+const LastChange = observer(function LastChange({ lineItems }: { lineItems: readonly LineItem[] }) {
+  const change = lineItems[0]?.timeSheet?.latestStatusChange;
+
+  return (
+    change && (
+      <div className="px-gutter py-2">
+        <StatusChangeDisplay statusChange={change} />
+      </div>
+    )
+  );
+});
+
+/** Who worked with the machines whose own hours are in the group. */
+const LaborOnMachines = observer(function LaborOnMachines({
+  lineItems,
+  all,
+}: Record<'lineItems' | 'all', readonly LineItem[]>) {
+  const machines = compact(lineItems.map(({ timeSheet }) => timeSheet?.subject))
+    .filter((subject) => subject.isA('equipment-requirement'))
+    .map(({ id }) => id);
+  const labor = sortBy(
+    all.filter((item) => item.equipmentRequirementId && machines.includes(item.equipmentRequirementId)),
+    'startAt',
+  );
+
+  return (
+    labor.length > 0 && <DataTable title="Labor with These Machines" rows={labor} columns={ITEM_COLUMNS} />
   );
 });
 

@@ -20,6 +20,8 @@ interface Props {
   afterSave?: () => void;
 }
 
+const isForward = (name: TimeSheetActionName) => name === 'submit' || name === 'approve';
+
 /** The status changes that the server allows this user. Each asks for a comment. */
 export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
   timeSheet,
@@ -46,7 +48,7 @@ export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
         <Btn
           key={name}
           size="sm"
-          variant={name === 'submit' || name === 'approve' ? 'primary' : 'secondary'}
+          variant={isForward(name) && name === offered.at(-1) ? 'primary' : 'secondary'}
           isDisabled={isDisabled}
           onClick={() => setChosen(name)}
         >

@@ -13,6 +13,8 @@ import { CardReportRoute } from './card-report.route';
 
 const FIGURE_COLUMNS = ['Rate', 'Units'];
 
+const PHONE_COLUMNS = ['ID', 'Timecard ID', 'Shift Date', 'Job No.'];
+
 /** These have a text line for each line of the card. */
 const LINE_COLUMNS = [...FIGURE_COLUMNS, 'Unit Of Measure'];
 
@@ -32,6 +34,7 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
       : {
           header,
           value: (row) => row.cells[index],
+          isWideOnly: !PHONE_COLUMNS.includes(header),
           align: FIGURE_COLUMNS.includes(header) ? 'right' : undefined,
           className: LINE_COLUMNS.includes(header) ? 'whitespace-pre' : 'max-w-36 truncate',
         },
