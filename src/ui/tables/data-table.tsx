@@ -141,7 +141,7 @@ const DataRow = observer(function DataRow<Item>(props: DataRowProps<Item>) {
   const { item, columns, rowOptions, details, number, colSpan } = props;
   const formatDateTime = useFormatDateTime();
   const [isChosen, setIsChosen] = useState(false);
-  const isUnfolded = isChosen || details?.isShowingAll;
+  const isUnfolded = isChosen || Boolean(details?.isShowingAll);
   const more = details?.render(item);
 
   function contentOf({ cell, value: read, type, format }: Column<Item>): ReactNode {

@@ -48,7 +48,12 @@ test('a refused presence is taken back, and a duplicate starts with nobody prese
   const { user, demo } = await startApp({
     at: `${MEETINGS}/901`,
     prepare({ db }) {
-      const meeting = db.add('meetings', { id: 901, subject: 'Review', organization: 'Customer|1' });
+      const meeting = db.add('meetings', {
+        id: 901,
+        subject: 'Review',
+        transcript: 'All agreed.',
+        organization: 'Customer|1',
+      });
       db.add('meeting-attendees', { meeting, user: 2, 'is-present': true, 'location-kind': 'remote' });
     },
   });
@@ -61,9 +66,9 @@ test('a refused presence is taken back, and a duplicate starts with nobody prese
   await user.click(screen.getByRole('link', { name: 'Duplicate' }));
   await user.click(await screen.findByRole('button', { name: 'Save' }));
   await screen.findByText('0 of 1 present');
-  expect(
-    demo.db.where('meetings', { subject: 'Review' })[1]?.one('meeting-attendees')?.text('location-kind'),
-  ).toBe('remote');
+  const copy = demo.db.where('meetings', { subject: 'Review' })[1];
+  expect(copy?.one('meeting-attendees')?.text('location-kind')).toBe('remote');
+  expect(copy?.text('transcript')).toBe('All agreed.');
 });
 
 test('a plan’s safety meeting gets its description; a second plan brings its crew and can be removed', async () => {

@@ -74,7 +74,8 @@ export const IssuePage = observer(function IssuePage({ from, afterDelete }: Prop
                   <Select<string>
                     label="Status"
                     value={issue.status}
-                    options={keyOptions(statuses)}
+                    // A reported issue does not become a draft again, which its reporter could change and delete.
+                    options={keyOptions(statuses.filter((status) => status !== 'editing'))}
                     onChange={(status) => setNewStatusTask.start(issue, status)}
                   />
                 </CardBody>

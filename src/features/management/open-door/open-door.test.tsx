@@ -35,6 +35,10 @@ test('a draft is its reporter’s to change until it is reported, and a refused 
   await user.click(await screen.findByRole('button', { name: 'Report' }));
   await screen.findByText('Status changed successfully');
   expect(screen.queryByRole('button', { name: 'Edit' })).toBeNull();
+
+  await user.click(screen.getByRole('combobox', { name: 'Status' }));
+  await screen.findByRole('option', { name: 'Reported' });
+  expect(screen.queryByRole('option', { name: 'Editing' })).toBeNull();
 });
 
 test('a manager adds a member to the team', async () => {

@@ -32,7 +32,7 @@ interface Props {
 
 export const TrackerTable = observer(function TrackerTable({ items, afterMove }: Props) {
   const { updateTask } = useService(TrackerChanges);
-  const { statuses } = useService(ActionItemMetadata);
+  const { kinds, statuses } = useService(ActionItemMetadata);
   const today = useService(DateTimeFormatter).today();
 
   const moveTask = useTask(function* (item: ActionItem, priorityPosition: number | 'up' | 'down') {
@@ -115,7 +115,7 @@ export const TrackerTable = observer(function TrackerTable({ items, afterMove }:
               label="Kind"
               value={item.kind}
               blankLabel="No Kind"
-              options={Object.keys(KIND_LOOKS)}
+              options={kinds}
               looks={KIND_LOOKS}
               onChange={(kind) => setTask.start(item, { kind })}
             />

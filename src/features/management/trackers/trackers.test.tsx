@@ -1,3 +1,5 @@
+import { humanize } from '@lib/text/casing';
+import { ActionItemMetadata } from '@records/action-items/action-item-metadata';
 import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -9,6 +11,17 @@ test.each([
   ['2030-05-22', 'later'],
 ])('on 14 May, a due date of %s is %s', (dueOn, state) => {
   expect(dueState(dueOn, '2030-05-14')).toBe(state);
+});
+
+test('an item may have any kind that the server names', async () => {
+  const { user, app } = await startApp({ as: 'admin', at: '/browse/admin/action-item-tracker' });
+  const { kinds } = app.use(ActionItemMetadata);
+
+  const [first] = await screen.findAllByRole('button', { name: /^Kind: / });
+  await user.click(first ?? document.body);
+  const offered = (await screen.findAllByRole('menuitem')).map(({ textContent }) => textContent);
+  expect(offered).toEqual(kinds.map((kind) => humanize(kind)));
+  expect(offered.length).toBeGreaterThan(1);
 });
 
 test('a move holds through the edits that follow it, also when the user leaves at once', async () => {

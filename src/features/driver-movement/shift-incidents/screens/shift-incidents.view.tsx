@@ -6,6 +6,7 @@ import { incidentsQuery } from '@features/management/incident-lists/incident-que
 import { IncidentListItem } from '@features/management/plan-incidents/incident-list-item';
 import { ShiftRoute } from '@features/shifts/frame/shift.route';
 import { SessionUser } from '@session/user/session-user';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { RecordPage } from '@ui/page/record-page';
@@ -27,7 +28,14 @@ export const ShiftIncidentsView = observer(function ShiftIncidentsView() {
       from={modelTask}
       title="Incidents"
       icon="incident"
-      header={(shift) => ({ subtitle: shift.jobProductionPlan?.jobName })}
+      header={(shift) => ({
+        subtitle: shift.jobProductionPlan?.jobName,
+        actions: (
+          <BtnLinkTo variant="primary" icon="plus" to="~incidents.new">
+            New Incident
+          </BtnLinkTo>
+        ),
+      })}
     >
       {(shift) => (
         <>

@@ -10,9 +10,11 @@ import type { VersionChange } from '@features/plans/activity/version-change';
 import { sortBy } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card, CardBody, CardSubheading } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -23,6 +25,7 @@ export const StatusCard = observer(function StatusCard({ incident }: IncidentPro
   const fetch = useService(Fetch);
   const { statuses } = useService(IncidentMetadata);
   const formatDateTime = useFormatDateTime();
+  const { timeZoneId: timeZone } = useService(NavHierarchy);
 
   const history = useComputedTask(incident, function* ({ modelName, id }): Flow<VersionChange[]> {
     const type = wireTypeOf(modelName);
@@ -56,6 +59,11 @@ export const StatusCard = observer(function StatusCard({ incident }: IncidentPro
           onChange={changeStatusTask.start}
         />
       </CardBody>
+      {history.isLoading && !history.value && (
+        <CardBody>
+          <LoadingRows count={1} />
+        </CardBody>
+      )}
       {!!history.value?.length && (
         <>
           <CardSubheading title="Status Change History" />
@@ -64,7 +72,7 @@ export const StatusCard = observer(function StatusCard({ incident }: IncidentPro
               <ListItem
                 key={id}
                 leading={<StatusBadge status={String(changes?.status?.[1])} />}
-                subtitle={`${user ? `by ${user.name}` : 'automatically'} at ${formatDateTime(at, 'LLLL')}`}
+                subtitle={`${user ? `by ${user.name}` : 'automatically'} at ${formatDateTime(at, 'LLLL', { timeZone })}`}
               />
             ))}
           </List>

@@ -8,6 +8,7 @@ import { Confirm } from '@ui/overlays/confirm';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
 import type { Incident } from '../page/incident-props';
+import { PlanProduction } from '../page/plan-production';
 import { EditIncidentRoute } from './edit-incident.route';
 import { familyOf } from './incident-family';
 
@@ -42,7 +43,14 @@ export const EditIncidentView = routeView(EditIncidentRoute, ({ route, modelTask
       }
     >
       <Loaded from={modelTask}>
-        {(incident) => <IncidentForm incident={incident} afterSave={toIncident} onCancel={toIncident} />}
+        {(incident) => (
+          <IncidentForm
+            incident={incident}
+            chart={incident.jobProductionPlanId && <PlanProduction planId={incident.jobProductionPlanId} />}
+            afterSave={toIncident}
+            onCancel={toIncident}
+          />
+        )}
       </Loaded>
     </PageLayout>
   );

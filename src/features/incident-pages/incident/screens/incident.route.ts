@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask, ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
+import { ErrorReports } from '@platform/error-reports/error-reports';
 import { INCIDENT_SHOW_INCLUDES } from '@records/incidents/incident';
 import { pageTitle } from '@session/layout/title-bar';
 import type { Incident } from '../page/incident-props';
@@ -15,12 +16,17 @@ export class IncidentRoute extends Route {
   ];
 
   override modelTask: ModelTask<Incident> = modelTask(this, function* (): Flow<Incident> {
-    return yield* this.use(Store).find('incident', this.param('incident_id'), {
-      reload: true,
-      include: INCIDENT_SHOW_INCLUDES,
-      ...(familyOf(this.routeName)?.subject === 'broker' && {
-        meta: { incidents: 'matching_subscriptions' },
-      }),
-    });
+    try {
+      return yield* this.use(Store).find('incident', this.param('incident_id'), {
+        reload: true,
+        include: INCIDENT_SHOW_INCLUDES,
+        ...(familyOf(this.routeName)?.subject === 'broker' && {
+          meta: { incidents: 'matching_subscriptions' },
+        }),
+      });
+    } catch (failure) {
+      this.use(ErrorReports).error('Error querying for incident', failure);
+      throw failure;
+    }
   });
 }

@@ -42,7 +42,7 @@ interface DraftAttendee {
 /** A meeting with its attendees. Saving makes one meeting for each chosen day. */
 export class MeetingDraft extends draftOf(
   'meeting',
-  ['subject', 'description', 'startAt', 'endAt', 'organizerId', 'explicitTimeZoneId'],
+  ['subject', 'description', 'transcript', 'startAt', 'endAt', 'organizerId', 'explicitTimeZoneId'],
   {
     from: ({ meeting, source, initial }: MeetingDraftProps) => meeting ?? source ?? initial,
     defaults: ({ meeting, source }, app) => ({

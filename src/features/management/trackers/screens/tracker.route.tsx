@@ -3,12 +3,12 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { UserPicker } from '@features/record-controls/pickers/people-pickers';
+import { ActionItemMetadata } from '@records/action-items/action-item-metadata';
 import { TRACKER_STATUS_OPTIONS } from '@records/action-items/action-item-tracker';
 import { fullWidth } from '@session/layout/container';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
-import { KIND_LOOKS } from '../pill-select';
 import type { ActionItem } from '../tracker-changes';
 
 const INCLUDES = [
@@ -39,7 +39,8 @@ class TrackerScreen extends filteredScreen(
     }),
     kindFilters: filters.choice({
       label: 'Kind',
-      options: Object.keys(KIND_LOOKS),
+      options: (screen) => screen.use(ActionItemMetadata).kinds,
+      loadedBy: (screen) => screen.use(ActionItemMetadata).metadata,
       isMultiple: true,
       sentAs: 'kind',
     }),
