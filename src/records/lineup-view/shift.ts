@@ -1,6 +1,7 @@
 import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
 
 export class ViewShift extends lightCopy(
   'lineup-view-only',
@@ -32,10 +33,14 @@ export class ViewShift extends lightCopy(
   }
 
   /** Once a trucker has accepted the shift, only the driver on that tender counts. */
-  get hasDriver(): boolean {
+  get driverId(): Maybe<string> {
     return this.isAccepted
-      ? !!this.acceptedBrokerTenderJobScheduleShift?.sellerOperationsContactId
-      : !!this.lineupJobScheduleShift?.driverId;
+      ? this.acceptedBrokerTenderJobScheduleShift?.sellerOperationsContactId
+      : this.lineupJobScheduleShift?.driverId;
+  }
+
+  get hasDriver(): boolean {
+    return !!this.driverId;
   }
 
   get hasAcknowledgement(): boolean {

@@ -22,6 +22,8 @@ export interface DriverMovesProps {
   /** A shift of the plan, at whose start the new ones begin. */
   jobScheduleShift: { startAt: Maybe<Date> };
   jobProductionPlan: RecordOf<'job-production-plan'>;
+  /** The one shift that a driver is wanted for, in place of new ones. */
+  openShift?: RecordOf<'job-schedule-shift'>;
   createLineupJobScheduleShift: CreateLineupShift;
   /** It is waited for. */
   afterMoveDrivers?: (created: readonly RecordOf<'job-schedule-shift'>[]) => Step;
@@ -64,7 +66,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
 
   /** Picks a driver, or takes the pick back. A plan without a job has nothing to add shifts to. */
   toggleDriver(driverOption: MovableDriverOption): void {
-    const { jobProductionPlan: plan, jobScheduleShift, createLineupJobScheduleShift } = this.props;
+    const { jobProductionPlan: plan, jobScheduleShift, openShift, createLineupJobScheduleShift } = this.props;
     const picked = this.formOf(driverOption);
 
     if (picked) {
@@ -73,12 +75,14 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     } else if (plan.zombieJobId) {
       const form = new MovedDriverShiftForm(this.app, {
         driverOption,
+        openShift,
         createLineupJobScheduleShift,
         jobId: plan.zombieJobId,
         startAt: jobScheduleShift.startAt ?? this.use(Clock).now(),
-        startSite: startSiteKey(plan.startSite),
+        startSite: startSiteKey(openShift?.startSite ?? plan.startSite),
       });
-      this.jssForms = [...this.jssForms, form];
+      if (openShift) this.jssForms.forEach((other) => other.discard());
+      this.jssForms = openShift ? [form] : [...this.jssForms, form];
     }
   }
 

@@ -12,7 +12,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { isBrokeredByDefault } from './is-brokered-by-default';
 import { MoveDriversForm } from './move-drivers-form';
-import type { MovableDriverOption } from './moved-driver-shift-form';
+import type { CreateLineupShift, MovableDriverOption } from './moved-driver-shift-form';
 
 const DISPATCH = {
   comment: '',
@@ -30,12 +30,14 @@ interface Props {
   startsPicked?: boolean;
   /** Sends the new shifts out at once, with whatever else of their lineup is ready. */
   isDispatching?: boolean;
+  /** Fills this shift in place of making new ones. */
+  open?: { shiftId: string; lineUp: CreateLineupShift };
   onComplete: () => void;
 }
 
 /** Moves drivers to new shifts of a plan, on the lineup that it is on or joins. */
 export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Props) {
-  const { planId, startAt, loadDrivers, isDispatching, onComplete } = props;
+  const { planId, startAt, loadDrivers, isDispatching, open, onComplete } = props;
   const store = useService(Store);
   const lineups = useService(LineupOfPlan);
 
@@ -46,30 +48,38 @@ export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Prop
     const plan = yield* store.find('job-production-plan', id, { include, reload: true });
     const isBrokered = yield* isBrokeredByDefault(plan, plan.customerId);
 
-    return { plan, isBrokered, drivers: yield* finish(loadDrivers()) };
+    const openShift =
+      open &&
+      (yield* store.find('job-schedule-shift', open.shiftId, { include: 'start-site', reload: true }));
+
+    return { plan, openShift, isBrokered, drivers: yield* finish(loadDrivers()) };
   });
 
   return (
     <Loaded from={data}>
-      {({ plan, isBrokered, drivers }) => (
+      {({ plan, openShift, isBrokered, drivers }) => (
         <MoveDriversForm
           jobProductionPlan={plan}
           movableDriverOptions={drivers}
           startsPicked={props.startsPicked}
           jobScheduleShift={{ startAt }}
-          createLineupJobScheduleShift={function* (values): Flow {
-            const lineupId = yield* lineups.findOrJoinTask.perform(planId);
+          openShift={openShift}
+          createLineupJobScheduleShift={
+            open?.lineUp ??
+            function* (values): Flow {
+              const lineupId = yield* lineups.findOrJoinTask.perform(planId);
 
-            yield* saveValues(
-              store.create('lineup-job-schedule-shift', {
-                ...values,
-                lineupId,
-                isBrokered,
-                isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
-              }),
-            );
-            if (values.isReadyToDispatch) readyLineupIds.add(lineupId);
-          }}
+              yield* saveValues(
+                store.create('lineup-job-schedule-shift', {
+                  ...values,
+                  lineupId,
+                  isBrokered,
+                  isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
+                }),
+              );
+              if (values.isReadyToDispatch) readyLineupIds.add(lineupId);
+            }
+          }
           afterMoveDrivers={() => isDispatching && createDispatches(lineups, [...readyLineupIds], DISPATCH)}
           onComplete={onComplete}
         />

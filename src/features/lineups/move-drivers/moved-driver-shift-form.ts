@@ -45,10 +45,12 @@ interface Options {
   driverOption: MovableDriverOption;
   startAt: Date;
   startSite: Maybe<StartSiteKey>;
+  /** An open shift for the driver, in place of a new one. */
+  openShift?: PlannedShift;
   createLineupJobScheduleShift: CreateLineupShift;
 }
 
-/** The new shift of one moved driver. Each of its three saves is made once, however often the move is tried. */
+/** The new or open shift of one moved driver. Each of its three saves is made once, however often the move is tried. */
 export class MovedDriverShiftForm extends Owner {
   @tracked accessor startAt: Date;
   @tracked accessor startSite: Maybe<StartSiteKey>;
@@ -70,6 +72,7 @@ export class MovedDriverShiftForm extends Owner {
     this.driverOption = options.driverOption;
     this.startAt = options.startAt;
     this.startSite = options.startSite;
+    this.jobScheduleShift = options.openShift;
   }
 
   get endAt(): Date {
@@ -103,7 +106,9 @@ export class MovedDriverShiftForm extends Owner {
 
     yield* this.keepingErrors(function* () {
       const left = yield* this.findLeftShift();
+      const { openShift } = this.options;
 
+      if (openShift) yield* saveValues(openShift, { suppressAutomatedShiftFeedback });
       this.jobScheduleShift ??= yield* saveValues(this.store.create('job-schedule-shift'), {
         jobId: this.options.jobId,
         startAt: this.startAt,

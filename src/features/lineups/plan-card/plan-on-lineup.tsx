@@ -6,6 +6,8 @@ import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { DispatchList } from '@features/lineups/dispatching/dispatch-list';
 import { DispatchSummary } from '@features/lineups/dispatching/dispatch-summary';
+import { ReleaseSections } from '@features/lineups/releases/releases-card';
+import { PlanLineupShifts } from '@features/lineups/shifts/plan-lineup-shifts';
 import { TruckersList } from '@features/lineups/truckers/truckers-list';
 import { lineupLabel } from '@features/plans/lineups/offered-lineups';
 import { countOf } from '@lib/text/pluralize';
@@ -91,6 +93,18 @@ export const PlanOnLineup = observer(function PlanOnLineup(props: Props) {
             <CardSection isInitiallyOpen={false} title="Truckers" summary="Grades and recent work">
               <TruckersList lineup={lineup} branchId={branchId} />
             </CardSection>
+          )}
+          {branchId && lineup.startAtMin && lineup.startAtMax && (
+            <>
+              <ReleaseSections
+                branchId={branchId}
+                customerId={lineup.customerId ?? undefined}
+                window={{ startAtMin: lineup.startAtMin, startAtMax: lineup.startAtMax }}
+              />
+              <CardSection isInitiallyOpen={false} title="Shifts" summary="Truckers, drivers and releases">
+                <PlanLineupShifts planId={props.plan.id} branchId={branchId} />
+              </CardSection>
+            </>
           )}
         </>
       )}

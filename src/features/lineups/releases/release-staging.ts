@@ -5,6 +5,7 @@ import { task } from '@core/tasks/task';
 import { trySave } from '@data/persistence/try-save';
 import { ShiftsMatchingRelease } from '@features/materials/purchase-orders/releases/shifts-matching-release';
 import type { Day } from '@lib/dates/day';
+import { arraysEqual } from '@lib/lists/membership';
 import type { MaterialPurchaseOrderRelease as Release } from '@records/purchase-orders/material-purchase-order-release';
 
 interface Scope {
@@ -26,8 +27,10 @@ export class ReleaseStaging extends Service {
     this,
     { policy: 'restartable' },
     function* (releases: readonly Release[], scope: Scope): Flow {
-      const [first] = releases;
-      this.staged = releases;
+      // The same ones again put them back.
+      const wanted = arraysEqual(releases, this.stagedReleases) ? [] : releases;
+      const [first] = wanted;
+      this.staged = wanted;
       this.matchingShiftIds = [];
       if (!first) return;
 

@@ -1,8 +1,10 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { NewReleaseDialog } from '@features/materials/purchase-orders/releases/new-release-dialog';
 import { dayOf } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
+import { arraysEqual } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import type { MaterialPurchaseOrderRelease as Release } from '@records/purchase-orders/material-purchase-order-release';
@@ -12,6 +14,7 @@ import { CardSection } from '@ui/cards/card-section';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { MenuItem } from '@ui/overlays/menu';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -31,13 +34,21 @@ interface Props {
   window: { startAtMin: Date; startAtMax: Date };
 }
 
-/** The approved releases that no shift has yet. Staging some marks the shifts that can take them. */
 export const ReleasesCard = observer(function ReleasesCard(props: Props) {
+  return (
+    <Card>
+      <ReleaseSections {...props} />
+    </Card>
+  );
+});
+
+/** The approved releases that no shift has yet. Staging some marks the shifts that can take them. For a card. */
+export const ReleaseSections = observer(function ReleaseSections(props: Props) {
   const { stagedReleases, clear } = useService(ReleaseStaging);
   useEffect(() => clear, [clear]);
 
   return (
-    <Card>
+    <>
       <CardSection title="Releases" isInitiallyOpen={false}>
         <FreeReleases {...props} />
       </CardSection>
@@ -52,7 +63,7 @@ export const ReleasesCard = observer(function ReleasesCard(props: Props) {
           </Btn>
         </CardBody>
       )}
-    </Card>
+    </>
   );
 });
 
@@ -99,7 +110,7 @@ const FreeReleases = observer(function FreeReleases({ branchId, customerId, wind
         {() => (
           <List size="xs" aria-label="Free releases">
             {groups.map(([key, releases]) => (
-              <ReleaseGroup key={key} releases={releases} stage={stage} />
+              <ReleaseGroup key={key} releases={releases} stage={stage} afterSaveRelease={load.retry} />
             ))}
           </List>
         )}
@@ -112,10 +123,13 @@ interface GroupProps {
   /** Of one order and one trucker. */
   releases: readonly Release[];
   stage: (releases: readonly Release[]) => void;
+  afterSaveRelease: () => void;
 }
 
-const ReleaseGroup = observer(function ReleaseGroup({ releases, stage }: GroupProps) {
+const ReleaseGroup = observer(function ReleaseGroup({ releases, stage, afterSaveRelease }: GroupProps) {
+  const { stagedReleases } = useService(ReleaseStaging);
   const [wanted, setWanted] = useState(1);
+  const [isCreatingNew, setCreatingNew] = useState(false);
   const quantity = Math.min(wanted, releases.length);
   const order = releases[0]?.purchaseOrder;
 
@@ -141,7 +155,7 @@ const ReleaseGroup = observer(function ReleaseGroup({ releases, stage }: GroupPr
             onClick={() => setWanted(quantity - 1)}
           />
           <Btn size="sm" onClick={() => stage(releases.slice(0, quantity))}>
-            Stage {quantity}
+            {arraysEqual(releases.slice(0, quantity), stagedReleases) ? 'Unstage' : 'Stage'} {quantity}
           </Btn>
           <Btn
             size="sm"
@@ -150,7 +164,20 @@ const ReleaseGroup = observer(function ReleaseGroup({ releases, stage }: GroupPr
             isDisabled={quantity === releases.length}
             onClick={() => setWanted(quantity + 1)}
           />
+          {isCreatingNew && order && (
+            <NewReleaseDialog
+              order={order}
+              startsApproved
+              afterSaveRelease={afterSaveRelease}
+              onClose={() => setCreatingNew(false)}
+            />
+          )}
         </>
+      }
+      menu={
+        <MenuItem icon="plus" onClick={() => setCreatingNew(true)}>
+          New Release
+        </MenuItem>
       }
     />
   );

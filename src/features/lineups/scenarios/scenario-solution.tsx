@@ -3,6 +3,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { LineupScenarioSolution } from '@records/lineup-scenarios/lineup-scenario-solution';
+import type { ViewLineupShift } from '@records/lineup-view/shift';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -15,11 +16,13 @@ import { useState } from 'react';
 import { LimitsDialog } from './limits-dialog';
 import { SolutionApplication } from './solution-application';
 import { truckersOf } from './solution-truckers';
+import { SolutionTruckersList } from './solution-truckers-list';
 
 interface Props {
   solution: LineupScenarioSolution;
   /** The newest solution opens by itself. */
   isLast: boolean;
+  lineupJobScheduleShifts: readonly ViewLineupShift[];
   onDelete: () => void;
   onDeleteScenario: () => void;
 }
@@ -90,13 +93,7 @@ export const ScenarioSolution = observer(function ScenarioSolution(props: Props)
         <p className="text-ink-muted">The limits leave some shifts without a trucker.</p>
       )}
       {isExpanded && assigned.length > 0 && (
-        <div className="flex flex-wrap gap-1 pt-1">
-          {assigned.map(({ id, companyName, assignmentCount }) => (
-            <Badge key={id}>
-              {companyName}: {assignmentCount}
-            </Badge>
-          ))}
-        </div>
+        <SolutionTruckersList truckers={assigned} lineupJobScheduleShifts={props.lineupJobScheduleShifts} />
       )}
       {totalCount > 0 && (
         <output className="block pt-1 font-medium">

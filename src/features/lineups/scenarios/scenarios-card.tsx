@@ -90,6 +90,7 @@ const Solutions = observer(function Solutions({ generator, scenarios }: Props) {
       key={solution.id}
       solution={solution}
       isLast={isNewest && solution === solutions.at(-1)}
+      lineupJobScheduleShifts={scenarios.props.lineupJobScheduleShifts}
       onDelete={() => scenarios.deleteTask.start(generator, solution)}
       onDeleteScenario={() => scenarios.deleteTask.start(generator)}
     />

@@ -1,6 +1,4 @@
 import type { Loadable } from '@core/tasks/loadable';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { Store } from '@data/store/store';
 import { isPresent } from '@lib/values/presence';
 import type { LineupScenarioTrucker } from '@records/lineup-scenarios/lineup-scenario-trucker';
 import { Btn } from '@ui/buttons/btn';
@@ -10,6 +8,7 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+import { useTrailerClassNames } from './use-trailer-class-names';
 
 type Choices = Loadable<{ id: string; name: string }[]>;
 
@@ -36,14 +35,7 @@ export const TruckerLimits = observer(function TruckerLimits({
   const classIds = trucker.trailerClassificationConstraints.map((each) =>
     String(each.trailer_classification_id),
   );
-  const store = trucker.use(Store);
-  const classes = useComputedTask(classIds, function* (ids) {
-    const missing = ids.filter((id) => !store.peek('trailer-classification', id));
-    if (missing.length > 0)
-      yield* store.query('trailer-classification', { filter: { id: missing.join(',') } });
-
-    return ids.map((id) => store.peek('trailer-classification', id));
-  });
+  const nameOfClass = useTrailerClassNames(classIds);
 
   return (
     <CardBody className="grid grid-cols-1 gap-4">
@@ -83,9 +75,8 @@ export const TruckerLimits = observer(function TruckerLimits({
           choices={trailerClassifications}
           limits={trucker.trailerClassificationConstraints.map((each) => {
             const id = String(each.trailer_classification_id);
-            const name = classes.value?.find((found) => found?.id === id)?.name ?? 'Loading...';
 
-            return { id, name, max: each.maximum_assignment_count };
+            return { id, name: nameOfClass(id), max: each.maximum_assignment_count };
           })}
           onChange={(limits) =>
             (trucker.trailerClassificationConstraints = limits.map(({ id, max }) => ({

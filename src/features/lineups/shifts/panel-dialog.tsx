@@ -2,7 +2,7 @@ import { MoveTrucksFromPlanDialog } from '@features/lineups/truck-moves/truck-mo
 import { ShiftFormDialog } from '@features/shifts/editing/shift-form-dialog';
 import { observer } from 'mobx-react-lite';
 import { AssignDriverDialog } from './assigning/assign-driver-dialog';
-import { MoveDriversDialog } from './assigning/move-drivers-dialog';
+import { MoveDriverOntoShiftDialog, MoveDriversDialog } from './assigning/move-drivers-dialog';
 import { ShiftAssignmentDialog } from './assigning/shift-assignment-dialog';
 import { WorkingShiftChoice } from './assigning/working-shift-choice';
 import { ShiftCancellationDialog } from './cancelling/shift-cancellation-dialog';
@@ -41,6 +41,8 @@ export const PanelDialog = observer(function PanelDialog({ panel }: { panel: Pla
       return <PlanDispatchesDialog panel={panel} lineup={lineup} />;
     case 'details':
       return <ShiftDetailsDialog shift={dialog.shift} onClose={onClose} />;
+    case 'move-driver':
+      return <MoveDriverOntoShiftDialog panel={panel} lineup={lineup} shift={dialog.shift} />;
     case 'cancel':
       return <ShiftCancellationDialog panel={panel} shiftId={dialog.shift.id} />;
     default: {

@@ -1,23 +1,30 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
 import { trySave, tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
+import { addHours } from '@lib/dates/instant';
 import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { countOf } from '@lib/text/pluralize';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import { reloadLineupShifts } from '@records/lineup-view/queries';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { Confirm } from '@ui/overlays/confirm';
 
+/** How long before its start a shift's driver should be on the way. */
+const DUE_HOURS = 2;
+
 export type BulkAction = 'assign' | 'expectations' | 'cancel';
-export type ShiftDialog = 'details' | 'edit' | 'driver' | 'trailer' | 'cancel';
+export type ShiftDialog = 'details' | 'edit' | 'driver' | 'move-driver' | 'trailer' | 'cancel';
 
 type OpenDialog =
   | { kind: 'add' | 'move-drivers' | 'move-trucks' | 'dispatches' }
@@ -79,6 +86,31 @@ export class PlanShifts extends ViewState<PlanShiftsProps> {
       option('Without Driver', (shift) => !shift.hasDriver),
       option('Unselect All', () => false),
     ];
+  }
+
+  /** Whose phones have last reported when. Only of drivers who are due or at work, so the plans of another day ask nothing. */
+  readonly driversSeenAt = computedTask(
+    this,
+    () =>
+      compact(
+        this.jobScheduleShifts.filter((shift) => this.isUnderWay(shift)).map((shift) => shift.driverId),
+      ),
+    function* (ids): Flow<Map<string, Maybe<Date>>> {
+      const drivers =
+        ids.length > 0
+          ? yield* this.use(QueryAll).perform('lineup.driver-movement.user', {
+              filter: { id: ids.join(',') },
+            })
+          : [];
+
+      return new Map(drivers.map(({ id, lastDeviceLocationEventAt }) => [id, lastDeviceLocationEventAt]));
+    },
+  );
+
+  isUnderWay({ isAccepted, startAt, endAt }: ViewShift): boolean {
+    const now = this.use(Clock).now();
+
+    return isAccepted && !!startAt && addHours(startAt, -DUE_HOURS) <= now && (!endAt || now < endAt);
   }
 
   isSelected(shift: ViewShift): boolean {

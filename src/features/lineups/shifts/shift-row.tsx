@@ -1,5 +1,8 @@
 import { TieReleaseButton } from '@features/lineups/releases/tie-release-button';
 import { PlannedShiftItem } from '@features/shifts/rows/planned-shift-item';
+import { minutesBetween } from '@lib/dates/instant';
+import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { planZone } from '@records/plans/plan-zone';
@@ -9,6 +12,8 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { MenuItem, MenuSeparator } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
 import type { PlanShifts, ShiftDialog } from './plan-shifts';
+
+const LIVE_MINUTES = 5;
 
 interface Props {
   shift: ViewShift;
@@ -47,6 +52,19 @@ export const ShiftRow = observer(function ShiftRow({ shift, panel }: Props) {
   );
 });
 
+/** Whether the driver's phone shows that the truck is under way. */
+const MovementMark = observer(function MovementMark({ shift, panel }: Props) {
+  const seenAt = panel.driversSeenAt.value?.get(shift.driverId ?? '');
+  if (!seenAt) return null;
+
+  const isLive = minutesBetween(seenAt, panel.use(Clock).now()) < LIVE_MINUTES;
+  return (
+    <Badge tone={isLive ? 'green' : undefined}>
+      {isLive ? 'On the move' : `Seen ${panel.use(DateTimeFormatter).fromNow(seenAt)}`}
+    </Badge>
+  );
+});
+
 /** What the shift needs from the dispatcher now, if anything. */
 const NextStep = observer(function NextStep({ shift, panel }: Props) {
   const linedUp = shift.lineupJobScheduleShift;
@@ -56,6 +74,7 @@ const NextStep = observer(function NextStep({ shift, panel }: Props) {
     return (
       <>
         {workingShiftId && <TieReleaseButton shiftId={shift.id} workingShiftId={workingShiftId} />}
+        {panel.isUnderWay(shift) && <MovementMark shift={shift} panel={panel} />}
         {shift.hasAcknowledgement && <Badge tone="green">Acknowledged</Badge>}
         {!shift.hasDriver && (
           <Btn size="sm" icon="driver" onClick={() => (panel.dialog = { kind: 'driver', shift })}>
@@ -97,6 +116,11 @@ const ShiftMenu = observer(function ShiftMenu({ shift, panel }: Props) {
       >
         Choose Driver
       </MenuItem>
+      {!shift.isAccepted && (
+        <MenuItem icon="driver" onClick={open('move-driver')}>
+          Move a Driver Here
+        </MenuItem>
+      )}
       <MenuItem icon="trailer" isDisabled={!shift.isAccepted} onClick={open('trailer')}>
         Choose Trailer
       </MenuItem>

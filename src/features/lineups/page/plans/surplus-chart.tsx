@@ -41,37 +41,40 @@ export function SurplusChart({ title, startAt, endAt, timeZoneId, balances }: Pr
         : '');
 
   return (
-    <figure ref={ref} className="min-w-0">
+    <figure className="min-w-0">
       <figcaption className="mb-1.5 flex justify-between gap-3 text-xs text-ink-muted">
         <span className="font-medium text-ink">{title}</span>
         {readOut ?? 'Red is short, blue is over'}
       </figcaption>
 
-      <svg
-        viewBox={`0 0 ${plot.width} ${BAND_HEIGHT + AXIS_HEIGHT}`}
-        className="block w-full overflow-visible text-[11px] tabular-nums select-none"
-      >
-        {segments.map((segment) => (
-          <rect
-            key={segment.startAt.getTime()}
-            x={xScale(segment.startAt)}
-            width={Math.max(xScale(segment.endAt ?? endAt) - xScale(segment.startAt), 0)}
-            height={BAND_HEIGHT}
-            fill={paletteColor(segment.practicalSurplus < 0 ? 'red' : 'blue')}
-            fillOpacity={Math.abs(segment.practicalSurplus) / extreme}
+      {/* The times beneath its ends are wider than the band. */}
+      <div ref={ref} className="mx-5">
+        <svg
+          viewBox={`0 0 ${plot.width} ${BAND_HEIGHT + AXIS_HEIGHT}`}
+          className="block w-full overflow-visible text-[11px] tabular-nums select-none"
+        >
+          {segments.map((segment) => (
+            <rect
+              key={segment.startAt.getTime()}
+              x={xScale(segment.startAt)}
+              width={Math.max(xScale(segment.endAt ?? endAt) - xScale(segment.startAt), 0)}
+              height={BAND_HEIGHT}
+              fill={paletteColor(segment.practicalSurplus < 0 ? 'red' : 'blue')}
+              fillOpacity={Math.abs(segment.practicalSurplus) / extreme}
+            />
+          ))}
+          <ChartTimeAxis {...{ plot, xScale, timeZoneId }} pattern="h:mm A" tickSize={1} tickPadding={0.5} />
+          <PointerLayer
+            plot={plot}
+            label="Truck surplus over time"
+            stops={Array.from({ length: KEY_STOPS + 1 }, (_, index) => (index / KEY_STOPS) * plot.width)}
+            index={share === undefined ? -1 : Math.round(share * KEY_STOPS)}
+            valueText={readOut}
+            onMove={(x) => setShare(x / plot.width)}
+            onLeave={() => setShare(undefined)}
           />
-        ))}
-        <ChartTimeAxis {...{ plot, xScale, timeZoneId }} pattern="h:mm A" tickSize={1} tickPadding={0.5} />
-        <PointerLayer
-          plot={plot}
-          label="Truck surplus over time"
-          stops={Array.from({ length: KEY_STOPS + 1 }, (_, index) => (index / KEY_STOPS) * plot.width)}
-          index={share === undefined ? -1 : Math.round(share * KEY_STOPS)}
-          valueText={readOut}
-          onMove={(x) => setShare(x / plot.width)}
-          onLeave={() => setShare(undefined)}
-        />
-      </svg>
+        </svg>
+      </div>
     </figure>
   );
 }

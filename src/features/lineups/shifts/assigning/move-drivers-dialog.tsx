@@ -1,11 +1,13 @@
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
 import { movableDriversOf } from '@features/lineups/move-drivers/movable-drivers';
 import { MoveDriversToPlan } from '@features/lineups/move-drivers/move-drivers-to-plan';
 import type { MovableDriverOption } from '@features/lineups/move-drivers/moved-driver-shift-form';
 import { formatJobName } from '@lib/labels/job-labels';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import { SHIFT_META } from '@records/lineup-view/queries';
+import type { ViewShift } from '@records/lineup-view/shift';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import type { PlanShifts } from '../plan-shifts';
@@ -27,6 +29,38 @@ export const MoveDriversDialog = observer(function MoveDriversDialog({ panel, li
         planId={panel.plan.id}
         startAt={(panel.jobScheduleShifts.at(-1) ?? panel.plan).startAt}
         loadDrivers={() => movableDrivers({ panel, lineup })}
+        onComplete={panel.finish}
+      />
+    </Dialog>
+  );
+});
+
+/** Puts a driver who works elsewhere on a shift that no trucker has accepted yet. */
+export const MoveDriverOntoShiftDialog = observer(function MoveDriverOntoShiftDialog({
+  panel,
+  lineup,
+  shift,
+}: Props & { shift: ViewShift }) {
+  return (
+    <Dialog
+      size="lg"
+      title="Move a Driver to This Shift"
+      description={formatJobName(panel.plan)}
+      onClose={panel.finish}
+    >
+      <MoveDriversToPlan
+        planId={panel.plan.id}
+        startAt={shift.startAt}
+        loadDrivers={() => movableDrivers({ panel, lineup })}
+        open={{
+          shiftId: shift.id,
+          lineUp: ({ truckerId, driverId, isReadyToDispatch }) =>
+            saveValues(
+              panel.createLineupJobScheduleShiftIfBlank(shift),
+              { truckerId, driverId, isReadyToDispatch },
+              { include: 'driver,trucker' },
+            ),
+        }}
         onComplete={panel.finish}
       />
     </Dialog>

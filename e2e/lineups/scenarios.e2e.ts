@@ -1,0 +1,59 @@
+import { expect, test } from '../harness/test';
+import { lineupPage } from './lineup-page';
+
+test('a planner solves a scenario again within a limit, and a slow server that refuses some saves leaves true counts', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  test.setTimeout(120_000);
+  const { db } = demo;
+  const { click } = lineupPage(page);
+  const solutions = page.getByRole('list', { name: 'Solutions' });
+  const confirm = (name: string) => page.getByRole('alertdialog').getByRole('button', { name }).click();
+
+  await visit('/browse/branches/1/lineups/show', { as: 'planner' });
+  await click('Generate');
+  await click('Solve');
+  await expect(solutions.getByRole('button', { name: 'Limits', exact: true })).toHaveCount(1, {
+    timeout: 30_000,
+  });
+
+  await click('Limits');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByText(db.get('truckers', 1).text('company-name')).click();
+  const most = dialog.getByRole('textbox', { name: 'Most shifts', exact: true });
+  await most.fill('-1');
+  await click('Solve Again');
+  await expect(dialog.getByText('Enter 0 or more').first()).toBeVisible();
+  await most.fill('1');
+  await click('Solve Again');
+  await expect(solutions.getByRole('button', { name: 'Limits', exact: true })).toHaveCount(2, {
+    timeout: 30_000,
+  });
+
+  // A slow server refuses one of the truckers, and then one of three plans and one of the dispatches.
+  const patch = { method: 'PATCH', path: '/v1/lineup-job-schedule-shifts' };
+  demo.faults.add({ ...patch, status: 422, detail: 'Not insured', times: 1 });
+  demo.faults.add({ ...patch, delay: 700 });
+  await solutions.getByRole('button', { name: 'Apply' }).last().click();
+  await confirm('Apply');
+  const counts = solutions.getByRole('status').filter({ hasText: 'assigned' });
+  await expect
+    .poll(async () => {
+      const [saved = 0, total = 0, failed = 0] =
+        ((await counts.textContent()) ?? '').match(/\d+/g)?.map(Number) ?? [];
+      return total > 1 && failed === 1 && saved === total - 1;
+    })
+    .toBe(true);
+
+  await click('Clear All');
+  await confirm('Clear All');
+  const withTrucker = () =>
+    db
+      .where('lineups', { name: 'Day Crews' })
+      .filter((lineup) => db.calendar.dayOf(lineup.text('start-at-min')) === db.calendar.day(1))
+      .flatMap((lineup) => lineup.many('lineup-job-schedule-shifts'))
+      .filter((shift) => shift.one('trucker') && !shift.one('lineup-dispatch-shift'));
+  await expect.poll(() => withTrucker().length, { timeout: 30_000 }).toBe(0);
+});
