@@ -4,8 +4,9 @@ import type { RouteName } from '@core/router/route-name';
 import type { Router } from '@core/router/router';
 import { Screen, type ScreenClass } from '@core/router/screen';
 import type { RouteNode } from '@core/router/tree/route-node';
+import { uniq } from '@lib/lists/uniq';
 import { dasherize } from '@lib/text/casing';
-import { isBlank } from '@lib/values/presence';
+import { compact, isBlank } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { Filter } from './filter';
 
@@ -129,10 +130,20 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     );
   }
 
+  /** With the search screen of a list, or the list of a search screen if it has been shown. */
   get #pair(): Screen[] {
-    const sibling = this.isSearchScreen ? this.indexRouteName : this.searchRouteName;
+    const { searchRouteName, node } = this;
+    const Class = this.constructor as ScreenClass;
 
-    return sibling ? [this, this.screenFor(sibling, this.constructor as ScreenClass)] : [this];
+    if (!this.isSearchScreen)
+      return searchRouteName ? [this, this.screenFor(searchRouteName, Class)] : [this];
+
+    // A layout around the list may have a state of another kind.
+    const lists = uniq(compact([node.parent, node.parent?.leaf])).flatMap(
+      (each) => this.router.slotOf(each).screen ?? [],
+    );
+
+    return [this, ...lists.filter((screen) => screen instanceof Class)];
   }
 
   #withCompanion(name: string): string[] {

@@ -75,3 +75,17 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   await screen.findByRole('checkbox', { name: `Choose invoice #${skipped?.id}` });
   screen.getByRole('checkbox', { name: 'All 1' });
 });
+
+test("a reset on the search screen clears the list's filters too", async () => {
+  const { user, visit, router } = await startApp({ as: 'planner', at: '/browse' });
+  const list = '/browse/branches/1/invoice-batches';
+
+  await visit(`${list}?invoice-id=1`);
+  await screen.findByRole('searchbox', { name: 'Invoice number' });
+  await visit(`${list}/search?invoice-id=1`);
+  await user.click(await screen.findByRole('button', { name: 'Reset' }));
+  await user.click(screen.getByRole('link', { name: 'Cancel' }));
+
+  await screen.findByRole('searchbox', { name: 'Invoice number' });
+  expect(router.current?.address).toBe(list);
+});

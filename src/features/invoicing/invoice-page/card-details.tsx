@@ -12,6 +12,7 @@ import { TextLink } from '@ui/navigation/text-link';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { billedCardsOf, billedLinesOf, cardLink, sideOf } from './billed-cards';
+import { AllLinesCheckbox, useListedLines } from './listed-lines';
 
 /** Each billed time card in a section of its own. On paper all are open. */
 export const CardDetails = observer(function CardDetails({
@@ -28,6 +29,7 @@ export const CardDetails = observer(function CardDetails({
   return (
     <Card
       title="Time Cards"
+      actions={<AllLinesCheckbox lines={cards.flatMap((card) => billedLinesOf(card, side))} />}
       openSections={areAllOpen ? cards.map(({ id }) => sectionKey(`card${id}`)).join(',') : undefined}
     >
       {cards.map((card) => (
@@ -53,7 +55,7 @@ const CardFacts = observer(function CardFacts({
 }) {
   const formatDateTime = useFormatDateTime();
   const { jobProductionPlan: plan, tractor, trailer } = card;
-  const priced = billedLinesOf(card, side).filter(({ amount }) => (amount ?? 0) > 0);
+  const listed = useListedLines();
 
   return (
     <>
@@ -76,7 +78,7 @@ const CardFacts = observer(function CardFacts({
           ]}
         />
       </CardRow>
-      {priced.map(({ id, line, quantity, rateAmount, amount }) => (
+      {listed(billedLinesOf(card, side)).map(({ id, line, quantity, rateAmount, amount }) => (
         <CardRow key={id} label={line.label}>
           {formatNumber(quantity ?? 0, { type: 'default' })} × {formatPrice(rateAmount ?? 0)} ={' '}
           {formatCurrency(amount ?? 0)}

@@ -2,35 +2,25 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatCurrency, formatPrice } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { TextLink } from '@ui/navigation/text-link';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { billedCardsOf, billedLinesOf, cardLink, sideOf } from './billed-cards';
+import { AllLinesCheckbox, useListedLines } from './listed-lines';
 
 export const LinesTable = observer(function LinesTable({ invoice }: { invoice: RecordOf<'invoice'> }) {
   const formatDateTime = useFormatDateTime();
-  const [showZeroAmountLineItems, setShowZeroAmountLineItems] = useState(false);
+  const listed = useListedLines();
   const side = sideOf(invoice);
   const lines = billedCardsOf(invoice).flatMap((card) => billedLinesOf(card, side));
-  const priced = lines.filter(({ amount }) => (amount ?? 0) > 0);
 
   return (
     <DataTable
       title="Line Items"
       size="sm"
       isExportable
-      actions={
-        priced.length < lines.length && (
-          <Checkbox
-            label="Show lines without an amount"
-            value={showZeroAmountLineItems}
-            onChange={setShowZeroAmountLineItems}
-          />
-        )
-      }
-      rows={showZeroAmountLineItems ? lines : priced}
+      actions={<AllLinesCheckbox lines={lines} />}
+      rows={listed(lines)}
       columns={[
         {
           header: 'Card',

@@ -12,6 +12,7 @@ const MS_PER_CARD = 1500;
 class InvoiceBodyScreen extends Screen {
   /** "compact", "detailed", or both with a comma. */
   @queryParam({ replace: true }) accessor selectedInvoiceView = 'compact';
+  @tracked accessor showZeroAmountLineItems = false;
 }
 
 export class InvoiceBodyRoute extends Route {
