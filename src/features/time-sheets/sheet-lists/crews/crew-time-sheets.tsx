@@ -60,21 +60,22 @@ interface Props {
 export const CrewTimeSheets = observer(function CrewTimeSheets({ brokerId, from, only, display }: Props) {
   const [searchText, setSearchText] = useState('');
   const [classification, setClassification] = useState<string | null>(null);
+  const [isShowingUnassigned, setIsShowingUnassigned] = useState(false);
   const isExporting = display.tab === 'export';
 
   // Narrowed once for each load: a save changes a sheet's status, and must not take its open editor away.
   const { value: loaded } = from;
-  const assigned = useMemo(
-    () => (loaded ?? []).filter((each) => each.isAssigned && (only?.(each) ?? true)),
-    [loaded, only],
+  const narrowed = useMemo(
+    () => (loaded ?? []).filter((each) => (isShowingUnassigned || each.isAssigned) && (only?.(each) ?? true)),
+    [loaded, only, isShowingUnassigned],
   );
-  const requirements = assigned.filter(
+  const requirements = narrowed.filter(
     (each) =>
       (!classification || each.classificationName === classification) &&
       (isExporting || matchesSearch(each, searchText)),
   );
   const classifications = uniq(
-    compact([classification, ...assigned.map((each) => each.classificationName)]),
+    compact([classification, ...narrowed.map((each) => each.classificationName)]),
   ).toSorted();
 
   return (
@@ -111,11 +112,14 @@ export const CrewTimeSheets = observer(function CrewTimeSheets({ brokerId, from,
             onChange={setClassification}
           />
           {!isExporting && (
-            <Switch
-              label="Line items"
-              value={display.isLineItemsExpanded}
-              onChange={(isOn) => (display.isLineItemsExpanded = isOn)}
-            />
+            <>
+              <Switch
+                label="Line items"
+                value={display.isLineItemsExpanded}
+                onChange={(isOn) => (display.isLineItemsExpanded = isOn)}
+              />
+              <Switch label="Unassigned" value={isShowingUnassigned} onChange={setIsShowingUnassigned} />
+            </>
           )}
         </div>
         <LoadedItems
