@@ -4,9 +4,9 @@ import { ShiftRoute } from '@features/shifts/frame/shift.route';
 import { formatJobName } from '@lib/labels/job-labels';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { AlertBox } from '@ui/alerts/alert-box';
 import type { IconSource } from '@ui/icons/icon';
 import { PageLayout } from '@ui/page/page-layout';
+import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -37,7 +37,11 @@ export const ShiftEditPage = observer(function ShiftEditPage({ title, icon, whyN
       <Loaded from={modelTask}>
         {(loaded) => {
           const reason = whyNot?.(loaded);
-          return reason ? <AlertBox tone="blue">{reason}</AlertBox> : children(loaded);
+          return reason ? (
+            <EmptyState icon={icon} title="Nothing to change now" description={reason} />
+          ) : (
+            children(loaded)
+          );
         }}
       </Loaded>
     </PageLayout>

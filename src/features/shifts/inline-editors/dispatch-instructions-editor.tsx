@@ -4,8 +4,11 @@ import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
 
+type Shift = Props['shift'];
+
 interface Props {
-  shift: RecordOf<'job-schedule-shift'>;
+  /** A planned shift, or a board's copy of one. */
+  shift: RecordOf<'job-schedule-shift' | 'shift-management.shift-candidates.job-schedule-shift'>;
   isDisabled?: boolean;
 }
 
@@ -18,7 +21,7 @@ export const DispatchInstructionsEditor = observer(function DispatchInstructions
       label="Dispatch instructions"
       value={shift.dispatchInstructions ?? null}
       isDisabled={isDisabled}
-      save={(dispatchInstructions) => saveValues(shift, { dispatchInstructions })}
+      save={(dispatchInstructions) => saveValues<Shift>(shift, { dispatchInstructions })}
     >
       {(field) => <TextArea {...field} />}
     </InlineEditor>

@@ -1,8 +1,11 @@
+import { useService } from '@core/services/use-service';
+import { DispatchInstructionsEditor } from '@features/shifts/inline-editors/dispatch-instructions-editor';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { rigHomeAddress } from '@lib/hauling/rig-home-address';
 import { groupToMap } from '@lib/lists/group-by';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
+import { SessionUser } from '@session/user/session-user';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -24,7 +27,7 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }
   const { assignments, closeDialog } = useBoard();
   const { time, name } = useShiftName(shift);
   const planned = shift.jobScheduleShift;
-  const instructions = compact([shift.job?.dispatchInstructions, planned?.dispatchInstructions]).join('\n');
+  const { isMemberOfBranch } = useService(SessionUser);
 
   return (
     <Dialog title={name} description={shift.job?.customer?.companyName} onClose={closeDialog}>
@@ -46,8 +49,19 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }
         <CardRow label="Start at">{planned?.startSite?.name}</CardRow>
         <CardRow label="Trailer class">{shift.lineupTrailerClassification?.name}</CardRow>
         <CardRow label="Tractor">{shift.tractor?.number}</CardRow>
+        {shift.job?.dispatchInstructions && (
+          <CardRow label="Instructions for the job">
+            <span className="whitespace-pre-line">{shift.job.dispatchInstructions}</span>
+          </CardRow>
+        )}
         <CardRow label="Instructions">
-          {instructions && <span className="whitespace-pre-line">{instructions}</span>}
+          {planned && isMemberOfBranch ? (
+            <DispatchInstructionsEditor shift={planned} />
+          ) : (
+            planned?.dispatchInstructions && (
+              <span className="whitespace-pre-line">{planned.dispatchInstructions}</span>
+            )
+          )}
         </CardRow>
         <ParkingMap shift={shift} />
       </Card>

@@ -139,7 +139,7 @@ const DriverChoices = observer(function DriverChoices({ shift, search, onPick }:
                   className="max-w-32"
                   onClick={() => onPick({ ...values, ...assignments.trailer(trailer.id) })}
                 >
-                  With {trailer.number}
+                  <span className="truncate">With {trailer.number}</span>
                 </Btn>
               )
             }
@@ -187,7 +187,7 @@ const TrailerChoices = observer(function TrailerChoices({ shift, search, onPick 
                   className="max-w-32"
                   onClick={() => onPick({ trailerId: trailer.id, sellerOperationsContactId: driver.id })}
                 >
-                  With {driver.name}
+                  <span className="truncate">With {driver.name}</span>
                 </Btn>
               )
             }
