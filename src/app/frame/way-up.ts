@@ -36,6 +36,9 @@ export function wayUp(app: App): TitleLevel[] {
 
   return [...(router.isActive('now') ? [] : [HOME]), ...within].filter(({ link }) => {
     const target = router.tree.find(link.to)?.leaf;
-    return target?.hasScreen && target !== page;
+    if (!target?.hasScreen) return false;
+
+    // A level that only forwards to this very page would lead nowhere.
+    return (target.redirect ? target.find(target.redirect)?.leaf : target) !== page;
   });
 }

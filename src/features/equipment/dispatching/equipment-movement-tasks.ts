@@ -10,11 +10,11 @@ import { Store } from '@data/store/store';
 import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';
+import { createRequirementStop } from './create-requirement-stop';
 import { MovementSettings } from './movement-settings';
-import { placeOnTrip } from './place-on-trip';
 import { callOff } from './trip-cancellation';
 import type { Trip } from './trip-plan';
-import { type Assignment, dispatchTrip } from './trip-tenders';
+import { type Assignment, dispatchAndAssignDriver } from './trip-tenders';
 
 interface Addition {
   brokerId: string;
@@ -73,12 +73,12 @@ export class EquipmentMovementTasks extends Service {
     const trip = chosen ?? (yield* this.createTrip(brokerId, movement));
 
     yield* this.thenReload(trip, function* () {
-      yield* placeOnTrip(trip, movement);
+      yield* createRequirementStop(trip, movement);
       if (!assignment) return;
       if (!assignment.truckerId)
         throw new ServerError([{ detail: 'no trucker selected; inform Ovan support!' }]);
 
-      yield* dispatchTrip(trip, assignment);
+      yield* dispatchAndAssignDriver(trip, assignment);
     });
   }
 
@@ -92,7 +92,7 @@ export class EquipmentMovementTasks extends Service {
 
     for (const trip of trips) {
       const failures = yield* failuresOf([
-        spawn(this, () => this.thenReload(trip, () => dispatchTrip(trip, assignment))),
+        spawn(this, () => this.thenReload(trip, () => dispatchAndAssignDriver(trip, assignment))),
       ]);
       this.flash(failures);
       if (failures.length === 0) dispatched.push(trip);

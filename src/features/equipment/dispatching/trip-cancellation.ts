@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { capitalize } from '@lib/text/casing';
@@ -43,7 +44,7 @@ export function* callOff(trip: Trip): Flow<boolean> {
     if (!shift.cancelledAt && !(yield* cancelShift(shift))) return false;
   }
 
-  yield* scrap(plan);
+  yield* cancelPlan(plan);
   return true;
 }
 
@@ -69,7 +70,7 @@ function* cancelShift(shift: RecordOf<'tender-job-schedule-shift'>): Flow<boolea
 }
 
 /** A plan that cannot be scrapped any more is left as it is. */
-function* scrap({ id, app }: Plan): Flow {
+function* cancelPlan({ id, app }: Plan): Flow {
   const store = app.use(Store);
   const plan = yield* fetchCurrentUserActions(store, id);
 
@@ -78,7 +79,7 @@ function* scrap({ id, app }: Plan): Flow {
     return;
   }
 
-  const reasons = yield* store.query('job-production-plan-cancellation-reason-type');
+  const reasons = yield* app.use(QueryAll).perform('job-production-plan-cancellation-reason-type');
   yield* trySave(
     store.create('job-production-plan-scrappage', {
       jobProductionPlanId: id,

@@ -44,8 +44,8 @@ const PLAN_INCLUDES = [
 ];
 
 /** The plan that hauls the trip, approved. What is done already is not done again. */
-export function* approvedPlanFor(trip: Trip): Flow<Plan> {
-  const plan = yield* planFor(trip);
+export function* dispatchAndApprove(trip: Trip): Flow<Plan> {
+  const plan = yield* dispatchTrip(trip);
 
   yield* saveValues(plan, {
     explicitRequiresBusinessUnit: false,
@@ -66,7 +66,7 @@ export function* approvedPlanFor(trip: Trip): Flow<Plan> {
 }
 
 /** The server makes the plan when its link to the trip is saved. */
-function* planFor(trip: Trip): Flow<Plan> {
+function* dispatchTrip(trip: Trip): Flow<Plan> {
   const plan = trip.jobProductionPlan ?? (yield* linkPlan(trip));
   const [project, ...others] = trip.equipmentMovementTripProjects;
   if (project && others.length === 0) yield* bookOnProject(plan, project);

@@ -11,7 +11,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { MovementSettings } from './movement-settings';
-import { approvedPlanFor, type Plan, type Trip } from './trip-plan';
+import { dispatchAndApprove, type Plan, type Trip } from './trip-plan';
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;
 type TenderShift = RecordOf<'tender-job-schedule-shift'>;
@@ -65,16 +65,16 @@ const ASSIGNMENT_INCLUDES = [
  * Has the trip's plan tendered to the trucker, and gives the driver and the trailer its shifts. It ends where a save is
  * refused, and another try goes on from there.
  */
-export function* dispatchTrip(trip: Trip, assignment: Assignment): Flow {
-  const plan = yield* approvedPlanFor(trip);
+export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Flow {
+  const plan = yield* dispatchAndApprove(trip);
 
   const lineupId =
-    (yield* findLineup(trip)) ??
+    (yield* fetchLineupCandidate(trip)) ??
     plan.lineupJobProductionPlans[0]?.lineupId ??
     (yield* createLineup(trip, plan));
   if (!lineupId) return;
 
-  yield* readyForDispatch(trip, plan, { lineupId, truckerId: assignment.truckerId });
+  yield* dispatchAndAcceptTender(trip, plan, { lineupId, truckerId: assignment.truckerId });
   if (!assignment.truckerId) {
     trip.use(FlashMessages).success('Queued for dispatch');
     return;
@@ -82,13 +82,13 @@ export function* dispatchTrip(trip: Trip, assignment: Assignment): Flow {
 
   yield* sleep(TENDERING_PAUSE_MS);
   for (const planned of plan.jobScheduleShifts) {
-    const shift = yield* waitForWorkingShift(planned);
+    const shift = yield* reloadJobScheduleShift(planned);
     if (shift) yield* assignShift(shift, assignment);
   }
 }
 
 /** The one lineup in whose window the trip starts. Of several, none is surely meant. */
-function* findLineup(trip: Trip): Flow<string | undefined> {
+function* fetchLineupCandidate(trip: Trip): Flow<string | undefined> {
   const { brokerId, broker, effectiveTripDate } = trip;
   const zone = broker?.defaultTimeZoneId;
   if (!effectiveTripDate || !zone) return undefined;
@@ -113,7 +113,7 @@ function createLineup(trip: Trip, plan: Plan) {
   return trip.use(CreateLineup).createLineupTask.perform(plan.id, plan.customerId, 'Equipment Movement');
 }
 
-function* readyForDispatch(
+function* dispatchAndAcceptTender(
   trip: Trip,
   plan: Plan,
   { lineupId, truckerId }: { lineupId: string; truckerId: Maybe<string> },
@@ -149,7 +149,7 @@ function* readyForDispatch(
 }
 
 /** The server tenders a ready shift by itself, which takes a while. */
-function* waitForWorkingShift({ id, app }: PlannedShift): Flow<TenderShift | undefined> {
+function* reloadJobScheduleShift({ id, app }: PlannedShift): Flow<TenderShift | undefined> {
   for (let tries = 1; tries <= MOST_TRIES; tries++) {
     const [planned] = yield* app
       .use(Store)

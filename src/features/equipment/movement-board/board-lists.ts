@@ -87,7 +87,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
   });
 
   readonly tripsTask = modelTask(this, function* () {
-    const before = this.trips;
+    const before = this.allTrips;
     const answer = yield* loadTrips(this, this.tripDays, DISPATCH_INCLUDES);
 
     yield* this.dropVanished('equipment-movement-trip', before, answer);
@@ -109,21 +109,32 @@ export class BoardLists extends BoardPart<MovementBoard> {
     return !(this.movesTask.isLoaded && this.plansTask.isLoaded && this.tripsTask.isLoaded);
   }
 
+  get isEmpty(): boolean {
+    return (
+      this.days.every((day) => this.movesOn(day).length + this.plansOn(day).length === 0) &&
+      this.trips.length === 0
+    );
+  }
+
   @cached get days(): Day[] {
     const { startOn, endOn } = this.board.screen.dateRange;
 
     return daysBetween(startOn, endOn);
   }
 
+  /** Whatever machines are looked at. */
+  @cached get allTrips(): Trip[] {
+    return sortBy(tripsOn(this, this.tripDays), 'effectiveTripDate');
+  }
+
   @cached get trips(): Trip[] {
     const { screen } = this.board;
-    const trips = tripsOn(this, this.tripDays).filter(
+
+    return this.allTrips.filter(
       (trip) =>
         this.isLookedAt(trip.equipments.map(({ id }) => id)) &&
         (!screen.showTripsWithIncompleteStops || trip.stops.some((stop) => !stop.isCompleted)),
     );
-
-    return sortBy(trips, 'effectiveTripDate');
   }
 
   /** Those that no trip has both picked up and dropped. */

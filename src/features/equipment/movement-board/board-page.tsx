@@ -1,3 +1,4 @@
+import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { addDays } from '@lib/dates/day';
 import { Btn } from '@ui/buttons/btn';
@@ -7,6 +8,7 @@ import { DragLayer } from '@ui/drag/drag-layer';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { MenuItem } from '@ui/overlays/menu';
 import { PageLayout } from '@ui/page/page-layout';
+import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useBoard } from './board-context';
@@ -15,7 +17,6 @@ import { CustomizeMenu } from './customize-menu';
 import { BoardDay } from './days/board-day';
 import { DriversPanel } from './drivers/drivers-panel';
 import { FleetPanel } from './fleet/fleet-panel';
-import { MovementTabs } from './movement-tabs';
 import { SelectionBar } from './selection-bar';
 
 export const BoardPage = observer(function BoardPage() {
@@ -97,6 +98,14 @@ export const BoardPage = observer(function BoardPage() {
 
       <div className="flex gap-4 max-lg:flex-col lg:items-start">
         <div className="@container flex min-w-0 grow flex-col gap-3 max-lg:order-1">
+          {!lists.isLoading && lists.isEmpty && (
+            <EmptyState
+              isCompact
+              icon="equipment-movement"
+              title="Nothing is to be moved on these days"
+              description="A plan that needs a machine brought by lowboy shows here."
+            />
+          )}
           {lists.days.map((day) => (
             <BoardDay key={day} day={day} />
           ))}

@@ -90,7 +90,7 @@ export class MovementBoard extends ViewState<Props> {
   /** Each driver in use, with the trailer and the trucker. */
   @cached get drivers(): DriverEntry[] {
     return uniqBy(
-      this.lists.trips.flatMap((trip) => entryOf(trip) ?? []),
+      this.lists.allTrips.flatMap((trip) => entryOf(trip) ?? []),
       'key',
     );
   }

@@ -1,5 +1,6 @@
 import { BoardPart } from '@core/views/board-part';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
+import { isComplete } from '@features/equipment/trips/trip-stage';
 import type { Day } from '@lib/dates/day';
 import type { Drop } from '@ui/drag/drop';
 import type { Cargo, MovementBoard } from './board';
@@ -30,6 +31,7 @@ export class BoardDrops extends BoardPart<MovementBoard> {
     }
 
     const { trip } = cargo;
+    if (isComplete(trip)) return [{ label: 'This trip is complete' }];
     if (!trip.shift) return [{ label: 'Dispatch this trip first' }];
     if (this.board.entryFor(trip)?.key === entry.key) return [{ label: `Stays with ${name}` }];
 
@@ -37,7 +39,7 @@ export class BoardDrops extends BoardPart<MovementBoard> {
   }
 
   onSelection(cargo: Cargo): Drop[] {
-    if (cargo.kind === 'move' || this.board.isSelected(cargo.trip)) return [];
+    if (cargo.kind === 'move' || isComplete(cargo.trip) || this.board.isSelected(cargo.trip)) return [];
 
     return [{ label: 'Select this trip', perform: () => this.board.toggleSelected(cargo.trip) }];
   }

@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
+import { tripLink } from '@features/equipment/dispatching/trip-link';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -72,7 +73,7 @@ export const LocationItem = observer(function LocationItem({
       {isExpanded &&
         stops.map(({ id, trip }) => (
           <p key={id} className="relative text-xs">
-            <TextLink to="~trips.show" params={{ trip_id: trip?.id }}>
+            <TextLink {...tripLink({ id: trip?.id ?? '' })}>
               {trip?.jobProductionPlan?.formattedJobName ?? `Trip ${trip?.id}`}
             </TextLink>{' '}
             <span className="text-ink-muted">{formatDateTime(trip?.jobProductionPlan?.startAt, 'll')}</span>

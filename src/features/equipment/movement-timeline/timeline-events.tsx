@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import { tripLink } from '@features/equipment/dispatching/trip-link';
 import { sortBy } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -54,7 +55,7 @@ export const TimelineEvents = observer(function TimelineEvents({ moves, isHiding
                   stopCompletion ? time(stopCompletion.completedAt) : `Due ${time(dueAt)}`,
                   stopCompletion?.createdBy?.name,
                   stop?.trip && (
-                    <TextLink key="trip" to="~trips.show" params={{ trip_id: stop.trip.id }}>
+                    <TextLink key="trip" {...tripLink(stop.trip)}>
                       Trip
                     </TextLink>
                   ),

@@ -86,3 +86,13 @@ test("the branch's summary counts the trailers in service of its managed trucker
   const summary = await screen.findByRole('list', { name: 'Trailer summary' });
   expect(within(summary).getByText('Tandem').closest('li')).toHaveTextContent(`Tandem${tandems.length}`);
 });
+
+test('the way up from the trailers does not lead back to them', async () => {
+  await startApp({ as: 'trucker', at: EQUIPMENT });
+  await screen.findByRole('button', { name: 'Add Trailers' });
+
+  const links = within(screen.getByRole('banner')).getAllByRole('link');
+  expect(links.map(({ textContent }) => textContent).filter((text) => text?.endsWith('Equipment'))).toEqual(
+    [],
+  );
+});

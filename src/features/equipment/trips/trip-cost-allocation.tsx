@@ -17,7 +17,7 @@ import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { CostAllocationForm } from './cost-allocation-form';
+import { TripCustomerCostAllocationForm } from './trip-customer-cost-allocation-form';
 
 /** Splits the cost of an equipment trip among the customers that it serves. */
 export const TripCostAllocation = observer(function TripCostAllocation({ tripId }: { tripId: string }) {
@@ -43,7 +43,7 @@ const AllocationForm = observer(function AllocationForm({
   trip: RecordOf<'equipment-movement-trip'>;
 }) {
   const flashMessages = useService(FlashMessages);
-  const model = useViewState(CostAllocationForm, {
+  const model = useViewState(TripCustomerCostAllocationForm, {
     tripId: trip.id,
     allocation: trip.customerCostAllocation,
   });
@@ -83,7 +83,7 @@ const ShareRow = observer(function ShareRow({
   model,
   share,
 }: {
-  model: CostAllocationForm;
+  model: TripCustomerCostAllocationForm;
   share: CostShare;
 }) {
   const id = String(share.customer_id);

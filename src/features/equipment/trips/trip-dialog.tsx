@@ -16,7 +16,12 @@ import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { TripForm, type TripFormProps, type TripMoveForm, type TripStopForm } from './trip-form';
+import {
+  EquipmentMovementTripForm,
+  type TripFormProps,
+  type EquipmentMovementTripRequirementForm,
+  type EquipmentMovementTripStopForm,
+} from './equipment-movement-trip-form';
 
 interface Props extends Omit<TripFormProps, 'timeZoneId'> {
   day: Day;
@@ -24,12 +29,12 @@ interface Props extends Omit<TripFormProps, 'timeZoneId'> {
   onClose: () => void;
 }
 
-type Form = FormController<TripForm, Trip>;
+type Form = FormController<EquipmentMovementTripForm, Trip>;
 
 /** Edits a trip, or makes a new one, perhaps as the reverse of another. */
 export const TripDialog = observer(function TripDialog({ afterSave, onClose, ...props }: Props) {
   const { timeZoneId } = useService(NavHierarchy);
-  const model = useViewState(TripForm, { ...props, timeZoneId });
+  const model = useViewState(EquipmentMovementTripForm, { ...props, timeZoneId });
 
   const form: Form = useForm({
     model,
@@ -83,7 +88,7 @@ const StopRow = observer(function StopRow({
   stop,
   index,
   timeZoneId,
-}: RowProps & { stop: TripStopForm }) {
+}: RowProps & { stop: EquipmentMovementTripStopForm }) {
   const { model } = form;
   const [name, isDone] = [`Stop ${index + 1}`, !!stop.saved?.isCompleted];
 
@@ -132,7 +137,7 @@ const MoveFields = observer(function MoveFields({
   move,
   index,
   timeZoneId,
-}: RowProps & { move: TripMoveForm }) {
+}: RowProps & { move: EquipmentMovementTripRequirementForm }) {
   const { model } = form;
   const equipment = form.fieldOf(move, 'equipmentIds', { label: 'Equipment' });
   const options = model.stops.map((stop, position) => ({

@@ -7,12 +7,15 @@ interface Stage {
   tone: Tone;
 }
 
+export function isComplete({ stops }: Trip): boolean {
+  return stops.length > 0 && stops.every(({ isCompleted }) => isCompleted);
+}
+
 /** How far a trip has come. Only what still needs a dispatcher is in a loud colour. */
 export function stageOf(trip: Trip): Stage {
-  const { jobProductionPlan: plan, stops } = trip;
+  const { jobProductionPlan: plan } = trip;
 
-  if (stops.length > 0 && stops.every(({ isCompleted }) => isCompleted))
-    return { label: 'Complete', tone: 'grey' };
+  if (isComplete(trip)) return { label: 'Complete', tone: 'grey' };
   if (!plan) return { label: 'Not dispatched', tone: 'orange' };
   if (plan.status !== 'approved' && plan.status !== 'complete')
     return { label: `Plan ${humanize(plan.status).toLowerCase()}`, tone: 'orange' };

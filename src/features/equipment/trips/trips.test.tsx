@@ -7,9 +7,9 @@ import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
+import { EquipmentMovementTripForm } from './equipment-movement-trip-form';
 import { TripCostAllocation } from './trip-cost-allocation';
 import { TripDialog } from './trip-dialog';
-import { TripForm } from './trip-form';
 
 const DAY = '2031-05-14';
 
@@ -57,7 +57,12 @@ test('the reverse of a trip carries each machine back, in the reverse order', as
 
 test('an edit reorders the stops, stores a changed note, and a refused save goes on where it stopped', async () => {
   const { app, store, demo, db, row, trip } = await startWithTrip();
-  const form = new TripForm(app, { brokerId: '1', timeZoneId: 'America/Chicago', day: DAY, trip });
+  const form = new EquipmentMovementTripForm(app, {
+    brokerId: '1',
+    timeZoneId: 'America/Chicago',
+    day: DAY,
+    trip,
+  });
   const [yard, first, second] = form.stops;
   const [move, other] = form.moves;
   if (!yard || !first || !second || !move || !other) throw new Error('The trip is not as it was made');
@@ -86,7 +91,12 @@ test('a move whose own place is not that of its stop must be put right first', a
   if (movement)
     movement.origin = store.create('equipment-movement-requirement-location', { name: 'Elsewhere' });
 
-  const form = new TripForm(app, { brokerId: '1', timeZoneId: 'America/Chicago', day: DAY, trip });
+  const form = new EquipmentMovementTripForm(app, {
+    brokerId: '1',
+    timeZoneId: 'America/Chicago',
+    day: DAY,
+    trip,
+  });
   const move = form.moves.find((each) => each.origin?.name === 'Elsewhere');
   expect(move?.validations.attr('pickup').messages).toEqual(['The machine is to be picked up at Elsewhere.']);
 

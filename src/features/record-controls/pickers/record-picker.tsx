@@ -6,6 +6,7 @@ import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useRecord } from '@data/loading/use-record';
 import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
 import { compact } from '@lib/values/presence';
 import type { ClearableProps, InputProps } from '@ui/inputs/input-props';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -63,7 +64,9 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   const offered = (from.value ?? []).filter((record) => !only || only(record));
   const chosenIds = props.isMultiple ? (props.value ?? []) : [];
   const records = new Set([...offered, ...compact(chosenIds.map((id) => store.peek(model, id)))]);
-  const options = [...records].map(optionOf);
+  const options = (groupOf ? sortBy([...records], (record) => readText(record, groupOf)) : [...records]).map(
+    optionOf,
+  );
 
   const isNone = props.value === 'none' || props.value === 'null';
   const chosen = useRecord(model, props.isMultiple || from.isLoading || isNone ? null : props.value);

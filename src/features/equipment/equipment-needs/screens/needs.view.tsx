@@ -2,12 +2,14 @@ import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { MovementTabs } from '@features/equipment/movement-board/movement-tabs';
+import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { isCalledOff } from '@records/plans/status/is-called-off';
+import { Card } from '@ui/cards/card';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
+import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import type { Need } from '../need-pairs';
 import { NeedsMap } from '../needs-map';
@@ -75,16 +77,22 @@ export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
       toolbar={<ListFilters screen={screen} />}
     >
       <Loaded from={loading}>
-        {() => (
-          <>
-            <NeedsMap needs={needs} />
-            <NeedsTable
-              requirements={needs}
-              mobilization={screen.mobilization}
-              setMobilization={(method) => (screen.mobilization = method)}
-            />
-          </>
-        )}
+        {() =>
+          needs.length === 0 ? (
+            <Card>
+              <EmptyState icon="equipment" title="No plan needs equipment like this on these days" />
+            </Card>
+          ) : (
+            <>
+              <NeedsMap needs={needs} />
+              <NeedsTable
+                requirements={needs}
+                mobilization={screen.mobilization}
+                setMobilization={(method) => (screen.mobilization = method)}
+              />
+            </>
+          )
+        }
       </Loaded>
     </PageLayout>
   );

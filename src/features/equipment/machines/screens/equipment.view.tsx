@@ -14,6 +14,7 @@ import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { RecordPage } from '@ui/page/record-page';
 import { EquipmentIncidents } from '../equipment-incidents';
+import { EquipmentMoves } from '../equipment-moves';
 import { OwnershipButton } from '../ownership-button';
 import { WhereaboutsCard } from '../whereabouts-card';
 import { EquipmentRoute } from './equipment.route';
@@ -65,6 +66,7 @@ export const EquipmentView = routeView(WeekRoute, ({ screen }) => (
         <ResourceUnavailabilities resource={piece} />
         <EquipmentRequirementHistory equipmentId={piece.id} />
         <EquipmentIncidents equipmentId={piece.id} />
+        <EquipmentMoves equipmentId={piece.id} week={screen} />
       </>
     )}
   </RecordPage>

@@ -2,8 +2,9 @@ import { derived } from '@core/reactive/derived';
 import { Link } from '@core/router/link';
 import { useService } from '@core/services/use-service';
 import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
+import { tripLink } from '@features/equipment/dispatching/trip-link';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
-import { stageOf } from '@features/equipment/trips/trip-stage';
+import { isComplete, stageOf } from '@features/equipment/trips/trip-stage';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -54,12 +55,12 @@ export const TripCard = observer(function TripCard({ trip, dragId }: Props & { d
             label={`Select ${title}`}
             isLabelHidden
             className="mt-0.5 shrink-0"
+            isDisabled={isComplete(trip)}
             value={isSelected}
             onChange={() => board.toggleSelected(trip)}
           />
           <Link
-            to="~trips.show"
-            params={{ trip_id: trip.id }}
+            {...tripLink(trip)}
             className="grow text-[0.8125rem] font-medium wrap-anywhere hover:underline"
           >
             {title}
@@ -126,7 +127,11 @@ const TripItems = observer(function TripItems({ trip }: Props) {
           Change Driver…
         </MenuItem>
       ) : (
-        <MenuItem icon="arrow-right" onClick={() => openDialog({ kind: 'dispatch', trips: [trip] })}>
+        <MenuItem
+          icon="arrow-right"
+          isDisabled={trip.meta.valid_for_dispatch === false}
+          onClick={() => openDialog({ kind: 'dispatch', trips: [trip] })}
+        >
           Dispatch…
         </MenuItem>
       )}

@@ -27,7 +27,7 @@ export const DriversPanel = observer(function DriversPanel() {
 
 const DriverItem = observer(function DriverItem({ entry }: { entry: DriverEntry }) {
   const board = useBoard();
-  const count = board.lists.trips.filter((trip) => board.entryFor(trip)?.key === entry.key).length;
+  const count = board.lists.allTrips.filter((trip) => board.entryFor(trip)?.key === entry.key).length;
 
   return (
     <li className="min-w-0">

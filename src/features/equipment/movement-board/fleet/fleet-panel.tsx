@@ -95,7 +95,7 @@ const FleetMap = observer(function FleetMap({ pieces }: { pieces: readonly Piece
   const location = useService(EquipmentLocation);
   const ids = pieces.map(({ id }) => id);
 
-  useComputedTask(ids, function* (wanted) {
+  const loading = useComputedTask(ids, function* (wanted) {
     return yield* location.fetchEquipmentLastKnownLocationEstimateTask.perform(wanted);
   });
   const estimates = compact(ids.map((id) => location.equipmentLastKnownLocationEstimates.get(id)));
@@ -104,7 +104,7 @@ const FleetMap = observer(function FleetMap({ pieces }: { pieces: readonly Piece
       latLngOf({ latitude, longitude }),
     ),
   );
-  if (points.length === 0) return null;
+  if (!loading.value || points.length === 0) return null;
 
   return (
     <MapView label="Last known locations" bounds={boundsOf(points)} className="h-48">

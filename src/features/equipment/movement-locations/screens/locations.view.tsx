@@ -3,7 +3,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { MovementTabs } from '@features/equipment/movement-board/movement-tabs';
+import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { MovementLocations } from '@features/plan-editing/movements/movement-locations';
 import { NewLocationDialog } from '@features/plan-editing/movements/new-location-dialog';
 import { sortBy } from '@lib/lists/sort-by';

@@ -1,11 +1,11 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
-import { MovementTabs } from '@features/equipment/movement-board/movement-tabs';
+import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
-import { NeedsReport } from '../needs-report';
-import { TripsReport } from '../trips-report';
+import { EquipmentMovementReport } from '../equipment-movement-report';
+import { EquipmentRequirementsReport } from '../equipment-requirements-report';
 import { MovementExportRoute } from './export.route';
 
 export const MovementExportView = routeView(MovementExportRoute, ({ route, screen }) => {
@@ -21,8 +21,8 @@ export const MovementExportView = routeView(MovementExportRoute, ({ route, scree
       tabs={<MovementTabs />}
       toolbar={<ListFilters screen={screen} />}
     >
-      <NeedsReport {...days} />
-      <TripsReport {...days} />
+      <EquipmentRequirementsReport {...days} />
+      <EquipmentMovementReport {...days} />
     </PageLayout>
   );
 });

@@ -1,5 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { MovementTabs } from '@features/equipment/movement-board/movement-tabs';
+import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
 import { MovementTimeline } from '../movement-timeline';

@@ -18,10 +18,11 @@ import { ListItem } from '@ui/lists/list-item';
 import { TextLink } from '@ui/navigation/text-link';
 import { MenuItem } from '@ui/overlays/menu';
 import { RecordPage } from '@ui/page/record-page';
+import { EmptyState } from '@ui/states/empty-state';
 import { Facts } from '@ui/text/facts';
 import { useState } from 'react';
+import { movementsOn } from '../equipment-movement-trip-form';
 import { TripDialog } from '../trip-dialog';
-import { movementsOn } from '../trip-form';
 import { stageOf } from '../trip-stage';
 import { TripRoute } from './trip.route';
 
@@ -81,10 +82,15 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
       {(trip) => (
         <>
           <Card title="Stops">
-            <TripStops trip={trip} canComplete canReopen />
+            {trip.stops.length > 0 ? (
+              <TripStops trip={trip} canComplete canReopen />
+            ) : (
+              <EmptyState isCompact title="No stops yet. Edit the trip to add them." />
+            )}
           </Card>
 
           <Card title="Machines">
+            {movementsOn(trip).length === 0 && <EmptyState isCompact title="Nothing is on this trip yet" />}
             <List aria-label="Machines">
               {movementsOn(trip).map((movement) => (
                 <ListItem

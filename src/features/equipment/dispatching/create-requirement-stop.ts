@@ -12,7 +12,7 @@ type Stop = RecordOf<'equipment-movement-stop'>;
  * Adds a pickup and a drop to the trip. It shares the stops that are at those places and still to come, and otherwise
  * makes new ones. After a refusal, another try adds only what is missing.
  */
-export function* placeOnTrip(trip: Trip, movement: Movement): Flow {
+export function* createRequirementStop(trip: Trip, movement: Movement): Flow {
   const store = trip.use(Store);
   const stops = sortBy(
     trip.stops.filter((stop) => !stop.isCompleted),

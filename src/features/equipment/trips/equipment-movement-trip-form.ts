@@ -28,7 +28,7 @@ type Kind = 'origin' | 'destination';
 const FIRST_PICKUP_TIME = '07:00';
 const USUAL_HOURS = 5;
 
-export class TripStopForm {
+export class EquipmentMovementTripStopForm {
   readonly key = crypto.randomUUID();
   @tracked accessor location: MovementLocation | null;
 
@@ -46,16 +46,16 @@ export class TripStopForm {
 }
 
 interface MoveSource extends MovementSource {
-  trip: TripForm;
-  pickup?: TripStopForm | null;
-  drop?: TripStopForm | null;
+  trip: EquipmentMovementTripForm;
+  pickup?: EquipmentMovementTripStopForm | null;
+  drop?: EquipmentMovementTripStopForm | null;
 }
 
 /** One machine's ride: a movement that knows the stops where it is picked up and dropped. */
-export class TripMoveForm extends EquipmentMovementRequirementForm {
+export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequirementForm {
   readonly key = crypto.randomUUID();
-  @tracked accessor pickup: TripStopForm | null;
-  @tracked accessor drop: TripStopForm | null;
+  @tracked accessor pickup: EquipmentMovementTripStopForm | null;
+  @tracked accessor drop: EquipmentMovementTripStopForm | null;
 
   /** What ties the saved movement to its stops. */
   readonly ties = new Map<Kind, StopRequirement>();
@@ -80,7 +80,7 @@ export class TripMoveForm extends EquipmentMovementRequirementForm {
     ],
   }));
 
-  private readonly trip: TripForm;
+  private readonly trip: EquipmentMovementTripForm;
 
   constructor(app: App, { trip, pickup = null, drop = null, ...source }: MoveSource) {
     super(app, source);
@@ -98,12 +98,12 @@ export class TripMoveForm extends EquipmentMovementRequirementForm {
   }
 
   /** The movement's places follow the stops that the user chooses. */
-  setPickup(stop: TripStopForm | null): void {
+  setPickup(stop: EquipmentMovementTripStopForm | null): void {
     this.pickup = stop;
     this.origin = stop?.location ?? null;
   }
 
-  setDrop(stop: TripStopForm | null): void {
+  setDrop(stop: EquipmentMovementTripStopForm | null): void {
     this.drop = stop;
     this.destination = stop?.location ?? null;
   }
@@ -121,9 +121,9 @@ export interface TripFormProps {
 }
 
 /** A trip with its stops in order and the machines that ride between them. */
-export class TripForm extends ViewState<TripFormProps> {
-  @tracked accessor stops: readonly TripStopForm[] = [];
-  @tracked accessor moves: readonly TripMoveForm[] = [];
+export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
+  @tracked accessor stops: readonly EquipmentMovementTripStopForm[] = [];
+  @tracked accessor moves: readonly EquipmentMovementTripRequirementForm[] = [];
 
   readonly isNew = !this.props.trip;
   readonly validations: Validations = validations(this, () => ({
@@ -143,16 +143,16 @@ export class TripForm extends ViewState<TripFormProps> {
     super(app, props);
 
     if (props.trip) this.fillFrom(props.trip);
-    else if (props.tripToReverse) this.fillWithReverseOf(props.tripToReverse);
-    else this.stops = [new TripStopForm(), new TripStopForm()];
+    else if (props.tripToReverse) this.generateReverseTrip(props.tripToReverse);
+    else this.stops = [new EquipmentMovementTripStopForm(), new EquipmentMovementTripStopForm()];
   }
 
-  isInOrder({ pickup, drop }: TripMoveForm): boolean {
+  isInOrder({ pickup, drop }: EquipmentMovementTripRequirementForm): boolean {
     return !pickup || !drop || this.stops.indexOf(pickup) < this.stops.indexOf(drop);
   }
 
   readonly addStop = (): void => {
-    this.stops = [...this.stops, new TripStopForm()];
+    this.stops = [...this.stops, new EquipmentMovementTripStopForm()];
   };
 
   readonly addMove = (): void => {
@@ -166,7 +166,7 @@ export class TripForm extends ViewState<TripFormProps> {
     this.moves = [...this.moves, move];
   };
 
-  setLocation(stop: TripStopForm, location: MovementLocation | null): void {
+  setLocation(stop: EquipmentMovementTripStopForm, location: MovementLocation | null): void {
     stop.location = location;
 
     for (const move of this.moves) {
@@ -175,13 +175,13 @@ export class TripForm extends ViewState<TripFormProps> {
     }
   }
 
-  moveStop(stop: TripStopForm, by: 1 | -1): void {
+  moveStop(stop: EquipmentMovementTripStopForm, by: 1 | -1): void {
     const others = this.stops.filter((each) => each !== stop);
 
     this.stops = others.toSpliced(this.stops.indexOf(stop) + by, 0, stop);
   }
 
-  removeStop(stop: TripStopForm): void {
+  removeStop(stop: EquipmentMovementTripStopForm): void {
     this.stops = this.stops.filter((each) => each !== stop);
     this.removedStops = compact([...this.removedStops, stop.saved]);
 
@@ -192,7 +192,7 @@ export class TripForm extends ViewState<TripFormProps> {
   }
 
   /** The movement itself stays, and waits for another trip. */
-  removeMove(move: TripMoveForm): void {
+  removeMove(move: EquipmentMovementTripRequirementForm): void {
     this.moves = this.moves.filter((each) => each !== move);
     this.removedTies = [...this.removedTies, ...move.ties.values()];
   }
@@ -224,7 +224,7 @@ export class TripForm extends ViewState<TripFormProps> {
     }
   }
 
-  private *saveMove(move: TripMoveForm): Flow {
+  private *saveMove(move: EquipmentMovementTripRequirementForm): Flow {
     const [movement] = move.hasChanges ? yield* move.save() : [];
 
     for (const [kind, stop] of [
@@ -247,7 +247,10 @@ export class TripForm extends ViewState<TripFormProps> {
 
   private fillFrom(trip: Trip): void {
     const formOf = new Map(
-      sortBy(trip.stops, 'sequenceIndex').map((stop) => [stop, new TripStopForm(stop.location, stop)]),
+      sortBy(trip.stops, 'sequenceIndex').map((stop) => [
+        stop,
+        new EquipmentMovementTripStopForm(stop.location, stop),
+      ]),
     );
     this.stops = [...formOf.values()];
 
@@ -259,7 +262,7 @@ export class TripForm extends ViewState<TripFormProps> {
       const stopOf = (tie: StopRequirement | undefined) => (tie?.stop && formOf.get(tie.stop)) ?? null;
       const [pickup, drop] = [tieOf('origin'), tieOf('destination')];
 
-      const move = new TripMoveForm(this.app, {
+      const move = new EquipmentMovementTripRequirementForm(this.app, {
         trip: this,
         brokerId: this.props.brokerId,
         movement,
@@ -274,9 +277,9 @@ export class TripForm extends ViewState<TripFormProps> {
   }
 
   /** Carries everything that the trip dropped back to where it was picked up, in the reverse order. */
-  private fillWithReverseOf(trip: Trip): void {
+  private generateReverseTrip(trip: Trip): void {
     const stops = sortBy(trip.stops, 'sequenceIndex').toReversed();
-    const formOf = new Map(stops.map((stop) => [stop, new TripStopForm(stop.location)]));
+    const formOf = new Map(stops.map((stop) => [stop, new EquipmentMovementTripStopForm(stop.location)]));
     this.stops = [...formOf.values()];
 
     this.moves = stops.flatMap((stop) =>
@@ -293,11 +296,11 @@ export class TripForm extends ViewState<TripFormProps> {
     );
   }
 
-  private newMove(initial: MovementSource['initial']): TripMoveForm {
+  private newMove(initial: MovementSource['initial']): EquipmentMovementTripRequirementForm {
     const { brokerId, day, timeZoneId } = this.props;
     const originAtMin = instantAt(day, FIRST_PICKUP_TIME, timeZoneId);
 
-    return new TripMoveForm(this.app, {
+    return new EquipmentMovementTripRequirementForm(this.app, {
       trip: this,
       brokerId,
       initial: { originAtMin, destinationAtMax: addHours(originAtMin, USUAL_HOURS), ...initial },

@@ -6,8 +6,8 @@ import type { Day } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Loaded } from '@ui/states/loaded';
-import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import { ReportTable } from './report-table';
 
 interface Props {
   brokerId: string;
@@ -18,7 +18,11 @@ interface Props {
 const STATUSES = 'editing,submitted,approved,rejected,complete';
 
 /** The machines that plans need brought by lowboy. */
-export const NeedsReport = observer(function NeedsReport({ brokerId, startOn, endOn }: Props) {
+export const EquipmentRequirementsReport = observer(function EquipmentRequirementsReport({
+  brokerId,
+  startOn,
+  endOn,
+}: Props) {
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
 
@@ -50,12 +54,10 @@ export const NeedsReport = observer(function NeedsReport({ brokerId, startOn, en
   return (
     <Loaded from={needs}>
       {(rows) => (
-        <DataTable
+        <ReportTable
           title="Equipment Requirements"
-          isExportable
           rows={rows}
-          emptyText="No plan needs a lowboy on these days."
-          defaultSort={{ by: 'Start', direction: 'ascending' }}
+          emptyTitle="No plan needs a lowboy on these days"
           columns={[
             {
               header: 'Start',

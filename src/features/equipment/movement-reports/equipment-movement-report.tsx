@@ -10,11 +10,11 @@ import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Loaded } from '@ui/states/loaded';
-import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import { ReportTable } from './report-table';
 
 /** The trips that carry at least one machine. */
-export const TripsReport = observer(function TripsReport(days: TripDays) {
+export const EquipmentMovementReport = observer(function EquipmentMovementReport(days: TripDays) {
   const store = useService(Store);
   const formatDateTime = useFormatDateTime();
 
@@ -26,12 +26,10 @@ export const TripsReport = observer(function TripsReport(days: TripDays) {
   return (
     <Loaded from={loading}>
       {() => (
-        <DataTable
+        <ReportTable
           title="Equipment Movement"
-          isExportable
           rows={trips}
-          emptyText="No trips on these days."
-          defaultSort={{ by: 'Start', direction: 'ascending' }}
+          emptyTitle="No trips on these days"
           columns={[
             {
               header: 'Start',

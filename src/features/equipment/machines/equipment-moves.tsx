@@ -1,0 +1,31 @@
+import { useService } from '@core/services/use-service';
+import { MovementTimeline } from '@features/equipment/movement-timeline/movement-timeline';
+import { addDays } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import { useToday } from '@ui/dates/use-today';
+import { PageLayout } from '@ui/page/page-layout';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  equipmentId: string;
+  /** The days of the schedule above it. */
+  week: { startOn: Maybe<string>; endOn: Maybe<string> };
+}
+
+/** For the branch alone, since it shows what the truckers were paid. */
+export const EquipmentMoves = observer(function EquipmentMoves({ equipmentId, week }: Props) {
+  const today = useToday();
+  const { isMemberOfBranch } = useService(SessionUser);
+  if (!isMemberOfBranch) return null;
+
+  return (
+    <PageLayout title="Moves" width="full">
+      <MovementTimeline
+        of={{ equipment: equipmentId }}
+        startDate={week.startOn ?? addDays(today, -7)}
+        endDate={week.endOn ?? today}
+      />
+    </PageLayout>
+  );
+});
