@@ -1,4 +1,5 @@
 import { addMinutes, startOfMinute } from '@lib/dates/instant';
+import { clamp } from '@lib/numbers/arithmetic';
 import type { Plot } from '@ui/charts/chart';
 import type { ScaleLinear, ScaleTime } from 'd3-scale';
 
@@ -24,7 +25,9 @@ export function calculateDateAt(x: number, xScale: Frame['xScale']): Date {
   return startOfMinute(addMinutes(xScale.invert(x), 0.5));
 }
 
-/** The left edge and the width of a range. */
-export function spanOf({ xScale }: Frame, { startAt, endAt }: { startAt: Date; endAt: Date }) {
-  return { x: xScale(startAt), width: Math.max(xScale(endAt) - xScale(startAt), 1) };
+/** The left edge and the width of a range, as far as the plot shows it. */
+export function spanOf({ xScale, plot }: Frame, { startAt, endAt }: { startAt: Date; endAt: Date }) {
+  const [x, end] = [startAt, endAt].map((at) => clamp(xScale(at), 0, plot.width)) as [number, number];
+
+  return { x, width: Math.max(end - x, end > 0 && x < plot.width ? 1 : 0) };
 }

@@ -51,3 +51,22 @@ test('a changed card is saved before and after its lines, and deleting it leads 
   await screen.findByText('Time Card has been destroyed.');
   await waitFor(() => expect(router.current?.address).toBe(shiftAt));
 });
+
+test("a card's photo opens on a page of its own, also one that was just added", async () => {
+  const { visit, user, card, cardAt } = await startAtCard('rejected');
+  card.db.add('file-attachments', { 'attached-to': card, 'file-name': 'ticket.jpg', 'object-key': 'ticket' });
+
+  await visit(cardAt);
+  await user.upload(
+    (await screen.findByRole('button', { name: 'Add Files' })).parentElement?.querySelector(
+      'input',
+    ) as HTMLElement,
+    new File(['x'], 'scale.png', { type: 'image/png' }),
+  );
+  await user.click(await screen.findByRole('link', { name: 'scale.png' }));
+  await screen.findByRole('heading', { name: 'scale.png' });
+
+  await visit(cardAt);
+  await user.click(await screen.findByRole('link', { name: 'ticket.jpg' }));
+  await screen.findByRole('heading', { name: 'ticket.jpg' });
+});
