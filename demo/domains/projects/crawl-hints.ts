@@ -1,6 +1,7 @@
 import { crawlHints } from '@demo/engine/crawl-hints';
 
 export const projectCrawlHints = crawlHints({
+  neverEmpty: ['projects.show.estimate-sets'],
   routes: {
     'projects.show.revenue-items.show': {
       params: (db) => ({ revenue_item_id: db.all('project-revenue-items')[0] }),

@@ -1,11 +1,12 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { signColor } from '@lib/colors/status-colors';
+import { formatPercentage } from '@lib/numbers/format-number';
 import type { HasActualAmounts } from '@records/projects/has-actual-amounts';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
-import { formatDollars } from './figure-formats';
+import { formatDollars, ratioOf } from './figure-formats';
 import { ProjectFigures } from './project-figures';
 
 /** Sets what happened apart from what was estimated. */
@@ -18,6 +19,8 @@ export const ActualAmounts = observer(function ActualAmounts({ record }: { recor
   const load = useComputedTask([record.clientId, figures.revision], function* () {
     yield* figures.loadActualAmounts(record);
   });
+
+  const profitRatio = ratioOf(record.actualProfitAmount ?? 0, record.actualRevenueAmount);
 
   if (load.errors.length > 0)
     return <ServerErrors errors={load.errors} onRetry={load.retry} className="m-gutter" />;
@@ -34,6 +37,7 @@ export const ActualAmounts = observer(function ActualAmounts({ record }: { recor
         label="Actual profit"
         isLoading={load.isLoading}
         tone={signColor(record.actualProfitAmount ?? 0)}
+        hint={profitRatio ? `${formatPercentage(profitRatio)} of the revenue` : undefined}
       >
         {formatDollars(record.actualProfitAmount)}
       </CardCell>

@@ -25,30 +25,34 @@ export class MarginMatrices extends ViewState<{ projectIds: readonly string[] }>
     this,
     { policy: 'restartable', captureErrors: true },
     function* (projectIds: readonly string[]): Flow {
-      let pending = projectIds;
+      // Only the first pass tells of a lost connection; those that wait for the server outlast it.
+      let pending = yield* this.fetchPending(projectIds);
 
-      yield* poll(
-        this,
-        { every: POLL_MS, startsAtOnce: true, isGated: false, until: () => pending.length === 0 },
-        function* (): Flow {
-          const projects = yield* this.use(QueryAll).perform('project', {
-            filter: { id: pending.join(',') },
-            include: 'project-margin-matrix',
-            page: PAGE,
-          });
-
-          for (const project of projects.filter((each) => !each.projectMarginMatrix))
-            yield* saveValues(
-              this.use(Store).create('project-margin-matrix', { project }),
-              {},
-              { include: 'project' },
-            );
-
-          pending = projects.filter((each) => !each.projectMarginMatrix?.isReady).map(({ id }) => id);
-        },
-      );
+      yield* poll(this, { every: POLL_MS, isGated: false, until: () => pending.length === 0 }, function* () {
+        pending = yield* this.fetchPending(pending);
+      });
     },
   );
+
+  /** Asks for the matrices that were never asked for, and answers the projects whose figures are still to come. */
+  private *fetchPending(projectIds: readonly string[]): Flow<string[]> {
+    if (projectIds.length === 0) return [];
+
+    const projects = yield* this.use(QueryAll).perform('project', {
+      filter: { id: projectIds.join(',') },
+      include: 'project-margin-matrix',
+      page: PAGE,
+    });
+
+    for (const project of projects.filter((each) => !each.projectMarginMatrix))
+      yield* saveValues(
+        this.use(Store).create('project-margin-matrix', { project }),
+        {},
+        { include: 'project' },
+      );
+
+    return projects.filter((each) => !each.projectMarginMatrix?.isReady).map(({ id }) => id);
+  }
 
   get validProjectMatrices(): RecordOf<'project-margin-matrix'>[] {
     const store = this.use(Store);

@@ -10,6 +10,7 @@ import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { Spinner } from '@ui/loading/spinner';
+import { EmptyState } from '@ui/states/empty-state';
 import { Table } from '@ui/tables/table';
 import { Cell, HeaderCell, Row, TableHeader } from '@ui/tables/table-parts';
 import { cn } from '@ui/theme/cn';
@@ -43,6 +44,7 @@ export const MarginMatrix = observer(function MarginMatrix({
   const kinds = allowFinancials ? ORDER : ORDER.slice(0, -1);
   const missing = projectIds.length - matrices.length;
   const totals = new Map(kinds.map((kind) => [kind, totalsOf(scenariosOf(matrices, kind))]));
+  const hasFigures = kinds.some((kind) => totals.get(kind)?.revenue !== 0 || totals.get(kind)?.profit !== 0);
   const isPointed = (kind: ScenarioKind) => pointed?.base === kind || pointed?.compared === kind;
 
   return (
@@ -67,7 +69,10 @@ export const MarginMatrix = observer(function MarginMatrix({
       )}
       {matrices.length === 0 && fetchTask.isRunning && <LoadingRows shape="details" count={4} />}
 
-      {matrices.length > 0 && (
+      {matrices.length > 0 && !hasFigures && (
+        <EmptyState isCompact title="Nothing is estimated or earned yet" />
+      )}
+      {hasFigures && (
         <Table aria-label="Margin matrix" size="sm">
           <TableHeader>
             <tr>

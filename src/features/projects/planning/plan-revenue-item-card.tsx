@@ -45,7 +45,7 @@ export const PlanRevenueItemCard = observer(function PlanRevenueItemCard({ item,
   return (
     <div
       className={cn(
-        'grid gap-1.5 rounded-control border bg-surface p-2 text-xs transition-colors',
+        'grid grid-cols-1 gap-1.5 rounded-control border bg-surface p-2 text-xs transition-colors',
         isHighlighted && 'border-accent bg-accent-soft',
       )}
     >
@@ -65,18 +65,17 @@ export const PlanRevenueItemCard = observer(function PlanRevenueItemCard({ item,
       />
       {actuals.length > 0 && (
         <>
-          <span className="flex flex-wrap items-center gap-1">
-            <Badge tone="green">R</Badge>
-            {allowFinancials && formatCurrency(sumBy(actuals, 'revenueAmount'))} (
+          <span className="block wrap-anywhere">
+            <Badge tone="green">R</Badge> {allowFinancials && formatCurrency(sumBy(actuals, 'revenueAmount'))}{' '}
+            (
             {formatNumber(sumBy(actuals, 'quantity'), {
               format: (quantity ?? 0) > SMALL ? '0,0' : '0,0.[000]',
             })}{' '}
             {unit})
           </span>
           {allowFinancials && (
-            <span className="flex flex-wrap items-center gap-1">
-              <Badge tone="red">C</Badge>
-              {formatCurrency(sumBy(actuals, 'costAmount'))}
+            <span className="block wrap-anywhere">
+              <Badge tone="red">C</Badge> {formatCurrency(sumBy(actuals, 'costAmount'))}
             </span>
           )}
         </>

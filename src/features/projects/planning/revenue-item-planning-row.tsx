@@ -11,6 +11,7 @@ import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { TextLink } from '@ui/navigation/text-link';
+import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { AddPlanDialog } from './add-plan-dialog';
@@ -118,28 +119,37 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
       </CardCells>
 
       <CardBody className="p-0">
-        <ol className="grid grid-cols-1 gap-px bg-line md:grid-cols-7">
-          {days.map((day) => (
-            <li key={day} className="flex min-w-0 flex-col gap-2 bg-surface p-2">
-              <div className="flex min-h-7 items-center justify-between gap-1 text-xs text-ink-muted">
-                {formatDay(day, 'ddd, MMM D')}
-                {phaseItem && (
-                  <Btn
-                    variant="ghost"
-                    size="xs"
-                    icon="plus"
-                    aria-label={`Plan ${item.name} on ${formatDay(day, 'MMM D')}`}
-                    onClick={() => setAddingOn(day)}
-                  />
+        <ol className="flex flex-wrap gap-px bg-line md:grid md:grid-cols-7">
+          {days.map((day) => {
+            const onDay = planned.filter(({ jobProductionPlan: plan }) => plan?.startOn === day);
+
+            return (
+              <li
+                key={day}
+                className={cn(
+                  'flex min-w-0 grow flex-col gap-2 bg-surface p-2',
+                  // On a phone the free days share a line.
+                  onDay.length > 0 ? 'max-md:basis-full' : 'max-md:basis-28',
                 )}
-              </div>
-              {planned
-                .filter(({ jobProductionPlan }) => jobProductionPlan?.startOn === day)
-                .map((each) => (
+              >
+                <div className="flex min-h-7 items-center justify-between gap-1 text-xs text-ink-muted">
+                  {formatDay(day, 'ddd, MMM D')}
+                  {phaseItem && (
+                    <Btn
+                      variant="ghost"
+                      size="xs"
+                      icon="plus"
+                      aria-label={`Plan ${item.name} on ${formatDay(day, 'MMM D')}`}
+                      onClick={() => setAddingOn(day)}
+                    />
+                  )}
+                </div>
+                {onDay.map((each) => (
                   <PlanRevenueItemCard key={each.id} item={each} isHighlighted={addedIds.includes(each.id)} />
                 ))}
-            </li>
-          ))}
+              </li>
+            );
+          })}
         </ol>
       </CardBody>
 

@@ -1,8 +1,6 @@
 import { routeView } from '@core/router/route-view';
-import { useRoute } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
 import { AssociatedPlans } from '@features/plans/reports/associated-plans';
-import { ProjectRoute } from '@features/projects/frame/project.route';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Tabs } from '@ui/navigation/tabs';
 import { PageLayout } from '@ui/page/page-layout';
@@ -52,13 +50,13 @@ const VIEWS: Record<View, Shown> = {
 };
 const KEYS = Object.keys(VIEWS) as View[];
 
-export const ActivityView = routeView(ActivityRoute, ({ route, screen }) => {
+export const ActivityView = routeView(ActivityRoute, ({ route, screen, modelTask }) => {
   const selected = KEYS.find((key) => key === screen.view) ?? 'discussion';
   const today = route.use(DateTimeFormatter).today();
 
   return (
     <PageLayout title="Activity" icon="comment">
-      <Loaded from={useRoute(ProjectRoute).modelTask}>
+      <Loaded from={modelTask}>
         {(project) => (
           <Tabs<View>
             aria-label="Activity"

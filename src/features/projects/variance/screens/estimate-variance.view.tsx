@@ -3,10 +3,10 @@ import { useService } from '@core/services/use-service';
 import { EstimateSetChoice, useEstimateSet } from '@features/projects/estimates/estimate-set-choice';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { range } from '@lib/lists/range';
-import { BtnGrp } from '@ui/buttons/btn-grp';
 import { Switch } from '@ui/inputs/switch';
 import { useMedia } from '@ui/layout/use-media';
 import { PageLayout } from '@ui/page/page-layout';
+import { Select } from '@ui/selects/select';
 import { EmptyState } from '@ui/states/empty-state';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -77,11 +77,12 @@ const Comparison = observer(function Comparison({
     <div className="grid grid-cols-1 gap-4">
       <div className="flex flex-wrap items-center gap-4">
         {isXs && names.length > 1 && (
-          <BtnGrp
-            aria-label="Compared with"
+          <Select<number>
+            label="Compared with"
             options={names.map((label, value) => ({ value, label }))}
-            selected={shown[0]}
-            onSelect={(index: number) => setChosenIndex(index)}
+            value={shown[0]}
+            onChange={setChosenIndex}
+            className="w-full"
           />
         )}
         <Switch label="Show cost items" value={isShowingCostItems} onChange={setIsShowingCostItems} />
