@@ -39,6 +39,13 @@ const need = (db: Rows, ofPlan: Row, resource?: Row) =>
     resource,
   });
 
+/** As text: comparing rows would compare the whole company, while the server waits. */
+const crewOf = (row: Row) =>
+  row
+    .many('labor-requirements.resource')
+    .map((each) => each.text('nickname'))
+    .join(', ');
+
 /** Drags the way a hand does: the kit picks up only after some movement. */
 async function drag(page: Page, item: Locator, target: Locator, hint: string): Promise<void> {
   await item.hover();
@@ -115,7 +122,8 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   demo,
 }) => {
   const { db } = demo;
-  const [ann, bob] = [hire(db, 'Ann Reed'), hire(db, 'Bob Stone')];
+  const ann = hire(db, 'Ann Reed');
+  hire(db, 'Bob Stone');
   const project = db.get('projects', 1);
   const elm = plan(db, 'Elm Court', { project });
   const oak = plan(db, 'Oak Lane', { 'start-on': FRIDAY, project });
@@ -134,7 +142,7 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
     'Move to Fri',
   );
   await expect(card('Bob Stone', 'Fri, Jun 6', 'Elm Court')).toBeVisible();
-  await expect.poll(() => elm.many('labor-requirements.resource')).toEqual([bob]);
+  await expect.poll(() => crewOf(elm)).toBe('Bob Stone');
   expect(elm.text('start-on')).toBe(FRIDAY);
 
   // Onto somebody who is busy: the clash is named, and nothing happens until it is agreed to.
@@ -146,7 +154,7 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   );
   const waiting = card('Ann Reed', 'Fri, Jun 6', 'Elm Court');
   await expect(waiting).toContainText('Ann Reed is on Oak Lane until');
-  expect(elm.many('labor-requirements.resource')).toEqual([bob]);
+  expect(crewOf(elm)).toBe('Bob Stone');
   await waiting.getByRole('button', { name: 'Cancel' }).click();
   await expect(card('Bob Stone', 'Fri, Jun 6', 'Elm Court')).toBeVisible();
 
@@ -201,20 +209,41 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   await expect(card('Bob Stone', 'Mon, Jun 9', 'Elm Court')).toHaveCount(2);
 
   // Three at once, of which the server refuses one.
-  const three = ['Ash', 'Birch', 'Fir'].map((name) => plan(db, name));
+  const three = [THURSDAY, FRIDAY, SATURDAY].map((day, index) =>
+    plan(db, ['Ash', 'Birch', 'Fir'][index] ?? '', { 'start-on': day }),
+  );
   await page.getByRole('button', { name: 'Reload' }).click();
   await page.getByRole('button', { name: 'Select Plans' }).click();
   for (const name of ['Ash', 'Birch', 'Fir'])
     await page.getByRole('checkbox', { name: `Select ${name}` }).click();
+
+  const choose = async (action: string) => {
+    await page.getByRole('combobox', { name: 'Action' }).click();
+    await page.getByRole('option', { name: action, exact: true }).click();
+  };
+
+  await choose('Assign laborer or equipment…');
+  await page.getByRole('combobox', { name: 'Laborer or equipment' }).click();
+  await page.getByRole('option', { name: 'Bob Stone' }).click();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  expect(three.map(crewOf)).toEqual(['Bob Stone', 'Bob Stone', 'Bob Stone']);
+
+  await choose('Import a crew…');
+  await page.getByRole('radio', { name: 'Latest' }).click();
+  await page.getByRole('dialog').getByText('Oak Lane').click();
+  await page.getByRole('button', { name: 'Copy 1 Requirement' }).click();
+  await expect(page.getByText('Crew copied.')).toBeVisible();
+  expect(three.map(crewOf)).toEqual(three.map(() => 'Bob Stone, Ann Reed'));
 
   demo.faults.add({
     method: 'PATCH',
     path: `/v1/job-production-plans/${three[1]?.id}`,
     status: 422,
     detail: 'Locked',
+    times: 1,
   });
-  await page.getByRole('combobox', { name: 'Action' }).click();
-  await page.getByRole('option', { name: 'Set start time, color…' }).click();
+  await choose('Set start time, color…');
   const dialog = page.getByRole('dialog');
   await dialog.getByRole('combobox', { name: 'Set' }).click();
   await page.getByRole('option', { name: 'Start time at the job site' }).click();
@@ -231,4 +260,17 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   await dialog.getByRole('button', { name: 'Apply' }).click();
   await expect(dialog.getByText('Locked')).toBeVisible();
   expect(three.map((row) => row.text('explicit-job-site-start-time'))).toEqual(['09:30', '', '09:30']);
+
+  await dialog.getByRole('button', { name: 'Try Again' }).click();
+  await expect(dialog).toBeHidden();
+  expect(three[1]?.text('explicit-job-site-start-time')).toBe('09:30');
+
+  // A new plan from a foreman's cell has him on its crew.
+  const free = cell(page, 'Bob Stone', 'Tue, Jun 10');
+  await free.hover();
+  await free.getByRole('button', { name: 'New plan: Bob Stone, Tue, Jun 10' }).click();
+  await page.getByRole('combobox', { name: 'Job site' }).click();
+  await page.getByRole('option').first().click();
+  await page.getByRole('button', { name: 'Create Plan' }).click();
+  await expect(free.locator('[data-plan-id]')).toBeVisible();
 });

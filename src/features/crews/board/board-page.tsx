@@ -8,10 +8,13 @@ import { CrewNav } from '../navigation/crew-nav';
 import { useCrewBoard } from './board-context';
 import { SelectionBar } from './bulk/selection-bar';
 import { BoardGrid } from './cells/board-grid';
+import { BoardForecast } from './header/board-forecast';
 import { BoardTools } from './header/board-tools';
+import { PlanFinder } from './header/plan-finder';
 
 export const CrewBoardPage = observer(function CrewBoardPage() {
-  const { screen, selection, customerIds, range, props, reload, openDialog, loads } = useCrewBoard();
+  const { screen, selection, isShowingForecast, customerIds, range, props, reload, openDialog, loads } =
+    useCrewBoard();
   const failed = loads.filter(({ errors }) => errors.length > 0);
 
   return (
@@ -35,7 +38,7 @@ export const CrewBoardPage = observer(function CrewBoardPage() {
         </>
       }
       tabs={props.customerId && <CrewNav customerId={props.customerId} />}
-      toolbar={<ListFilters screen={screen} />}
+      toolbar={<ListFilters screen={screen}>{customerIds.length > 0 && <PlanFinder />}</ListFilters>}
     >
       {customerIds.length === 0 ? (
         <EmptyState
@@ -51,6 +54,7 @@ export const CrewBoardPage = observer(function CrewBoardPage() {
             onRetry={() => failed.forEach(({ retry }) => retry())}
           />
           <BoardGrid />
+          {isShowingForecast && <BoardForecast />}
           {selection.isSelecting && <SelectionBar />}
         </>
       )}

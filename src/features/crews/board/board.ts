@@ -10,6 +10,7 @@ import { Drag } from '@ui/drag/drag';
 import type { CrewPlan } from '../navigation/plan-choices';
 import { PlanSelection } from './bulk/plan-selection';
 import { BoardCells } from './cells/board-cells';
+import { PlanHighlight } from './cells/plan-highlight';
 import { BoardPlanObjects } from './changes/board-plan-objects';
 import type { CrewBoardScreen } from './crew-board-screen';
 import { BoardDrops, type Cargo, nameOfCargo } from './drops/board-drops';
@@ -53,11 +54,13 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
   readonly objects: BoardPlanObjects = new BoardPlanObjects(this);
   readonly cells: BoardCells = new BoardCells(this);
   readonly selection: PlanSelection = new PlanSelection(this);
+  readonly highlight: PlanHighlight = new PlanHighlight(this);
   readonly drops: BoardDrops = new BoardDrops(this);
   readonly drag = new Drag<Cargo>(nameOfCargo);
 
   /** Changes are placed on the board, and wait there to be committed or dropped. */
   @tracked accessor isDraftMode = false;
+  @tracked accessor isShowingForecast = false;
   @tracked accessor dialog: CrewBoardDialog | null = null;
 
   override setUp(): void {

@@ -234,6 +234,19 @@ test('other days are loaded in full, and only the same ones for their changes', 
   await waitFor(() => expect(cell(bob, '2031-07-01')).toEqual(['Later']));
 });
 
+test('a plan shows with its foreman before it has a time, and after a colleague has moved it', async () => {
+  const { board, start, ann, bob, planRow, planOn, place, cell } = await startBoard();
+  place(planOn(FRIDAY, { 'job-name': 'No time', 'start-time': null }), bob);
+  await start();
+  expect(cell(bob, FRIDAY)).toEqual(['No time']);
+
+  // The requirement itself has not changed, so it is not loaded again.
+  planRow.set({ 'start-on': FRIDAY });
+  board.plans.fetchPlansTask.reload();
+  await board.plans.fetchPlansTask.wait();
+  expect([cell(ann, THURSDAY), cell(ann, FRIDAY)]).toEqual([[], ['Elm Court']]);
+});
+
 test('an absence that began before the first day shows', async () => {
   const { db, board, start, bob, rowOf } = await startBoard();
   db.add('memberships', { user: bob.one('user'), organization: 'Customer|1' });

@@ -22,6 +22,8 @@ export class Viewport extends BoardPart<CrewBoard> {
   @tracked private accessor firstSeen = 0;
   @tracked private accessor endSeen = Infinity;
 
+  private box: Element | null = null;
+
   private readonly followTask = task(this, { policy: 'restartable' }, function* (box: Element): Flow {
     yield* sleep(SCROLL_PAUSE_MS);
     this.measure(box);
@@ -31,6 +33,7 @@ export class Viewport extends BoardPart<CrewBoard> {
   readonly follow = (box: Element | null): (() => void) | undefined => {
     if (!box) return undefined;
 
+    this.box = box;
     const remeasure = () => this.followTask.start(box);
 
     this.measure(box);
@@ -42,6 +45,17 @@ export class Viewport extends BoardPart<CrewBoard> {
       window.removeEventListener('resize', remeasure);
     };
   };
+
+  scrollTo(day: Day): void {
+    if (!this.box) return;
+
+    this.box.scrollLeft = this.board.days.indexOf(day) * this.dayWidthIn(this.box);
+    this.measure(this.box);
+  }
+
+  cardOf(planId: string): Element | null {
+    return this.box?.querySelector(`[data-plan-id="${CSS.escape(planId)}"]`) ?? null;
+  }
 
   @cached get visibleDays(): readonly Day[] {
     return this.board.days.slice(this.firstSeen, this.endSeen);
@@ -55,11 +69,16 @@ export class Viewport extends BoardPart<CrewBoard> {
     return days.slice(first, this.endSeen + MARGIN).map((day, index) => ({ day, column: first + index + 2 }));
   }
 
-  private measure({ scrollLeft, clientWidth }: Element): void {
+  /** A few days share the whole width among them. */
+  private dayWidthIn({ clientWidth }: Element): number {
+    return Math.max(DAY_WIDTH, (clientWidth - NAMES_WIDTH) / this.board.days.length);
+  }
+
+  private measure(box: Element): void {
+    const { scrollLeft, clientWidth } = box;
     if (clientWidth === 0) return;
 
-    // A few days share the whole width among them.
-    const width = Math.max(DAY_WIDTH, (clientWidth - NAMES_WIDTH) / this.board.days.length);
+    const width = this.dayWidthIn(box);
 
     this.firstSeen = Math.floor(scrollLeft / width);
     this.endSeen = Math.ceil((scrollLeft + Math.max(clientWidth - NAMES_WIDTH, width)) / width);

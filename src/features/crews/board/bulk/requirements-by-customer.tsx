@@ -1,8 +1,9 @@
 import type { CrewPlan } from '@features/crews/navigation/plan-choices';
 import { groupToMap } from '@lib/lists/group-by';
+import { sumBy } from '@lib/numbers/statistics';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
-import { requirementsOf } from '../changes/plan-requirements';
+import { crewCountsOf } from '../changes/crew-counts';
 
 /** How much of each customer's crews is still open on these plans. */
 export const RequirementsByCustomer = observer(function RequirementsByCustomer({
@@ -16,10 +17,10 @@ export const RequirementsByCustomer = observer(function RequirementsByCustomer({
     <div className="text-ink-muted">
       <Facts
         of={groups.map(([, ofCustomer]) => {
-          const requirements = ofCustomer.flatMap(requirementsOf);
-          const open = requirements.filter(({ isAssigned }) => !isAssigned).length;
+          const counts = ofCustomer.map(crewCountsOf);
+          const [assigned, total] = [sumBy(counts, 'assigned'), sumBy(counts, 'total')];
 
-          return `${ofCustomer[0].customer?.companyName ?? 'Customer'}: ${open} of ${requirements.length} open`;
+          return `${ofCustomer[0].customer?.companyName ?? 'Customer'}: ${total - assigned} of ${total} open`;
         })}
       />
     </div>

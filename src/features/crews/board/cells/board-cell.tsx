@@ -1,6 +1,7 @@
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { isWeekend } from '@lib/dates/weekends';
+import { Btn } from '@ui/buttons/btn';
 import { DropTarget } from '@ui/drag/drop-target';
 import { Icon } from '@ui/icons/icon';
 import { cn } from '@ui/theme/cn';
@@ -10,6 +11,8 @@ import { type BoardRow, isCrewRow } from '../rows/row-rules';
 import { AbsenceChip } from './absence-chip';
 import { BoardPlanCard } from './plan-card';
 import { shownList } from './shown-list';
+
+const FIRST_UNASSIGNED = 4;
 
 interface Props {
   /** Without one, the cell is for plans that no row has a place for. */
@@ -23,6 +26,8 @@ export const BoardCell = observer(function BoardCell({ row, day, column }: Props
   const { drag, drops, cells, absences, openDialog } = useCrewBoard();
   const plans = shownList(() => (row ? cells.plansIn(row, day) : cells.unassignedOn(day)));
   const periods = shownList(() => (isCrewRow(row) ? absences.onDay(row, day) : []));
+  const shown = row || cells.isShowingAllUnassigned ? plans : plans.slice(0, FIRST_UNASSIGNED);
+  const leaving = shownList(() => (row ? cells.draftedFrom(row, day) : []));
   const name = `${row ? row.title : 'Unassigned'}, ${formatDay(day, 'ddd, MMM D')}`;
 
   return (
@@ -39,9 +44,22 @@ export const BoardCell = observer(function BoardCell({ row, day, column }: Props
         {periods.map((period) => (
           <AbsenceChip key={period.id} {...{ period, day }} />
         ))}
-        {plans.map((plan) => (
+        {leaving.map((plan) => (
+          <p
+            key={plan.id}
+            className="truncate rounded-control border border-dashed px-1.5 py-1 text-xs text-ink-muted"
+          >
+            {plan.label} leaves
+          </p>
+        ))}
+        {shown.map((plan) => (
           <BoardPlanCard key={plan.id} {...{ plan, row }} />
         ))}
+        {shown.length < plans.length && (
+          <Btn size="xs" variant="ghost" onClick={() => (cells.isShowingAllUnassigned = true)}>
+            {plans.length - shown.length} More
+          </Btn>
+        )}
       </div>
       <button
         type="button"

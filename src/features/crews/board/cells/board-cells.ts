@@ -1,3 +1,5 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
 import { BoardPart } from '@core/views/board-part';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/navigation/plan-choices';
@@ -6,20 +8,45 @@ import { sortBy } from '@lib/lists/sort-by';
 import { plansOf } from '@records/crew-assignment/plans-of';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import type { CrewBoard } from '../board';
-import { type BoardRow, contextIdOf, isCrewRow } from '../rows/row-rules';
+import { holderOf, requirementsOf } from '../changes/plan-requirements';
+import { type BoardRow, contextIdOf, isCrewRow, isHeldBy } from '../rows/row-rules';
 
 const FOLDER = 'crew-assignment-only';
 
 /** Which plans stand where. A cell finds them by one id, so that even a long board redraws quickly. */
 export class BoardCells extends BoardPart<CrewBoard> {
+  /** A busy day has many plans without a foreman, which would push the rows out of view. */
+  @tracked accessor isShowingAllUnassigned = false;
+
+  /** They are filed under another day than their plan's, or under none: the plan has no time yet, or has moved since. */
+  @cached private get strays(): readonly AssignableRequirement[] {
+    return [...this.board.plans.filtered]
+      .flatMap(requirementsOf)
+      .filter(
+        ({ isAssigned, startAt, startOnEffective, jobProductionPlan: plan }) =>
+          isAssigned && !startAt && startOnEffective !== plan?.startOn,
+      );
+  }
+
   /** Plans that are on their way show where they are going, whatever the filters say. */
   plansIn(row: BoardRow, day: Day): CrewPlan[] {
-    const settled = this.settledIn(row, day);
+    const settled = this.standing(this.filedIn(row, day));
     const arriving = this.board.objects.moving
       .filter((object) => object.effectiveStartOn === day && object.isVisibleIn(row))
       .map(({ jobProductionPlan }) => jobProductionPlan);
 
     return inOrder([...settled, ...arriving]);
+  }
+
+  /** Where drafts come from, so that a dispatcher sees what would become free. */
+  draftedFrom(row: BoardRow, day: Day): CrewPlan[] {
+    const drafts = this.board.objects.moving
+      .filter(({ isDraft }) => isDraft)
+      .map((object) => object.jobProductionPlan);
+    if (drafts.length === 0) return [];
+
+    const here = this.plansIn(row, day);
+    return this.filedIn(row, day).filter((plan) => drafts.includes(plan) && !here.includes(plan));
   }
 
   /** Those that no row of the kind on show has a place for yet. */
@@ -29,7 +56,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
     return inOrder(this.standing(plans).filter((plan) => plan.startOn === day && this.isUnassigned(plan)));
   }
 
-  private settledIn(row: BoardRow, day: Day): CrewPlan[] {
+  private filedIn(row: BoardRow, day: Day): CrewPlan[] {
     const store = this.use(Store);
     const id = contextIdOf(row, day);
 
@@ -40,19 +67,20 @@ export class BoardCells extends BoardPart<CrewBoard> {
           : store.peek(`${FOLDER}.equipment-requirement-date-context`, id)?.equipmentRequirements) ?? [];
 
       // A requirement without times of its own goes where its plan goes, even if it has not been loaded again.
-      return this.standing(
-        plansOf(
-          requirements.filter(
-            ({ startAt, jobProductionPlan }) => startAt ?? jobProductionPlan?.startOn === day,
-          ),
+      return plansOf([
+        ...requirements.filter(
+          ({ startAt, jobProductionPlan }) => startAt ?? jobProductionPlan?.startOn === day,
         ),
-      );
+        ...this.strays.filter(
+          (each) => each.jobProductionPlan?.startOn === day && isHeldBy(holderOf(each), row),
+        ),
+      ]);
     }
 
     const type = row.modelName.endsWith('project') ? 'project' : 'material-site';
     const plans = store.peek(`${FOLDER}.${type}-date-context`, id)?.jobProductionPlans ?? [];
 
-    return this.standing(plans).filter(({ startOn }) => startOn === day);
+    return plans.filter(({ startOn }) => startOn === day);
   }
 
   private standing(plans: readonly CrewPlan[]): CrewPlan[] {

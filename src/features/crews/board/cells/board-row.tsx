@@ -12,11 +12,13 @@ import { OpenActionItems } from './open-action-items';
 const ROW_HEIGHT = 56;
 
 export const BoardRowView = observer(function BoardRowView({ row }: { row: BoardRow }) {
-  const { viewport, drag } = useCrewBoard();
-  const isDraggedFrom = derived(() => drag.cargo?.kind === 'plan' && drag.cargo.row === row);
+  const { viewport, drag, highlight } = useCrewBoard();
+  const isKept = derived(
+    () => (drag.cargo?.kind === 'plan' && drag.cargo.row === row) || highlight.place?.row === row,
+  );
 
   return (
-    <NearView height={ROW_HEIGHT} placeholder={row.title ?? 'Unnamed'} isKept={isDraggedFrom}>
+    <NearView height={ROW_HEIGHT} placeholder={row.title ?? 'Unnamed'} isKept={isKept}>
       <div className="grid min-h-14 grid-cols-(--columns) border-t">
         <RowTitle row={row} />
         {viewport.drawnDays.map(({ day, column }) => (

@@ -56,7 +56,7 @@ const Items = observer(function Items({ plan, row }: Props) {
       </MenuItem>
       {isCrewRow(row) && (
         <MenuItem icon="minus" isDisabled={!canMove} onClick={() => objects.of(plan).unassignTask.start(row)}>
-          {`Take ${row.nickname} Off`}
+          Unassign from This Row
         </MenuItem>
       )}
       <MenuItem icon="history" onClick={() => openDialog({ kind: 'schedule-changes', plan })}>

@@ -25,11 +25,12 @@ interface Props {
 }
 
 export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Props) {
-  const { drag, selection, objects } = useCrewBoard();
+  const { drag, selection, objects, highlight } = useCrewBoard();
   const object = objects.of(plan);
   const { label } = plan;
 
   const isSelected = derived(() => selection.isSelected(plan));
+  const isHighlighted = derived(() => highlight.place?.planId === plan.id);
 
   return (
     <Draggable
@@ -41,6 +42,7 @@ export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Prop
       className={cn(
         'group/item relative scroll-my-20 rounded-control border bg-surface px-1.5 py-1 text-xs shadow-control hover:border-line-strong touch:pr-11',
         isSelected && 'ring-2 ring-accent',
+        isHighlighted && 'animate-pulse ring-2 ring-accent',
         object.isDraft && 'border-dashed border-tone-line bg-tone-soft',
       )}
       data-tone={object.isDraft ? 'yellow' : undefined}

@@ -1,3 +1,4 @@
+import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
 import { BoardCell } from './board-cell';
@@ -10,7 +11,7 @@ const WHAT = {
 
 /** The plans that the rows below have no place for. A drop here changes only the day. */
 export const UnassignedRow = observer(function UnassignedRow() {
-  const { viewport, screen } = useCrewBoard();
+  const { viewport, screen, cells } = useCrewBoard();
   const context = screen.context as keyof typeof WHAT;
 
   return (
@@ -18,6 +19,11 @@ export const UnassignedRow = observer(function UnassignedRow() {
       <div className="sticky left-0 z-2 min-w-0 border-r bg-sunken px-3 py-2">
         <p className="font-medium">Unassigned</p>
         <p className="truncate text-xs text-ink-muted">{WHAT[context]}</p>
+        {cells.isShowingAllUnassigned && (
+          <Btn size="xs" variant="ghost" onClick={() => (cells.isShowingAllUnassigned = false)}>
+            Show Fewer
+          </Btn>
+        )}
       </div>
       {viewport.drawnDays.map(({ day, column }) => (
         <BoardCell key={day} row={null} {...{ day, column }} />

@@ -1,3 +1,4 @@
+import { useComputedTask } from '@core/views/use-computed-task';
 import type { CrewPlan } from '@features/crews/navigation/plan-choices';
 import { formatDay, formatInZone, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
@@ -5,8 +6,10 @@ import { planZone } from '@records/plans/plan-zone';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { InlineAttributeEditor } from '@ui/inline-editors/inline-attribute-editor';
 import { TextArea } from '@ui/inputs/text-area';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
@@ -26,7 +29,14 @@ export const PlanDetails = observer(function PlanDetails({
   plan: CrewPlan;
   onClose: () => void;
 }) {
-  const { requirements, uncancelledShifts: shifts } = useCrewBoard().objects.of(plan);
+  const board = useCrewBoard();
+  const { requirements, uncancelledShifts: shifts } = board.objects.of(plan);
+
+  // The board itself loads only the open requirements of the classifications that it shows.
+  const crew = useComputedTask(plan.id, function* (id) {
+    yield* board.requirements.reloadForPlans([id]);
+    return true;
+  });
 
   return (
     <Dialog
@@ -37,7 +47,9 @@ export const PlanDetails = observer(function PlanDetails({
     >
       <div className="grid grid-cols-1 gap-4">
         <Card title="Crew">
-          {requirements.length === 0 && (
+          <ServerErrors errors={crew.errors} onRetry={crew.retry} />
+          {crew.isLoading && <LoadingRows count={2} />}
+          {requirements.length === 0 && crew.value && (
             <CardBody className="text-ink-muted">Nobody is asked for yet.</CardBody>
           )}
           {sortBy(requirements, (each) => each.resourceClassification?.name).map((each) => (
@@ -60,9 +72,13 @@ export const PlanDetails = observer(function PlanDetails({
           </Card>
         )}
 
-        <InlineAttributeEditor modelName="job-production-plan" id={plan.id} attribute="notes">
-          {(field) => <TextArea {...field} value={field.value ?? ''} rows={3} />}
-        </InlineAttributeEditor>
+        <Card title="Notes">
+          <CardBody>
+            <InlineAttributeEditor modelName="job-production-plan" id={plan.id} attribute="notes">
+              {(field) => <TextArea {...field} value={field.value ?? ''} rows={3} />}
+            </InlineAttributeEditor>
+          </CardBody>
+        </Card>
       </div>
     </Dialog>
   );

@@ -58,6 +58,11 @@ export const BoardTools = observer(function BoardTools() {
           value={board.isDraftMode}
           onChange={(isOn) => (board.isDraftMode = isOn)}
         />
+        <Switch
+          label="Material forecast"
+          value={board.isShowingForecast}
+          onChange={(isOn) => (board.isShowingForecast = isOn)}
+        />
         <Drafts />
         <Btn icon="check-square" aria-pressed={selection.isSelecting} onClick={selection.toggleSelecting}>
           Select Plans

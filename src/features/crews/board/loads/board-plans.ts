@@ -129,6 +129,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     for (const batch of chunk(ids, IDS_PER_QUERY)) {
       yield* this.queryPlans({ id: batch.join(','), status: statuses.join(',') });
       yield* requirements.reloadForPlans(batch);
+      yield* this.fetchPlanMeta(batch);
     }
   }
 

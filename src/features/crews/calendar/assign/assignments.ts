@@ -41,6 +41,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
   @tracked accessor searchQuery = '';
   @tracked accessor credentialId = '';
   @tracked accessor isHidingAssigned = false;
+  @tracked accessor editedRequirement: AssignableRequirement | null = null;
   /** A new one loads the absences again. */
   @tracked accessor absenceVersion = 0;
 

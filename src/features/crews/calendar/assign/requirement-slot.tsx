@@ -2,6 +2,7 @@ import { AssigneeSelect } from '@features/crews/schedules/assignee-select';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { planZone } from '@records/plans/plan-zone';
+import { Btn } from '@ui/buttons/btn';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
 import { DropTarget } from '@ui/drag/drop-target';
 import { PopoverPanel } from '@ui/overlays/popover-panel';
@@ -38,12 +39,23 @@ export const RequirementSlot = observer(function RequirementSlot({ requirement, 
         </Button>
       }
     >
-      <div className="grid gap-2">
-        <AssigneeSelect requirement={requirement} />
-        <p className="text-xs text-ink-muted">
-          {formatInZone(requirement.startAtEffective, 'ddd, MMM D, LT', planZone(requirement))}
-        </p>
-      </div>
+      {(close) => (
+        <div className="grid gap-2">
+          <AssigneeSelect requirement={requirement} />
+          <p className="text-xs text-ink-muted">
+            {formatInZone(requirement.startAtEffective, 'ddd, MMM D, LT', planZone(requirement))}
+          </p>
+          <Btn
+            size="sm"
+            onClick={() => {
+              close();
+              assignments.editedRequirement = requirement;
+            }}
+          >
+            Edit Details…
+          </Btn>
+        </div>
+      )}
     </PopoverPanel>
   );
 

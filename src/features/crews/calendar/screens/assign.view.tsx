@@ -13,6 +13,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { Assignments } from '../assign/assignments';
+import { EditRequirement } from '../assign/edit-requirement';
 import { PlanCrews } from '../assign/plan-crews';
 import { ResourcesSidebar } from '../assign/resources-sidebar';
 import { CrewScheduler } from '../scheduler/crew-scheduler';
@@ -77,6 +78,12 @@ export const AssignView = observer(function AssignView() {
       </div>
 
       <DragLayer drag={assignments.drag} />
+      {assignments.editedRequirement && (
+        <EditRequirement
+          requirement={assignments.editedRequirement}
+          onClose={() => (assignments.editedRequirement = null)}
+        />
+      )}
       {isAddingAbsence && (
         <UnavailabilityDialog
           customerId={customerId}

@@ -1,0 +1,11 @@
+import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { isObject } from '@lib/values/objects';
+
+/** How many people and machines a plan has, of those that it needs, as the server counts them. */
+export function crewCountsOf(plan: CrewPlan): { assigned: number; total: number } {
+  const counts: unknown = plan.meta.crew_requirement_counts;
+  const kinds = isObject(counts) ? Object.values(counts).filter(isObject) : [];
+  const sumOf = (key: string) => kinds.reduce((sum, kind) => sum + (Number(kind[key]) || 0), 0);
+
+  return { assigned: sumOf('assigned'), total: sumOf('total') };
+}
