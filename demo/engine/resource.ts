@@ -25,6 +25,9 @@ export interface Rules {
   /** Rows that fail this are in no list and cannot be read or changed by id. */
   isVisible?: (row: Row, context: Context) => boolean;
 
+  /** Every answer holds all rows, whatever page was asked for. */
+  isUnpaged?: boolean;
+
   /** By dashed name. Filters on the type's own fields need no entry. */
   filters?: Record<string, Filter>;
   /** By dashed name: the value to sort by, or a dotted path to it. */

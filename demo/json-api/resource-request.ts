@@ -116,10 +116,9 @@ export class ResourceRequest {
     this.#writer.checkIncludes(includesFrom);
 
     const visible = filterRows(rows, type, rules, context).filter((row) => this.#isVisible(row));
-    const page = sortRows(visible, query.sort, type, rules, context).slice(
-      query.offset,
-      query.offset + query.limit,
-    );
+    const sorted = sortRows(visible, query.sort, type, rules, context);
+    const isPaged = !rules.of(type).all.some(({ isUnpaged }) => isUnpaged);
+    const page = isPaged ? sorted.slice(query.offset, query.offset + query.limit) : sorted;
 
     const meta = { 'record-count': visible.length };
     for (const { topMeta } of rules.of(type).all) Object.assign(meta, topMeta?.(context));

@@ -2,7 +2,12 @@ import { resource } from '@demo/engine/resource';
 import { sortBy } from '@lib/lists/sort-by';
 
 export const driversShifts = resource('tender-job-schedule-shifts', {
-  filters: { 'expects-time-cards': 'is-expecting-time-card' },
+  filters: {
+    'expects-time-cards': 'is-expecting-time-card',
+    'with-seller-operations-contact-assigned-or-drafted': (shift, { isTrue }) =>
+      Boolean(shift.one('seller-operations-contact') ?? shift.one('seller-operations-contact-draft')) ===
+      isTrue,
+  },
   meta: {
     position_in_planned_loadout(shift) {
       const planned = shift.one('job-schedule-shift');

@@ -1,5 +1,6 @@
 import { Router } from '@core/router/router';
 import { useApp } from '@core/services/use-service';
+import { compact } from '@lib/values/presence';
 import { Theme } from '@session/layout/theme';
 import { TitleBar } from '@session/layout/title-bar';
 import { autorun, when } from 'mobx';
@@ -16,8 +17,11 @@ export function useDocumentState(): void {
 
     const stops = [
       autorun(() => {
-        const levels = app.use(TitleBar).trail.map((level) => level.label);
-        document.title = [PRODUCT_NAME, ...levels].toReversed().join(' | ');
+        const { trail, tabNotice } = app.use(TitleBar);
+        const levels = trail.map((level) => level.label);
+        document.title = compact([PRODUCT_NAME, ...levels, tabNotice])
+          .toReversed()
+          .join(' | ');
       }),
 
       autorun(() => {

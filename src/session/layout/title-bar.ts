@@ -34,6 +34,9 @@ type TitleSource = () => string | null | undefined;
 export class TitleBar extends Service {
   @tracked accessor properties: TitleBarProperties = {};
 
+  /** Leads the browser tab's title, to be noticed from another tab: "2 NEW". Whoever sets it takes it back. */
+  @tracked accessor tabNotice: string | null = null;
+
   readonly routeTitles = new RouteSettings<TitleSource>(this.use(Router));
 
   /** The titled levels of the current address, from the top down. */

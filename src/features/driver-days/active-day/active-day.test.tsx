@@ -11,9 +11,9 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
+import { onDemand } from '@ui/loading/on-demand';
 import { spy } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { onDemand } from './on-demand';
 import { isShiftComplete } from './shift/is-shift-complete';
 
 const SHIFTS = '/v1/tender-job-schedule-shifts';

@@ -9,6 +9,7 @@ import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
+import { onDemand } from '@ui/loading/on-demand';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -18,7 +19,6 @@ import { CultureValuesCard } from './cards/culture-values-card';
 import { DriverDayCards } from './cards/driver-day-cards';
 import { HelpCard } from './cards/help-card';
 import { MessagesCard } from './messages/messages-card';
-import { onDemand } from './on-demand';
 import { ShiftCard } from './shift/shift-card';
 import { ShiftsWithoutTimeCards } from './shifts-without-time-cards';
 

@@ -1,4 +1,4 @@
-import { onDemand } from './on-demand';
+import { onDemand } from '@ui/loading/on-demand';
 
 const ticketDialogs = () => import('@features/tickets/editing/ticket-dialogs');
 const timeCardDialog = () => import('./time-card-dialog');

@@ -7,6 +7,11 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { Native } from '@platform/shell/native';
 import { NativeAppReleaseLoader } from './native-app-release-loader';
 
+interface PhoneOwner {
+  lastDeviceInfo?: Maybe<{ platform?: Maybe<string> }>;
+  lastNativeAppVersion?: Maybe<string>;
+}
+
 /** Knows the newest build that each store offers, and tells a phone that has an older one. */
 export class NativeAppUpdateChecker extends Service {
   private readonly releases = this.use(NativeAppReleaseLoader);
@@ -17,6 +22,17 @@ export class NativeAppUpdateChecker extends Service {
 
   get latestAvailableIOSReleaseBuildNumber(): number | null {
     return this.latestIn('iosReleaseDetails');
+  }
+
+  /** Whether the phone that somebody last used has an older build than its store offers. */
+  hasOldApp({ lastDeviceInfo, lastNativeAppVersion }: PhoneOwner): boolean {
+    const platform = lastDeviceInfo?.platform?.toLowerCase();
+    const latest =
+      platform === 'android'
+        ? this.latestAvailableAndroidReleaseBuildNumber
+        : platform === 'ios' && this.latestAvailableIOSReleaseBuildNumber;
+
+    return Boolean(lastNativeAppVersion && latest && buildNumberOf(lastNativeAppVersion) < latest);
   }
 
   readonly checkTask = task(this, { policy: 'drop' }, function* (): Flow {

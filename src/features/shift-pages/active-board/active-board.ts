@@ -5,6 +5,7 @@ import { task } from '@core/tasks/task';
 import { settled, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { LiveList } from '@data/polling/live-list';
 import { poll } from '@data/polling/poll';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
@@ -16,7 +17,6 @@ import { ErrorReports } from '@platform/error-reports/error-reports';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { SessionUser } from '@session/user/session-user';
 import { type BoardOwner, ownerFilter } from '../boards/board-owner';
-import { DayShifts } from '../boards/day-shifts';
 import { TicketCounts } from '../boards/ticket-counts';
 import type { ActiveShift } from './records/active-shifts';
 
@@ -74,7 +74,7 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
     firstFilter: 'tender_job_schedule_shift',
   });
 
-  readonly load: DayShifts<ActiveShift> = new DayShifts(this, {
+  readonly load: LiveList<ActiveShift> = new LiveList(this, {
     subject: () => `${this.props.startDateMin}/${this.props.startDateMax}`,
     fetch: () => this.fetchShifts(),
     isAlwaysFull: true,

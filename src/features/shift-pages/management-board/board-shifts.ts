@@ -5,6 +5,7 @@ import { task } from '@core/tasks/task';
 import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
 import type { Changes } from '@data/polling/incremental-load';
+import { LiveList } from '@data/polling/live-list';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { groupToMap } from '@lib/lists/group-by';
 import { toggled } from '@lib/lists/membership';
@@ -13,7 +14,6 @@ import { containsText } from '@lib/text/search';
 import { compact } from '@lib/values/presence';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { LocalSettings } from '@platform/storage/local-settings';
-import { DayShifts } from '../boards/day-shifts';
 import { TicketCounts } from '../boards/ticket-counts';
 import type { Board } from './board';
 import { CANDIDATE, type Candidate, INCLUDES } from './records/shift-candidates';
@@ -31,7 +31,7 @@ export class BoardShifts extends BoardPart<Board> {
 
   private readonly tickets = new TicketCounts(this, { shiftsPerRequest: 50 });
 
-  readonly load: DayShifts<Candidate> = new DayShifts(this, {
+  readonly load: LiveList<Candidate> = new LiveList(this, {
     subject: () => this.board.day,
     fetch: (changes) => this.fetch(changes),
     afterLoad: (shifts) => {

@@ -6,6 +6,7 @@ import { settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import type { Changes } from '@data/polling/incremental-load';
+import { LiveList } from '@data/polling/live-list';
 import { poll } from '@data/polling/poll';
 import type { Day } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
@@ -17,7 +18,6 @@ import { ErrorReports } from '@platform/error-reports/error-reports';
 import { SessionUser } from '@session/user/session-user';
 import type { Sort } from '@ui/tables/column';
 import { type BoardOwner, ownerFilter } from '../boards/board-owner';
-import { DayShifts } from '../boards/day-shifts';
 import { TicketCounts } from '../boards/ticket-counts';
 import type { ScoreboardShift } from './records/shift-progress-scoreboard';
 
@@ -63,7 +63,7 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
 
   private readonly tickets = new TicketCounts(this, { shiftsPerRequest: 100 });
 
-  readonly load: DayShifts<ScoreboardShift> = new DayShifts(this, {
+  readonly load: LiveList<ScoreboardShift> = new LiveList(this, {
     subject: () => `${this.props.date}/${this.props.hiding.isHidingUnmanaged}`,
     fetch: (changes) => this.fetchShifts(changes),
     afterLoad: (shifts) => this.fetchTicketsTask.start(shifts),

@@ -2,11 +2,11 @@ import { TractorReadingsCard } from '@features/equipment/readings/tractor-readin
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { List } from '@ui/lists/list';
+import { onDemand } from '@ui/loading/on-demand';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { Fragment } from 'react';
 import type { DayProps, DriverDayProps } from '../active-day';
-import { onDemand } from '../on-demand';
 import { TicketItem, totalsOf } from '../tickets/ticket-item';
 
 const DayMovement = onDemand(async () => (await import('./day-movement')).DayMovement);

@@ -5,12 +5,12 @@ import { TimeSheetStatusActions } from '@features/time-sheets/sheet-form/time-sh
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
+import { onDemand } from '@ui/loading/on-demand';
 import { useNow } from '@ui/motion/use-now';
 import { Loaded } from '@ui/states/loaded';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { onDemand } from '../on-demand';
 import type { DriverDay } from '../records/active-driver-day';
 
 const SubjectTimeSheet = onDemand(

@@ -3,8 +3,8 @@ import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { CardRow } from '@ui/cards/card-row';
 import { CardSection } from '@ui/cards/card-section';
+import { onDemand } from '@ui/loading/on-demand';
 import { observer } from 'mobx-react-lite';
-import { onDemand } from '../on-demand';
 import type { DayJobSite, DayMaterialSite, DayParkingSite, DayShift } from '../records/active-driver-day';
 
 const SitesMap = onDemand(async () => (await import('./sites-map')).SitesMap);

@@ -7,11 +7,11 @@ import { inspectionOf } from '@records/tickets/inspection-of';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { List } from '@ui/lists/list';
+import { onDemand } from '@ui/loading/on-demand';
 import { useHasBeen } from '@ui/motion/use-has-been';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import type { DayShiftProps } from '../active-day';
-import { onDemand } from '../on-demand';
 import { TicketItem, totalsOf } from './ticket-item';
 
 const TicketInspection = onDemand(async () => (await import('./ticket-inspection')).TicketInspection, null);

@@ -1,5 +1,4 @@
 import { routeView } from '@core/router/route-view';
-import { onDemand } from '@features/driver-days/active-day/on-demand';
 import { UpcomingMeetings } from '@features/management/meetings/lists/upcoming-meetings';
 import { LocationTrackingStatus } from '@features/shell/location-tracking/status/location-tracking-status';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -7,6 +6,7 @@ import { firstWord } from '@lib/text/words';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { onDemand } from '@ui/loading/on-demand';
 import { PageLayout } from '@ui/page/page-layout';
 import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
 import { MembershipsLoaded } from '../memberships-loaded';

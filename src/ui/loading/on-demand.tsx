@@ -2,16 +2,16 @@ import { ServerError } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import { ErrorBoundary } from '@core/views/error-boundary';
 import { NetworkStatus } from '@platform/network/network-status';
-import { LoadingRows } from '@ui/loading/loading-rows';
-import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, lazy, type ReactNode, Suspense } from 'react';
+import { EmptyState } from '../states/empty-state';
+import { LoadingRows } from './loading-rows';
 
 const UNREACHABLE = 'This part could not be fetched. Check your connection, and try again.';
 
 /**
- * A piece whose code is fetched when it is first shown, so that the day opens quickly on a weak signal. Without a signal
- * it says so in its own place, and the rest of the day stays as it is.
+ * A piece whose code is fetched when it is first shown, so that the page opens quickly on a weak signal. Without a signal
+ * it says so in its own place, and the rest of the page stays as it is.
  */
 export function onDemand<Props extends object>(
   load: () => Promise<ComponentType<Props>>,

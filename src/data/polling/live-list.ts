@@ -2,35 +2,36 @@ import type { Owner } from '@core/services/owner';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
-import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
 import { arraysEqual } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
+import { type Changes, IncrementalLoad } from './incremental-load';
 
-interface Source<Shift> {
+interface Source<Item> {
   /** Names what is shown, such as the day. Nothing that was loaded for one subject shows under another. */
   subject: () => string;
-  fetch: (changes: Changes) => Flow<readonly Shift[]>;
-  /** Loads everything each time, so that a shift which the server no longer returns leaves the board. */
+  /** Spread `changes` into the query's filter. */
+  fetch: (changes: Changes) => Flow<readonly Item[]>;
+  /** Loads everything each time, so that a record which the server no longer returns leaves the list. */
   isAlwaysFull?: boolean;
-  afterLoad?: (shifts: readonly Shift[]) => void;
+  afterLoad?: (items: readonly Item[]) => void;
 }
 
-/** A board's shifts: all of them at first, and from then on those that have changed. */
-export class DayShifts<Shift> implements Loadable<readonly Shift[]> {
-  readonly #load: ComputedTask<{ subject: string; shifts: readonly Shift[] }>;
+/** The records of a live screen: all of them at first, and from then on those that have changed. */
+export class LiveList<Item> implements Loadable<readonly Item[]> {
+  readonly #load: ComputedTask<{ subject: string; items: readonly Item[] }>;
   readonly #subject: () => string;
   #generation = 0;
 
-  constructor(owner: Owner, { subject, fetch, isAlwaysFull, afterLoad }: Source<Shift>) {
+  constructor(owner: Owner, { subject, fetch, isAlwaysFull, afterLoad }: Source<Item>) {
     const incremental = new IncrementalLoad(owner);
     const generation = () => this.#generation;
-    let held: readonly Shift[] = [];
+    let held: readonly Item[] = [];
 
-    function* fetchAndMerge(changes: Changes): Flow<readonly Shift[]> {
+    function* fetchAndMerge(changes: Changes): Flow<readonly Item[]> {
       const loaded = yield* fetch(changes);
-      const shifts = changes['updated-at-min'] ? uniq([...held, ...loaded]) : loaded;
+      const items = changes['updated-at-min'] ? uniq([...held, ...loaded]) : loaded;
 
-      return arraysEqual(shifts, held) ? held : shifts;
+      return arraysEqual(items, held) ? held : items;
     }
 
     this.#subject = subject;
@@ -38,13 +39,13 @@ export class DayShifts<Shift> implements Loadable<readonly Shift[]> {
       held = yield* incremental.load(`${current}/${generation()}`, fetchAndMerge, { force: isAlwaysFull });
       afterLoad?.(held);
 
-      return { subject: current, shifts: held };
+      return { subject: current, items: held };
     });
   }
 
-  get value(): readonly Shift[] | undefined {
+  get value(): readonly Item[] | undefined {
     const loaded = this.#load.value;
-    return loaded?.subject === this.#subject() ? loaded.shifts : undefined;
+    return loaded?.subject === this.#subject() ? loaded.items : undefined;
   }
 
   get isLoading(): boolean {
@@ -57,7 +58,7 @@ export class DayShifts<Shift> implements Loadable<readonly Shift[]> {
 
   readonly retry = (): void => this.#load.retry();
 
-  /** For shifts that join the board without having changed themselves, as those of a tender that was just accepted. */
+  /** For records that join or leave the list without having changed themselves. */
   readonly reloadAll = (): void => {
     this.#generation++;
     this.retry();

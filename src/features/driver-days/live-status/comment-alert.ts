@@ -1,0 +1,61 @@
+import type { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
+import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
+import type { Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { TitleBar } from '@session/layout/title-bar';
+import { SessionUser } from '@session/user/session-user';
+import { DISPLAY } from './display-settings';
+
+const NOTICE_MS = 15_000;
+
+type Comment = RecordOf<'comment'>;
+
+interface CommentedDay {
+  id: string;
+  driverId: Maybe<string>;
+}
+
+/** Tells whoever looks elsewhere that a driver has written: in the tab's title, and by a notice. */
+export class CommentAlert {
+  #known = new Set<string>();
+  #followedDays = new Set<string>();
+
+  constructor(private readonly owner: Owner) {
+    owner.onDestroy(() => this.clear());
+  }
+
+  /** What a driver day had when it was first loaded is no news. */
+  follow(comments: readonly Comment[], days: readonly CommentedDay[]): void {
+    const { userId } = this.owner.use(SessionUser);
+    const news = comments.filter(
+      ({ id, commentableId, createdById }) =>
+        !this.#known.has(id) &&
+        this.#followedDays.has(commentableId ?? '') &&
+        createdById !== userId &&
+        days.some((day) => day.id === commentableId && day.driverId === createdById),
+    );
+
+    this.#known = new Set(comments.map(({ id }) => id));
+    this.#followedDays = new Set(days.map(({ id }) => id));
+    if (news.length === 0) return;
+
+    this.owner.use(TitleBar).tabNotice = `${news.length} NEW`;
+    for (const comment of news)
+      if (!this.owner.use(CommentsTracking).isSeen(comment.id)) this.#announce(comment);
+  }
+
+  clear(): void {
+    this.owner.use(TitleBar).tabNotice = null;
+  }
+
+  #announce(comment: Comment): void {
+    this.owner.use(FlashMessages).add({
+      type: 'comment',
+      label: comment.createdBy?.name ?? undefined,
+      message: comment.body ?? '',
+      timeout: NOTICE_MS,
+      sound: !DISPLAY.isHidden(this.owner, 'isMuted'),
+    });
+  }
+}

@@ -1,0 +1,107 @@
+import type { RecordOf } from '@core/store/record-types';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { humanize, titleize } from '@lib/text/casing';
+import type { Maybe } from '@lib/values/presence';
+import type { StatusDriverDay } from './records/status-driver-day';
+import type { StatusShift } from './records/status-shift';
+
+type SiteEvent = RecordOf<'site-event'>;
+
+/** One driver's shifts of the day. What describes the driver is read from the first of them. */
+export class DriverShiftsEntry {
+  constructor(
+    readonly driverId: string,
+    readonly shifts: readonly StatusShift[],
+  ) {}
+
+  get truckerShiftSet(): StatusDriverDay | null {
+    return this.shifts[0]?.truckerShiftSet ?? null;
+  }
+
+  get driverName(): string {
+    return this.shifts[0]?.sellerOperationsContact?.name ?? 'Driver';
+  }
+
+  get formattedJobName(): string {
+    return formatJobLabel(this.shifts[0]?.jobProductionPlan) || 'No plan';
+  }
+
+  /** Where the driver was last seen to load, or else is to load. */
+  materialSiteOf(event: Maybe<SiteEvent>): Maybe<{ id: string; name: Maybe<string> }> {
+    if (event?.eventSite?.isA('material-site')) return event.eventSite;
+
+    const tickets = this.truckerShiftSet?.materialTransactions ?? [];
+    return tickets.at(-1)?.trip?.materialSite ?? this.shifts[0]?.job?.materialSites[0];
+  }
+}
+
+type Describe = (entry: DriverShiftsEntry, event: Maybe<SiteEvent>) => Maybe<string>;
+
+/** How the day's drivers can be grouped. Entries with one key stand together. */
+export const GROUPINGS = {
+  driverId: {
+    label: 'By Driver',
+    keyOf: ({ driverId }) => driverId,
+    titleOf: ({ driverName }) => driverName,
+  },
+  truckerId: {
+    label: 'By Trucker',
+    keyOf: ({ truckerShiftSet }) => truckerShiftSet?.truckerId,
+    titleOf: ({ truckerShiftSet }) => truckerShiftSet?.trucker?.companyName ?? 'No trucker',
+  },
+  materialSiteId: {
+    label: 'By Material Site',
+    keyOf: (entry, event) => entry.materialSiteOf(event)?.id,
+    titleOf: (entry, event) => entry.materialSiteOf(event)?.name ?? 'No material site',
+  },
+  planId: {
+    label: 'By Job',
+    keyOf: ({ shifts }) => shifts[0]?.jobProductionPlan?.id,
+    titleOf: ({ formattedJobName }) => formattedJobName,
+  },
+  siteEventType: {
+    label: 'By Site Event',
+    keyOf: (_entry, event) => event?.eventType,
+    titleOf: (_entry, event) => (event?.eventType ? titleize(humanize(event.eventType)) : 'No Event'),
+  },
+} as const satisfies Record<string, { label: string; keyOf: Describe; titleOf: Describe }>;
+
+export type Grouping = keyof typeof GROUPINGS;
+
+export const isGrouping = (key: Maybe<string>): key is Grouping => Boolean(key && key in GROUPINGS);
+
+export interface DriverDayGroup {
+  /** Tells groups of one title apart. */
+  key: string;
+  title: string;
+  entries: readonly DriverShiftsEntry[];
+}
+
+/** By title. `lastEventOf` finds the latest site event of a driver day. */
+export function groupEntries(
+  entries: readonly DriverShiftsEntry[],
+  grouping: Grouping,
+  lastEventOf: (driverDayId: Maybe<string>) => Maybe<SiteEvent>,
+): DriverDayGroup[] {
+  const { keyOf, titleOf }: { keyOf: Describe; titleOf: Describe } = GROUPINGS[grouping];
+  const eventOf = (entry: DriverShiftsEntry) => lastEventOf(entry.truckerShiftSet?.id);
+  const groups = [...groupToMap(entries, (entry) => keyOf(entry, eventOf(entry)) ?? '')];
+
+  return sortBy(
+    groups.flatMap(([key, members]) => {
+      const [first] = members;
+      return first ? [{ key, title: titleOf(first, eventOf(first)) ?? '', entries: members }] : [];
+    }),
+    'title',
+  );
+}
+
+export function entriesOf(shifts: readonly StatusShift[]): DriverShiftsEntry[] {
+  const driven = shifts.filter(({ driverId }) => driverId);
+
+  return [...groupToMap(driven, ({ driverId }) => driverId ?? '')].map(
+    ([driverId, ofDriver]) => new DriverShiftsEntry(driverId, ofDriver),
+  );
+}

@@ -1,0 +1,58 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
+import { Store } from '@data/store/store';
+import { addMinutes } from '@lib/dates/instant';
+import { chunk } from '@lib/lists/chunk';
+import { uniq } from '@lib/lists/uniq';
+import type { Maybe } from '@lib/values/presence';
+import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
+
+const DRIVERS_PER_REQUEST = 5;
+const PAUSE_MS = 300;
+
+export type Estimate = RecordOf<'user-location-estimate'>;
+
+interface PositionRequest {
+  driverIds: readonly string[];
+  asOf: Date;
+  /** The positions of all other drivers stay. */
+  isPart?: boolean;
+}
+
+/** Where the drivers are now. One who has sent nothing for a while has no position. */
+export class DriverPositions {
+  @tracked accessor estimates: readonly Estimate[] = [];
+
+  constructor(private readonly owner: Pick<Owner, 'app'>) {}
+
+  of(driverId: Maybe<string>): Estimate | undefined {
+    return this.estimates.find(({ userId }) => userId === driverId);
+  }
+
+  *load({ driverIds, asOf, isPart }: PositionRequest): Flow {
+    yield* sleep(PAUSE_MS);
+
+    const found: Estimate[] = [];
+    for (const ids of chunk(uniq(driverIds), DRIVERS_PER_REQUEST)) {
+      // One answer holds every driver that was asked for, whatever the limit says.
+      const answer = yield* this.owner.app.use(Store).query('user-location-estimate', {
+        filter: {
+          user: ids.join(','),
+          latest_event_at: addMinutes(asOf, 2).toISOString(),
+          as_of: asOf.toISOString(),
+          earliest_event_at: addMinutes(asOf, -LIVE_THRESHOLD_MINUTES).toISOString(),
+        },
+        include: 'user,user.last-device-diagnostic',
+        meta: { user: 'is_transmitting_location' },
+        page: { limit: 1 },
+      });
+      found.push(...answer);
+    }
+
+    const others = this.estimates.filter(({ userId }) => !driverIds.includes(userId ?? ''));
+    this.estimates = isPart ? [...others, ...found] : found;
+  }
+}

@@ -1,0 +1,194 @@
+import { useApp, useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { DriverMovementChart } from '@features/driver-movement/chart/driver-movement-chart';
+import { DriverDayMovement } from '@features/driver-movement/tracks/driver-day-movement';
+import { MovementMap } from '@features/driver-movement/tracks/movement-map';
+import { NonPersistedResourceFetcher } from '@features/driver-movement/tracks/non-persisted-resource-fetcher';
+import { useDriverMovement } from '@features/driver-movement/tracks/use-driver-movement';
+import { CommentThread } from '@features/record-controls/comments/comment-thread';
+import { NativeAppUpdateChecker } from '@features/shell/native-app-releases/native-app-update-checker';
+import { SiteEventRow } from '@features/shifts/site-events/site-event-row';
+import { SiteEventsFetcher } from '@features/shifts/site-events/site-events-fetcher';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import { compact } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { OutsideLink } from '@ui/navigation/outside-link';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useHidden } from '../display-settings';
+import type { StatusShift } from '../records/status-shift';
+import { DayProgress } from './day-progress';
+import type { EntryProps } from './driver-row';
+
+const NO_POSITIONS = { isCompact: true, title: 'No positions have been recorded' };
+
+/** All about one driver's day, beneath their row. */
+export const DriverDetails = observer(function DriverDetails({ entry, board }: EntryProps) {
+  const app = useApp();
+  const { status } = board;
+  const { refreshDriverDayTask } = status;
+  const isMapHidden = useHidden('isHidingMap');
+  const { truckerShiftSet: day, shifts } = entry;
+  const driver = day?.driver ?? shifts[0]?.sellerOperationsContact;
+
+  const siteEvents = useComputedTask(day?.id, function* (id) {
+    return id
+      ? yield* app
+          .use(SiteEventsFetcher)
+          .fetchTask.perform({ 'driver-day': id }, ['tender-job-schedule-shift.trucker-shift-set'])
+      : [];
+  });
+  const current = shifts.find((shift) => shift.isActiveAt(status.tick));
+
+  function refresh() {
+    if (day) refreshDriverDayTask.start(day);
+    siteEvents.retry();
+  }
+
+  return (
+    <div className="divide-y border-t bg-sunken/40">
+      <CardBody className="flex flex-wrap items-center gap-2">
+        {driver?.mobileNumber && (
+          <OutsideLink href={`tel:${driver.mobileNumber}`}>
+            {driver.mobileNumberFormatted ?? driver.mobileNumber}
+          </OutsideLink>
+        )}
+        {driver && app.use(NativeAppUpdateChecker).hasOldApp(driver) && (
+          <Badge tone="yellow">Has an old app</Badge>
+        )}
+        <span className="grow" />
+        <Btn size="sm" icon="refresh" isPending={refreshDriverDayTask.isRunning} onClick={refresh}>
+          Refresh
+        </Btn>
+        {day && (
+          <BtnLinkTo
+            size="sm"
+            to={
+              status.props.organizationModelName === 'broker'
+                ? `${BRANCH}.driver-days.show`
+                : `${TRUCKER}.driver-days.show`
+            }
+            params={{ trucker_shift_set_id: day.id }}
+          >
+            Open Driver Day
+          </BtnLinkTo>
+        )}
+      </CardBody>
+      <ServerErrors errors={refreshDriverDayTask.serverErrors} onRetry={refresh} className="m-gutter" />
+
+      {current && (
+        <DayProgress entry={entry} board={board} shift={current} siteEvents={siteEvents.value ?? []} />
+      )}
+      <Loaded from={siteEvents}>
+        {(events) => shifts.map((shift) => <ShiftSection key={shift.id} shift={shift} events={events} />)}
+      </Loaded>
+      {!isMapHidden && <DayMap entry={entry} />}
+      {day && (
+        <CardBody>
+          <CommentThread on={day} />
+        </CardBody>
+      )}
+    </div>
+  );
+});
+
+interface ShiftProps {
+  shift: StatusShift;
+  events: readonly RecordOf<'site-event'>[];
+}
+
+/** A shift's job, what was recorded at its sites, and on request how the truck moved between them. */
+const ShiftSection = observer(function ShiftSection({ shift, events }: ShiftProps) {
+  const formatDateTime = useFormatDateTime();
+  const [isShowingMovement, setIsShowingMovement] = useState(false);
+  const { timeZoneId: timeZone, job, jobScheduleShift: planned } = shift;
+  const sites = compact([planned?.jobSite, ...(job?.materialSites ?? [])]);
+  const ofShift = sortBy(
+    events.filter(({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === shift.id),
+    'eventAt',
+  );
+  const span = [shift.startAt, planned?.endAt]
+    .map((at) => formatDateTime(at, 'LT', { timeZone }))
+    .join(' – ');
+
+  return (
+    <section aria-label={formatJobLabel(shift.jobProductionPlan)}>
+      <CardBody className="grid grid-cols-1 gap-3">
+        <div className="flex flex-wrap items-center justify-between gap-2">
+          <p className="min-w-0 font-medium wrap-anywhere">
+            {formatJobLabel(shift.jobProductionPlan)} <span className="text-ink-muted">{span}</span>
+          </p>
+          <Btn
+            size="sm"
+            aria-expanded={isShowingMovement}
+            onClick={() => setIsShowingMovement(!isShowingMovement)}
+          >
+            {isShowingMovement ? 'Hide Movement' : 'Show Movement'}
+          </Btn>
+        </div>
+        {ofShift.length > 0 && (
+          <ul aria-label="Site events" className="grid max-h-56 grid-cols-1 gap-1.5 overflow-y-auto">
+            {ofShift.map((event) => (
+              <SiteEventRow key={event.id} event={event} sites={sites} timeZone={timeZone} />
+            ))}
+          </ul>
+        )}
+        {isShowingMovement && <Movement shift={shift} />}
+      </CardBody>
+    </section>
+  );
+});
+
+const Movement = observer(function Movement({ shift }: { shift: StatusShift }) {
+  const loading = useDriverMovement({
+    planId: shift.jobProductionPlan?.id,
+    driverId: shift.driverId,
+    shiftId: shift.id,
+    include: ['job-production-plan'],
+  });
+
+  return (
+    <Loaded from={loading} empty={NO_POSITIONS}>
+      {(movement) =>
+        movement.relativeLocationValues.length > 0 ? (
+          <DriverMovementChart movement={movement} isReadOnly />
+        ) : (
+          <EmptyState {...NO_POSITIONS} />
+        )
+      }
+    </Loaded>
+  );
+});
+
+/** Where the truck has been all day. */
+const DayMap = observer(function DayMap({ entry: { driverId, shifts } }: Pick<EntryProps, 'entry'>) {
+  const fetcher = useService(NonPersistedResourceFetcher);
+  const shiftIds = shifts.map(({ id }) => id);
+
+  const loaded = useComputedTask([driverId, ...shiftIds], () =>
+    DriverDayMovement.load(
+      fetcher,
+      driverId,
+      shiftIds,
+      shifts.map(({ jobProductionPlan }) => jobProductionPlan?.id),
+    ),
+  );
+
+  return (
+    <Loaded from={loaded}>
+      {(movement) =>
+        movement.minEventAt ? <MovementMap movement={movement} /> : <EmptyState {...NO_POSITIONS} />
+      }
+    </Loaded>
+  );
+});

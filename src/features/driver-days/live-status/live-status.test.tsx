@@ -1,0 +1,148 @@
+import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { nearbySite } from '@features/shifts/site-events/event-site';
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { spy } from 'mobx';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { averageCycleMinutes } from './cycle-times';
+import { currentLeg } from './drivers/current-leg';
+import { uniqueRoutes } from './panel/plan-routes';
+
+const AT = '/browse/branches/1/driver-day-status';
+const SHIFTS = '/v1/tender-job-schedule-shifts';
+const rows = async (group: string | RegExp) =>
+  within(await screen.findByRole('list', { name: group })).findAllByRole('button', { expanded: false });
+
+function controlTimers() {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+
+  return () => act(() => vi.advanceTimersByTimeAsync(61_000));
+}
+
+test('dispatch groups the day by trucker, filters it and opens one driver', async () => {
+  const { user, router, demo } = await startApp({ as: 'planner', at: `${AT}?groupBy=truckerId` });
+  const trucker = liveShiftOf(demo.db, 3).one('tender.seller')?.text('company-name') ?? '';
+  const driver = liveShiftOf(demo.db, 3).one('seller-operations-contact')?.text('name') ?? '';
+  await rows(trucker);
+
+  await user.click(screen.getByRole('button', { name: 'Filters' }));
+  await pickOption(user, 'Trucker', trucker);
+  await user.keyboard('{Escape}');
+  await waitFor(() => expect(screen.queryByRole('list', { name: /Maldonado/ })).toBeNull());
+
+  await user.click(
+    (await rows(trucker)).find(({ textContent }) => textContent?.includes(driver)) ?? document.body,
+  );
+  expect(await screen.findByRole('button', { name: 'Show Movement' })).toBeVisible();
+  expect((await screen.findAllByRole('list', { name: 'Site events' })).length).toBeGreaterThan(0);
+  expect(router.current?.query).toMatchObject({ truckers: '2', driverIds: expect.stringMatching(/^\d+$/) });
+});
+
+test('a poll loads only changes, draws no row for nothing, and raises one alert for a new comment', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, answered } = await startApp({ as: 'planner', at: AT });
+  await rows('Drivers');
+  await answered();
+  expect(flashTexts(app)).toEqual([]);
+
+  const drawn: string[] = [];
+  onTestFinished(
+    spy(
+      (event) =>
+        event.type === 'reaction' && /DriverRow|Summary/.test(event.name) && void drawn.push(event.name),
+    ),
+  );
+  const asked = demo.requests.length;
+  await passMinute();
+  await answered();
+  const changes = demo.requests.slice(asked).filter(({ address }) => address.startsWith(SHIFTS));
+  expect(changes.map(({ address }) => address.includes('updated-at-min'))).toEqual([true, true]);
+  expect(drawn).toEqual([]);
+
+  const day = liveShiftOf(demo.db).one('trucker-shift-set');
+  const driver = liveShiftOf(demo.db).one('seller-operations-contact');
+  demo.db.add('comments', { commentable: day, body: '<b>Flat tire</b>', 'created-by': driver });
+  demo.db.add('comments', { commentable: day, body: 'From the office', 'created-by': 1 });
+  await passMinute();
+  await answered();
+  expect(flashTexts(app).filter((text) => /tire|office/.test(text))).toEqual([
+    expect.stringContaining('<b>Flat tire</b>'),
+  ]);
+  expect(document.title).toMatch(/^1 NEW \| Driver Day Status/);
+
+  await passMinute();
+  await answered();
+  expect(flashTexts(app).filter((text) => text.includes('tire')).length).toBeLessThan(2);
+});
+
+test('another day is loaded whole, also after a failure', async () => {
+  const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
+  await rows('Drivers');
+  await answered();
+
+  demo.faults.add({ path: SHIFTS, drop: true });
+  const asked = demo.requests.length;
+  await user.click(screen.getByRole('button', { name: 'Previous day' }));
+  const retry = await screen.findByRole('button', { name: /Try again/i });
+  expect(screen.queryByText('Nobody drives on this day')).toBeNull();
+
+  demo.faults.clear();
+  await user.click(retry);
+  await rows('Drivers');
+  await answered();
+  expect(demo.requests.slice(asked).some(({ address }) => address.includes('updated-at-min'))).toBe(false);
+});
+
+test.each([
+  [
+    'the mean of the measured cycles',
+    [{ cycleMinutes: 30 }, { cycleMinutes: null }, { cycleMinutes: 50 }],
+    {},
+    40,
+  ],
+  ['the planned drive with 8 minutes at each end', [{}], { drivingMinutesPerCycle: 30 }, 46],
+  ['nothing to go by', [], { materialSiteMinutesPerCycle: 5 }, undefined],
+])('a cycle takes: %s', (_, tickets, plan, expected) => {
+  expect(averageCycleMinutes(tickets, plan)).toBe(expected);
+});
+
+test('a truck is headed to where its load goes, then back for the next, and first to the start', () => {
+  const site = (id: string) => ({ id, name: id, addressLatitude: '41', addressLongitude: '-88' });
+  const at = (minute: number) => new Date(2030, 0, 1, 8, minute);
+  const [plant, job] = [site('plant'), site('job')];
+  const start = { startAt: at(0), jobScheduleShift: { startSite: plant } };
+  const loaded = {
+    ...start,
+    lastMaterialTransaction: { transactionAt: at(10), trip: { origin: plant, destination: job } },
+  };
+  const unloaded = { eventAt: at(40), eventType: 'depart_site', eventKind: 'unload' } as const;
+
+  expect(currentLeg(start, [])).toMatchObject({ to: plant, isHeadedToDestination: false });
+  expect(currentLeg(loaded, [{ ...unloaded, eventAt: at(5) }])).toMatchObject({ to: job, since: at(10) });
+  expect(currentLeg(loaded, [unloaded])).toMatchObject({
+    to: plant,
+    isHeadedToDestination: false,
+    since: at(40),
+  });
+});
+
+test('an event is placed at the nearest site within three miles, and a shared road is drawn once', () => {
+  const site = (addressLatitude: number) => ({ addressLatitude, addressLongitude: -88 });
+  const [near, nearer, far] = [site(41.04), site(41.01), site(41.05)];
+  const point = { latitude: 41, longitude: -88 };
+
+  expect(nearbySite(point, [near, nearer])).toBe(nearer);
+  expect(nearbySite(point, [far])).toBeUndefined();
+  expect(
+    uniqueRoutes([
+      { selectedGoogleRoute: [{ overview_polyline: 'a' }, null] },
+      { selectedGoogleRoute: [{ overview_polyline: 'a' }, { overview_polyline: 'b' }] },
+    ]),
+  ).toEqual([
+    { overview_polyline: 'a', source: 'to' },
+    { overview_polyline: 'b', source: 'from' },
+  ]);
+});

@@ -1,0 +1,248 @@
+import { cached, cachedList } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
+import { all, settled, waitUntil } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import type { Changes } from '@data/polling/incremental-load';
+import { LiveList } from '@data/polling/live-list';
+import { poll } from '@data/polling/poll';
+import { SiteEventsFetcher } from '@features/shifts/site-events/site-events-fetcher';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { addDays, type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import { uniq } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { CommentAlert } from './comment-alert';
+import { DriverPositions } from './driver-positions';
+import type { StatusDriverDay } from './records/status-driver-day';
+import type { StatusShift, StatusTicket } from './records/status-shift';
+import { SHIFT_QUERY, TICKET_QUERY, WORKING_SHIFTS } from './status-queries';
+
+const POLLING_INTERVAL = 60_000;
+/** A shift that is called off or handed on is in no list of changes, so every tenth pass loads everything. */
+const PASSES_PER_FULL_LOAD = 10;
+
+type SiteEvent = RecordOf<'site-event'>;
+type Comment = RecordOf<'comment'>;
+
+export interface LiveStatusProps {
+  organizationModelName: 'broker' | 'trucker';
+  organizationId: string;
+  day: Day;
+}
+
+/**
+ * One day's drivers, kept current. Each kind of record is a `LiveList`: another day or organization loads it whole, and
+ * each pass of the poll only what has changed.
+ */
+export class LiveStatus extends ViewState<LiveStatusProps> {
+  /** The time of the last pass. Read it in place of the clock, so that what depends on the present moves with the poll. */
+  @tracked accessor tick: Date = this.use(Clock).now();
+
+  readonly positions: DriverPositions = new DriverPositions(this);
+  readonly commentAlert: CommentAlert = new CommentAlert(this);
+
+  readonly shifts: LiveList<StatusShift> = new LiveList(this, {
+    subject: () => this.subject,
+    fetch: (changes) => this.fetchShifts(changes),
+  });
+
+  readonly tickets: LiveList<StatusTicket> = new LiveList(this, {
+    subject: () => this.subject,
+    fetch: (changes) => this.fetchTickets(changes),
+  });
+
+  readonly siteEvents: LiveList<SiteEvent> = new LiveList(this, {
+    subject: () => this.subject,
+    fetch: (changes) => this.fetchSiteEvents(changes),
+  });
+
+  readonly comments: LiveList<Comment> = new LiveList(this, {
+    // A driver day that joins brings comments that are older than the last load.
+    subject: () => this.driverDays.map(({ id }) => id).join('+'),
+    fetch: (changes) => this.fetchComments(changes),
+    afterLoad: (comments) => this.commentAlert.follow(comments, this.driverDays),
+  });
+
+  private passCount = 0;
+
+  private readonly lists = [this.shifts, this.tickets, this.siteEvents, this.comments];
+
+  override setUp(): void {
+    this.pollTask.start();
+    this.watch(
+      () => this.shifts.value && this.activeDriverIds,
+      () => this.positionsTask.start(),
+    );
+  }
+
+  /** The shifts that touch the day: they start on it, end on it, or belong to a driver day that starts on it. */
+  @cachedList get dayShifts(): readonly StatusShift[] {
+    const { day } = this.props;
+
+    return (this.shifts.value ?? []).filter((shift) =>
+      [
+        shift.truckerShiftSet?.earliestStartAtDay,
+        shift.startOn,
+        shift.actualEndOn ?? shift.plannedEndOn,
+      ].includes(day),
+    );
+  }
+
+  @cachedList get driverDays(): readonly StatusDriverDay[] {
+    return uniq(compact(this.dayShifts.map(({ truckerShiftSet }) => truckerShiftSet)));
+  }
+
+  /** The latest by driver day. */
+  @cached private get lastEvents(): ReadonlyMap<string, SiteEvent> {
+    const events = sortByDate(this.siteEvents.value ?? [], 'eventAt');
+
+    return new Map(events.map((event) => [event.tenderJobScheduleShift?.truckerShiftSetId ?? '', event]));
+  }
+
+  readonly lastEventOf = (driverDayId: Maybe<string>): SiteEvent | undefined =>
+    this.lastEvents.get(driverDayId ?? '');
+
+  commentsOf(days: readonly { id: string }[]): Comment[] {
+    const ids = new Set(days.map(({ id }) => id));
+    const comments = (this.comments.value ?? []).filter(
+      ({ commentableId, isVisible, isDeleted }) => isVisible && !isDeleted && ids.has(commentableId ?? ''),
+    );
+
+    return sortByDate(comments, 'createdAt');
+  }
+
+  /** Loads all of it anew, also what is in no list of changes. */
+  readonly refreshTask = task(this, { policy: 'drop' }, function* (): Flow {
+    yield* settled(spawn(this, () => this.load(true)));
+  });
+
+  /** One driver day's shifts, tickets and position, behind what is showing. */
+  readonly refreshDriverDayTask = task(this, { captureErrors: true }, function* (day: StatusDriverDay): Flow {
+    yield* all([
+      this.queryShifts({ start_date: this.props.day, trucker_shift_set: day.id }),
+      this.queryTickets({ 'trucker-shift-set': day.id }),
+      this.loadPositions(compact([day.driverId]), true),
+    ]);
+  });
+
+  /** Only while somebody is at work: nobody else's position is of interest. */
+  private readonly positionsTask = task(
+    this,
+    { policy: 'keepLatest', captureErrors: true },
+    function* (): Flow {
+      yield* this.loadPositions(this.activeDriverIds, false);
+    },
+  );
+
+  // The screen may hang on a wall, so it is polled although nobody touches it.
+  private readonly pollTask = task(this, { captureErrors: true }, function* (): Flow {
+    yield* poll(this, { every: POLLING_INTERVAL, isGated: false }, () =>
+      this.load(++this.passCount % PASSES_PER_FULL_LOAD === 0),
+    );
+  });
+
+  private *load(isFull: boolean): Flow {
+    for (const list of this.lists) {
+      if (isFull) list.reloadAll();
+      else list.retry();
+    }
+
+    yield* all(this.lists.map((list) => list.wait()));
+    this.tick = this.use(Clock).now();
+    yield* this.positionsTask.perform();
+  }
+
+  private get subject(): string {
+    const { organizationModelName, organizationId, day } = this.props;
+
+    return `${organizationModelName}/${organizationId}/${day}`;
+  }
+
+  private get owner() {
+    return { [this.props.organizationModelName]: this.props.organizationId };
+  }
+
+  /** Of all drivers of the day, once one of them is at work. */
+  private get activeDriverIds(): readonly string[] {
+    const now = this.use(Clock).now();
+
+    return this.dayShifts.some((shift) => shift.isActiveAt(now))
+      ? uniq(compact(this.driverDays.map(({ driverId }) => driverId)))
+      : [];
+  }
+
+  private *loadPositions(driverIds: readonly string[], isPart: boolean): Flow {
+    if (driverIds.length > 0) yield* this.positions.load({ driverIds, isPart, asOf: this.use(Clock).now() });
+    else if (!isPart) this.positions.estimates = [];
+  }
+
+  private queryShifts(filter: Record<string, unknown>) {
+    return this.use(QueryAll).perform('driver-day.status.tender-job-schedule-shift', {
+      ...SHIFT_QUERY,
+      filter: { ...this.owner, ...WORKING_SHIFTS, ...filter },
+    });
+  }
+
+  private *fetchShifts(changes: Changes): Flow<readonly StatusShift[]> {
+    const { day } = this.props;
+    const nav = this.use(NavHierarchy);
+    const ofDay = yield* this.queryShifts({ start_date: day, ...changes });
+
+    // Those of the evening before that are still at work at midnight.
+    yield* waitUntil(() => nav.branch !== null);
+    const overnight = yield* this.queryShifts({
+      start_date: addDays(day, -1),
+      active_as_of: startOfDay(day, nav.timeZoneId).toISOString(),
+      ...changes,
+    });
+
+    return uniq([...ofDay, ...overnight]);
+  }
+
+  private queryTickets(filter: Record<string, unknown>) {
+    return this.use(QueryAll).perform('driver-day.status.material-transaction', {
+      ...TICKET_QUERY,
+      filter: { ...this.owner, 'transaction-date': this.props.day, ...filter },
+    });
+  }
+
+  private *fetchTickets(changes: Changes): Flow<readonly StatusTicket[]> {
+    return yield* this.queryTickets({ ...changes });
+  }
+
+  private *fetchSiteEvents(changes: Changes): Flow<readonly SiteEvent[]> {
+    const { timeZoneId } = this.use(Clock);
+    const { day } = this.props;
+    const span = {
+      'event-at-min': startOfDay(day, timeZoneId).toISOString(),
+      'event-at-max': endOfDay(day, timeZoneId).toISOString(),
+    };
+
+    return yield* this.use(SiteEventsFetcher).fetchTask.perform(
+      {
+        most_recent_by_driver_day: true,
+        ...this.owner,
+        ...('updated-at-min' in changes ? changes : span),
+      },
+      ['tender-job-schedule-shift.trucker-shift-set', 'tender-job-schedule-shift.trucker-shift-set.driver'],
+    );
+  }
+
+  private *fetchComments(changes: Changes): Flow<readonly Comment[]> {
+    if (this.driverDays.length === 0) return [];
+
+    return yield* this.use(QueryAll).perform('comment', {
+      filter: {
+        commentable: `TruckerShiftSet|${this.driverDays.map(({ id }) => id).join('+')}`,
+        ...changes,
+      },
+      include: 'created-by,commentable,file-attachments',
+    });
+  }
+}

@@ -1,0 +1,66 @@
+import { uniq } from '@lib/lists/uniq';
+import { mean } from '@lib/numbers/statistics';
+import { compact } from '@lib/values/presence';
+import { type LatLng, latLngOfSite } from '@platform/maps/geometry';
+import { MapView } from '@ui/maps/map-view';
+import { DriverMarker } from '@ui/maps/markers/driver-marker';
+import { SiteMarker } from '@ui/maps/markers/site-marker';
+import { observer } from 'mobx-react-lite';
+import type { BoardProps } from '../status-board';
+import { PlanRoutes } from './plan-routes';
+
+const ZOOM = 11;
+
+/** In the middle of the day's job sites. */
+function middleOf(points: readonly LatLng[]): LatLng | undefined {
+  const lat = mean(points.map((point) => point.lat));
+  const lng = mean(points.map((point) => point.lng));
+
+  return lat === null || lng === null ? undefined : { lat, lng };
+}
+
+/** Every driver who sends a position, and the routes of the one that is picked. A press picks a driver. */
+export const DriversMap = observer(function DriversMap({ board }: BoardProps) {
+  const { status, driverIds, screen } = board;
+  const pickedId = driverIds.length === 1 ? driverIds[0] : undefined;
+  const picked = board.entries.find(({ driverId }) => driverId === pickedId);
+
+  const jobSites = uniq(status.driverDays.flatMap((day) => day.jobSites));
+  const materialSites = uniq(board.shifts.flatMap(({ job }) => job?.materialSites ?? []));
+  const plans = uniq(compact(picked?.shifts.map(({ jobProductionPlan }) => jobProductionPlan) ?? []));
+
+  return (
+    <MapView
+      label="Drivers and sites"
+      center={middleOf(compact(jobSites.map(latLngOfSite)))}
+      zoom={ZOOM}
+      className="h-80 grow rounded-card border xl:h-auto xl:min-h-0"
+    >
+      {jobSites.map((site) => (
+        <SiteMarker key={site.id} site={site} icon="job-site" />
+      ))}
+      {materialSites.map((site) => (
+        <SiteMarker key={site.id} site={site} icon="material-site" />
+      ))}
+      {plans.map(({ id }) => (
+        <PlanRoutes key={id} planId={id} />
+      ))}
+      {board.entries.map(({ driverId, driverName }) => {
+        const estimate = status.positions.of(driverId);
+
+        return (
+          estimate && (
+            <DriverMarker
+              key={driverId}
+              userLocationEstimate={estimate}
+              driverName={estimate.user?.name ?? driverName}
+              isLive={estimate.isLive}
+              selectedDriverId={pickedId}
+              onSelectDriver={(id) => screen.setDriverIds([id])}
+            />
+          )
+        );
+      })}
+    </MapView>
+  );
+});

@@ -1,0 +1,43 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { decode } from '@googlemaps/polyline-codec';
+import { uniqBy } from '@lib/lists/uniq';
+import type { Maybe } from '@lib/values/presence';
+import { MapLine } from '@ui/maps/map-line';
+import { observer } from 'mobx-react-lite';
+
+interface RoutedSegment {
+  selectedGoogleRoute?: Maybe<readonly Maybe<{ overview_polyline: string }>[]>;
+}
+
+/** Segments often share a road, which is drawn once. The first route of each leads to the site, the second back. */
+export function uniqueRoutes(segments: readonly RoutedSegment[]) {
+  const routes = segments.flatMap(({ selectedGoogleRoute }) =>
+    (selectedGoogleRoute ?? []).flatMap((route, index) =>
+      route ? [{ ...route, source: index === 0 ? 'to' : 'from' }] : [],
+    ),
+  );
+
+  return uniqBy(routes, 'overview_polyline');
+}
+
+/** The routes that the planner chose for a plan's trucks. */
+export const PlanRoutes = observer(function PlanRoutes({ planId }: { planId: string }) {
+  const queryAll = useService(QueryAll);
+
+  const { value: routes } = useComputedTask(planId, function* (plan) {
+    const segments = yield* queryAll.perform('job-production-plan-segment', {
+      filter: { 'job-production-plan': plan },
+    });
+
+    return uniqueRoutes(segments).map(({ source, overview_polyline: line }) => ({
+      source,
+      path: decode(line).map(([lat, lng]) => ({ lat, lng })),
+    }));
+  });
+
+  return routes?.map(({ source, path }, index) => (
+    <MapLine key={`${source} ${index}`} path={path} color="grey" weight={3} />
+  ));
+});

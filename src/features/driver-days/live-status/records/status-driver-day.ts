@@ -1,0 +1,114 @@
+import { hasMany, string } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { type Day, dayOf } from '@lib/dates/day';
+import { isNightTime } from '@lib/dates/day-parts';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { uniq } from '@lib/lists/uniq';
+import { sumBy } from '@lib/numbers/statistics';
+import { compact } from '@lib/values/presence';
+import type { StatusTicket } from './status-shift';
+
+const FOLDER = 'driver-day.status';
+const INCLUDED = { sync: true } as const;
+const PLACE = { name: string, addressLatitude: string, addressLongitude: string };
+
+/** What a shift's query includes of its driver day. */
+export const MIN_INCLUDES = [
+  'trailer',
+  'trailer-classification',
+  'tractor',
+  'trucker',
+  'trucker.broker',
+  'driver',
+  'broker',
+];
+
+/** It knows its shifts from their side. */
+export class StatusDriverDay extends lightCopy(
+  FOLDER,
+  'trucker-shift-set',
+  [
+    'startOn',
+    'earliestStartAt',
+    'timeZoneId',
+    'trucker',
+    'driver',
+    'trailer',
+    'broker',
+    'tractor',
+    'trailerClassification',
+  ],
+  {
+    tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', {
+      ...INCLUDED,
+      inverse: 'truckerShiftSet',
+    }),
+  },
+  { ignoreFields: ['tenderJobScheduleShifts'] },
+) {
+  get earliestStartAtDay(): Day | undefined {
+    return this.earliestStartAt ? dayOf(this.earliestStartAt, this.zone) : undefined;
+  }
+
+  get isNightDriverDay(): boolean {
+    return isNightTime(this.earliestStartAt, this.zone);
+  }
+
+  get isDayDriverDay(): boolean {
+    return Boolean(this.earliestStartAt) && !this.isNightDriverDay;
+  }
+
+  get jobSites(): StatusJobSite[] {
+    return uniq(compact(this.tenderJobScheduleShifts.map((shift) => shift.jobScheduleShift?.jobSite)));
+  }
+
+  get materialTransactions(): StatusTicket[] {
+    return this.tenderJobScheduleShifts.flatMap(({ loads }) => loads);
+  }
+
+  get expectedMaterialTransactionCount(): number {
+    return sumBy(
+      this.tenderJobScheduleShifts,
+      (shift) => shift.jobScheduleShift?.expectedMaterialTransactionCount ?? 0,
+    );
+  }
+
+  private get zone(): string {
+    return this.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  }
+}
+
+export class StatusUser extends lightCopy(FOLDER, 'user', [
+  'name',
+  'mobileNumber',
+  'mobileNumberFormatted',
+  'lastDeviceInfo',
+  'lastNativeAppVersion',
+]) {}
+
+export class StatusJobSite extends lightCopy(FOLDER, 'job-site', [], PLACE) {}
+export class StatusMaterialSite extends lightCopy(FOLDER, 'material-site', [], PLACE) {}
+export class StatusParkingSite extends lightCopy(FOLDER, 'parking-site', ['name'], {
+  addressLatitude: string,
+  addressLongitude: string,
+}) {}
+
+export class StatusBroker extends lightCopy(FOLDER, 'broker') {}
+export class StatusTrucker extends lightCopy(FOLDER, 'trucker', ['companyName', 'broker']) {}
+export class StatusCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
+export class StatusBusinessUnit extends lightCopy(FOLDER, 'business-unit', ['companyName']) {}
+export class StatusMaterialType extends lightCopy(FOLDER, 'material-type', [
+  'displayName',
+  'baseQualifiedName',
+]) {}
+export class StatusTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
+export class StatusTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
+export class StatusTrailerClassification extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
+export class StatusCheckIn extends lightCopy(FOLDER, 'service-event', ['occurredAt', 'milesToStartSite']) {}
+export class StatusArrival extends lightCopy(FOLDER, 'expected-time-of-arrival', ['expectedAt', 'note']) {}
+export class StatusTimeCard extends lightCopy(FOLDER, 'time-card', [
+  'startAt',
+  'endAt',
+  'status',
+  'submitAt',
+]) {}

@@ -1,0 +1,201 @@
+import { belongsTo, hasMany, meta } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { shiftStatus } from '@features/shifts/progress/shift-progress';
+import { latest, sortByDate } from '@lib/dates/compare-dates';
+import { type Day, dayOf } from '@lib/dates/day';
+import { addMinutes, DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { compact, isPresent, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { endAtDateOf } from '@records/time-cards/total-minutes';
+import { averageCycleMinutes } from '../cycle-times';
+import type { StatusMaterialSite } from './status-driver-day';
+
+const FOLDER = 'driver-day.status';
+const INCLUDED = { sync: true } as const;
+
+const UNDER_WAY: readonly string[] = ['upcoming', 'started', 'has-check-in'];
+
+/** A working shift. Its tickets are loaded by themselves. */
+export class StatusShift extends lightCopy(
+  FOLDER,
+  'tender-job-schedule-shift',
+  [
+    'cancelledAt',
+    'startAt',
+    'timeZoneId',
+    'sellerOperationsContact',
+    'sellerOperationsContactDraft',
+    'serviceEvents',
+    'expectedTimeOfArrivals',
+    'timeCards',
+  ],
+  {
+    jobScheduleShift: belongsTo('job-schedule-shift', { ...INCLUDED, inverse: 'tenderJobScheduleShifts' }),
+    truckerShiftSet: belongsTo('trucker-shift-set', { ...INCLUDED, inverse: 'tenderJobScheduleShifts' }),
+    materialTransactions: hasMany('material-transaction', {
+      ...INCLUDED,
+      inverse: 'tenderJobScheduleShift',
+    }),
+  },
+  { ignoreFields: ['materialTransactions'] },
+) {
+  get driverId(): string | null {
+    return this.sellerOperationsContactId;
+  }
+
+  get job(): StatusJob | null {
+    return this.jobScheduleShift?.job ?? null;
+  }
+
+  get jobProductionPlan(): StatusPlan | null {
+    return this.job?.jobProductionPlan ?? null;
+  }
+
+  get startOn(): Day | undefined {
+    return this.dayOf(this.startAt);
+  }
+
+  get plannedEndOn(): Day | undefined {
+    return this.dayOf(this.jobScheduleShift?.endAt);
+  }
+
+  get actualEndOn(): Day | undefined {
+    return this.dayOf(latest(this.timeCards.map(endAtDateOf)));
+  }
+
+  get isCheckedIn(): boolean {
+    return this.serviceEvents.length > 0;
+  }
+
+  /** A card that has no end yet counts as ending now. */
+  get timeCardEndAt(): Date | undefined {
+    return this.timeCards.length === 0
+      ? undefined
+      : (latest(this.timeCards.map(endAtDateOf)) ?? this.use(Clock).now());
+  }
+
+  /** The tickets that count, oldest first. */
+  get loads(): StatusTicket[] {
+    return sortByDate(
+      this.materialTransactions.filter(({ status }) => status !== 'invalidated'),
+      'transactionAt',
+    );
+  }
+
+  get lastMaterialTransaction(): StatusTicket | undefined {
+    return this.loads.at(-1);
+  }
+
+  get isComplete(): boolean {
+    const expected = this.jobScheduleShift?.expectedMaterialTransactionCount;
+
+    return this.timeCards.length > 0 || (isPresent(expected) && this.loads.length >= expected);
+  }
+
+  /** From two hours before its start until the work is done. */
+  isActiveAt(now: Date): boolean {
+    return !this.isComplete && UNDER_WAY.includes(shiftStatus(this, now));
+  }
+
+  /** By its own pace, or else by that of all the trucks on the plan. */
+  get averageCycleTime(): number | undefined {
+    return averageCycleMinutes(this.loads) ?? this.jobProductionPlan?.averageCycleTime;
+  }
+
+  /** When the next ticket should come. Before the first one, that is a cycle after the start. */
+  nextTransactionExpectedAt(now: Date): Maybe<Date> {
+    return this.timeCardEndAt ? undefined : (this.afterCycles(1, now) ?? this.startAt);
+  }
+
+  /** The load is on its way for half of the cycle. */
+  nextUnloadExpectedAt(now: Date): Maybe<Date> {
+    return this.timeCardEndAt ? undefined : this.afterCycles(0.5, now);
+  }
+
+  private afterCycles(cycles: number, now: Date): Date | undefined {
+    const begun = this.isCheckedIn && this.startAt && now >= this.startAt ? this.startAt : undefined;
+    const since = this.lastMaterialTransaction?.transactionAt ?? begun;
+
+    return since && this.averageCycleTime ? addMinutes(since, this.averageCycleTime * cycles) : undefined;
+  }
+
+  private dayOf(at: Maybe<Date>): Day | undefined {
+    return at ? dayOf(at, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : undefined;
+  }
+}
+
+export class StatusPlannedShift extends lightCopy(
+  FOLDER,
+  'job-schedule-shift',
+  ['startAt', 'endAt', 'expectedMaterialTransactionCount', 'jobSite', 'customer', 'startSite'],
+  {
+    job: belongsTo('job', { ...INCLUDED, inverse: 'jobScheduleShifts' }),
+    tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', {
+      ...INCLUDED,
+      inverse: 'jobScheduleShift',
+    }),
+  },
+  { ignoreFields: ['tenderJobScheduleShifts'] },
+) {}
+
+export class StatusJob extends lightCopy(
+  FOLDER,
+  'job',
+  ['materialTypes', 'materialSites'],
+  {
+    jobProductionPlan: belongsTo('job-production-plan', { ...INCLUDED, inverse: 'jobs' }),
+    jobScheduleShifts: hasMany('job-schedule-shift', { ...INCLUDED, inverse: 'job' }),
+  },
+  { ignoreFields: ['jobScheduleShifts'] },
+) {}
+
+export class StatusPlan extends lightCopy(
+  FOLDER,
+  'job-production-plan',
+  [
+    'jobName',
+    'jobNumber',
+    'timeZoneId',
+    'drivingMinutesPerCycle',
+    'materialSiteMinutesPerCycle',
+    'businessUnit',
+    'jobSite',
+  ],
+  { jobs: hasMany('job', { ...INCLUDED, inverse: 'jobProductionPlan' }) },
+  { ignoreFields: ['jobs'] },
+) {
+  /** Those of the plan's trucks that are loaded. */
+  get materialTransactions(): StatusTicket[] {
+    return this.jobs
+      .flatMap((job) => job.jobScheduleShifts)
+      .flatMap((planned) => planned.tenderJobScheduleShifts)
+      .flatMap((shift) => shift.loads);
+  }
+
+  get averageCycleTime(): number | undefined {
+    return averageCycleMinutes(this.materialTransactions, this);
+  }
+}
+
+export class StatusTicket extends lightCopy(
+  FOLDER,
+  'material-transaction',
+  ['transactionAt', 'status', 'cycleMinutes', 'materialType', 'trip'],
+  {
+    tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', {
+      ...INCLUDED,
+      inverse: 'materialTransactions',
+    }),
+    meta: meta<{ material_type_display_name: string }>(),
+  },
+) {
+  get materialTypeDisplayName(): Maybe<string> {
+    return this.meta.material_type_display_name;
+  }
+}
+
+export class StatusTrip extends lightCopy(FOLDER, 'trip', ['origin', 'destination']) {
+  get materialSite(): StatusMaterialSite | null {
+    return compact([this.origin, this.destination]).find((site) => site.isA('material-site')) ?? null;
+  }
+}

@@ -1,0 +1,22 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
+
+const views = () => import('./screens/driver-day-status.view');
+const title = 'Driver Day Status';
+
+export const routes = [
+  mount(BRANCH, {
+    'driver-day-status': {
+      title,
+      page: () => views().then(({ BranchStatusView }) => BranchStatusView),
+      sidebar: { icon: 'driver-day' },
+    },
+  }),
+  mount(TRUCKER, {
+    'driver-day-status': {
+      title,
+      page: () => views().then(({ TruckerStatusView }) => TruckerStatusView),
+      sidebar: { icon: 'driver-day', rights: ['isManagerOfTrucker'] },
+    },
+  }),
+];

@@ -1,0 +1,40 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import { splitCommaList } from '@lib/lists/membership';
+import { requireBranchMember, requireTruckerManagerForPage } from '@session/guards/guards';
+import { fullWidth } from '@session/layout/container';
+import { hideSidebar } from '@session/layout/sidebar';
+
+const KEPT = { replace: true };
+
+/** What a branch and its truckers share. The lists are ids, joined by commas. */
+export class DriverDayStatusScreen extends Screen {
+  @queryParam(KEPT) accessor groupBy = '';
+  @queryParam({ as: 'start-on', ...KEPT }) accessor startOn = '';
+  @queryParam(KEPT) accessor customers = '';
+  @queryParam(KEPT) accessor businessUnits = '';
+  @queryParam(KEPT) accessor materialTypes = '';
+  @queryParam(KEPT) accessor materialSites = '';
+  @queryParam(KEPT) accessor driverIds = '';
+  @queryParam(KEPT) accessor time = 'all';
+  @queryParam(KEPT) accessor jobSites = '';
+  @queryParam(KEPT) accessor truckers = '';
+
+  get driverIdsArray(): string[] {
+    return splitCommaList(this.driverIds);
+  }
+
+  readonly setDriverIds = (ids: readonly string[]): void => {
+    this.driverIds = ids.join(',');
+  };
+}
+
+export class BranchStatusRoute extends Route {
+  override screen = this.screenState(DriverDayStatusScreen);
+  override behaviours = [requireBranchMember(), fullWidth(), hideSidebar()];
+}
+
+export class TruckerStatusRoute extends Route {
+  override screen = this.screenState(DriverDayStatusScreen);
+  override behaviours = [requireTruckerManagerForPage(), fullWidth(), hideSidebar()];
+}

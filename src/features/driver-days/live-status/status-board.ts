@@ -1,0 +1,160 @@
+import { cached, cachedList } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { ViewState } from '@core/views/view-state';
+import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
+import { splitCommaList } from '@lib/lists/membership';
+import { sortBy } from '@lib/lists/sort-by';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import {
+  type DriverDayGroup,
+  type DriverShiftsEntry,
+  entriesOf,
+  groupEntries,
+  isGrouping,
+} from './driver-entries';
+import type { LiveStatus } from './live-status';
+import type { StatusShift } from './records/status-shift';
+import type { DriverDayStatusScreen } from './screens/driver-day-status.route';
+import { type Choice, choicesOf, type FilterName, filterShifts, FILTER_NAMES } from './status-filters';
+
+const REMEMBERED_UNITS = 'defaultSelectedBusinessUnits';
+
+interface Props {
+  status: LiveStatus;
+  screen: DriverDayStatusScreen;
+}
+
+export interface BoardProps {
+  board: StatusBoard;
+}
+
+/** What the user has made of the day: the filters, the groups and the picked drivers. It loads nothing. */
+export class StatusBoard extends ViewState<Props> {
+  /** Undefined while all groups are open. */
+  @tracked accessor openGroupKey: string | null | undefined;
+
+  get status(): LiveStatus {
+    return this.props.status;
+  }
+
+  get screen(): DriverDayStatusScreen {
+    return this.props.screen;
+  }
+
+  /** A trucker has no business units of the branch. */
+  get filterNames(): FilterName[] {
+    return FILTER_NAMES.filter(
+      (name) =>
+        (name !== 'businessUnits' || this.offersBusinessUnits) &&
+        (name !== 'truckers' || this.status.props.organizationModelName === 'broker'),
+    );
+  }
+
+  choicesOf(name: FilterName): readonly Choice[] {
+    return name === 'businessUnits' ? this.businessUnits : choicesOf(this.status.dayShifts, name);
+  }
+
+  /** Business units that were chosen before are chosen again, as long as the branch has them. */
+  selectedIds(name: FilterName): readonly string[] {
+    if (!this.filterNames.includes(name)) return [];
+
+    const inAddress = splitCommaList(this.screen[name]);
+    if (name !== 'businessUnits' || inAddress.length > 0) return inAddress;
+
+    const remembered = this.use(LocalSettings).getSetting<readonly string[]>(null, REMEMBERED_UNITS) ?? [];
+    return remembered.filter((id) => this.businessUnits.some((unit) => unit.id === id));
+  }
+
+  select(name: FilterName, ids: readonly string[]): void {
+    if (name === 'businessUnits') this.use(LocalSettings).setSetting(null, REMEMBERED_UNITS, ids);
+    this.screen[name] = ids.join(',');
+  }
+
+  @cachedList get shifts(): readonly StatusShift[] {
+    return filterShifts(this.status.dayShifts, {
+      time: this.screen.time,
+      selectedIds: (name) => this.selectedIds(name),
+      choicesOf: (name) => this.choicesOf(name),
+    });
+  }
+
+  @cached get entries(): readonly DriverShiftsEntry[] {
+    return entriesOf(this.shifts);
+  }
+
+  /** Those who should be at work, and have not checked in. */
+  @cached get lateDriverIds(): ReadonlySet<string> {
+    const { tick } = this.status;
+    const isLate = (shift: StatusShift) =>
+      Boolean(shift.startAt && shift.startAt < tick) && !shift.isCheckedIn && shift.isActiveAt(tick);
+
+    return new Set(this.entries.filter(({ shifts }) => shifts.some(isLate)).map(({ driverId }) => driverId));
+  }
+
+  /** Each with whoever is late first, and then in the order in which the shifts start. */
+  @cached get groups(): readonly DriverDayGroup[] {
+    const { groupBy } = this.screen;
+    const orderOf = ({ driverId, shifts }: DriverShiftsEntry) =>
+      (this.lateDriverIds.has(driverId) ? 0 : 1e15) + (shifts[0]?.startAt?.getTime() ?? 0);
+    const entries = sortBy(this.entries, orderOf);
+
+    if (!isGrouping(groupBy) || groupBy === 'driverId')
+      return entries.length > 0 ? [{ key: '', title: 'Drivers', entries }] : [];
+
+    return groupEntries(entries, groupBy, this.status.lastEventOf);
+  }
+
+  get driverIds(): readonly string[] {
+    return this.screen.driverIdsArray;
+  }
+
+  isPicked(driverId: string): boolean {
+    return this.driverIds.includes(driverId);
+  }
+
+  /** Shows one driver's day; once more, and it closes. */
+  pick(driverId: string): void {
+    const isOpen = this.driverIds.length === 1 && this.isPicked(driverId);
+
+    this.screen.setDriverIds(isOpen ? [] : [driverId]);
+  }
+
+  isOpen({ key }: DriverDayGroup): boolean {
+    return this.openGroupKey === undefined || this.openGroupKey === key;
+  }
+
+  isPickedGroup({ entries }: DriverDayGroup): boolean {
+    return (
+      entries.length === this.driverIds.length && entries.every(({ driverId }) => this.isPicked(driverId))
+    );
+  }
+
+  /** Opening a group closes the others and picks its drivers. They stay picked when it closes. */
+  toggleGroup(group: DriverDayGroup): void {
+    this.openGroupKey = this.openGroupKey === group.key ? null : group.key;
+    if (!this.isPickedGroup(group)) this.screen.setDriverIds(group.entries.map(({ driverId }) => driverId));
+  }
+
+  unseenComments(entries: readonly DriverShiftsEntry[]) {
+    const tracking = this.use(CommentsTracking);
+    const days = entries.flatMap(({ truckerShiftSet }) => truckerShiftSet ?? []);
+
+    return this.status.commentsOf(days).filter(({ id }) => !tracking.isSeen(id));
+  }
+
+  private get offersBusinessUnits(): boolean {
+    const { branchId, truckerId } = this.use(NavHierarchy);
+
+    return Boolean(branchId) && !truckerId;
+  }
+
+  private get businessUnits(): readonly Choice[] {
+    const { branchId } = this.use(NavHierarchy);
+
+    return (
+      (this.offersBusinessUnits && branchId && this.use(BusinessUnitOptions).forBranch(branchId).value) || []
+    );
+  }
+}

@@ -1,0 +1,30 @@
+import { sumBy } from '@lib/numbers/statistics';
+import { Card } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { observer } from 'mobx-react-lite';
+import type { BoardProps } from './status-board';
+
+/** The day at a glance. */
+export const Totals = observer(function Totals({ board }: BoardProps) {
+  const days = board.entries.flatMap(({ truckerShiftSet }) => truckerShiftSet ?? []);
+  const expected = sumBy(days, 'expectedMaterialTransactionCount');
+  const lateCount = board.lateDriverIds.size;
+
+  return (
+    <Card shouldAnimate={false}>
+      <CardCells>
+        <CardCell label="Drivers">{board.entries.length}</CardCell>
+        <CardCell label="Not checked in" tone={lateCount > 0 ? 'red' : undefined} hint="after their start">
+          {lateCount}
+        </CardCell>
+        <CardCell
+          label="Loads"
+          hint={expected > 0 && `of ${expected} expected`}
+          isLoading={board.status.tickets.isLoading}
+        >
+          {sumBy(days, (day) => day.materialTransactions.length)}
+        </CardCell>
+      </CardCells>
+    </Card>
+  );
+});
