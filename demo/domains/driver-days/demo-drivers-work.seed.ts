@@ -1,25 +1,14 @@
 import type { Row, Values } from '@demo/database/row';
 import { DEMO_USERS } from '@demo/demo-users';
 import { seed } from '@demo/engine/seed';
-import { timeOf } from '@lib/dates/time-of-day';
 import { movesSeed } from '../equipment-moves/moves.seed';
-import { addPlan } from '../plans/add-plan';
-import type { KindOfWork } from '../plans/kinds-of-work';
-import { addTender } from '../tenders/add-tender';
-import { assignDriver } from '../tenders/assignments';
 import { openWorkSeed } from '../tenders/open-work.seed';
 import { liveShiftOf } from '../tickets/add-live-ticket';
 import { truckMovementsSeed } from '../truck-movements/truck-movements.seed';
+import { addDriverShift } from './add-driver-shift';
 
 const JOB_SITE_ID = 3;
 const QUARTER_MS = 15 * 60_000;
-
-const WORK: KindOfWork = {
-  name: 'Touch-up',
-  startTime: '19:00',
-  trailer: 'Semi End Dump',
-  steps: [{ description: 'Wedges', material: 'Surface', tons: 42, perHour: 30 }],
-};
 
 const VALUES = [
   ['Home safe', 'No load is worth an injury. Stop when something looks wrong.'],
@@ -53,41 +42,18 @@ export const demoDriversWorkSeed = seed(
   },
 );
 
-/** Two hours for the driver and the rig of the live shift, on a plan of its own. */
-function addShift(live: Row, name: string, startAt: string, values: Values = {}): Row {
-  const {
-    db,
-    db: { calendar },
-  } = live;
-  const plan = addPlan(
-    db.get('job-sites', JOB_SITE_ID),
-    {
-      status: 'approved',
-      'job-name': name,
-      'start-on': calendar.dayOf(startAt),
-      'start-time': timeOf(startAt, calendar.zone),
-      'created-at': calendar.at(-6, '09:00'),
-    },
-    WORK,
-  );
-  const planned = db.add('job-schedule-shifts', {
-    job: plan.one('zombie-job'),
-    'start-at': startAt,
-    'end-at': calendar.minutesAfter(120, startAt),
-    'start-site': plan.one('start-site'),
-    'trailer-classification': plan.one('trailer-classifications'),
-    'is-managed': true,
-    ...values,
+/** Two hours for the driver and the rig of the live shift. */
+function addShift(live: Row, name: string, startAt: string, values?: Values): Row {
+  const shift = addDriverShift(live.db, {
+    name,
+    driver: live.db.get('users', DEMO_USERS.driver.id),
+    trucker: live.db.get('truckers', 1),
+    startAt,
+    minutes: 120,
+    values,
   });
 
-  addTender([planned], { seller: db.get('brokers', 1), status: 'accepted' });
-  const [shift] = addTender([planned], { seller: db.get('truckers', 1), status: 'accepted' });
-  if (!shift) throw new Error('The shift was not tendered');
-
-  shift.set({ trailer: live.one('trailer'), tractor: live.one('tractor') });
-  assignDriver(shift, db.get('users', DEMO_USERS.driver.id));
-
-  return shift;
+  return shift.set({ trailer: live.one('trailer'), tractor: live.one('tractor') });
 }
 
 function acknowledge(shift: Row): Row {

@@ -9,7 +9,16 @@ const ofFirstShift = (path: string) => (day: Row) => shiftsOf(day)[0]?.one(path)
 
 /** A driver day is its shifts: all that describes it follows from them. */
 export const driverDays = resource('trucker-shift-sets', {
-  filters: { shifts: 'tender-job-schedule-shifts' },
+  filters: {
+    shifts: 'tender-job-schedule-shifts',
+    customer: 'tender-job-schedule-shifts.job-schedule-shift.customer',
+    'business-unit': 'tender-job-schedule-shifts.job-schedule-shift.job-production-plan.business-unit',
+    'with-missing-time-card-approvals': (day, { isTrue }) =>
+      day
+        .many('tender-job-schedule-shifts')
+        .some((shift) => !shift.many('time-cards').some((card) => card.text('status') === 'approved')) ===
+      isTrue,
+  },
   computed: {
     'ordered-shift-ids': (day) => shiftsOf(day).map(({ id }) => Number(id)),
     'earliest-start-at': (day) => shiftsOf(day)[0]?.get('start-at'),

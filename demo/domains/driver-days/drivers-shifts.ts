@@ -9,6 +9,11 @@ export const driversShifts = resource('tender-job-schedule-shifts', {
       isTrue,
   },
   meta: {
+    ready_to_work: (shift) => shift.one('ready-to-work')?.get('occurred-at') ?? null,
+    last_material_transaction_at: (shift) =>
+      sortBy(shift.many('material-transactions'), (ticket) => ticket.text('transaction-at'))
+        .at(-1)
+        ?.get('transaction-at') ?? null,
     position_in_planned_loadout(shift) {
       const planned = shift.one('job-schedule-shift');
       const line = sortBy(shift.many('job-schedule-shift.job.job-schedule-shifts'), (each) =>

@@ -26,16 +26,8 @@ function followed(key: string, read: (place: { lat: number; lng: number }, at: n
   };
 }
 
-const lastKnownAt = (estimate: Row) => Date.parse(estimate.text('last-known-at'));
-
 export const livePositions = resource('user-location-estimates', {
   isUnpaged: true,
-  filters: {
-    'earliest-event-at': (estimate, { text }) => lastKnownAt(estimate) >= Date.parse(text),
-    'latest-event-at': (estimate, { text }) => lastKnownAt(estimate) <= Date.parse(text),
-    // Only the last position is kept, so the moment asked for makes no difference.
-    'as-of': () => true,
-  },
   computed: {
     'last-known-latitude': followed('last-known-latitude', ({ lat }) => lat.toFixed(5)),
     'last-known-longitude': followed('last-known-longitude', ({ lng }) => lng.toFixed(5)),

@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
+import { uniqBy } from '@lib/lists/uniq';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { findDriverDay } from '@records/driver-days/find-driver-day';
@@ -56,6 +57,11 @@ const ShortfallRows = observer(function ShortfallRows({
   const reloadTask = useTask(() =>
     followUp(driverDay, () => findDriverDay(driverDay.app, String(driverDay.orderedShiftIds[0]))),
   );
+  // One minimum of several shifts is named once.
+  const constraints = uniqBy(
+    group.driver_day_time_card_constraint_details,
+    ({ constrained_amount: amount, constraint_type: type }) => `${type} ${amount}`,
+  );
   const reasons = [group.shortfall_not_allocatable_reasons]
     .flat()
     .filter((reason) => typeof reason === 'string');
@@ -95,9 +101,7 @@ const ShortfallRows = observer(function ShortfallRows({
           ' · ',
         )}
       </CardRow>
-      {group.driver_day_time_card_constraint_details?.map(
-        ({ id }) => id && <DriverDayConstraint key={id} constraintId={String(id)} />,
-      )}
+      {constraints.map(({ id }) => id && <DriverDayConstraint key={id} constraintId={String(id)} />)}
       {isAllocating && (
         <AllocationDialog
           {...props}

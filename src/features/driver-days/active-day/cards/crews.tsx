@@ -1,9 +1,20 @@
+import { useService } from '@core/services/use-service';
 import { CrewRequirementsAlert } from '@features/crews/crew-day/crew-requirements-alert';
 import type { Day } from '@lib/dates/day';
+import { SessionUser } from '@session/user/session-user';
+import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { OwnAssignments } from './own-assignments';
 
-export function Crews({ date }: { date: Day }) {
-  const [isOpen, setIsOpen] = useState(false);
+/** Open from the start for those who work on crews themselves. */
+export const Crews = observer(function Crews({ date }: { date: Day }) {
+  const { isLaborer } = useService(SessionUser);
+  const [isOpen, setIsOpen] = useState(isLaborer);
 
-  return <CrewRequirementsAlert selectedDate={date} {...{ isOpen, setIsOpen }} />;
-}
+  return (
+    <>
+      <OwnAssignments date={date} />
+      <CrewRequirementsAlert selectedDate={date} {...{ isOpen, setIsOpen }} />
+    </>
+  );
+});

@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { boolean, dateTime, meta, string } from '@core/store/fields';
+import { boolean, dateTime, json, meta, string } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import { lightCopy } from '@data/records/record';
@@ -62,6 +62,12 @@ export class DayShift extends lightCopy(
 
   get customer(): DayCustomer | null {
     return this.jobScheduleShift?.customer ?? null;
+  }
+
+  get canDriverCreateIncidents(): boolean {
+    return Boolean(
+      this.customer?.allowDriversCreateIncidents ?? this.acceptedTrucker?.broker?.allowDriversCreateIncidents,
+    );
   }
 
   get isEquipmentMovementTripShift(): boolean {
@@ -185,6 +191,8 @@ export class DayParkingSite extends lightCopy(FOLDER, 'parking-site', ['name'], 
 
 export class DayCustomer extends lightCopy(FOLDER, 'customer', ['companyName'], {
   defaultTimeCardApprovalProcess: string,
+  /** Null leaves it to the branch. */
+  allowDriversCreateIncidents: json<boolean | null>(),
   dispatchPhoneNumber: string,
   dispatchPhoneNumberFormatted: string,
 }) {}
@@ -250,7 +258,9 @@ export class DayAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-ack
 
 export class DayMovementTrip extends lightCopy(FOLDER, 'equipment-movement-trip') {}
 
-export class DayBranch extends lightCopy(FOLDER, 'broker', ['helpText']) {}
+export class DayBranch extends lightCopy(FOLDER, 'broker', ['helpText'], {
+  allowDriversCreateIncidents: boolean,
+}) {}
 
 export class DayMaterialType extends lightCopy(FOLDER, 'material-type', ['displayName']) {}
 

@@ -3,15 +3,18 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { ShiftIncidentRequests } from '@features/driver-movement/shift-incidents/shift-incident-requests';
+import { NewIncidentForm } from '@features/management/incident-form/new-incident-form';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import type { DayShift } from '../records/active-driver-day';
 
 const INCLUDES = [
@@ -32,6 +35,7 @@ export const ShiftIncidents = observer(function ShiftIncidents({ shift }: { shif
   const queryAll = useService(QueryAll);
   const { userId } = useService(SessionUser);
   const formatDateTime = useFormatDateTime();
+  const [isReporting, setIsReporting] = useState(false);
 
   const incidents = useComputedTask(shift.id, function* (id) {
     const loaded = yield* queryAll.perform('incident.report.incident', {
@@ -57,7 +61,12 @@ export const ShiftIncidents = observer(function ShiftIncidents({ shift }: { shif
         )}
       </LoadedList>
       {userId && userId === shift.sellerOperationsContactId && (
-        <CardBody>
+        <CardBody className="grid grid-cols-1 justify-items-start gap-3">
+          {shift.canDriverCreateIncidents && (
+            <Btn icon="incident" onClick={() => setIsReporting(true)}>
+              Report an Incident
+            </Btn>
+          )}
           <ShiftIncidentRequests
             shiftId={shift.id}
             createdById={userId}
@@ -66,6 +75,17 @@ export const ShiftIncidents = observer(function ShiftIncidents({ shift }: { shif
             timeZoneId={shift.timeZoneId}
           />
         </CardBody>
+      )}
+      {isReporting && (
+        <NewIncidentForm
+          dialogTitle="Report an Incident"
+          subject={shift}
+          onCancel={() => setIsReporting(false)}
+          afterSave={() => {
+            setIsReporting(false);
+            incidents.retry();
+          }}
+        />
       )}
     </>
   );

@@ -1,0 +1,62 @@
+import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { initials } from '@lib/text/initials';
+import { expect, test } from '../harness/test';
+
+test('dispatch follows a day live, runs down the check-ins, and reviews the hours afterwards', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const { db } = demo;
+  // The truck that stands apart on the map.
+  const live = liveShiftOf(db, 2);
+  const driver = live.one('seller-operations-contact');
+  const name = driver?.text('name') ?? '';
+  const trucker = live.one('tender.seller')?.text('company-name') ?? '';
+  const group = page.getByRole('list', { name: trucker });
+
+  await visit('/browse/branches/1/driver-day-status', { as: 'planner' });
+  await page.getByRole('combobox', { name: 'Group drivers' }).click();
+  await page.getByRole('option', { name: 'By Trucker' }).click();
+  await page.getByRole('button', { name: 'Filters' }).click();
+  await page.getByRole('combobox', { name: 'Trucker' }).click();
+  await page.getByRole('option', { name: trucker }).click();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('list', { name: /Fleet|Cartage/ })).toBeHidden();
+
+  await page
+    .getByRole('region', { name: 'Drivers and sites' })
+    .getByRole('button', { name: new RegExp(`^${initials(name)} `) })
+    .click();
+  await expect(group.getByRole('button', { name: 'Show Movement' }).first()).toBeVisible();
+  await expect(group.getByRole('region', { name: "The driver's track" })).toBeVisible();
+
+  db.add('comments', {
+    commentable: live.one('trucker-shift-set'),
+    body: '<img src=x onerror="alert(1)"> Flat tire',
+    'created-by': driver,
+  });
+  await page.getByRole('button', { name: 'Refresh' }).first().click();
+  await expect(page.getByRole('region', { name: 'Notices' }).getByText('Flat tire')).toHaveCount(1);
+  await expect(page).toHaveTitle(/^1 NEW \| /);
+
+  await page.getByRole('button', { name: 'Previous day' }).click();
+  await expect(group.getByRole('listitem').first()).toBeVisible();
+
+  await visit('/browse/branches/1/checkin-rundown');
+  await expect(
+    page.getByRole('listitem').filter({ hasText: 'Sidewalk Stone' }).getByText('Not checked in'),
+  ).toBeVisible();
+
+  const day = db.calendar.day(-5);
+  await visit(`/browse/branches/1/driver-days?startOn=${day}`);
+  await page.getByRole('button', { name: 'Overlaps' }).click();
+  const row = page.getByRole('listitem').filter({ hasText: 'Overlaps 30 min' }).first();
+  await row.getByRole('link').first().click();
+  await expect(page.getByText('4h, 45min')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Attach Shift' }).click();
+  await page.getByRole('textbox', { name: 'Shift ID' }).fill('twelve');
+  await page.getByRole('button', { name: 'Find Shift' }).click();
+  await expect(page.getByText('Unable to locate shift with id twelve')).toBeVisible();
+});

@@ -1,0 +1,90 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { ConfirmAssignment } from '@features/crews/crew-day/confirm-assignment';
+import { EquipmentLocationForm } from '@features/crews/crew-day/equipment-location-form';
+import { TimeSheetSubmit } from '@features/crews/crew-day/time-sheet-submit';
+import type { ReadOnlyEquipment, ReadOnlyLabor } from '@features/plans/roster/read-only-crew';
+import type { Day } from '@lib/dates/day';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+/** What a driver who is also on a crew has to answer for. It reads the crews that the card beside it has loaded. */
+export const OwnAssignments = observer(function OwnAssignments({ date }: { date: Day }) {
+  const { userId } = useService(SessionUser);
+  const own = useService(Store)
+    .peekAll('crew-requirement.read-only.labor-requirement')
+    .filter((each) => each.isAssigned && each.userId === userId && each.startOnEffective === date);
+
+  return own.map((requirement) => <OwnAssignment key={requirement.id} requirement={requirement} />);
+});
+
+const OwnAssignment = observer(function OwnAssignment({ requirement }: { requirement: ReadOnlyLabor }) {
+  const machines = useService(Store)
+    .peekAll('crew-requirement.read-only.equipment-requirement')
+    .filter((each) => each.isAssigned && each.jobProductionPlanId === requirement.jobProductionPlanId);
+
+  return (
+    <Card
+      title="Your Place on the Crew"
+      subtitle={joinPresent(
+        [
+          requirement.jobProductionPlan && formatJobLabel(requirement.jobProductionPlan),
+          requirement.timingEffective,
+        ],
+        ' · ',
+      )}
+    >
+      <CardBody className="grid grid-cols-1 gap-3">
+        <ConfirmAssignment requirement={requirement} />
+        <OwnTimeSheet requirementId={requirement.id} />
+        {machines.map((machine) => (
+          <MachineLocation key={machine.id} machine={machine} />
+        ))}
+      </CardBody>
+    </Card>
+  );
+});
+
+const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { requirementId: string }) {
+  const queryAll = useService(QueryAll);
+  const sheets = useComputedTask(requirementId, function* (id) {
+    return yield* queryAll.perform('time-sheet', { filter: { subject: `CrewRequirement|${id}` } });
+  });
+
+  return (
+    <>
+      <ServerErrors errors={sheets.errors} onRetry={sheets.retry} />
+      {sheets.value?.map((timeSheet) => (
+        <TimeSheetSubmit key={timeSheet.id} timeSheet={timeSheet} />
+      ))}
+    </>
+  );
+});
+
+const MachineLocation = observer(function MachineLocation({ machine }: { machine: ReadOnlyEquipment }) {
+  const [isOpen, setIsOpen] = useState(false);
+  const name = machine.resource?.nickname ?? machine.classificationName;
+  if (!machine.resourceId) return null;
+
+  return (
+    <>
+      <Btn icon="map-marker" onClick={() => setIsOpen(true)}>
+        {`Report Where ${name ?? 'the Machine'} Stands`}
+      </Btn>
+      {isOpen && (
+        <Dialog title={name ?? 'Equipment'} onClose={() => setIsOpen(false)}>
+          <EquipmentLocationForm equipmentId={machine.resourceId} />
+        </Dialog>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,59 @@
+import { string } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { isCheckInOnTime } from '@records/shifts/check-in-window';
+
+const FOLDER = 'checkin-rundown';
+const NEARBY_MILES = 1;
+
+/** A planned shift, with what tells whether its driver has arrived. */
+export class RundownShift extends lightCopy(FOLDER, 'job-schedule-shift', [
+  'startAt',
+  'endAt',
+  'cancelledAt',
+  'timeZoneId',
+  'broker',
+  'customer',
+  'acceptedTrucker',
+  'acceptedDriver',
+  'acceptedBrokerTenderJobScheduleShift',
+  'readyToWork',
+]) {
+  /** The check-in's copy does not know its shift's start. */
+  get isCheckInOnTime(): boolean {
+    return isCheckInOnTime(this.readyToWork?.occurredAt, this.startAt);
+  }
+}
+
+export class RundownCheckIn extends lightCopy(FOLDER, 'service-event', [
+  'occurredAt',
+  'kind',
+  'note',
+  'milesToStartSite',
+  'viaGps',
+  'createdBy',
+]) {
+  /** Nothing while the distance is unknown. */
+  get isNearby(): boolean | undefined {
+    return this.milesToStartSite ? this.milesToStartSite <= NEARBY_MILES : undefined;
+  }
+}
+
+export class RundownWorkingShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
+  'expectedTimeOfArrivals',
+  'truckerShiftSet',
+]) {}
+
+export class RundownArrival extends lightCopy(FOLDER, 'expected-time-of-arrival', [
+  'createdAt',
+  'expectedAt',
+  'note',
+  'unsure',
+]) {}
+
+export class RundownDriver extends lightCopy(FOLDER, 'user', ['name', 'mobileNumber'], {
+  mobileNumberFormatted: string,
+}) {}
+export class RundownTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
+export class RundownBroker extends lightCopy(FOLDER, 'broker', ['companyName']) {}
+export class RundownCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
+export class RundownDriverDay extends lightCopy(FOLDER, 'trucker-shift-set') {}

@@ -1,0 +1,61 @@
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+
+const WORKING_SHIFT = 'accepted-broker-tender-job-schedule-shift';
+const OFFERED_SHIFTS = 'offered-broker-tender-job-schedule-shifts';
+
+const RUNDOWN_JOB_SCHEDULE_SHIFT_INCLUDES = [
+  WORKING_SHIFT,
+  `${WORKING_SHIFT}.time-cards`,
+  `${WORKING_SHIFT}.time-card-pre-approval`,
+  `${WORKING_SHIFT}.expected-time-of-arrivals`,
+  `${WORKING_SHIFT}.trailer`,
+  `${WORKING_SHIFT}.trailer.trailer-classification`,
+  `${WORKING_SHIFT}.tractor`,
+  'accepted-trucker',
+  'accepted-driver',
+  'ready-to-work',
+  OFFERED_SHIFTS,
+  `${OFFERED_SHIFTS}.accepted-trucker`,
+  `${OFFERED_SHIFTS}.tender`,
+  `${OFFERED_SHIFTS}.tender.seller`,
+  'job',
+  'job.job-production-plan',
+  'job.job-site',
+  'job.foreman',
+  'job-site',
+  'start-site',
+];
+
+const SHIFTS_PER_PAGE = 25;
+
+/** The full records behind a rundown's rows. Those of a list that has been shown before are not loaded again. */
+export class RundownDetails extends Service {
+  readonly #detailed = new WeakSet<object>();
+
+  *load(shiftIds: readonly string[]): Flow<readonly RecordOf<'job-schedule-shift'>[]> {
+    const ids = uniq(compact(shiftIds));
+    const known = compact(ids.map((id) => this.use(Store).peek('job-schedule-shift', id)));
+    if (known.length === ids.length && known.every((shift) => this.#detailed.has(shift))) return known;
+
+    const loaded = yield* this.use(QueryAll).perform('job-schedule-shift', {
+      filter: { id: ids.join(',') },
+      include: RUNDOWN_JOB_SCHEDULE_SHIFT_INCLUDES,
+      page: { limit: SHIFTS_PER_PAGE },
+      meta: {
+        user: 'is_driver_on_active_shift,is_transmitting_location',
+        job_schedule_shift:
+          'accepted_shift_assignment,job_production_plan_job_name,job_production_plan_job_number,time_card_status',
+        tender_job_schedule_shift: 'calculations',
+      },
+    });
+    for (const shift of loaded) this.#detailed.add(shift);
+
+    return loaded;
+  }
+}

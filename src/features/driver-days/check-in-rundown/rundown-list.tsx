@@ -1,0 +1,80 @@
+import { useService } from '@core/services/use-service';
+import { Store } from '@data/store/store';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Badge } from '@ui/badges/badge';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { OutsideLink } from '@ui/navigation/outside-link';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import type { RundownShift } from './records/rundown';
+
+interface Props {
+  shifts: readonly RundownShift[];
+  now: Date;
+}
+
+const isDue = (shift: RundownShift, now: Date) =>
+  !shift.readyToWork && Boolean(shift.startAt && shift.startAt < now);
+
+/** Whoever should have been there comes first. */
+export function RundownList({ shifts, now }: Props) {
+  const order = (shift: RundownShift) => (isDue(shift, now) ? 0 : shift.readyToWork ? 2 : 1);
+
+  return (
+    <List aria-label="Shifts">
+      {sortBy(shifts, order).map((shift) => (
+        <RundownRow key={shift.id} shift={shift} isDue={isDue(shift, now)} />
+      ))}
+    </List>
+  );
+}
+
+const RundownRow = observer(function RundownRow({ shift, isDue }: { shift: RundownShift; isDue: boolean }) {
+  const formatDateTime = useFormatDateTime();
+  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
+  const { acceptedDriver: driver, acceptedTrucker: trucker, readyToWork: checkIn } = shift;
+
+  const full = useService(Store).peek('job-schedule-shift', shift.id);
+  const working = full?.acceptedBrokerTenderJobScheduleShift;
+  const arrival = shift.acceptedBrokerTenderJobScheduleShift?.expectedTimeOfArrivals.at(-1);
+
+  return (
+    <ListItem
+      tone={isDue ? 'red' : undefined}
+      title={driver?.name ?? 'No driver'}
+      subtitle={
+        <Facts
+          of={[
+            time(shift.startAt),
+            full?.jobProductionPlan && formatJobLabel(full.jobProductionPlan),
+            trucker?.companyName ?? 'No trucker',
+            working?.trailer?.number && `Trailer ${working.trailer.number}`,
+          ]}
+        />
+      }
+      aside={
+        <span className="flex flex-wrap justify-end gap-1.5">
+          {checkIn && (
+            <Badge tone={shift.isCheckInOnTime ? 'green' : 'orange'}>
+              {`${shift.isCheckInOnTime ? 'In' : 'In late,'} ${time(checkIn.occurredAt)}`}
+            </Badge>
+          )}
+          {checkIn?.isNearby === false && <Badge tone="yellow">Far from the start site</Badge>}
+          {isDue && <Badge tone="red">{driver ? 'Not checked in' : 'Unassigned'}</Badge>}
+          {!checkIn && arrival?.expectedAt && <Badge>{`Expected ${time(arrival.expectedAt)}`}</Badge>}
+        </span>
+      }
+    >
+      {!checkIn && driver?.mobileNumber && (
+        <OutsideLink href={`tel:${driver.mobileNumber}`} className="relative">
+          {driver.mobileNumberFormatted ?? driver.mobileNumber}
+        </OutsideLink>
+      )}
+      {arrival?.note && <p className="text-ink-muted">{arrival.note}</p>}
+    </ListItem>
+  );
+});

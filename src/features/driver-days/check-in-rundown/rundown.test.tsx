@@ -1,0 +1,47 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const AT = '/browse/branches/1/checkin-rundown';
+const rows = async () =>
+  within(await screen.findByRole('list', { name: 'Shifts' })).findAllByRole('listitem');
+
+test('the rundown begins with who is overdue, and narrows to who is not in or not assigned', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: AT });
+  const missing = demo.db.where('job-production-plans', { 'job-name': 'Sidewalk Stone' })[0];
+  const driver = missing?.one('job-schedule-shifts.accepted-driver')?.text('name') ?? '';
+
+  const first = (await rows()).slice(0, 20).map(({ textContent }) => textContent);
+  expect(first.find((text) => text?.includes(driver))).toContain('Not checked in');
+
+  await pickOption(user, 'Check-in', 'Not checked in');
+  await waitFor(() => expect(screen.queryByText(/^In /)).toBeNull());
+  await pickOption(user, 'Driver', 'Not assigned');
+  await waitFor(() => expect(screen.queryByText('Not checked in', { selector: 'li *' })).toBeNull());
+  expect((await rows()).length).toBeGreaterThan(0);
+});
+
+test('a check-in is nearby up to one mile, and an unknown distance says nothing', async () => {
+  const { store } = await startApp({ as: 'planner' });
+  const nearby = (miles: number | null) =>
+    store.create('checkin-rundown.service-event', { milesToStartSite: miles }).isNearby;
+
+  expect([nearby(1), nearby(1.2), nearby(0), nearby(null)]).toEqual([true, false, undefined, undefined]);
+});
+
+test('the details of a list that was shown before are not loaded again, but the list is', async () => {
+  const { demo, visit, answered } = await startApp({ as: 'planner', at: AT });
+  await rows();
+  await answered();
+  await visit('/browse/branches/1/driver-days');
+
+  const asked = demo.requests.length;
+  await visit(AT);
+  await rows();
+  await answered();
+  const shifts = demo.requests
+    .slice(asked)
+    .filter(({ address }) => address.startsWith('/v1/job-schedule-shifts'));
+  expect(shifts.map(({ address }) => address.includes('filter[id]'))).toEqual([false]);
+});

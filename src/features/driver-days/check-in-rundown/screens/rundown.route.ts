@@ -1,0 +1,100 @@
+import { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { daysOwnerOf, requireDaysAccess } from '@features/driver-days/day-list/day-access';
+import { dayOf, isValidIsoDate } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { requireAdmin } from '@session/guards/guards';
+import { hideSidebar } from '@session/layout/sidebar';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import type { RundownShift } from '../records/rundown';
+
+const LOCAL = { sentAs: false, isLocal: true, default: 'all' } as const;
+const WORKING_SHIFT = 'accepted-broker-tender-job-schedule-shift';
+
+const OWNER_FILTERS = {
+  broker: 'broker',
+  customer: 'customer',
+  trucker: 'related-to-trucker-through-accepted-tender',
+};
+
+export class RundownScreen extends filteredScreen(
+  namedAsWritten({
+    startDate: filters.day({ label: 'Date', startsAtToday: true, isStanding: true, sentAs: false }),
+    checkInStatus: filters.choice({
+      ...LOCAL,
+      label: 'Check-in',
+      options: [{ value: 'not-checked-in', label: 'Not checked in' }],
+    }),
+    assignedStatus: filters.choice({
+      ...LOCAL,
+      label: 'Driver',
+      options: [{ value: 'not-assigned', label: 'Not assigned' }],
+    }),
+    selectedCheckinTimeStatus: filters.choice({
+      ...LOCAL,
+      label: 'Arrival',
+      options: [
+        { value: 'on-time', label: 'On time' },
+        { value: 'late', label: 'Late' },
+      ],
+    }),
+  }),
+) {
+  matches(shift: RundownShift): boolean {
+    const { checkInStatus, assignedStatus, selectedCheckinTimeStatus: arrival } = this;
+    const isIn = Boolean(shift.readyToWork);
+
+    return (
+      (checkInStatus !== 'not-checked-in' || !isIn) &&
+      (assignedStatus !== 'not-assigned' || !shift.acceptedDriverId) &&
+      (arrival === 'all' || !arrival || (isIn && shift.isCheckInOnTime === (arrival === 'on-time')))
+    );
+  }
+}
+
+/** One day's shifts, to be run down by phone. It is loaded anew on each visit. */
+export class RundownRoute extends Route {
+  override screen = this.screenState(RundownScreen);
+  override behaviours = [requireDaysAccess(), hideSidebar()];
+
+  override modelTask = modelTask(this, function* (): Flow<RundownShift[]> {
+    const { startDate } = this.screen;
+    const clock = this.use(Clock);
+    const day = isValidIsoDate(startDate) ? startDate : dayOf(clock.now(), clock.timeZoneId);
+
+    const shifts = yield* this.use(QueryAll).perform('checkin-rundown.job-schedule-shift', {
+      filter: { ...this.owner, 'start-date-min': day, 'start-date-max': day },
+      sort: 'start-at',
+      include: [
+        'broker',
+        'customer',
+        'accepted-trucker',
+        'accepted-driver',
+        'ready-to-work.created-by',
+        `${WORKING_SHIFT}.expected-time-of-arrivals`,
+        `${WORKING_SHIFT}.trucker-shift-set`,
+      ],
+    });
+
+    return shifts.filter(({ cancelledAt }) => !cancelledAt);
+  });
+
+  protected get owner(): Record<string, string> {
+    const { kind, id } = daysOwnerOf(this);
+
+    return { [OWNER_FILTERS[kind]]: id };
+  }
+}
+
+/** Every organization's shifts. */
+export class AdminRundownRoute extends RundownRoute {
+  override behaviours = [requireAdmin()];
+
+  protected override get owner(): Record<string, string> {
+    return {};
+  }
+}

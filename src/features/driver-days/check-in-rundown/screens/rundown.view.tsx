@@ -1,0 +1,90 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { useNow } from '@ui/motion/use-now';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { RundownDetails } from '../rundown-details';
+import { RundownList } from '../rundown-list';
+import { AdminRundownRoute, RundownRoute } from './rundown.route';
+
+export const RundownView = routeView(RundownRoute, ({ route }) => <Rundown route={route} />);
+export const AdminRundownView = routeView(AdminRundownRoute, ({ route }) => <Rundown route={route} />);
+
+const Rundown = observer(function Rundown({ route }: { route: RundownRoute }) {
+  const { screen, modelTask } = route;
+  const details = useService(RundownDetails);
+  const now = useNow();
+
+  const listed = modelTask.value ?? [];
+  const shifts = listed.filter((shift) => screen.matches(shift));
+  const checkedIn = listed.filter(({ readyToWork }) => readyToWork);
+  const due = listed.filter(({ readyToWork, startAt }) => !readyToWork && startAt && startAt < now);
+  const undriven = listed.filter(({ acceptedDriverId }) => !acceptedDriverId);
+
+  const detailed = useComputedTask(
+    shifts.map(({ id }) => id),
+    function* (ids) {
+      return ids.length > 0 ? yield* details.load(ids) : [];
+    },
+  );
+
+  return (
+    <PageLayout
+      title="Check-In Rundown"
+      subtitle={formatDay(screen.startDate, 'dddd, MMMM D')}
+      icon="clock"
+      toolbar={<ListFilters screen={screen} />}
+      actions={
+        <Btn
+          icon="refresh"
+          aria-label="Refresh"
+          isPending={modelTask.isLoading}
+          onClick={() => modelTask.reload()}
+        />
+      }
+    >
+      <LoadedItems
+        from={modelTask}
+        items={shifts}
+        empty={emptyOrNoMatches(screen, { icon: 'job-schedule-shift', title: 'No shifts on this day' })}
+      >
+        {() => (
+          <div className="grid grid-cols-1 gap-4">
+            <Card shouldAnimate={false}>
+              <CardCells>
+                <CardCell label="Checked in" hint={`of ${listed.length} shifts`}>
+                  {checkedIn.length}
+                </CardCell>
+                <CardCell
+                  label="Not checked in"
+                  tone={due.length > 0 ? 'red' : undefined}
+                  hint="after their start"
+                >
+                  {due.length}
+                </CardCell>
+                <CardCell label="Without a driver" tone={undriven.length > 0 ? 'yellow' : undefined}>
+                  {undriven.length}
+                </CardCell>
+              </CardCells>
+            </Card>
+            <ServerErrors
+              heading="The jobs could not be loaded"
+              errors={detailed.errors}
+              onRetry={detailed.retry}
+            />
+            <RundownList shifts={shifts} now={now} />
+          </div>
+        )}
+      </LoadedItems>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,65 @@
+import type { IncludeTree } from '@data/records/includes';
+
+const PLANNED_SHIFT: IncludeTree = [
+  'customer',
+  'start-site',
+  'accepted-customer-tender-job-schedule-shift.tender',
+  {
+    job: ['job-site', 'material-sites', { 'job-production-plan': ['customer', 'job-site', 'business-unit'] }],
+  },
+];
+
+/** All that a row shows. */
+export const DRIVER_DAY_INDEX_QUERY = {
+  includes: [
+    'trucker',
+    'driver',
+    'broker',
+    'trailer',
+    'trailer-classification',
+    'tractor',
+    'time-sheet',
+    {
+      'tender-job-schedule-shifts': [
+        'trailer',
+        'tractor',
+        'service-events',
+        'incidents',
+        'time-cards.invoices',
+        { 'job-schedule-shift': PLANNED_SHIFT },
+      ],
+    },
+  ] satisfies IncludeTree,
+};
+
+/** What changes on a day that is in the list already. */
+export const REFRESH_INCLUDES = [
+  'trailer',
+  'trailer-classification',
+  'tractor',
+  'tender-job-schedule-shifts',
+  'tender-job-schedule-shifts.time-cards',
+  'time-sheet',
+];
+
+/** The shifts that bring along the driver days of the night before. */
+export const OVERNIGHT_INCLUDES: IncludeTree = [
+  'tender',
+  'tender.buyer',
+  {
+    'trucker-shift-set': [
+      'trailer',
+      'trailer-classification',
+      'tractor',
+      'trucker',
+      'driver',
+      'broker',
+      'tender-job-schedule-shifts',
+      'time-sheet',
+    ],
+  },
+  'time-cards',
+  'time-cards.invoices',
+  { 'job-schedule-shift': PLANNED_SHIFT },
+  'service-events',
+];

@@ -1,0 +1,187 @@
+import { lazy } from '@core/reactive/lazy';
+import { belongsTo, meta } from '@core/store/fields';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
+import { lightCopy } from '@data/records/record';
+import { type Day, dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID, wholeMinutesBetween } from '@lib/dates/instant';
+import { sortShifts } from '@lib/hauling/sort-shifts';
+import { uniqBy } from '@lib/lists/uniq';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+import { isPendingAllocation, type ShortfallCalculationDetails } from '@records/driver-days/shortfall-groups';
+import { TRUCKER_SHIFT_SET_INCLUDES } from '@records/driver-days/trucker-shift-set';
+import { endAtDateOf } from '@records/time-cards/total-minutes';
+import { type ShiftSummary, summarize } from '../shift-summaries';
+
+const FOLDER = 'driver-day.index';
+const INCLUDED = { sync: true } as const;
+
+/** What tells whether a card fits the shift's events. */
+export const SHIFT_WARNING_KEYS =
+  'ready_to_work,last_material_transaction_at,shift_implied_time_card_start_at,estimated_down_minutes';
+
+export class IndexDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [
+  'startOn',
+  'earliestStartAt',
+  'timeZoneId',
+  'canCurrentUserEdit',
+  'tenderJobScheduleShifts',
+  'trucker',
+  'timeSheet',
+  'driver',
+  'trailer',
+  'broker',
+  'tractor',
+  'trailerClassification',
+  'meta',
+]) {
+  get earliestStartAtDay(): Day | undefined {
+    return this.earliestStartAt
+      ? dayOf(this.earliestStartAt, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID)
+      : undefined;
+  }
+
+  get sortedShifts(): IndexShift[] {
+    return sortShifts(this.tenderJobScheduleShifts);
+  }
+
+  /** Each rig of the day once. */
+  get sortedEquipment(): { trailer: IndexTrailer | null; tractor: IndexTractor | null }[] {
+    const pairs = this.sortedShifts.map(({ trailer, tractor }) => ({ trailer, tractor }));
+
+    return uniqBy(pairs, ({ trailer, tractor }) => `${trailer?.id ?? ''}/${tractor?.id ?? ''}`);
+  }
+
+  get shiftSummaries(): ShiftSummary<IndexShift>[] {
+    return summarize(this.sortedShifts);
+  }
+
+  get searchableString(): string {
+    return [
+      this.trailer?.number,
+      this.trucker?.companyName,
+      this.trailerClassification?.name,
+      this.driver?.name,
+      this.tractor?.number,
+    ]
+      .map((text) => text ?? '')
+      .join(' ')
+      .toLowerCase();
+  }
+
+  get hasOpenShortfall(): boolean {
+    const [customer, broker]: ShortfallCalculationDetails = this.meta.shortfall_calculation_details ?? [];
+
+    return [...(customer?.customer ?? []), ...(broker?.broker ?? [])].some(isPendingAllocation);
+  }
+
+  @lazy get reloadDriverDayTask(): Task<void> {
+    return task(this as IndexDriverDay, function* (): Flow {
+      yield* this.reload({
+        include: TRUCKER_SHIFT_SET_INCLUDES.join(','),
+        meta: {
+          trucker_shift_set: 'shortfall_calculation_details',
+          tender_job_schedule_shift: SHIFT_WARNING_KEYS,
+        },
+      });
+    });
+  }
+}
+
+export class IndexShift extends lightCopy(
+  FOLDER,
+  'tender-job-schedule-shift',
+  [
+    'startAt',
+    'timeZoneId',
+    'trailer',
+    'tractor',
+    'tender',
+    'sellerOperationsContact',
+    'truckerShiftSet',
+    'serviceEvents',
+    'incidents',
+    'timeCards',
+  ],
+  {
+    jobScheduleShift: belongsTo('job-schedule-shift', INCLUDED),
+    meta: meta<ShiftWarningMeta>(),
+  },
+) {
+  get impliedStartAt(): Maybe<Date> {
+    return this.serviceEvents.find(({ kind }) => kind === 'ready_to_work')?.occurredAt ?? this.startAt;
+  }
+
+  get downMinutes(): number {
+    return sumBy(this.incidents, ({ startAt, endAt }) =>
+      startAt && endAt ? wholeMinutesBetween(startAt, endAt) : 0,
+    );
+  }
+
+  get jobProductionPlan(): IndexPlan | null {
+    return this.jobScheduleShift?.job?.jobProductionPlan ?? null;
+  }
+
+  get customer(): IndexCustomer | null {
+    return this.jobScheduleShift?.customer ?? null;
+  }
+}
+
+export interface ShiftWarningMeta {
+  ready_to_work: unknown;
+  last_material_transaction_at: string | null;
+  shift_implied_time_card_start_at: string | null;
+  estimated_down_minutes: number | null;
+}
+
+export class IndexTimeCard extends lightCopy(FOLDER, 'time-card', [
+  'status',
+  'startAt',
+  'endAt',
+  'addressTimeZoneId',
+  'downMinutes',
+  'totalHours',
+  'ticketNumber',
+  'invoices',
+]) {
+  get endAtDate(): Date | null {
+    return endAtDateOf(this);
+  }
+}
+
+export class IndexPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', [
+  'startAt',
+  'endAt',
+  'acceptedCustomerTenderJobScheduleShift',
+  'customer',
+  'job',
+  'startSite',
+]) {}
+
+export class IndexPlan extends lightCopy(FOLDER, 'job-production-plan', [
+  'jobName',
+  'jobNumber',
+  'isPrevailingWage',
+  'jobSite',
+  'customer',
+  'businessUnit',
+]) {}
+
+export class IndexIncident extends lightCopy(FOLDER, 'incident', ['status', 'kind', 'startAt', 'endAt']) {}
+
+export class IndexJob extends lightCopy(FOLDER, 'job', ['jobProductionPlan', 'materialSites', 'jobSite']) {}
+export class IndexCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
+export class IndexTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
+export class IndexBroker extends lightCopy(FOLDER, 'broker') {}
+export class IndexBusinessUnit extends lightCopy(FOLDER, 'business-unit', ['companyName']) {}
+export class IndexUser extends lightCopy(FOLDER, 'user', ['name']) {}
+export class IndexTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
+export class IndexTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
+export class IndexTrailerClassification extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
+export class IndexJobSite extends lightCopy(FOLDER, 'job-site', ['name']) {}
+export class IndexMaterialSite extends lightCopy(FOLDER, 'material-site', ['name']) {}
+export class IndexParkingSite extends lightCopy(FOLDER, 'parking-site', ['name']) {}
+export class IndexServiceEvent extends lightCopy(FOLDER, 'service-event', ['kind', 'occurredAt']) {}
+
+export class IndexTimeSheet extends lightCopy(FOLDER, 'time-sheet', ['status', 'startAt', 'endAt']) {}

@@ -1,0 +1,97 @@
+import { Route } from '@core/router/route';
+import { queryParam } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { modelTask } from '@data/loading/model-task';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { fullWidth } from '@session/layout/container';
+import { hideSidebar } from '@session/layout/sidebar';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { daysOwnerOf, requireDaysAccess } from '../day-access';
+import { dayFilter } from '../day-filters';
+import { type ListedDays, loadListedDays } from '../listed-days';
+
+export class DriverDaysScreen extends filteredScreen(
+  namedAsWritten({
+    startOn: filters.dayRange({ label: 'Dates', end: 'endOn', sentAs: false, blankLabel: 'Today' }),
+    endOn: filters.day({ sentAs: false }),
+    jobNameOrNumberQuery: filters.search({ label: 'Job Name or Number', sentAs: false, isLocal: true }),
+    truckers: recordFilters.trucker({ isMultiple: true, sentAs: 'trucker' }),
+    drivers: dayFilter('driver', { label: 'Drivers' }),
+    trailerClassifications: dayFilter('trailerClassification', { sentAs: 'trailer_classification' }),
+    tractors: dayFilter('tractor', {}),
+    trailers: dayFilter('trailer', {}),
+    businessUnits: recordFilters.businessUnit({ isMultiple: true, sentAs: 'business_unit' }),
+    time: filters.choice({
+      label: 'Time',
+      default: 'all',
+      sentAs: false,
+      isLocal: true,
+      options: [
+        { value: 'day', label: 'Day' },
+        { value: 'night', label: 'Night' },
+      ],
+    }),
+    isManaged: filters.choice({
+      label: 'Managed',
+      default: 'yes',
+      sentAs: 'is-managed',
+      toServer: (value) => value === 'yes',
+      options: ['yes', 'no'],
+    }),
+  }),
+) {
+  @queryParam({ replace: true, refreshModel: true }) accessor withMissingTimeCardApprovals = false;
+  @queryParam({ replace: true }) accessor isShowingAttachments = false;
+  @queryParam({ replace: true }) accessor loadShiftStats = false;
+  @queryParam({ replace: true }) accessor showShiftOverlaps = false;
+  @queryParam({ replace: true }) accessor isShowingOvernightDriverDays = false;
+  @queryParam({ replace: true }) accessor isShowingShiftsWithoutBusinessUnit = false;
+
+  get firstDay(): Day {
+    if (isValidIsoDate(this.startOn)) return this.startOn;
+
+    return dayOf(this.use(Clock).now(), this.use(NavHierarchy).timeZoneId);
+  }
+
+  /** The first, unless a range was chosen. */
+  get lastDay(): Day {
+    return isValidIsoDate(this.endOn) && this.endOn > this.firstDay ? this.endOn : this.firstDay;
+  }
+}
+
+/** The list is the same for a branch, a customer and a trucker. */
+export class DriverDaysRoute extends Route {
+  override screen = this.screenState(DriverDaysScreen);
+  override behaviours = [requireDaysAccess(), fullWidth(), hideSidebar()];
+
+  override modelTask = modelTask(this, function* (): Flow<ListedDays> {
+    const { filter, firstDay, lastDay, withMissingTimeCardApprovals } = this.screen;
+    this.listed = yield* loadListedDays(this.app, {
+      owner: this.owner,
+      filter: {
+        'start-on-min': firstDay,
+        'start-on-max': lastDay,
+        ...filter,
+        ...(withMissingTimeCardApprovals && { with_missing_time_card_approvals: 'true' }),
+      },
+      startOn: firstDay,
+      held: this.listed?.days ?? [],
+    });
+
+    return this.listed;
+  });
+
+  private listed: ListedDays | undefined;
+
+  /** As a filter: `{ trucker: '1' }`. */
+  get owner(): Record<string, string> {
+    const { kind, id } = daysOwnerOf(this);
+
+    return { [kind]: id };
+  }
+}

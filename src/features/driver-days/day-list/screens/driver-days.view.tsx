@@ -1,0 +1,169 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useViewState } from '@core/views/use-view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { countOf } from '@lib/text/pluralize';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { Card } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { Spinner } from '@ui/loading/spinner';
+import { PageLayout } from '@ui/page/page-layout';
+import { NearView } from '@ui/scrolling/near-view';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { daysOwnerOf } from '../day-access';
+import { DayFilterInfo } from '../day-filters';
+import { DayRow, type DayRowProps } from '../day-row';
+import { groupByDate } from '../listed-days';
+import { matchesList } from '../matches-list';
+import { type IndexDriverDay, SHIFT_WARNING_KEYS } from '../records/index-driver-day';
+import { VisibleMeta } from '../visible-meta';
+import { DriverDaysRoute, type DriverDaysScreen } from './driver-days.route';
+
+const FILTER_KEYS = 'trucker,trailer,tractor,trailer_classification,driver';
+const SHIFTS_PER_PAGE = 25;
+
+type Flag = {
+  [Name in keyof DriverDaysScreen]: DriverDaysScreen[Name] extends boolean ? Name : never;
+}[keyof DriverDaysScreen];
+
+const TOGGLES = [
+  ['loadShiftStats', 'Warnings', 'exclamation-triangle'],
+  ['showShiftOverlaps', 'Overlaps', 'clock'],
+  ['isShowingOvernightDriverDays', 'Show Overnights', 'moon'],
+  ['withMissingTimeCardApprovals', 'Missing Approvals', 'time-card'],
+  ['isShowingShiftsWithoutBusinessUnit', 'Without Business Unit', 'business-unit'],
+  ['isShowingAttachments', 'Attachments', 'file-attachment'],
+] as const satisfies readonly (readonly [Flag, string, string])[];
+
+export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, modelTask }) => {
+  const ownerKind = daysOwnerOf(route).kind;
+  const store = useService(Store);
+  const visibleMeta = useViewState(VisibleMeta, {});
+  const { firstDay, lastDay } = screen;
+
+  const info = useComputedTask({ ...route.owner, firstDay, lastDay }, function* () {
+    return yield* saveValues(
+      store.create('trucker-shift-set-model-filter-info', {
+        filterKeys: FILTER_KEYS,
+        scopeFilters: { ...route.owner, 'start-on-min': firstDay, 'start-on-max': lastDay },
+      }),
+    );
+  });
+
+  const days = (modelTask.value?.days ?? []).filter((day) => matchesList(day, screen));
+  const overnight = screen.isShowingOvernightDriverDays ? (modelTask.value?.overnight ?? []) : [];
+  const groups = groupByDate(days, firstDay, lastDay);
+  const toggles = TOGGLES.filter(([name]) => name !== 'isShowingAttachments' || ownerKind === 'trucker');
+  const rowProps = { screen, ownerKind, visibleMeta };
+
+  return (
+    <DayFilterInfo value={info}>
+      <PageLayout
+        title="Driver Days"
+        icon="driver-day"
+        width="full"
+        toolbar={
+          <div className="grid w-full grid-cols-1 gap-3">
+            <ListFilters screen={screen} shownCount={8} />
+            <div className="flex flex-wrap gap-2">
+              {toggles.map(([name, title, icon]) => (
+                <BtnToggle
+                  key={name}
+                  size="sm"
+                  icon={icon}
+                  isActive={screen[name]}
+                  onClick={() => (screen[name] = !screen[name])}
+                >
+                  {title}
+                </BtnToggle>
+              ))}
+            </div>
+          </div>
+        }
+      >
+        {screen.loadShiftStats && <ShiftStats days={days} />}
+        <Loaded from={modelTask}>
+          {() =>
+            overnight.length + days.length === 0 ? (
+              <EmptyState
+                {...emptyOrNoMatches(screen, {
+                  icon: 'driver-day',
+                  title: 'Nobody drove',
+                  description: 'A driver day begins when a driver is assigned to a shift.',
+                })}
+              />
+            ) : (
+              <div className="grid grid-cols-1 gap-4">
+                {overnight.length > 0 && (
+                  <Group title="Still at Work From the Night Before" days={overnight} {...rowProps} />
+                )}
+                {groups.map(({ day, driverDays }) => (
+                  <Group key={day} title={formatDay(day, 'dddd, MMMM D')} days={driverDays} {...rowProps} />
+                ))}
+              </div>
+            )
+          }
+        </Loaded>
+      </PageLayout>
+    </DayFilterInfo>
+  );
+});
+
+interface GroupProps extends Omit<DayRowProps, 'day'> {
+  title: string;
+  days: readonly IndexDriverDay[];
+}
+
+const Group = observer(function Group({ title, days, ...rowProps }: GroupProps) {
+  return (
+    <Card title={title} subtitle={countOf(days.length, 'driver day')} shouldAnimate={false}>
+      {days.length === 0 ? (
+        <EmptyState isCompact title="Nobody started on this day" />
+      ) : (
+        <ul aria-label={title} className="divide-y">
+          {days.map((day) => (
+            <NearView key={day.id} as="li" height={72} placeholder={day.driver?.name ?? 'Driver'}>
+              <DayRow day={day} {...rowProps} />
+            </NearView>
+          ))}
+        </ul>
+      )}
+    </Card>
+  );
+});
+
+/** Loads what the warnings go by. The rows read it from their shifts. */
+const ShiftStats = observer(function ShiftStats({ days }: { days: readonly IndexDriverDay[] }) {
+  const queryAll = useService(QueryAll);
+  const ids = days.flatMap((day) => day.tenderJobScheduleShifts.map(({ id }) => id)).join(',');
+
+  const loading = useComputedTask(ids, function* (id) {
+    if (id)
+      yield* queryAll.perform('driver-day.index.tender-job-schedule-shift', {
+        filter: { id },
+        fields: { 'tender-job-schedule-shifts': 'id' },
+        meta: { tender_job_schedule_shift: SHIFT_WARNING_KEYS },
+        page: { limit: SHIFTS_PER_PAGE },
+      });
+
+    return true;
+  });
+
+  return loading.isLoading ? (
+    <Spinner label="Loading the warnings" />
+  ) : (
+    <ServerErrors
+      heading="The warnings could not be loaded"
+      errors={loading.errors}
+      onRetry={loading.retry}
+    />
+  );
+});

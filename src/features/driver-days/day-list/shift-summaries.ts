@@ -1,0 +1,70 @@
+import { wholeMinutesBetween } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+
+interface SummarizedCard {
+  startAt: Maybe<Date>;
+  /** The instant, which for night work is on the next day. */
+  endAtDate: Maybe<Date>;
+}
+
+interface SummarizedShift {
+  impliedStartAt: Maybe<Date>;
+  jobScheduleShift: Maybe<{ startAt: Maybe<Date>; endAt: Maybe<Date> }>;
+  timeCards: readonly SummarizedCard[];
+  /** Lost to the shift's incidents. */
+  downMinutes: number;
+}
+
+type CardOf<Shift extends SummarizedShift> = Shift['timeCards'][number];
+
+/** When a shift was worked, and how that fits the shift before it. The spans are whole minutes. */
+export interface ShiftSummary<Shift extends SummarizedShift> {
+  shift: Shift;
+  startAt: Maybe<Date>;
+  endAt?: Maybe<Date>;
+  plannedStartAt: Maybe<Date>;
+  plannedEndAt: Maybe<Date>;
+  timeCard?: CardOf<Shift>;
+  incidentDownTime?: number;
+  duration?: number;
+  /** Idle since the end of the card before. */
+  shiftSlack?: number;
+  /** Counted twice, on the card before too. */
+  shiftOverlapMinutes?: number;
+}
+
+/** The shifts come in the order in which they were worked. One without a card parts those around it. */
+export function summarize<Shift extends SummarizedShift>(shifts: readonly Shift[]): ShiftSummary<Shift>[] {
+  let previous: SummarizedCard | undefined;
+
+  return shifts.map((shift) => {
+    const [timeCard]: readonly CardOf<Shift>[] = shift.timeCards;
+    const planned = {
+      shift,
+      plannedStartAt: shift.jobScheduleShift?.startAt,
+      plannedEndAt: shift.jobScheduleShift?.endAt,
+    };
+    const before = previous;
+    previous = timeCard;
+    if (!timeCard) return { ...planned, startAt: shift.impliedStartAt };
+
+    const { startAt, endAtDate: endAt } = timeCard;
+    const summary = {
+      ...planned,
+      startAt,
+      endAt,
+      timeCard,
+      incidentDownTime: shift.downMinutes,
+    };
+    if (!startAt || !endAt) return summary;
+
+    const gap = before?.startAt && before.endAtDate ? wholeMinutesBetween(before.endAtDate, startAt) : 0;
+
+    return {
+      ...summary,
+      duration: wholeMinutesBetween(startAt, endAt),
+      ...(gap > 0 && { shiftSlack: gap }),
+      ...(gap < 0 && { shiftOverlapMinutes: -gap }),
+    };
+  });
+}

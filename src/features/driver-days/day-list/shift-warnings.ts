@@ -1,0 +1,35 @@
+import { toDate } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+
+interface WarnedShift {
+  startAt: Maybe<Date>;
+  meta: {
+    ready_to_work?: unknown;
+    last_material_transaction_at?: string | null;
+    shift_implied_time_card_start_at?: string | null;
+    estimated_down_minutes?: number | null;
+  };
+}
+
+interface WarnedCard {
+  startAt: Maybe<Date>;
+  endAtDate: Maybe<Date>;
+  downMinutes: Maybe<number>;
+}
+
+/** Where a shift's card does not fit what is known of the work. Nothing until the server's values have come. */
+export function shiftWarnings({ startAt, meta }: WarnedShift, card: Maybe<WarnedCard>, now: Date): string[] {
+  if (!('ready_to_work' in meta)) return [];
+
+  const { shift_implied_time_card_start_at: impliedStart, last_material_transaction_at: lastTicket } = meta;
+  const downMinutes = Math.round(meta.estimated_down_minutes ?? 0);
+
+  const warnings: [isOn: unknown, text: string][] = [
+    [!meta.ready_to_work && startAt && startAt < now, 'No check-in'],
+    [card?.startAt && impliedStart && card.startAt < toDate(impliedStart), 'Starts before the check-in'],
+    [card?.endAtDate && lastTicket && card.endAtDate < toDate(lastTicket), 'Ends before the last ticket'],
+    [card && downMinutes > (card.downMinutes ?? 0), `${downMinutes} min down are not on the card`],
+  ];
+
+  return warnings.filter(([isOn]) => isOn).map(([, text]) => text);
+}

@@ -1,0 +1,87 @@
+import { useRoute } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { sleep } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { daysOwnerOf } from '@features/driver-days/day-list/day-access';
+import { DRIVER_DAY_INDEX_QUERY } from '@features/driver-days/day-list/list-queries';
+import { addDays, addToDay, type Day, firstDayOf, isValidIsoDate, lastDayOf } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { countOf } from '@lib/text/pluralize';
+import { Btn } from '@ui/buttons/btn';
+import { CalendarMonth } from '@ui/calendar/calendar-month';
+import { useToday } from '@ui/dates/use-today';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Spinner } from '@ui/loading/spinner';
+import { observer } from 'mobx-react-lite';
+import type { DayViewProps } from './day-view-props';
+
+const PAUSE_MS = 200;
+const DAYS_BEFORE = 15;
+
+/** The same driver's other days, a month at a time. */
+export const DayCalendar = observer(function DayCalendar({ driverDay, screen }: DayViewProps) {
+  const queryAll = useService(QueryAll);
+  const owner = daysOwnerOf(useRoute());
+  const today = useToday();
+  const { selectedDate } = screen;
+  const shownDay = selectedDate && isValidIsoDate(selectedDate) ? selectedDate : (driverDay.startOn ?? today);
+  const [startOn, endOn] = [firstDayOf('month', shownDay), lastDayOf('month', shownDay)];
+
+  const days = useComputedTask(
+    { driver: driverDay.driverId, startOn, endOn },
+    function* ({ driver, ...range }) {
+      yield* sleep(PAUSE_MS);
+      if (!driver) return [];
+
+      return yield* queryAll.perform('driver-day.index.trucker-shift-set', {
+        filter: {
+          driver,
+          'start-on-min': addDays(range.startOn, -DAYS_BEFORE),
+          'start-on-max': range.endOn,
+          [owner.kind]: owner.id,
+        },
+        sort: 'driver.name',
+        include: DRIVER_DAY_INDEX_QUERY.includes,
+      });
+    },
+  );
+
+  const show = (day: Day) => (screen.selectedDate = day);
+
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <div className="flex items-center gap-2">
+        <Btn
+          icon="chevron-left"
+          aria-label="Previous month"
+          onClick={() => show(addToDay(startOn, { months: -1 }))}
+        />
+        <h2 className="font-semibold">{formatDay(startOn, 'MMMM YYYY')}</h2>
+        <Btn
+          icon="chevron-right"
+          aria-label="Next month"
+          onClick={() => show(addToDay(startOn, { months: 1 }))}
+        />
+        {days.isLoading && <Spinner label="Loading the driver's days" />}
+      </div>
+      <ServerErrors errors={days.errors} onRetry={days.retry} />
+      <CalendarMonth label="The driver's days" startOn={startOn} endOn={endOn}>
+        {({ date }) =>
+          days.value
+            ?.filter((day) => day.startOn === date)
+            .map((day) => (
+              <Btn
+                key={day.id}
+                size="sm"
+                variant={day.id === driverDay.id ? 'primary' : 'secondary'}
+                onClick={() => screen.showDay(day.id)}
+              >
+                {countOf(day.tenderJobScheduleShifts.length, 'shift')}
+              </Btn>
+            ))
+        }
+      </CalendarMonth>
+    </div>
+  );
+});

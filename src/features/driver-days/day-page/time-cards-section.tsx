@@ -1,0 +1,191 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { TimeCardDialog } from '@features/driver-days/active-day/dialogs';
+import { summarize } from '@features/driver-days/day-list/shift-summaries';
+import { RequisitionButton } from '@features/shifts/requisitions/requisition-buttons';
+import { timeCardLink } from '@features/time-cards/card-lists/time-card-link';
+import { ShortfallDetails } from '@features/time-cards/shortfalls/shortfall-details';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { sortShifts } from '@lib/hauling/sort-shifts';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { TimeCard } from '@records/time-cards/time-card';
+import { SessionUser } from '@session/user/session-user';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { CardRow } from '@ui/cards/card-row';
+import { TextLink } from '@ui/navigation/text-link';
+import { EmptyState } from '@ui/states/empty-state';
+import { StatusBadge } from '@ui/status/status-badge';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { DayViewProps } from './day-view-props';
+import { overtimeOf } from './overtime';
+
+type Shift = RecordOf<'tender-job-schedule-shift'>;
+
+/** The incidents of all shifts come in one request, rather than with each shift. */
+const summariesOf = (shifts: readonly Shift[], downMinutesOf: (shift: Shift) => number) =>
+  summarize(
+    sortShifts(shifts).map((shift) => ({
+      shift,
+      impliedStartAt: shift.impliedStartAt ?? shift.startAt,
+      jobScheduleShift: shift.jobScheduleShift,
+      timeCards: shift.timeCards.filter(({ isNew }) => !isNew),
+      downMinutes: downMinutesOf(shift),
+    })),
+  );
+
+type Summary = ReturnType<typeof summariesOf>[number];
+
+/** The day's hours shift by shift: where cards overlap, what is overtime, and what falls short of the minimums. */
+export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, reload }: DayViewProps) {
+  const { isAdmin, isMemberOfBranch } = useService(SessionUser);
+  const queryAll = useService(QueryAll);
+  const shifts = driverDay.tenderJobScheduleShifts;
+  const ids = shifts.map(({ id }) => id).join(',');
+
+  const incidents = useComputedTask(ids, function* (shiftIds) {
+    return shiftIds
+      ? yield* queryAll.perform('incident', {
+          filter: { 'tender-job-schedule-shift': shiftIds },
+          include: 'subject',
+        })
+      : [];
+  });
+  const downMinutesOf = (shift: Shift) =>
+    sumBy(
+      incidents.value?.filter((incident) => incident.subject?.id === shift.id),
+      'durationMinutesBetweenStartAndEnd',
+    );
+
+  const summaries = summariesOf(shifts, downMinutesOf);
+  const hours = sumBy(summaries, ({ duration }) => duration ?? 0) / 60;
+  const overtime = overtimeOf(shifts, hours);
+  const overlap = sumBy(summaries, ({ shiftOverlapMinutes }) => shiftOverlapMinutes ?? 0);
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <Card shouldAnimate={false}>
+        <CardCells>
+          <CardCell label="Worked">{formatHoursMinutes(hours * 60)}</CardCell>
+          <CardCell
+            label="Overtime"
+            tone={overtime.total > 0 ? 'orange' : undefined}
+            hint={
+              overtime.total > 0 && `${formatNumber(overtime.allocated, { precision: 2 })} h on the cards`
+            }
+          >
+            {overtime.total > 0 ? formatHoursMinutes(overtime.total * 60) : 'None'}
+          </CardCell>
+          <CardCell label="Overlap" tone={overlap > 0 ? 'red' : undefined}>
+            {overlap > 0 ? `${overlap} min` : 'None'}
+          </CardCell>
+        </CardCells>
+      </Card>
+      {summaries.length === 0 && <EmptyState icon="time-card" title="This day has no shifts" />}
+      {summaries.map((summary) => (
+        <ShiftCard key={summary.shift.shift.id} summary={summary} reload={reload} />
+      ))}
+      <Shortfalls driverDay={driverDay} canManage={isAdmin || isMemberOfBranch} />
+    </div>
+  );
+});
+
+const Shortfalls = observer(function Shortfalls({
+  driverDay,
+  canManage,
+}: Pick<DayViewProps, 'driverDay'> & { canManage: boolean }) {
+  const { customerShortfallCalculationDetails: ofCustomer, brokerShortfallCalculationDetails: ofBroker } =
+    driverDay;
+  if (![...ofCustomer, ...ofBroker].some((group) => group.is_tender_amount_constrained)) return null;
+
+  return (
+    <Card title="Guaranteed Minimums">
+      <ShortfallDetails driverDay={driverDay} perspective="customer" canManage={canManage} />
+      <ShortfallDetails driverDay={driverDay} perspective="broker" canManage={canManage} />
+    </Card>
+  );
+});
+
+const ShiftCard = observer(function ShiftCard({ summary, reload }: { summary: Summary; reload: () => void }) {
+  const formatDateTime = useFormatDateTime();
+  const [isEditing, setIsEditing] = useState(false);
+  const { timeCard: card, shiftOverlapMinutes: overlap, shiftSlack: slack, incidentDownTime: down } = summary;
+  const { shift } = summary.shift;
+  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
+  const span = (from: Maybe<Date>, to: Maybe<Date>) => joinPresent([time(from), time(to)], ' – ');
+
+  const canEdit = !card || (card.isEditable && card.meta.current_user_can_update_time_card !== false);
+
+  function afterSave() {
+    setIsEditing(false);
+    reload();
+  }
+
+  return (
+    <Card
+      title={formatJobLabel(shift.jobProductionPlan)}
+      subtitle={`Planned ${span(summary.plannedStartAt, summary.plannedEndAt)}`}
+      actions={
+        <>
+          {overlap && <Badge tone="red">{`Overlaps ${overlap} min`}</Badge>}
+          {slack && <Badge>{`${slack} min after the last`}</Badge>}
+          {canEdit && (
+            <Btn size="sm" icon={card ? 'edit' : 'plus'} onClick={() => setIsEditing(true)}>
+              {card ? 'Edit Time Card' : 'Add Time Card'}
+            </Btn>
+          )}
+        </>
+      }
+    >
+      {card ? (
+        <CardOfShift card={card} down={down} worked={span(card.startAt, card.endAtDate)} />
+      ) : (
+        <CardBody className="grid gap-3">
+          <p className="text-ink-muted">This shift has no time card yet.</p>
+          <RequisitionButton shift={shift} onSuccess={reload} />
+        </CardBody>
+      )}
+      {isEditing && (
+        <TimeCardDialog shiftId={shift.id} afterSave={afterSave} onClose={() => setIsEditing(false)} />
+      )}
+    </Card>
+  );
+});
+
+interface CardOfShiftProps {
+  card: TimeCard;
+  worked: string;
+  down: Maybe<number>;
+}
+
+const CardOfShift = observer(function CardOfShift({ card, worked, down }: CardOfShiftProps) {
+  return (
+    <>
+      <CardRow label="Time card">
+        <span className="flex flex-wrap items-center gap-2">
+          <TextLink {...timeCardLink(card)}>{card.ticketNumber ?? `#${card.id}`}</TextLink>
+          <StatusBadge status={card.status} />
+        </span>
+      </CardRow>
+      <CardRow label="Worked">{worked}</CardRow>
+      {Boolean(card.downMinutes || down) && (
+        <CardRow label="Down">
+          {joinPresent(
+            [`${card.downMinutes ?? 0} min on the card`, down ? `${down} min of incidents` : null],
+            ' · ',
+          )}
+        </CardRow>
+      )}
+    </>
+  );
+});
