@@ -5,6 +5,9 @@ import { QueryAll } from '@data/loading/query-all';
 import { TimeCardDialog } from '@features/driver-days/active-day/dialogs';
 import { summarize } from '@features/driver-days/day-list/shift-summaries';
 import { RequisitionButton } from '@features/shifts/requisitions/requisition-buttons';
+import { mayReview } from '@features/time-cards/card-actions/change-time-card-status';
+import { TimeCardActions } from '@features/time-cards/card-actions/time-card-actions';
+import { TimeChanges } from '@features/time-cards/card-actions/time-changes';
 import { timeCardLink } from '@features/time-cards/card-lists/time-card-link';
 import { ShortfallDetails } from '@features/time-cards/shortfalls/shortfall-details';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
@@ -22,6 +25,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { CardRow } from '@ui/cards/card-row';
+import { CardSection } from '@ui/cards/card-section';
 import { TextLink } from '@ui/navigation/text-link';
 import { EmptyState } from '@ui/states/empty-state';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -148,7 +152,7 @@ const ShiftCard = observer(function ShiftCard({ summary, reload }: { summary: Su
       }
     >
       {card ? (
-        <CardOfShift card={card} down={down} worked={span(card.startAt, card.endAtDate)} />
+        <CardOfShift card={card} down={down} worked={span(card.startAt, card.endAtDate)} reload={reload} />
       ) : (
         <CardBody className="grid gap-3">
           <p className="text-ink-muted">This shift has no time card yet.</p>
@@ -166,9 +170,10 @@ interface CardOfShiftProps {
   card: TimeCard;
   worked: string;
   down: Maybe<number>;
+  reload: () => void;
 }
 
-const CardOfShift = observer(function CardOfShift({ card, worked, down }: CardOfShiftProps) {
+const CardOfShift = observer(function CardOfShift({ card, worked, down, reload }: CardOfShiftProps) {
   return (
     <>
       <CardRow label="Time card">
@@ -186,6 +191,12 @@ const CardOfShift = observer(function CardOfShift({ card, worked, down }: CardOf
           )}
         </CardRow>
       )}
+      <CardSection title="Status and Changes" sectionName={`changes ${card.id}`}>
+        <CardBody className="grid grid-cols-1 gap-4">
+          <TimeCardActions timeCard={card} afterChange={reload} />
+          <TimeChanges timeCard={card} canChange={!card.isEditable && mayReview(card)} />
+        </CardBody>
+      </CardSection>
     </>
   );
 });

@@ -1,6 +1,7 @@
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { nearbySite } from '@features/shifts/site-events/event-site';
-import { act, screen, waitFor, within } from '@testing-library/react';
+import { act, screen, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -22,23 +23,29 @@ function controlTimers() {
   return () => act(() => vi.advanceTimersByTimeAsync(61_000));
 }
 
-test('dispatch groups the day by trucker, filters it and opens one driver', async () => {
-  const { user, router, demo } = await startApp({ as: 'planner', at: `${AT}?groupBy=truckerId` });
-  const trucker = liveShiftOf(demo.db, 3).one('tender.seller')?.text('company-name') ?? '';
+test('a trucker groups its drivers by job, filters them and opens one', async () => {
+  const { user, router, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/truckers/2/driver-day-status?groupBy=planId',
+  });
   const driver = liveShiftOf(demo.db, 3).one('seller-operations-contact')?.text('name') ?? '';
-  await rows(trucker);
+  const job = /Collector Road Paving/;
+  await rows(job);
+  expect(screen.getByRole('list', { name: /Granite/ })).toBeVisible();
 
   await user.click(screen.getByRole('button', { name: 'Filters' }));
-  await pickOption(user, 'Trucker', trucker);
+  expect(screen.queryByRole('combobox', { name: /Trucker|Business Unit/ })).toBeNull();
+  await pickOption(user, 'Job Site', livePlanOf(demo.db).one('job-site')?.text('name') ?? '');
   await user.keyboard('{Escape}');
-  await waitFor(() => expect(screen.queryByRole('list', { name: /Maldonado/ })).toBeNull());
+  await rows(job);
+  expect(screen.queryByRole('list', { name: /Granite/ })).toBeNull();
 
   await user.click(
-    (await rows(trucker)).find(({ textContent }) => textContent?.includes(driver)) ?? document.body,
+    (await rows(job)).find(({ textContent }) => textContent?.includes(driver)) ?? document.body,
   );
   expect(await screen.findByRole('button', { name: 'Show Movement' })).toBeVisible();
   expect((await screen.findAllByRole('list', { name: 'Site events' })).length).toBeGreaterThan(0);
-  expect(router.current?.query).toMatchObject({ truckers: '2', driverIds: expect.stringMatching(/^\d+$/) });
+  expect(router.current?.query).toMatchObject({ driverIds: expect.stringMatching(/^\d+$/) });
 });
 
 test('a poll loads only changes, draws no row for nothing, and raises one alert for a new comment', async () => {

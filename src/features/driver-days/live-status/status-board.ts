@@ -4,6 +4,7 @@ import { ViewState } from '@core/views/view-state';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
+import { compact } from '@lib/values/presence';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -107,7 +108,10 @@ export class StatusBoard extends ViewState<Props> {
   }
 
   get driverIds(): readonly string[] {
-    return this.screen.driverIdsArray;
+    const { driverIdsArray, driverDayId } = this.screen;
+    if (!driverDayId) return driverIdsArray;
+
+    return compact([this.status.driverDays.find(({ id }) => id === driverDayId)?.driverId]);
   }
 
   isPicked(driverId: string): boolean {

@@ -1,13 +1,22 @@
+import { useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
+import { Store } from '@data/store/store';
+import { ChooseDriverDialog } from '@features/shifts/assigning/choose-dialogs';
+import type { Shift } from '@features/shifts/frame/shift';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import type { BoardProps } from './status-board';
+
+const CHOICE_INCLUDES = 'trailer,tractor,tender.seller';
 
 /** The shifts that nobody drives yet. A drafted driver has not been told. */
 export const Undriven = observer(function Undriven({ board }: BoardProps) {
@@ -27,6 +36,7 @@ export const Undriven = observer(function Undriven({ board }: BoardProps) {
               key={shift.id}
               title={formatJobLabel(shift.jobProductionPlan)}
               subtitle={formatDateTime(shift.startAt, 'LT', { timeZone: shift.timeZoneId })}
+              actions={<AssignDriver shiftId={shift.id} afterSave={() => board.status.refreshTask.start()} />}
               aside={
                 shift.sellerOperationsContactDraft ? (
                   <Badge tone="yellow">Drafted: {shift.sellerOperationsContactDraft.name}</Badge>
@@ -39,5 +49,30 @@ export const Undriven = observer(function Undriven({ board }: BoardProps) {
         </List>
       </CardSection>
     </Card>
+  );
+});
+
+const AssignDriver = observer(function AssignDriver(props: { shiftId: string; afterSave: () => void }) {
+  const store = useService(Store);
+  const [shift, setShift] = useState<Shift | null>(null);
+
+  const openTask = useTask({ policy: 'drop' }, function* () {
+    setShift(
+      yield* store.find('tender-job-schedule-shift', props.shiftId, {
+        include: CHOICE_INCLUDES,
+        reload: true,
+      }),
+    );
+  });
+
+  return (
+    <>
+      <Btn size="sm" isPending={openTask.isRunning} onClick={() => openTask.start()}>
+        Assign Driver
+      </Btn>
+      {shift && (
+        <ChooseDriverDialog shift={shift} afterSave={props.afterSave} onClose={() => setShift(null)} />
+      )}
+    </>
   );
 });

@@ -19,7 +19,7 @@ async function start(minutes: number, as: AppOptions['as'] = 'trucker') {
 test('a driver is chosen on a page of its own, which hides the busy ones until its address says otherwise', async () => {
   const { user, demo, router, visit, shift, at } = await start(60 * 24 * 30);
   await visit(`${at}/edit`);
-  await user.click(await screen.findByRole('link', { name: /^Driver/ }));
+  await user.click(await screen.findByRole('link', { name: /^Driver(?! Day)/ }));
 
   await user.click(await screen.findByRole('button', { name: 'Show Busy' }));
   expect(router.current?.address).toContain('filter-unassigned=false');

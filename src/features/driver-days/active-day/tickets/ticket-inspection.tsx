@@ -85,7 +85,7 @@ export const TicketInspection = observer(function TicketInspection({ ticket, isI
             </Btn>
           </>
         )}
-        {proofs.length === 0 && (
+        {proofs.length === 0 && !ticket.needsCorrecting && (
           <Btn size="sm" onClick={() => setDialog('proof')}>
             Add Proof Of Delivery
           </Btn>

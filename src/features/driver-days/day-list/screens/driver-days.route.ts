@@ -15,6 +15,8 @@ import { daysOwnerOf, requireDaysAccess } from '../day-access';
 import { dayFilter } from '../day-filters';
 import { type ListedDays, loadListedDays } from '../listed-days';
 
+const BUSINESS_UNITS = recordFilters.businessUnit({ isMultiple: true, sentAs: 'business_unit' });
+
 export class DriverDaysScreen extends filteredScreen(
   namedAsWritten({
     startOn: filters.dayRange({ label: 'Dates', end: 'endOn', sentAs: false, blankLabel: 'Today' }),
@@ -25,7 +27,14 @@ export class DriverDaysScreen extends filteredScreen(
     trailerClassifications: dayFilter('trailerClassification', { sentAs: 'trailer_classification' }),
     tractors: dayFilter('tractor', {}),
     trailers: dayFilter('trailer', {}),
-    businessUnits: recordFilters.businessUnit({ isMultiple: true, sentAs: 'business_unit' }),
+    businessUnits: {
+      ...BUSINESS_UNITS,
+      // It contradicts the list of those that have none.
+      input: (props, context) =>
+        context.screen instanceof DriverDaysScreen && context.screen.isShowingShiftsWithoutBusinessUnit
+          ? null
+          : BUSINESS_UNITS.input?.(props, context),
+    },
     time: filters.choice({
       label: 'Time',
       default: 'all',

@@ -2,11 +2,15 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
+import { nearestSite } from '@features/shifts/site-events/event-site';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
+import { joinPresent } from '@lib/text/join';
+import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { CardRow } from '@ui/cards/card-row';
 import { ProgressBar } from '@ui/loading/progress-bar';
+import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
 import type { StatusShift } from '../records/status-shift';
 import { currentLeg } from './current-leg';
@@ -23,6 +27,7 @@ export const DayProgress = observer(function DayProgress({ entry, board, shift, 
   const maps = useService(GoogleMapsService);
   const formatDateTime = useFormatDateTime();
 
+  const now = useNow();
   const position = board.status.positions.of(entry.driverId);
   const leg = currentLeg(shift, siteEvents);
   const from = { latitude: position?.lastKnownLatitude, longitude: position?.lastKnownLongitude };
@@ -33,27 +38,45 @@ export const DayProgress = observer(function DayProgress({ entry, board, shift, 
 
     return minutesLeft > 0 ? { minutesLeft, at: addMinutes(clock.now(), minutesLeft) } : null;
   });
-  if (!leg || !position) return null;
+  const near = nearestSite(
+    from,
+    compact([...(shift.job?.materialSites ?? []), shift.jobScheduleShift?.jobSite]),
+  );
+  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
+  const [ticketDueAt, unloadDueAt] = [shift.nextTransactionExpectedAt(now), shift.nextUnloadExpectedAt(now)];
 
-  const driven = leg.since ? minutesBetween(leg.since, clock.now()) : 0;
+  const driven = leg?.since ? minutesBetween(leg.since, now) : 0;
   const total = driven + (arrival.value?.minutesLeft ?? 0);
 
   return (
-    <CardRow label={leg.isHeadedToDestination ? 'Hauling to' : 'Headed to'} isLoading={arrival.isLoading}>
-      {leg.to.name}
-      {arrival.value && (
-        <span className="mt-1 flex items-center gap-3 text-xs text-ink-muted">
-          {leg.since && (
-            <ProgressBar
-              label="Share of the drive"
-              isLabelHidden
-              value={(100 * driven) / total}
-              className="w-32"
-            />
+    <>
+      {near && <CardRow label="Nearest site">{near.name}</CardRow>}
+      {(ticketDueAt || unloadDueAt) && (
+        <CardRow label="Due next">
+          {joinPresent(
+            [unloadDueAt && `unloading ${time(unloadDueAt)}`, ticketDueAt && `ticket ${time(ticketDueAt)}`],
+            ' · ',
           )}
-          {`there about ${formatDateTime(arrival.value.at, 'LT', { timeZone: shift.timeZoneId })}`}
-        </span>
+        </CardRow>
       )}
-    </CardRow>
+      {leg && position && (
+        <CardRow label={leg.isHeadedToDestination ? 'Hauling to' : 'Headed to'} isLoading={arrival.isLoading}>
+          {leg.to.name}
+          {arrival.value && (
+            <span className="mt-1 flex items-center gap-3 text-xs text-ink-muted">
+              {leg.since && (
+                <ProgressBar
+                  label="Share of the drive"
+                  isLabelHidden
+                  value={(100 * driven) / total}
+                  className="w-32"
+                />
+              )}
+              {`there about ${time(arrival.value.at)}`}
+            </span>
+          )}
+        </CardRow>
+      )}
+    </>
   );
 });

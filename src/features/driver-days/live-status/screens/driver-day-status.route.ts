@@ -19,6 +19,8 @@ export class DriverDayStatusScreen extends Screen {
   @queryParam(KEPT) accessor time = 'all';
   @queryParam(KEPT) accessor jobSites = '';
   @queryParam(KEPT) accessor truckers = '';
+  /** How other screens link to one driver's day. */
+  @queryParam(KEPT) accessor driverDayId = '';
 
   get driverIdsArray(): string[] {
     return splitCommaList(this.driverIds);
@@ -26,6 +28,7 @@ export class DriverDayStatusScreen extends Screen {
 
   readonly setDriverIds = (ids: readonly string[]): void => {
     this.driverIds = ids.join(',');
+    if (this.driverDayId) this.driverDayId = '';
   };
 }
 
