@@ -10,6 +10,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { onDemand } from '@ui/loading/on-demand';
+import { useHoldTypingPlace } from '@ui/scrolling/use-hold-typing-place';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -73,6 +74,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
 
 const DayOfDriver = observer(function DayOfDriver(props: { date: Day; driverId: string }) {
   const day = useViewState(ActiveDay, props);
+  const holdTypingPlace = useHoldTypingPlace();
 
   return (
     <Loaded from={day}>
@@ -87,7 +89,7 @@ const DayOfDriver = observer(function DayOfDriver(props: { date: Day; driverId: 
           </Card>
         ) : (
           <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[3fr_2fr]">
-            <div className="grid min-w-0 grid-cols-1 gap-4">
+            <div ref={holdTypingPlace} className="grid min-w-0 grid-cols-1 gap-4">
               {shifts.map((shift) => (
                 <ShiftCard key={shift.id} day={day} shift={shift} />
               ))}

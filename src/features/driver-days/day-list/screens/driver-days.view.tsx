@@ -82,7 +82,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
                   isActive={screen[name]}
                   onClick={() => (screen[name] = !screen[name])}
                 >
-                  {title}
+                  {name === 'loadShiftStats' && screen[name] ? 'Shift Warnings' : title}
                 </BtnToggle>
               ))}
             </div>

@@ -1,0 +1,44 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { assignDriver } from '@demo/domains/tenders/assignments';
+import { expect, test } from '../harness/test';
+
+test.use({ viewport: { width: 390, height: 844 } });
+
+test("a driver's day takes in a new shift and outlasts a lost signal, without losing the place or a word", async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const { db } = demo;
+  // A minute's wait takes three seconds, so that the day polls while the test looks on.
+  await page.addInitScript(() => {
+    const wait = globalThis.setTimeout;
+    globalThis.setTimeout = ((work: TimerHandler, ms = 0, ...values: unknown[]) =>
+      wait(work, ms >= 30_000 ? ms / 20 : ms, ...values)) as typeof setTimeout;
+  });
+  await visit('/now', { as: 'driver' });
+
+  const comment = page.getByRole('textbox', { name: 'Comment' });
+  await comment.fill('Half a tho');
+  await comment.scrollIntoViewIfNeeded();
+  const placeOf = () => comment.evaluate((element) => Math.round(element.getBoundingClientRect().top));
+  const place = await placeOf();
+
+  assignDriver(addWorkingShift(db, db.calendar.at(0, '20:30')).shift, db.get('users', 5));
+  await expect(page.getByRole('article', { name: 'Test Strip' })).toHaveCount(1);
+  await expect(page.getByText(/A new shift starting at/)).toHaveCount(1);
+  await expect(comment).toHaveValue('Half a tho');
+  expect(Math.abs((await placeOf()) - place)).toBeLessThan(5);
+
+  await page.context().setOffline(true);
+  await expect(page.getByText('This may be out of date')).toBeVisible();
+  await expect(page.getByRole('article', { name: 'Test Strip' })).toHaveCount(1);
+  await expect(comment).toHaveValue('Half a tho');
+
+  await page.context().setOffline(false);
+  await page
+    .getByRole('button', { name: /Try again/i })
+    .first()
+    .click();
+  await expect(page.getByText('This may be out of date')).toBeHidden();
+});
