@@ -5,7 +5,7 @@ import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { TitleBar } from '@session/layout/title-bar';
 import { SessionUser } from '@session/user/session-user';
-import { DISPLAY } from './display-settings';
+import { DisplaySettings } from './display-settings';
 
 const NOTICE_MS = 15_000;
 
@@ -55,7 +55,7 @@ export class CommentAlert {
       label: comment.createdBy?.name ?? undefined,
       message: comment.body ?? '',
       timeout: NOTICE_MS,
-      sound: !DISPLAY.isHidden(this.owner, 'isMuted'),
+      sound: !this.owner.use(DisplaySettings).isHidden('isMuted'),
     });
   }
 }

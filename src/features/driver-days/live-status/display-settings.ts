@@ -1,11 +1,11 @@
-import type { Owner } from '@core/services/owner';
-import { useApp } from '@core/services/use-service';
+import { Service } from '@core/services/service';
+import { useService } from '@core/services/use-service';
 import { LocalSettings } from '@platform/storage/local-settings';
 
 const GROUP = 'driverDayStatusSettings';
 
 /** The parts of the board that each user can hide. Stored is what is hidden, so a new part shows. */
-export const PARTS = {
+const PARTS = {
   isHidingStartTime: 'Start Time',
   isHidingShiftCount: 'Shift Count',
   isHidingCheckIn: 'Check In',
@@ -18,14 +18,23 @@ export const PARTS = {
   isMuted: 'Sound of New Comments',
 } as const;
 
-export type Part = keyof typeof PARTS;
+type Part = keyof typeof PARTS;
 
-export const DISPLAY = {
-  isHidden: ({ app }: Pick<Owner, 'app'>, part: Part) => app.use(LocalSettings).isOn(GROUP, part),
-  toggle: ({ app }: Pick<Owner, 'app'>, part: Part) => app.use(LocalSettings).toggleSetting(GROUP, part),
-};
+export class DisplaySettings extends Service {
+  private readonly settings = this.use(LocalSettings);
+
+  readonly parts = Object.entries(PARTS).map(([part, label]) => ({ part: part as Part, label }));
+
+  isHidden(part: Part): boolean {
+    return this.settings.isOn(GROUP, part);
+  }
+
+  toggle(part: Part): void {
+    this.settings.toggleSetting(GROUP, part);
+  }
+}
 
 /** For an `observer`. */
 export function useHidden(part: Part): boolean {
-  return DISPLAY.isHidden({ app: useApp() }, part);
+  return useService(DisplaySettings).isHidden(part);
 }

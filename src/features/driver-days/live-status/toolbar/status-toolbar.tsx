@@ -1,4 +1,4 @@
-import { useApp } from '@core/services/use-service';
+import { useService } from '@core/services/use-service';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -7,7 +7,7 @@ import { MultiSelect } from '@ui/selects/multi-select';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { DISPLAY, type Part, PARTS } from '../display-settings';
+import { DisplaySettings } from '../display-settings';
 import { GROUPINGS } from '../driver-entries';
 import type { BoardProps } from '../status-board';
 import { FILTER_KINDS, labelOfChoice } from '../status-filters';
@@ -78,16 +78,16 @@ export const StatusToolbar = observer(function StatusToolbar({ board }: BoardPro
 });
 
 const ShownParts = observer(function ShownParts() {
-  const app = useApp();
+  const display = useService(DisplaySettings);
 
   return (
     <div className="grid gap-2">
-      {Object.entries(PARTS).map(([part, label]) => (
+      {display.parts.map(({ part, label }) => (
         <Checkbox
           key={part}
           label={label}
-          value={!DISPLAY.isHidden({ app }, part as Part)}
-          onChange={() => DISPLAY.toggle({ app }, part as Part)}
+          value={!display.isHidden(part)}
+          onChange={() => display.toggle(part)}
         />
       ))}
     </div>
