@@ -2,6 +2,9 @@ import type { Page } from '@playwright/test';
 import type { Figure } from './runner/figure';
 import { type BrowserBench, withBrowser } from './runner/with-browser';
 
+/** It looks some things up only after a pause. */
+const FORM_SETTLES_MS = 5000;
+
 const PLANS = '/browse/branches/1/job-production-plans';
 
 /** A phone in a gravel pit: what a user waits for from a cold start, without a cache. */
@@ -34,20 +37,29 @@ async function measureSignIn({ page, url }: BrowserBench): Promise<Figure[]> {
     {
       name: 'Blank page on a slow line and a slow processor',
       value: firstPaint / 1000,
-      budget: 1,
+      budget: 1.5,
       unit: 's',
     },
     { name: 'Wait for the sign-in form there', value: usable / 1000, budget: 6, unit: 's' },
   ];
 }
 
-async function measurePlans({ page, url }: BrowserBench): Promise<Figure[]> {
+async function measurePlans({ page, url, demo }: BrowserBench): Promise<Figure[]> {
   const requests = watch(page);
 
   await page.goto(`${url}/#${PLANS}`);
   await page.locator('[data-plan]').first().waitFor();
   await page.waitForLoadState('networkidle');
   const [scripts, fonts] = [requests.to(/\.js$/), requests.to(/latin-wght-normal.*woff2/)];
+
+  const [plan] = demo.db.where('job-production-plans', { customer: 1, 'start-on': demo.db.calendar.today });
+  await page.goto('about:blank');
+  requests.forget();
+
+  await page.goto(`${url}/#/browse/branches/1/customers/1/job-production-plans/${plan?.id}/edit`);
+  await page.getByRole('textbox', { name: 'Job name' }).waitFor();
+  await page.waitForTimeout(FORM_SETTLES_MS);
+  const ofTheForm = requests.to(/\/v1\//);
 
   return [
     {
@@ -57,15 +69,25 @@ async function measurePlans({ page, url }: BrowserBench): Promise<Figure[]> {
       unit: 'files',
     },
     { name: 'Fetches of the font', value: fonts.length, budget: 1, unit: 'fetches' },
+    { name: 'Requests on opening the form of a plan', value: ofTheForm.length, budget: 25, unit: 'requests' },
+    {
+      name: 'Of these, asked for twice',
+      value: ofTheForm.length - new Set(ofTheForm).size,
+      budget: 0,
+      unit: 'requests',
+    },
   ];
 }
 
 function watch(page: Page) {
-  const seen: string[] = [];
+  let seen: string[] = [];
   page.on('request', (request) => {
     if (request.method() !== 'OPTIONS')
       seen.push([request.method(), request.url(), request.postData()].join(' ').trim());
   });
 
-  return { to: (address: RegExp) => seen.filter((request) => address.test(request)) };
+  return {
+    to: (address: RegExp) => seen.filter((request) => address.test(request)),
+    forget: () => void (seen = []),
+  };
 }

@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './harness/test';
 
+// The plan form makes its cards near the view, and so all of them in a tall window.
+test.use({ viewport: { width: 1280, height: 8000 } });
+
 const CUSTOMER = '/browse/branches/1/customers/1';
 const PLAN = `${CUSTOMER}/job-production-plans/1`;
 

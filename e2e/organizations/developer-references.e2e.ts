@@ -1,5 +1,8 @@
 import { expect, test } from '../harness/test';
 
+// The plan form makes its cards near the view, and so all of them in a tall window.
+test.use({ viewport: { width: 1280, height: 8000 } });
+
 test("a planner gives a plan its developer's contract number", async ({ page, visit, demo }) => {
   demo.db.add('developer-reference-types', {
     developer: 1,

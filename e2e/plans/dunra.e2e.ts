@@ -67,4 +67,5 @@ test("under a branch the customer is chosen first, and the form outlasts a look 
 
   await page.goBack();
   await expect(page.getByRole('textbox', { name: 'New job number' })).toHaveValue('B-77');
+  await expect(page.getByRole('region', { name: 'Result' }).getByRole('link').first()).toBeVisible();
 });

@@ -1,6 +1,9 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { expect, test } from '../harness/test';
 
+// The plan form makes its cards near the view, and so all of them in a tall window.
+test.use({ viewport: { width: 1280, height: 8000 } });
+
 const PLANS = '/browse/branches/1/customers/1/job-production-plans';
 
 test('a planner copies a crew from another plan and adds to it', async ({ page, visit, demo }) => {
@@ -29,7 +32,7 @@ test('a planner copies a crew from another plan and adds to it', async ({ page, 
   await choose('Classification', 'Foreman');
   await page.getByRole('button', { name: 'Add Unassigned' }).click();
   await expect(page.getByText(`The plan has ${laborCount + 1} labor requirements.`)).toBeVisible();
-  await page.getByRole('button', { name: 'Done' }).click();
+  await page.getByRole('button', { name: 'Done' }).last().click();
 
   const added = plan.many('labor-requirements').at(-1);
   await choose('Assigned as Foreman', '');

@@ -3,6 +3,9 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import type { Page } from '@playwright/test';
 import { expect, test } from '../harness/test';
 
+// The plan form makes its cards near the view, and so all of them in a tall window.
+test.use({ viewport: { width: 1280, height: 8000 } });
+
 const PLANS = '/browse/branches/1/customers/1/job-production-plans';
 
 async function choose(page: Page, name: string | RegExp, option: string | RegExp = /./) {

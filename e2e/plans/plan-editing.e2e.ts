@@ -1,5 +1,8 @@
 import { expect, test } from '../harness/test';
 
+// The plan form makes its cards near the view, and so all of them in a tall window.
+test.use({ viewport: { width: 1280, height: 8000 } });
+
 const PLANS = '/browse/branches/1/customers/1/job-production-plans';
 const SAVE = { method: 'PATCH', path: '/v1/job-production-plans' };
 
@@ -13,7 +16,7 @@ test('three quick changes and a note all reach a slow server', async ({ page, vi
   await page.getByRole('textbox', { name: 'Loaded miles' }).fill('17');
   await page.getByText('Prevailing wage').click();
   await page.getByRole('textbox', { name: 'Notes', exact: true }).fill('Bring the small roller.');
-  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await page.getByRole('button', { name: 'Done', exact: true }).click();
 
   await expect(page).toHaveURL(/job-production-plans\/1$/, { timeout: 15_000 });
   await expect(page.getByText('Saved.')).toBeVisible();
@@ -30,7 +33,7 @@ test('a refused change stays in its field, and goes out only when it is asked fo
   await visit(`${PLANS}/1/edit`, { as: 'planner' });
   const plan = demo.db.get('job-production-plans', 1);
   const [name, notes] = [plan.text('job-name'), page.getByRole('textbox', { name: 'Notes', exact: true })];
-  const save = page.getByRole('button', { name: 'Save', exact: true });
+  const save = page.getByRole('button', { name: 'Done', exact: true });
   demo.faults.add({ ...SAVE, status: 422, detail: 'The plan is locked', times: 2 });
 
   await page.getByRole('textbox', { name: 'Job name' }).fill('Elm Street overlay');
@@ -102,7 +105,6 @@ test('a map that was in a closed section shows its markers when the section open
 }) => {
   await visit(`${PLANS}/1/edit?s=start_times`, { as: 'planner' });
   const marker = page.getByTitle('North end');
-  await marker.waitFor({ state: 'attached' });
 
   await page.getByRole('button', { name: 'Next: Materials and Sites' }).click();
   await page.getByRole('region', { name: 'Locations on the map' }).scrollIntoViewIfNeeded();

@@ -1,5 +1,8 @@
 import { expect, test } from '../harness/test';
 
+// The plan form makes its cards near the view, and so all of them in a tall window.
+test.use({ viewport: { width: 1280, height: 8000 } });
+
 test('a planner takes a day from a blank form to a submitted plan', async ({ page, visit, demo }) => {
   test.slow();
 
@@ -118,7 +121,7 @@ test('a planner takes a day from a blank form to a submitted plan', async ({ pag
   });
 
   await test.step('submit it', async () => {
-    await press('Save');
+    await press('Done');
     await press('Submit');
     await closeDialogWith('Submit Plan');
 

@@ -19,6 +19,8 @@ test('the list is filtered and searched over a range of days, and its address br
   add('Zinnia Draft', 3, 'editing');
   add('Zinnia Far', 20, 'approved');
 
+  // The rows are drawn as they come near the view.
+  await page.setViewportSize({ width: 1280, height: 6000 });
   await visit(`${BRANCH}/job-production-plans`, { as: 'admin' });
   const names = rowsOf(page).getByRole('link');
 

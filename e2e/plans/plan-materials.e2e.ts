@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../harness/test';
 
+// The plan form makes its cards near the view, and so all of them in a tall window.
+test.use({ viewport: { width: 1280, height: 8000 } });
+
 async function pick(page: Page, name: string | RegExp, option: string | RegExp) {
   await page.getByRole('dialog').getByRole('combobox', { name }).click();
   await page.getByRole('option', { name: option }).first().click();

@@ -5,8 +5,11 @@ import { FailureViewContext } from '@core/views/error-boundary';
 import { FlashContainer } from '@ui/flash/flash-container';
 import { ConfirmDialog } from '@ui/overlays/confirm-dialog';
 import { PullToRefreshIndicator } from '@ui/phone/pull-to-refresh-indicator';
+import { observer } from 'mobx-react-lite';
+import { lazy, Suspense } from 'react';
 import { RouterProvider } from 'react-aria-components';
 import { Frame } from './frame/frame';
+import { ExpiredSession } from './start-up/expired-session';
 import { ScreenFailure } from './start-up/screen-failure';
 import { useDocumentState } from './start-up/use-document-state';
 
@@ -21,8 +24,12 @@ export function Client({ app }: { app: App }) {
   );
 }
 
-function Root() {
+// Few sessions end at work, and the form is no part of the first screen.
+const SignInAgain = lazy(async () => ({ default: (await import('./start-up/sign-in-again')).SignInAgain }));
+
+const Root = observer(function Root() {
   const router = useService(Router);
+  const { emailAddress, finish } = useService(ExpiredSession);
   useDocumentState();
 
   // React Aria hands over every link to this origin; only a hash is one of our routes.
@@ -34,6 +41,11 @@ function Root() {
       <PullToRefreshIndicator />
       <FlashContainer />
       <ConfirmDialog />
+      {emailAddress && (
+        <Suspense>
+          <SignInAgain emailAddress={emailAddress} onClose={finish} />
+        </Suspense>
+      )}
     </RouterProvider>
   );
-}
+});

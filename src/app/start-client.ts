@@ -6,6 +6,7 @@ import { Native } from '@platform/shell/native';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { Scroller } from '@session/layout/scroller';
 import { Session } from '@session/user/session';
+import { FocusKeeper } from './frame/focus-keeper';
 import { ExpiredSession } from './start-up/expired-session';
 
 /** Restores the stored session and sets off to the first screen, which `Router.settled` waits for. */
@@ -16,6 +17,7 @@ export async function startClient(app: App): Promise<void> {
   app.use(ExpiredSession).start();
   app.use(NPlusOneReporter).start();
   app.use(Scroller).start();
+  app.use(FocusKeeper).start();
   app.use(Router).start();
 
   if (app.use(UiStorage).get<unknown[]>('asyncDriverAssignments')?.length) {

@@ -31,7 +31,7 @@ export const AppTitleBar = observer(function AppTitleBar() {
   return (
     <header
       id="title-bar"
-      className="sticky top-0 z-30 flex h-title-bar shrink-0 items-center gap-2 border-b bg-canvas/85 px-1.5 pt-[env(safe-area-inset-top)] backdrop-blur-md md:px-3 print:hidden"
+      className="sticky top-0 z-30 flex h-(--own-title-bar-height) shrink-0 items-center gap-2 border-b bg-canvas/85 px-1.5 pt-[env(safe-area-inset-top)] backdrop-blur-md md:px-3 print:hidden"
     >
       <SidebarToggle />
 

@@ -189,6 +189,19 @@ test.each([
   expect(linksIn('navigation', 'Breadcrumbs').includes(nameOf('brokers'))).toBe(isOffered);
 });
 
+test('a followed link leads the focus into the new page, and Tab can skip to the content', async () => {
+  const { user } = await start({});
+
+  await user.click(sidebar().getByRole('link', { name: 'Plans' }));
+  await waitFor(() => expect(screen.getByRole('main')).toHaveFocus());
+
+  await user.click(document.body);
+  await user.tab();
+  expect(screen.getByRole('button', { name: 'Skip to content' })).toHaveFocus();
+  await user.keyboard('{Enter}');
+  expect(screen.getByRole('main')).toHaveFocus();
+});
+
 test('the theme is stored with the user', async () => {
   const { user, demo } = await start({});
 

@@ -4,6 +4,7 @@ import { useService } from '@core/services/use-service';
 import { usePullToRefresh } from '@platform/pull-to-refresh/use-pull-to-refresh';
 import { Container } from '@session/layout/container';
 import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
 import { ScrollButton } from '@ui/scrolling/scroll-button';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
@@ -11,6 +12,7 @@ import { AppSidebar } from './app-sidebar';
 import { AppTitleBar } from './app-title-bar';
 import { NetworkUnavailableNotifier } from './network-unavailable-notifier';
 import { SessionBanners } from './session-banners';
+import { focusContent, useArrivalFocus } from './use-arrival-focus';
 
 /** What surrounds every screen. The screen keeps its place in the tree, and so its state, when the frame comes or goes. */
 export const Frame = observer(function Frame() {
@@ -27,8 +29,15 @@ export const Frame = observer(function Frame() {
     document.documentElement.toggleAttribute('data-framed', isFramed);
   }, [isFramed]);
 
+  useArrivalFocus();
+
   return (
     <div className="flex min-h-dvh">
+      {isFramed && (
+        <Btn variant="primary" className="fixed top-2 left-2 z-60 not-focus:sr-only" onClick={focusContent}>
+          Skip to content
+        </Btn>
+      )}
       {isFramed && <AppSidebar />}
 
       <div className="flex min-w-0 grow flex-col">
@@ -39,8 +48,9 @@ export const Frame = observer(function Frame() {
 
         <main
           ref={pullToRefresh}
+          tabIndex={-1}
           style={isFramed ? { maxWidth: container.maxWidth } : undefined}
-          className="mx-auto w-full grow"
+          className="mx-auto w-full grow outline-none"
         >
           <Outlet />
         </main>

@@ -39,7 +39,7 @@ export const OrganizationSwitcher = observer(function OrganizationSwitcher({ sco
   );
 
   return (
-    <div className="mb-2 flex h-title-bar shrink-0 items-center border-b px-1.5 pt-[env(safe-area-inset-top)]">
+    <div className="mb-2 flex h-(--own-title-bar-height) shrink-0 items-center border-b px-1.5 pt-[env(safe-area-inset-top)]">
       <Menu trigger={trigger} placement="bottom start">
         <MenuItem icon="today" link={{ to: 'now' }}>
           Now

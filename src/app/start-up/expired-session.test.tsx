@@ -6,21 +6,43 @@ import { expect, test } from 'vitest';
 
 const NEW_SITE = '/browse/branches/1/customers/1/job-sites/new';
 
-test('a token that is refused at work offers one "Login Again", which warns of typing and leads back', async () => {
-  const { app, demo, page, router, store, user } = await startApp({ as: 'planner', at: NEW_SITE });
+async function startExpired() {
+  const started = await startApp({ as: 'planner', at: NEW_SITE });
+  const { demo, store } = started;
+  const name = await screen.findByRole('textbox', { name: 'Name' });
+
+  const expire = async () => {
+    demo.faults.add({ path: '/v1/crafts', status: 401, detail: 'Expired', times: 2 });
+    await act(() => Promise.allSettled([store.query('craft', {}), store.query('craft', { sort: 'name' })]));
+  };
+  return { ...started, name, expire };
+}
+
+test('a new login code is taken over the page, and what was typed there stays', async () => {
+  const { app, demo, page, user, name, expire } = await startExpired();
+  await user.type(name, 'Elm');
+  await expire();
   const token = app.use(AccessToken).value;
-  await user.type(await screen.findByRole('textbox', { name: 'Name' }), 'Elm');
 
-  demo.faults.add({ path: '/v1/crafts', status: 401, detail: 'Expired' });
-  await act(() => Promise.allSettled([store.query('craft', {}), store.query('craft', { sort: 'name' })]));
-
-  const question = async () => within(await screen.findByRole('alertdialog'));
   await user.click(screen.getByRole('button', { name: 'Login Again' }));
-  await user.click((await question()).getByRole('button', { name: 'Go back' }));
-  expect(await screen.findByRole('textbox', { name: 'Name' })).toHaveValue('Elm');
+  const dialog = within(await screen.findByRole('dialog', { name: 'Sign in again' }));
+  await dialog.findByText(/sent to planner@example.com/);
+  await user.type(dialog.getByRole('textbox', { name: 'Login code' }), demo.loginCode);
+  await app.use(AccessToken).persist('expired');
+  await user.click(dialog.getByRole('button', { name: 'Sign in' }));
 
-  await user.click(await screen.findByRole('button', { name: 'Login Again' }));
-  await user.click((await question()).getByRole('button', { name: 'Login Again' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(app.use(AccessToken).value).toBe(token);
+  expect(screen.getByRole('textbox', { name: 'Name' })).toHaveValue('Elm');
+  expect(page.reloadCount).toBe(0);
+});
+
+test('with nothing typed, one "Login Again" leads through the sign-in and back', async () => {
+  const { app, page, router, user, expire } = await startExpired();
+  const token = app.use(AccessToken).value;
+  await expire();
+
+  await user.click(screen.getByRole('button', { name: 'Login Again' }));
   await waitFor(() => expect(page.reloadCount).toBe(1));
   expect(router.current?.address).toBe('/login');
 

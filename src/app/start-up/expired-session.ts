@@ -1,3 +1,4 @@
+import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -9,6 +10,7 @@ import { Session } from '@session/user/session';
 import { SessionUser } from '@session/user/session-user';
 import { Confirm } from '@ui/overlays/confirm';
 
+/** A masquerade cannot be taken up again by a code. */
 const QUESTION = {
   title: 'Log in again now?',
   message: 'What you have not saved will be lost. Go back to copy it first.',
@@ -18,13 +20,24 @@ const QUESTION = {
 
 /** Offers a new sign-in, in one notice, when the server stops taking the token of somebody who is at work. */
 export class ExpiredSession extends Service {
+  /** Whom to ask for a new login code over the open page, because something on it is unsaved. */
+  @tracked accessor emailAddress: string | null = null;
+
   #notice: Flash | undefined;
 
   private readonly loginAgainTask = task(this, { policy: 'drop' }, function* (): Flow {
-    if (this.use(UnsavedWork).isEmpty || (yield* this.use(Confirm).ask(QUESTION)))
-      this.use(Session).loginAgain();
+    const { user, isMasquerading } = this.use(SessionUser);
+
+    if (this.use(UnsavedWork).isEmpty) this.use(Session).loginAgain();
+    else if (user?.emailAddress && !isMasquerading) this.emailAddress = user.emailAddress;
+    else if (yield* this.use(Confirm).ask(QUESTION)) this.use(Session).loginAgain();
     else this.#offer();
   });
+
+  readonly finish = (isSignedIn: boolean): void => {
+    this.emailAddress = null;
+    if (!isSignedIn) this.#offer();
+  };
 
   start(): void {
     this.onDestroy(this.use(RequestTracker).tokenRefusals.add(() => this.#offer()));

@@ -1,8 +1,9 @@
-import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { NetworkStatus } from '@platform/network/network-status';
 
 /** Tells the user, and the developers, of a failure that nobody was waiting for. */
 export class ShownFailureReporter extends FailureReporter {
@@ -23,8 +24,14 @@ export class ShownFailureReporter extends FailureReporter {
     this.use(ErrorReports).error(errorObjectsOf(failure)[0]?.detail ?? 'Unexpected failure', failure);
   }
 
-  /** One notice stands for all the gaps in the page, and goes with the last of them. */
+  /**
+   * One notice stands for all the gaps in the page, and goes with the last of them. Offline there is none: the banner
+   * says why, and the gaps are filled once the network is back.
+   */
   override reportGap(failure: ServerError, retry: () => void): () => void {
+    const network = this.use(NetworkStatus);
+    if (network.isOffline && isOutage(failure)) return network.runOnNetworkReconnect(retry);
+
     const gap = { retry };
     this.gaps.add(gap);
     this.showGapNotice(failure);

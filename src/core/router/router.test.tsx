@@ -199,6 +199,32 @@ describe('hooks', () => {
     expect(history.entries).toEqual([SHIFTS]);
   });
 
+  test('Back leads past the form that made a record, but not past other forms', async () => {
+    const page: ScreenLoader = () => Promise.resolve(() => null);
+    const { router, history, after } = await start(
+      '/plans',
+      {},
+      {
+        plans: { page },
+        'plans.new': page,
+        'plans.show': { path: ':user_id', page },
+        'plans.show.edit': page,
+      },
+    );
+
+    for (const address of ['/plans/new', '/plans/7', '/plans/7/edit', '/plans/7', '/plans/new', '/now'])
+      await after(() => router.visit(address));
+
+    expect(history.entries).toEqual([
+      '/plans',
+      '/plans/7',
+      '/plans/7/edit',
+      '/plans/7',
+      '/plans/new',
+      '/now',
+    ]);
+  });
+
   test('an aborted Back leaves the history whole', async () => {
     const { router, history, after } = await start('/now', {
       edit: { willTransition: (_, transition) => transition.abort() },

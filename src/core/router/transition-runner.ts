@@ -24,6 +24,13 @@ interface Shown {
   failure?: { error: unknown };
 }
 
+/** From a "New…" form to the list that it adds to, or to one of its records. Back would open the form again, empty. */
+function isDoneWithNewForm(from: Destination | undefined, to: Destination): boolean {
+  const form = from?.node.chain.findLast(({ key }) => key === 'new');
+
+  return !!form?.parent && to.node.chain.includes(form.parent) && !to.node.chain.includes(form);
+}
+
 /** Takes the router from one destination to the next, one transition at a time. */
 export class TransitionRunner extends Service {
   @tracked accessor shown: Shown | undefined;
@@ -55,7 +62,8 @@ export class TransitionRunner extends Service {
       to,
       intent,
       // A redirect writes the history as the transition that it overtakes would have.
-      replace: overtaken && !overtaken.isQueryOnly ? overtaken.replace : replace,
+      replace:
+        overtaken && !overtaken.isQueryOnly ? overtaken.replace : replace || isDoneWithNewForm(from, to),
       isQueryOnly: from?.path === to.path && !this.shown?.failure,
       startedAt: intent === 'recovery' ? this.#shownSince : ++this.#count,
       abort: () => this.#abort(transition),

@@ -14,7 +14,7 @@ export function attributesToSend(node: RecordNode, forced: readonly string[]): r
 
 function isDue(node: RecordNode, field: AttributeField): boolean {
   const { sent } = field.declared;
-  if (node.edits?.has(field.name) || sent === 'always') return true;
+  if (node.edits?.has(field.name)) return true;
 
   const value = node.rawValue(field);
   return (sent === 'whileOn' && value === true) || (sent === 'whileOff' && value === false);

@@ -12,10 +12,11 @@ export interface AttributeOptions {
   /**
    * An update sends what was changed. This one also goes:
    * - `whenSet`: when it was given a value, even the one that it held (a request to the server, a position to move to);
-   * - `whileOn`, `whileOff`: with every update while it is true, or false (a flag that waives a check);
-   * - `always`: with every update (an object that is edited in place, which the store cannot see).
+   * - `whileOn`, `whileOff`: with every update while it is true, or false (a flag that waives a check).
+   *
+   * The store cannot see an object that is edited in place, so assign a new one.
    */
-  sent?: 'whenSet' | 'whileOn' | 'whileOff' | 'always';
+  sent?: 'whenSet' | 'whileOn' | 'whileOff';
   /** Names a group of attributes that mean something only together: an update sends all of them or none. */
   sentWith?: string;
 }

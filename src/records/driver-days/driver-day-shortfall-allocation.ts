@@ -8,10 +8,7 @@ export class DriverDayShortfallAllocation extends record('driver-day-shortfall-a
   quantity: number,
   timeCardIds: json<readonly (number | string)[]>(),
   shiftSetTimeCardConstraintIds: json<readonly (number | string)[]>(),
-  timeCardShortfallAllocationQuantitiesAttributes: transformed(asShortfallShares, {
-    default: () => [],
-    sent: 'always',
-  }),
+  timeCardShortfallAllocationQuantitiesAttributes: transformed(asShortfallShares, { default: () => [] }),
 
   serviceTypeUnitOfMeasure: belongsTo('service-type-unit-of-measure'),
   timeCards: hasMany('time-card'),

@@ -72,8 +72,11 @@ test('a share of a shortfall is held to two decimals, and edited beside its stor
   expect(share.isQuantityUpdated).toBe(true);
   expect((await share.timeCardTask.wait())?.id).toBe('1');
 
-  demo.faults.add({ method: 'PATCH', status: 204 });
-  await allocation.save();
+  const body = JSON.stringify({ data: { type: 'driver-day-shortfall-allocations', id: '2' } });
+  demo.faults.add({ method: 'POST', path: '/v1/driver-day-shortfall-allocations', status: 201, body });
+  await store
+    .create('driver-day-shortfall-allocation', { timeCardShortfallAllocationQuantitiesAttributes: [share] })
+    .save();
   expect(demo.requests.at(-1)?.body).toHaveProperty(
     ['data', 'attributes', key],
     [{ time_card_id: 1, quantity: 12.4, percentage: 0.33 }],

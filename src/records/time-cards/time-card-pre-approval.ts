@@ -20,7 +20,7 @@ export class TimeCardPreApproval extends record('time-card-pre-approval', {
   explicitStartAt: dateTime,
   explicitEndAt: dateTime,
   explicitDownMinutes: number,
-  maximumQuantitiesAttributes: transformed(asMaximumQuantities, { default: () => [], sent: 'always' }),
+  maximumQuantitiesAttributes: transformed(asMaximumQuantities, { default: () => [] }),
   shouldAutomaticallyCreateAndSubmit: boolean({ default: true }),
   automaticSubmissionDelayMinutes: number({ default: 60 }),
   delayAutomaticSubmissionAfterHours: boolean({ default: false }),

@@ -8,10 +8,7 @@ import { asTimeChanges, TimeChangesAttributes } from './time-changes-attributes'
 
 /** Saving one asks the server to change a card's times, and keeps the reason on record. */
 export class TimeCardTimeChange extends record('time-card-time-change', {
-  timeChangesAttributes: transformed(asTimeChanges, {
-    default: () => new TimeChangesAttributes(),
-    sent: 'always',
-  }),
+  timeChangesAttributes: transformed(asTimeChanges, { default: () => new TimeChangesAttributes() }),
   comment: string,
   skipTimeCardNotEditable: boolean({ default: false, sent: 'whileOn' }),
   skipQuantityValidation: boolean({ default: false, sent: 'whileOn' }),

@@ -1,12 +1,19 @@
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
 import { listen } from '@platform/events/listen';
+
+const LINGER_MS = 1500;
 
 /** Drives the floating button that jumps to the top or the bottom of a long page. */
 export class ScrollManager extends Service {
   @tracked accessor showScrollButton = false;
   @tracked accessor isNearBottom = false;
+
+  /** Also for a moment afterwards, to reach the button in. */
+  @tracked accessor isScrolling = false;
 
   constructor(app: App) {
     super(app);
@@ -21,7 +28,15 @@ export class ScrollManager extends Service {
     window.scrollTo({ top: document.documentElement.scrollHeight, behavior: 'smooth' });
   }
 
+  private readonly noteScrolling = task(this, { policy: 'restartable' }, function* () {
+    this.isScrolling = true;
+    yield* sleep(LINGER_MS);
+    this.isScrolling = false;
+  });
+
   #onScroll(): void {
+    this.noteScrolling.start();
+
     const reach = document.documentElement.scrollHeight - window.innerHeight;
     const scrolledPercent = (window.scrollY * 100) / reach;
     const remainingPercent = 100 - scrolledPercent;

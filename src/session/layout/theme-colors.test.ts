@@ -14,6 +14,13 @@ test.each([
   expect(chroma.contrast(colors.primaryTextColor, page)).toBeGreaterThan(4.5);
 });
 
+test('in the dark a link keeps the colour of its organization', () => {
+  const link = chroma(themeColors('#1f4fd8', true).primaryTextColor);
+
+  expect(link.get('lab.l')).toBeLessThan(70);
+  expect(link.get('lch.c')).toBeGreaterThan(30);
+});
+
 test('the accent steps away from a very dark colour, and into any other', () => {
   const lightening = (color: string) =>
     chroma(themeColors(color, false).accentColor).get('lab.l') - chroma(color).get('lab.l');

@@ -1,4 +1,4 @@
-import chroma from 'chroma-js';
+import chroma, { type Color } from 'chroma-js';
 
 const FALLBACK_PRIMARY_COLOR = '#2f55d4';
 const FALLBACK_DARK_COLOR = '#4c6ae0';
@@ -20,16 +20,20 @@ export function themeColors(organizationColor: string | null | undefined, isDark
   const fallback = isDarkMode ? FALLBACK_DARK_COLOR : FALLBACK_PRIMARY_COLOR;
   const primary = chroma(organizationColor && chroma.valid(organizationColor) ? organizationColor : fallback);
 
-  const isReadableOn = (background: string) => chroma.contrast(primary, background) >= MIN_READABLE_CONTRAST;
-  const readable = isDarkMode ? primary.brighten(3) : primary.darken(3);
+  const background = isDarkMode ? HEX_DARK_MODE_BG : HEX_WHITE_COLOR;
+
+  // No further than it takes: three steps at once turn a blue nearly white, and a link must still look like one.
+  const shades = [0, 1, 2, 3].map((steps) => (isDarkMode ? primary.brighten(steps) : primary.darken(steps)));
+  const readable = shades.find((shade) => isReadable(shade, background)) ?? primary;
 
   return {
     primaryColor: primary.hex(),
-    labelTextColor: isReadableOn(HEX_WHITE_COLOR) ? 'white' : 'black',
-    primaryTextColor: (isReadableOn(isDarkMode ? HEX_DARK_MODE_BG : HEX_WHITE_COLOR)
-      ? primary
-      : readable
-    ).hex(),
+    labelTextColor: isReadable(primary, HEX_WHITE_COLOR) ? 'white' : 'black',
+    primaryTextColor: readable.hex(),
     accentColor: (primary.get('hsi.i') < 0.2 ? primary.brighten() : primary.darken()).hex(),
   };
+}
+
+function isReadable(color: Color, background: string): boolean {
+  return chroma.contrast(color, background) >= MIN_READABLE_CONTRAST;
 }

@@ -1,10 +1,12 @@
 import { useViewState } from '@core/views/use-view-state';
 import { Btn } from '@ui/buttons/btn';
 import { Checkbox } from '@ui/inputs/checkbox';
+import { SavesItself, useEntry } from '@ui/inputs/use-entry';
 import { MapMarker } from '@ui/maps/map-marker';
 import { MapView } from '@ui/maps/map-view';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
+import { use, useId } from 'react';
 import { type AddressPickerProps, AddressPickerState } from './address-picker-state';
 import { PlaceSearch } from './place-search';
 
@@ -15,6 +17,7 @@ const CITY_ZOOM = 11;
 export const AddressPicker = observer(function AddressPicker(props: AddressPickerProps) {
   const picker = useViewState(AddressPickerState, props);
   const { pin, value, resolvedAddress } = picker;
+  const pinEvents = useEntry(useId(), value.coordinates, use(SavesItself));
   const movePin = props.isDisabled ? undefined : picker.movePin;
 
   return (
@@ -30,7 +33,7 @@ export const AddressPicker = observer(function AddressPicker(props: AddressPicke
         onPick={picker.pick}
       />
 
-      <div className="overflow-hidden rounded-control border">
+      <div {...pinEvents} className="overflow-hidden rounded-control border">
         <MapView
           label={`${props.label} on the map`}
           center={props.startsAt ?? undefined}

@@ -20,13 +20,15 @@ interface PlaceSearchProps extends InputProps<string> {
 const MIN_LENGTH = 3;
 const DEBOUNCE = 200;
 
+const hasEnough = (text: string) => text.trim().length >= MIN_LENGTH;
+
 /** A text field that suggests places while the user types. Any text may stay in it. */
 export const PlaceSearch = observer(function PlaceSearch(props: PlaceSearchProps) {
   const { value, onChange, onCommit, onPick, isBusy } = props;
   const maps = useService(Maps);
 
   const searchTask = useTask({ policy: 'restartable' }, function* (text: string): Flow<PlaceSuggestion[]> {
-    if (text.trim().length < MIN_LENGTH) return [];
+    if (!hasEnough(text)) return [];
 
     yield* sleep(DEBOUNCE);
     // Suggestions are a convenience: without them the address can still be typed out.
@@ -38,6 +40,8 @@ export const PlaceSearch = observer(function PlaceSearch(props: PlaceSearchProps
 
   const suggestions = isOpen ? (searchTask.lastValue ?? []) : [];
   const active = suggestions[activeIndex];
+  const hasNoMatch =
+    isOpen && searchTask.isIdle && searchTask.last?.value?.length === 0 && hasEnough(value ?? '');
 
   function type(text: string) {
     onChange(text);
@@ -87,6 +91,10 @@ export const PlaceSearch = observer(function PlaceSearch(props: PlaceSearchProps
             onBlur={() => finish()}
           />
           {(isBusy || searchTask.isRunning) && <Spinner label={null} className="text-ink-subtle" />}
+
+          <output className="absolute inset-x-0 top-full z-10 mt-1.5 rounded-card border bg-raised px-3 py-2 text-ink-muted shadow-overlay empty:hidden">
+            {hasNoMatch && 'No address matches. You can still type it out.'}
+          </output>
 
           <div
             id={listId}

@@ -33,7 +33,13 @@ export function Btn({
 
   return (
     <Tooltip content={tooltip ?? (children ? undefined : props['aria-label'])}>
-      <Button {...props} data-tone={tone} className={look.className} onPress={() => onClick?.()}>
+      <Button
+        {...props}
+        data-tone={tone}
+        data-adds={icon === 'plus' || undefined}
+        className={look.className}
+        onPress={() => onClick?.()}
+      >
         {look.content}
       </Button>
     </Tooltip>

@@ -1,13 +1,22 @@
 import { useService } from '@core/services/use-service';
-import { Page } from '@platform/page/page';
+import { observer } from 'mobx-react-lite';
+import { Printing } from '../print/printing';
 import { Btn, type BtnProps } from './btn';
 
-export function PrintButton({ documentTitle, ...props }: BtnProps & { documentTitle?: string }) {
-  const page = useService(Page);
+export const PrintButton = observer(function PrintButton({
+  documentTitle,
+  ...props
+}: BtnProps & { documentTitle?: string }) {
+  const { printTask } = useService(Printing);
 
   return (
-    <Btn icon="print" {...props} onClick={() => page.print(documentTitle)}>
+    <Btn
+      icon="print"
+      {...props}
+      isPending={printTask.isRunning}
+      onClick={() => printTask.start(documentTitle)}
+    >
       Print
     </Btn>
   );
-}
+});

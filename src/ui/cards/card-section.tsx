@@ -1,9 +1,12 @@
+import { useService } from '@core/services/use-service';
+import { observer } from 'mobx-react-lite';
 import { type ReactNode, use, useEffect, useId, useRef, useState } from 'react';
 import { Button } from 'react-aria-components';
 import { Icon } from '../icons/icon';
 import { Heading, UnderHeading } from '../layout/heading';
 import { useHasBeen } from '../motion/use-has-been';
 import { useTimeout } from '../motion/use-timeout';
+import { Printing } from '../print/printing';
 import { useScrollToElement } from '../scrolling/use-scroll-to-element';
 import { cn } from '../theme/cn';
 import type { Tone } from '../theme/tone';
@@ -27,8 +30,8 @@ interface CardSectionProps {
   children: ReactNode;
 }
 
-/** A collapsible part of a `Card`. Its content is made when it first opens and kept from then on. */
-export function CardSection({
+/** A collapsible part of a `Card`, open on paper. Its content is made when it first opens and kept from then on. */
+export const CardSection = observer(function CardSection({
   title,
   sectionName,
   summary,
@@ -49,7 +52,8 @@ export function CardSection({
   const wasListed = useHasBeen(card.isOpen(key));
   const isOpenByItself = Boolean(isInitiallyOpen) && !wasToggled && !wasListed;
 
-  const isOpen = card.isOpen(key) || isOpenByItself || searchText.length >= MIN_SEARCH_LENGTH;
+  const { isPrinting } = useService(Printing);
+  const isOpen = card.isOpen(key) || isOpenByItself || searchText.length >= MIN_SEARCH_LENGTH || isPrinting;
   const hasBeenOpen = useHasBeen(isOpen);
 
   const { ref, revealSoon } = useRevealAfterToggle();
@@ -93,7 +97,7 @@ export function CardSection({
       </div>
     </div>
   );
-}
+});
 
 /** Closing a long section by its sticky title leaves the page far below it; this brings the title back. */
 function useRevealAfterToggle() {

@@ -54,6 +54,17 @@ test('reports its open sections in the order of opening, and follows a new list'
   expect(openTitles()).toEqual(['Crew']);
 });
 
+test('a folded section is whole on paper, and folded again afterwards', () => {
+  renderKit(<Plan />);
+  expect(screen.queryByText('Fourteen')).toBeNull();
+
+  fireEvent(window, new Event('beforeprint'));
+  expect(screen.getByText('Fourteen')).toBeVisible();
+
+  fireEvent(window, new Event('afterprint'));
+  expect(openTitles()).toEqual([]);
+});
+
 test('"Collapse all" also closes a section that started open', () => {
   renderKit(
     <Card title="Plan">

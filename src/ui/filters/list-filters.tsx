@@ -76,6 +76,8 @@ export const ListFilters = observer(function ListFilters(props: Props) {
             to={screen.searchRouteName}
             query={screen.query}
             variant="ghost"
+            // The boxes apply at once. This only leads to a page with all of them.
+            iconEnd="chevron-right"
             className="max-sm:hidden"
           >
             Search

@@ -25,7 +25,7 @@ export const FlashContainer = observer(function FlashContainer() {
       aria-label="Notices"
       aria-live="polite"
       data-react-aria-top-layer
-      className="pointer-events-none fixed inset-x-0 top-0 z-60 flex max-h-dvh flex-col px-3 pt-[max(0.75rem,env(safe-area-inset-top))] print:hidden"
+      className="pointer-events-none fixed inset-x-0 top-title-bar bottom-0 z-60 flex flex-col px-3 pt-[max(0.5rem,calc(env(safe-area-inset-top)-var(--title-bar-height,0px)))] print:hidden"
     >
       {shown.map((flash) => (
         <FlashSlot

@@ -5,6 +5,7 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import { FormButtons, type FormButtonsProps } from './form-buttons';
 import { FormErrors } from './form-errors';
 import { revealField } from './reveal-field';
+import { useRowChanges } from './use-row-changes';
 import { useSaveShortcut } from './use-save-shortcut';
 
 interface Props extends FormButtonsProps {
@@ -32,6 +33,7 @@ export const Form = observer(function Form({
   const lastFocused = useRef<HTMLElement>(null);
 
   useSaveShortcut(element, form.submit);
+  const rowEvents = useRowChanges(form.entries);
 
   const finishedSubmit = form.isSubmitting ? undefined : form.submitTask.last;
   useEffect(() => {
@@ -52,6 +54,7 @@ export const Form = observer(function Form({
         aria-label={label}
         data-takes-shortcut
         className={cn('grid grid-cols-1 gap-4', className)}
+        {...rowEvents}
         onFocusCapture={({ target }) => (lastFocused.current = target)}
         onSubmit={(event) => {
           // React would carry the submit of a dialog's form on to the form that opened it.

@@ -2,6 +2,7 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { renderKit } from '@testing/render-kit';
+import { Btn } from '@ui/buttons/btn';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -12,6 +13,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { expect, test, vi } from 'vitest';
+import { Form } from './form';
 import { FormDialog } from './form-dialog';
 import { useForm } from './use-form';
 import { useFormValues } from './use-form-values';
@@ -72,6 +74,32 @@ test('a form is unsaved work from a change by its user until it is undone, saved
   expect(unsavedWork.isEmpty).toBe(false);
   unmount();
   expect(unsavedWork.isEmpty).toBe(true);
+});
+
+test('a row that a button adds to a form is unsaved work, and a section that it unfolds is not', async () => {
+  const Hauls = observer(function Hauls() {
+    const form = useForm({ model: useFormValues({ rowCount: 0, isOpen: false }), submit: () => {} });
+
+    return (
+      <Form form={form}>
+        <Btn onClick={() => (form.model.isOpen = true)}>Details</Btn>
+        {form.model.isOpen && <TextInput label="Note" value="" onChange={() => {}} />}
+        <Btn icon="plus" onClick={() => form.model.rowCount++}>
+          Add Haul
+        </Btn>
+        {form.model.rowCount > 0 && <TextInput label="Site" value="" onChange={() => {}} />}
+      </Form>
+    );
+  });
+  const { app, user } = renderKit(<Hauls />);
+  const unsavedWork = app.use(UnsavedWork);
+
+  await user.click(button('Details'));
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(unsavedWork.isEmpty).toBe(true);
+
+  await user.click(button('Add Haul'));
+  await waitFor(() => expect(unsavedWork.isEmpty).toBe(false));
 });
 
 test('Escape closes an untouched dialog at once, and asks before it drops what was typed', async () => {

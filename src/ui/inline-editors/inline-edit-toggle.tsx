@@ -1,6 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Icon } from '@ui/icons/icon';
+import { EntriesScope } from '@ui/inputs/entries-scope';
+import { useCarefulClose } from '@ui/overlays/use-careful-close';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 
 interface Props {
@@ -13,11 +15,12 @@ interface Props {
   children: (close: () => void) => ReactNode;
 }
 
-/** A value that turns into its editor when pressed. Escape turns it back. */
+/** A value that turns into its editor when pressed. Escape turns it back, and asks first if that would drop something. */
 export function InlineEditToggle({ label, display, blankLabel = 'Not set', isDisabled, children }: Props) {
   const flashMessages = useService(FlashMessages);
   const [mode, setMode] = useState<'showing' | 'editing' | 'closed'>('showing');
   const frame = useRef<HTMLDivElement>(null);
+  const { entries, closeCarefully } = useCarefulClose(() => setMode('closed'));
 
   useEffect(() => {
     if (mode !== 'showing') frame.current?.querySelector<HTMLElement>('input, textarea, button')?.focus();
@@ -39,11 +42,11 @@ export function InlineEditToggle({ label, display, blankLabel = 'Not set', isDis
         if (mode !== 'editing' || event.key !== 'Escape' || !isOwn) return;
 
         event.stopPropagation();
-        setMode('closed');
+        closeCarefully();
       }}
     >
       {mode === 'editing' ? (
-        children(() => setMode('closed'))
+        <EntriesScope entries={entries}>{children(() => setMode('closed'))}</EntriesScope>
       ) : (
         <button
           type="button"

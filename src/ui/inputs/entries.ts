@@ -21,12 +21,14 @@ export class Entries {
 
   private readonly touched = new Map<string, { before: unknown; now: unknown }>();
   private readonly inner = new Set<Entries>();
+  private hasOtherRows = false;
 
   /** Outside a form a pick or a tick is mostly a filter, or takes effect at once, so only typing counts there. */
   constructor(readonly counts: 'anything' | 'typing') {}
 
   get hasChanges(): boolean {
     return (
+      this.hasOtherRows ||
       this.heldTexts.length > 0 ||
       [...this.touched.values()].some(({ before, now }) => !isSameValue(before ?? '', now ?? '')) ||
       [...this.inner].some((entries) => entries.hasChanges)
@@ -46,6 +48,12 @@ export class Entries {
   /** The values as they stand are no longer changes: they were saved or dropped. */
   settle(): void {
     this.touched.clear();
+    this.hasOtherRows = false;
+  }
+
+  /** The user has added a row of fields, or taken one away. */
+  noteRows(): void {
+    this.hasOtherRows = true;
   }
 
   /** The user is about to work a field, which now holds `value`. */

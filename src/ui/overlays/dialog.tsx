@@ -38,6 +38,12 @@ interface DialogProps {
   children?: ReactNode;
 }
 
+/** Without a field the dialog itself has the focus, which a screen reader then reads out. */
+function focusFirstField(body: HTMLElement | null): void {
+  if (body && !body.contains(document.activeElement) && !matchMedia('(pointer: coarse)').matches)
+    body.querySelector<HTMLElement>('[data-control]:not(:disabled)')?.focus();
+}
+
 /** A modal window: centred or at the side on a wide screen, a sheet from the bottom on a phone. */
 export function Dialog({
   title,
@@ -98,7 +104,11 @@ export function Dialog({
                 )}
               </div>
 
-              {children && <div className="min-h-0 grow overflow-y-auto px-5 pt-1 pb-5">{children}</div>}
+              {children && (
+                <div ref={focusFirstField} className="min-h-0 grow overflow-y-auto px-5 pt-1 pb-5">
+                  {children}
+                </div>
+              )}
 
               {actions && (
                 <div

@@ -1,6 +1,4 @@
-import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
-import { flushSync } from 'react-dom';
 
 /** Pixels beyond the window, or beyond a scrolling box, that count as near. */
 const MARGIN = 300;
@@ -9,8 +7,6 @@ type Listener = (isNear: boolean, height: number) => void;
 
 /** Tells elements when they come near the view and when they leave it, through one observer for all of them. */
 export class NearViewWatcher extends Service {
-  @tracked accessor isPrinting = false;
-
   readonly #listeners = new Map<Element, Listener>();
   #observer?: IntersectionObserver;
 
@@ -27,14 +23,11 @@ export class NearViewWatcher extends Service {
     return () => {
       this.#observer?.unobserve(element);
       this.#listeners.delete(element);
-      if (this.#listeners.size === 0) this.#stop();
+      if (this.#listeners.size === 0) this.#observer = undefined;
     };
   }
 
   #start(): IntersectionObserver {
-    window.addEventListener('beforeprint', this.#followPrinting);
-    window.addEventListener('afterprint', this.#followPrinting);
-
     // A browser that knows `scrollMargin` applies it to the window too, and would add the two margins up.
     const margin = 'scrollMargin' in IntersectionObserver.prototype ? 'scrollMargin' : 'rootMargin';
 
@@ -46,15 +39,4 @@ export class NearViewWatcher extends Service {
       { [margin]: `${MARGIN}px` },
     );
   }
-
-  #stop(): void {
-    window.removeEventListener('beforeprint', this.#followPrinting);
-    window.removeEventListener('afterprint', this.#followPrinting);
-    this.#observer = undefined;
-  }
-
-  /** The browser lays out the paper as soon as this returns. */
-  readonly #followPrinting = ({ type }: Event): void => {
-    flushSync(() => (this.isPrinting = type === 'beforeprint'));
-  };
 }

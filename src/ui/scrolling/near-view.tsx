@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, type HTMLAttributes, useCallback, useState } from 'react';
 import { flushSync } from 'react-dom';
+import { Printing } from '../print/printing';
 import { cn } from '../theme/cn';
 import { NearViewWatcher } from './near-view-watcher';
 
@@ -27,9 +28,10 @@ interface NearViewProps extends HTMLAttributes<HTMLElement> {
 export const NearView = observer(function NearView(props: NearViewProps) {
   const { height, placeholder, isKept, as: Tag = 'div', className, children, ...attributes } = props;
   const watcher = useService(NearViewWatcher);
+  const { isPrinting } = useService(Printing);
   const [isNear, setNear] = useState(false);
   const [measuredHeight, setMeasuredHeight] = useState<number>();
-  const isDrawn = isNear || isKept || watcher.isPrinting;
+  const isDrawn = isNear || isKept || isPrinting;
 
   const watch = useCallback(
     (element: Element | null) => {

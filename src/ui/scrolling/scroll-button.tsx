@@ -3,12 +3,15 @@ import { ScrollManager } from '@session/layout/scroll-manager';
 import { observer } from 'mobx-react-lite';
 import { createPortal } from 'react-dom';
 import { Btn } from '../buttons/btn';
+import { useMedia } from '../layout/use-media';
 import { cn } from '../theme/cn';
 
-/** Floats over a long page and jumps to its bottom, or from near there back to its top. */
+/** Floats over a long page and jumps to its bottom, or from near there back to its top. On a phone it would lie on the fields. */
 export const ScrollButton = observer(function ScrollButton() {
   const manager = useService(ScrollManager);
-  const { showScrollButton, isNearBottom } = manager;
+  const { isNearBottom } = manager;
+  const isPhone = useMedia().isXs;
+  const showScrollButton = manager.showScrollButton && (manager.isScrolling || !isPhone);
 
   return createPortal(
     <div

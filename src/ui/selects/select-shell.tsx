@@ -53,6 +53,15 @@ export function SelectShell(props: Props) {
     event.preventDefault();
   }
 
+  /** Tab leaves a list as it leaves any field. A panel with more controls keeps it, to reach them by. */
+  function closeOnTab(event: KeyboardEvent<HTMLElement>) {
+    const stops = event.currentTarget.querySelectorAll('input, button, a[href], [tabindex="0"]');
+    if (event.key !== 'Tab' || stops.length > 1) return;
+
+    event.preventDefault();
+    close();
+  }
+
   const isClearShown = !!onClear && !control.disabled;
 
   return (
@@ -102,7 +111,7 @@ export function SelectShell(props: Props) {
           className="overflow-x-hidden"
           style={props.isPanelWide ? undefined : { width: Math.max(opening.width, 256) }}
         >
-          <div id={panelId} className="max-h-[inherit]">
+          <div role="presentation" id={panelId} className="max-h-[inherit]" onKeyDown={closeOnTab}>
             {children({ close, initialSearch: opening.initialSearch })}
           </div>
         </Popover>

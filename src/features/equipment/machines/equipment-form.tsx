@@ -42,7 +42,6 @@ export const EquipmentForm = observer(function EquipmentForm({
       const [first = equipment, ...further] = batch.saved;
 
       flashMessages.success(further.length > 0 ? `${batch.saved.length} pieces added.` : 'Equipment saved.');
-      owner.equipment.refresh();
       navigate('~equipments.show', { params: { equipment_id: first?.id } });
     },
   });

@@ -1,6 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
-import { formatQuantity } from '@lib/numbers/format-quantity';
-import { joinPresent } from '@lib/text/join';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 
 export type PlanMaterial = RecordOf<'job-production-plan-material-type'>;
 export type PlanMaterialSite = RecordOf<'job-production-plan-material-site'>;
@@ -12,5 +11,5 @@ export function materialName({ displayName, materialType }: PlanMaterial): strin
 export function materialQuantity({ isQuantityUnknown, quantity, unitOfMeasure }: PlanMaterial): string {
   if (isQuantityUnknown) return 'Quantity unknown';
 
-  return joinPresent([formatQuantity(quantity), unitOfMeasure?.abbreviation], ' ');
+  return formatQuantityIn(unitOfMeasure?.abbreviation, quantity);
 }

@@ -8,7 +8,7 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { planZone } from '@records/plans/plan-zone';
 import { observer } from 'mobx-react-lite';
 
-/** What the editors add up to, kept in view while any one of them is at work. They load all that it reads. */
+/** What the editors add up to, kept in view while any one of them is at work. */
 export const DayAtAGlance = observer(function DayAtAGlance({ plan }: PlanEditorProps) {
   const formatDateTime = useFormatDateTime();
   const timeOf = (at: Date | null | undefined) =>
@@ -25,10 +25,8 @@ export const DayAtAGlance = observer(function DayAtAGlance({ plan }: PlanEditorP
       value: plan.resolvedGoalQuantity && formatNumber(plan.resolvedGoalQuantity, { precision: 0 }),
     },
     plan.requiresTrucking && { label: 'Trucks', value: liveShiftsOf(plan).length },
-    plan.isManagingCrewRequirements && {
-      label: 'Crew',
-      value: crew.length > 0 && `${assigned.length} of ${crew.length}`,
-    },
+    // Loaded by its section, once that comes near the view.
+    crew.length > 0 && { label: 'Crew', value: `${assigned.length} of ${crew.length}` },
   ]);
 
   if (figures.length === 0) return null;

@@ -5,8 +5,13 @@ import { Card } from '@ui/cards/card';
 import { Icon } from '@ui/icons/icon';
 import { FieldLayout } from '@ui/inputs/field';
 import { Heading, UnderHeading } from '@ui/layout/heading';
+import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { observer } from 'mobx-react-lite';
 import type { Section } from './sections/sections';
+
+/** Guesses, for what has not been drawn yet. */
+const ROW_HEIGHT = 60;
+const CARD_HEIGHT = 200;
 
 interface Props {
   section: Section;
@@ -24,7 +29,10 @@ export function matchingEditors(section: Section, plan: Plan, searchText: string
   );
 }
 
-/** What is closed or not found is hidden rather than removed, so that it keeps what was typed into it. */
+/**
+ * What is closed or not found is hidden rather than removed, so that it keeps what was typed into it. Each card is made,
+ * and loads, once it comes near the view.
+ */
 export const FormSection = observer(function FormSection({ section, plan, searchText, isOpen }: Props) {
   const matches = matchingEditors(section, plan, searchText);
   const cards = groupToMap(matchingEditors(section, plan, ''), (editor) => editor.card ?? editor);
@@ -50,19 +58,27 @@ export const FormSection = observer(function FormSection({ section, plan, search
       </Heading>
 
       <UnderHeading>
-        {[...cards].map(([card, rows]) =>
-          typeof card === 'string' ? (
-            <div key={card} hidden={!rows.some((row) => matches.includes(row))}>
-              <Card title={card} shouldAnimate={false}>
-                <FieldLayout value="row">
-                  {rows.map((row) => draw(row, 'grid grid-cols-1 gap-3 px-gutter py-3 empty:hidden'))}
-                </FieldLayout>
-              </Card>
-            </div>
-          ) : (
-            draw(card, 'flex flex-col gap-3 empty:hidden')
-          ),
-        )}
+        {[...cards].map(([card, rows]) => (
+          <div
+            key={typeof card === 'string' ? card : keyOf(card)}
+            hidden={!rows.some((row) => matches.includes(row))}
+            className="contents"
+          >
+            {typeof card === 'string' ? (
+              <OnceNearView height={rows.length * ROW_HEIGHT}>
+                <Card title={card} shouldAnimate={false}>
+                  <FieldLayout value="row">
+                    {rows.map((row) => draw(row, 'grid grid-cols-1 gap-3 px-gutter py-3 empty:hidden'))}
+                  </FieldLayout>
+                </Card>
+              </OnceNearView>
+            ) : (
+              <OnceNearView height={CARD_HEIGHT}>
+                {draw(card, 'flex flex-col gap-3 empty:hidden')}
+              </OnceNearView>
+            )}
+          </div>
+        ))}
       </UnderHeading>
     </section>
   );

@@ -53,7 +53,7 @@ export const PlanEditForm = observer(function PlanEditForm(props: Props) {
 
   return (
     <div className="grid grid-cols-1 items-start gap-x-8 gap-y-2 xl:grid-cols-[13rem_minmax(0,1fr)]">
-      <div className="sticky top-title-bar z-10 -mx-1 flex items-center gap-3 bg-canvas px-1 py-2 xl:col-span-2">
+      <div className="sticky top-title-bar z-10 -mx-1 flex flex-wrap items-center gap-3 bg-canvas px-1 py-2 max-sm:gap-2 xl:col-span-2">
         <SearchInput
           value={searchText}
           onSearch={onSearch}

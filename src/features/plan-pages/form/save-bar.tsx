@@ -8,10 +8,10 @@ export const SaveBar = observer(function SaveBar({ state }: { state: PlanEditSta
   const { manualSaveTask, saveState } = state;
 
   return (
-    <div className="ml-auto flex items-center gap-2">
+    <div className="ml-auto flex items-center gap-2 max-sm:contents">
       <SaveMark state={saveState} />
       {saveState === 'idle' && (
-        <span className="mr-1 text-xs text-ink-subtle max-md:hidden">
+        <span className="mr-1 text-xs text-ink-subtle max-sm:order-last max-sm:-mt-1 max-sm:w-full">
           Changes are saved as you make them.
         </span>
       )}
@@ -20,7 +20,7 @@ export const SaveBar = observer(function SaveBar({ state }: { state: PlanEditSta
         isPending={manualSaveTask.isRunning}
         onClick={() => manualSaveTask.start({ to: '~job-production-plans.show' })}
       >
-        Save
+        Done
       </Btn>
       <PostActions plan={state.props.plan} saveAndGo={manualSaveTask.start} />
     </div>

@@ -1,8 +1,25 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { KINDS_OF_WORK } from '@demo/domains/plans/kinds-of-work';
 import { screen } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
 const PLANS = '/browse/branches/1/job-production-plans';
+
+test("a night's work is marked with its day on the next one, and counts on its own", async () => {
+  await startApp({
+    at: `${PLANS}?startOn=2020-06-10`,
+    prepare: ({ db }) => {
+      const site = db.get('job-sites', 1);
+      addPlan(site, { 'job-name': 'Overnight', 'start-on': '2020-06-09' }, KINDS_OF_WORK.night);
+      addPlan(site, { 'job-name': 'Early', 'start-on': '2020-06-10' });
+    },
+  });
+
+  const row = (await screen.findByRole('link', { name: 'Overnight' })).closest('li');
+  expect(row).toHaveTextContent('Tue, Jun 9');
+  expect(screen.getByText(/^1 plan · .* · 1 from the night before$/)).toBeVisible();
+});
 
 test('a search that failed does not claim to have found nothing', async () => {
   await startApp({

@@ -2,6 +2,8 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all, waitUntil } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { belongsToOwner, ownerFilterOf } from '@features/plans/navigation/plan-owner';
@@ -13,6 +15,7 @@ import { chunk } from '@lib/lists/chunk';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
+import { observable, runInAction } from 'mobx';
 import { PlanFilters } from './filters/plan-filters';
 import type { PlanSelections } from './filters/plan-selections';
 import { daysFilterOf, listedDaysOf, type PlanListScope } from './plan-list-scope';
@@ -145,15 +148,26 @@ export class PlanList {
 
   private *query(filter: ServerFilter, onPageLoad?: (plans: SummaryPlan[]) => void): Flow<SummaryPlan[]> {
     const queryAll = this.owner.use(QueryAll);
-    const plans = yield* queryAll.perform(SUMMARY_PLAN, {
+    const hasSome = observable.box<boolean>();
+
+    const pages = queryAll.perform(SUMMARY_PLAN, {
       ...SUMMARY_QUERY,
       filter,
       // In the order of `plansByDate`, so that later pages come below the rows that are showing.
       sort: `${this.source.scope.search ? '-' : ''}start-on,-start-time,id`,
-      onPageLoad,
+      onPageLoad(page) {
+        runInAction(() => hasSome.set(hasSome.get() || page.length > 0));
+        onPageLoad?.(page);
+      },
     });
-    if (plans.length > 0) yield* queryAll.perform(SUMMARY_PLAN, { filter, meta: SummaryPlan.asyncMeta });
 
+    // The slower figures are asked for as soon as there is a plan to show them on, not after the last page.
+    const figures = spawn(this.owner, function* () {
+      yield* waitUntil(() => hasSome.get() !== undefined);
+      if (hasSome.get()) yield* queryAll.perform(SUMMARY_PLAN, { filter, meta: SummaryPlan.asyncMeta });
+    });
+
+    const [plans] = yield* all([pages, figures]);
     return plans;
   }
 }

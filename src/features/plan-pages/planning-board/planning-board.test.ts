@@ -100,7 +100,7 @@ test("a card gives its quantity in the plan's unit, or in tons where it cannot b
     return card.plannedQuantity;
   };
 
-  expect([await quantityIn('cy'), await quantityIn('sy')]).toEqual(['578 cy', '780 t']);
+  expect([await quantityIn('cy'), await quantityIn('sy')]).toEqual(['578 cy', '780 tons']);
 });
 
 test('a bulk move goes on past a refusal, counts it, and widens the window without taking in more plans', async () => {

@@ -2,10 +2,18 @@ import { Service } from '@core/services/service';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { observable } from 'mobx';
-import { type ChangeSetDraft, newDraft } from './change-set-draft';
+import type { ChangeSet } from './change-kinds';
+import { type ChangeSetDraft, newDraft, valuesOf } from './change-set-draft';
 
-/** Keeps each customer's form, so that a look at one of a dry run's plans loses nothing. */
+/** What was sent last, with the form's values as they were then. */
+interface Attempt {
+  changeSet: ChangeSet;
+  values: ReturnType<typeof valuesOf>;
+}
+
+/** Keeps each customer's form and its result, so that a look at one of a dry run's plans loses nothing. */
 export class ChangeSetDrafts extends Service {
+  readonly lastAttempts = observable.map<string, Attempt>([], { deep: false });
   readonly #drafts = new Map<string, ChangeSetDraft>();
 
   forCustomer(id: string): ChangeSetDraft {

@@ -11,7 +11,6 @@ import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { ChangeFields } from './change-fields';
 import type { ChangeSet } from './change-kinds';
 import { rulesOf, valuesOf } from './change-set-draft';
@@ -24,14 +23,15 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
   const store = useService(Store);
   const confirm = useService(Confirm);
 
-  const draft = useService(ChangeSetDrafts).forCustomer(customerId);
+  const drafts = useService(ChangeSetDrafts);
+  const draft = drafts.forCustomer(customerId);
   const values = valuesOf(draft);
-  const [last, setLast] = useState<{ changeSet: ChangeSet; values: typeof values }>();
+  const last = drafts.lastAttempts.get(customerId);
 
   function* run(shouldPersist: boolean) {
     const changeSet = store.create('job-production-plan-change-set', { customerId, shouldPersist });
 
-    setLast({ changeSet: yield* saveValues(changeSet, values), values });
+    drafts.lastAttempts.set(customerId, { changeSet: yield* saveValues(changeSet, values), values });
   }
 
   const form = useForm({ model: draft, rules: rulesOf, isNew: false, submit: () => run(false) });

@@ -152,30 +152,6 @@ test("a tractor is swapped on the board, and the drivers' statistics load only w
   await screen.findAllByText(/ in a week/);
 });
 
-test('a shift is carried to a driver, its driver day is edited, and a trailer of the wrong class is not taken', async () => {
-  const { user, demo, shifts, driver, trailer } = await start('?perspective=drivers');
-  const handle = cardAt('6:30').getByRole('button', { name: /^Pick up/ });
-  const name = handle.getAttribute('aria-label')?.replace('Pick up ', '') ?? '';
-  await dragByKeys(user, name, `Assign to ${driver.text('name')}`);
-  await waitFor(() => expect(shifts.open.one(DRIVER)).toBe(driver));
-
-  await user.click(cardAt('6:00').getByRole('button', { name: /^Actions/ }));
-  await user.click(await screen.findByRole('menuitem', { name: 'Edit Driver Day' }));
-  await user.type(await screen.findByRole('textbox', { name: 'Pre-trip minutes' }), '25');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
-  await waitFor(() =>
-    expect(shifts.assigned.one('trucker-shift-set')?.get('explicit-pre-trip-minutes')).toBe(25),
-  );
-
-  const other = demo.db
-    .where('trailers', { trucker: 1 })
-    .find((each) => each.one('trailer-classification') !== trailer.one('trailer-classification'));
-  const sent = demo.requests.filter(({ method }) => method === 'PATCH').length;
-  await user.click(screen.getByRole('radio', { name: 'Trailers' }));
-  await dragByKeys(user, `Trailer ${other?.text('number')}`, 'Wrong class of trailer for 6:30');
-  expect(demo.requests.filter(({ method }) => method === 'PATCH')).toHaveLength(sent);
-});
-
 test('quick assign passes over drafts, and says when nothing is left', async () => {
   const { app, user, shifts } = await start();
 

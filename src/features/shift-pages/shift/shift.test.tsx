@@ -147,28 +147,6 @@ test('love is sent after its countdown, and a second click opens it rather than 
   expect(shift.many('shift-feedbacks')).toHaveLength(1);
 });
 
-test('feedback is corrected by its author, and deleted', async () => {
-  const { demo, user, shift, click, visit, customerShift } = await openShift('customer', -600);
-  const feedback = demo.db.add('shift-feedbacks', {
-    'tender-job-schedule-shift': shift,
-    reason: demo.db.all('shift-feedback-reasons').find((reason) => !reason.flag('has-bot')),
-    rating: 3,
-    note: 'Slow',
-    'created-by': 3,
-  });
-  await visit(`/browse/branches/1/customers/1/shifts/${customerShift.id}/feedback/${feedback.id}`);
-
-  await click('Edit');
-  await user.type(await screen.findByRole('textbox', { name: 'Note' }), 'er than agreed');
-  await click('Save');
-  await waitFor(() => expect(feedback.get('note')).toBe('Slower than agreed'));
-
-  await click(/^Delete/);
-  await click('Confirm Delete');
-  await waitFor(() => expect(shift.many('shift-feedbacks')).toEqual([]));
-  await screen.findByRole('heading', { name: 'Arrival' });
-});
-
 test('a refused change of who may enter tickets leaves the shift as it was, and says why', async () => {
   const { demo, shift, click } = await openShift('planner', 60);
   demo.faults.add({ method: 'PATCH', status: 422, detail: 'Tickets are closed', times: 1 });

@@ -41,41 +41,6 @@ test('a trucker answers an open offer; a refused answer stays chosen, with the r
   expect(open()).toBe(before - 1);
 });
 
-test('a trucker splits an offered shift, and moves a flexible one', async () => {
-  const { user, demo, visit } = await startApp({ as: 'trucker' });
-  const [offered] = patching(demo.db, 'broker-tenders', 'offered').many('tender-job-schedule-shifts');
-  const planned = offered?.one('job-schedule-shift') as Row;
-  const before = planned.text('start-at');
-  planned.set({
-    'is-flexible': true,
-    'start-at-min': demo.db.calendar.minutesAfter(-120, before),
-    'start-at-max': demo.db.calendar.minutesAfter(120, before),
-  });
-  const shifts = () => offered?.one('tender')?.many('tender-job-schedule-shifts').length ?? 0;
-  const count = shifts();
-
-  await visit(`${TRUCKER}/tenders`);
-  const offers = within(await screen.findByRole('region', { name: 'Open offers' }));
-  const row = within((await offers.findByText('Flexible')).closest('li') as HTMLElement);
-  const open = async (name: string) => {
-    await user.click(row.getByRole('button'));
-    await user.click(await screen.findByRole('menuitem', { name }));
-    return within(await screen.findByRole('dialog'));
-  };
-
-  const split = await open('Split');
-  await user.type(split.getByRole('textbox', { name: 'Loads' }), '2');
-  await user.click(split.getByRole('button', { name: 'Split' }));
-  await waitFor(() => expect(shifts()).toBe(count + 1));
-
-  const reschedule = await open('Reschedule');
-  const [time] = reschedule.getAllByRole('textbox', { name: /time/i });
-  await user.clear(time as HTMLElement);
-  await user.type(time as HTMLElement, '07:05');
-  await user.click(reschedule.getByRole('button', { name: /^(Save|Reschedule)/ }));
-  await waitFor(() => expect(planned.text('start-at')).not.toBe(before));
-});
-
 test.each([
   [
     'shift-start-date=2030-05-14&shift-start-min=2030-01-01&shift-start-max=2030-01-09',

@@ -1,7 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
-import { formatQuantity } from '@lib/numbers/format-quantity';
-import { joinPresent } from '@lib/text/join';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -67,7 +66,7 @@ const ReleaseItem = observer(function ReleaseItem({ release, isCondensed }: Item
       subtitle={
         <Facts
           of={[
-            joinPresent([formatQuantity(release.quantity), order?.unitOfMeasure?.abbreviation], ' '),
+            formatQuantityIn(order?.unitOfMeasure?.abbreviation, release.quantity),
             order?.materialType?.displayName ?? order?.materialType?.name,
             order?.materialSite?.name ?? order?.materialSupplier?.name,
             token && release.externalReleaseNumber,

@@ -1,3 +1,4 @@
+import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
@@ -11,7 +12,10 @@ import { Store } from '@data/store/store';
 import type { Shift } from '@features/shifts/frame/shift';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Maybe, compact } from '@lib/values/presence';
-import { ServiceTypeUnitOfMeasureQuantityItem } from '@records/time-cards/service-type-unit-of-measure-quantity-item';
+import {
+  asMaximumQuantities,
+  ServiceTypeUnitOfMeasureQuantityItem,
+} from '@records/time-cards/service-type-unit-of-measure-quantity-item';
 import { TimeCard } from '@records/time-cards/time-card';
 import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { SessionUser } from '@session/user/session-user';
@@ -35,6 +39,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
 
   private readonly store = this.use(Store);
   private opened: TimeCardPreApproval | undefined;
+  private openedMaximums: unknown;
 
   /** Null for a user who may not pre-approve the shift. */
   readonly loaded = computedTask(
@@ -49,6 +54,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
       if (!preApproval) return { preApproval };
 
       this.opened = preApproval;
+      this.openedMaximums = asMaximumQuantities.serialize(preApproval.maximumQuantitiesAttributes);
       // A rollback does not reach into the items, so the form edits copies.
       preApproval.maximumQuantitiesAttributes = preApproval.maximumQuantitiesAttributes.map(
         (item) => new ServiceTypeUnitOfMeasureQuantityItem(this.app, item),
@@ -129,7 +135,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
       this.owesSubmission = true;
     }
 
-    yield* preApproval.saveTask.perform();
+    yield* this.savePreApproval(preApproval);
 
     if (this.owesSubmission) {
       yield* change('submitted', 'Submitted for pre approval changes');
@@ -137,6 +143,20 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
     }
 
     yield* this.saveFeedback();
+  }
+
+  /** Copies that nobody has changed stay out, so that a colleague's new maximums hold. */
+  private *savePreApproval(preApproval: TimeCardPreApproval): Flow {
+    const copies = preApproval.maximumQuantitiesAttributes;
+    const isUntouched = isSameValue(asMaximumQuantities.serialize(copies), this.openedMaximums);
+    if (isUntouched && !preApproval.isNew) preApproval.rollbackField('maximumQuantitiesAttributes');
+
+    try {
+      yield* preApproval.saveTask.perform();
+    } catch (failure) {
+      preApproval.maximumQuantitiesAttributes = copies;
+      throw failure;
+    }
   }
 
   private *saveFeedback(): Flow {

@@ -39,6 +39,27 @@ test('a minimum sets the end and the note, and the card follows when it is due',
   ]);
 });
 
+test("a colleague's new maximum outlasts a save that changes only the note", async () => {
+  const { show, user, db, row } = await start();
+  const maximum = (quantity: number) => [
+    { quantity, service_type_unit_of_measure_id: 2, material_type_id: null },
+  ];
+  const preApproval = db.add('time-card-pre-approvals', {
+    'tender-job-schedule-shift': row,
+    'maximum-quantities-attributes': maximum(120),
+  });
+  let isSaved = false;
+
+  show(<PreApprovalForm shiftId={row.id} afterSave={() => (isSaved = true)} onCancel={() => {}} />);
+  await user.type(await screen.findByRole('textbox', { name: /^Note/ }), 'Long ticket');
+  preApproval.set({ 'maximum-quantities-attributes': maximum(90) });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(isSaved).toBe(true));
+  expect(preApproval.get('maximum-quantities-attributes')).toEqual(maximum(90));
+  expect(preApproval.text('note')).toBe('Long ticket');
+});
+
 test('a card that was taken back for a refused save is submitted again by the retry', async () => {
   const { show, user, demo, db, row } = await start();
   db.add('time-card-pre-approvals', {

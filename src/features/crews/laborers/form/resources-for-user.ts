@@ -10,7 +10,6 @@ import { isListed } from '@data/loading/record-list';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { compact, type Maybe } from '@lib/values/presence';
-import { LaborerLoader } from '@records/crews/laborer-loader';
 import { CredentialDraft } from './credential-draft';
 import { LaborerDraft } from './laborer-draft';
 
@@ -103,12 +102,8 @@ export class ResourcesForUser extends ViewState<ResourcesProps> {
     const user = yield* store.find('user', this.userId ?? '');
     const customer = yield* store.find('customer', this.props.customerId);
 
-    try {
-      for (const record of this.removed) if (!record.isDestroyed) yield* record.destroyRecord();
-      for (const draft of this.laborers) yield* draft.saveFor(user, customer);
-      for (const draft of this.userCredentials) yield* draft.saveFor(user);
-    } finally {
-      this.use(LaborerLoader).forCustomer(customer.id).refresh();
-    }
+    for (const record of this.removed) if (!record.isDestroyed) yield* record.destroyRecord();
+    for (const draft of this.laborers) yield* draft.saveFor(user, customer);
+    for (const draft of this.userCredentials) yield* draft.saveFor(user);
   }
 }

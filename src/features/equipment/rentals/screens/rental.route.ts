@@ -4,7 +4,7 @@ import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class RentalRoute extends Route {
-  override behaviours = [pageTitle(() => `Rental #${this.param('equipment_rental_id')}`)];
+  override behaviours = [pageTitle(() => this.modelTask.value?.equipment?.displayName || 'Rental')];
 
   override modelTask = modelTask(this, function* () {
     return yield* this.use(Store).find('equipment-rental', this.param('equipment_rental_id'), {

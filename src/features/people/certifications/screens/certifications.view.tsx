@@ -27,7 +27,7 @@ export const CertificationsView = routeView(CertificationsRoute, ({ modelTask })
       empty={{
         icon: 'certification',
         title: 'No certifications yet',
-        description: 'Add one and submit it for the branch to review.',
+        description: 'Add one, and set its status to “Submitted” for the branch to review it.',
       }}
     >
       {(certifications) => (

@@ -30,7 +30,11 @@ export const NewPlanView = routeView(NewPlanRoute, ({ route, modelTask, screen }
               startOn: isTemplate ? null : startOn,
             }}
             afterSave={({ id }) =>
-              route.replaceWith('~job-production-plans.show.edit', { params: { job_production_plan_id: id } })
+              route.replaceWith('~job-production-plans.show.edit', {
+                params: { job_production_plan_id: id },
+                // What the form has asked for is done, and the segments that it promised are there.
+                query: isTemplate ? {} : { s: 'planning' },
+              })
             }
             onCancel={() => route.transitionTo('~job-production-plans')}
           />

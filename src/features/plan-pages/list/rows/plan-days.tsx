@@ -37,7 +37,7 @@ export function PlanDays({ days, mode, showsCustomer, rowLimit, onReachEnd }: Pr
             <DayHeader day={day} />
             <ul aria-label={`Plans of ${formatDay(day.startOn, 'LL')}`} className="divide-y">
               {day.jobProductionPlans.slice(0, room).map((plan) => (
-                <PlanRow key={plan.id} {...{ plan, mode, showsCustomer }} />
+                <PlanRow key={plan.id} {...{ plan, mode, showsCustomer }} listedOn={day.startOn} />
               ))}
             </ul>
           </div>
@@ -58,7 +58,10 @@ const DayHeader = observer(function DayHeader({
 }) {
   const today = useToday();
   const nickname = nicknameOf(startOn, today);
-  const going = jobProductionPlans.filter((plan) => !isCalledOff(plan));
+  // A night's work is listed on both of its days, and counts on the first.
+  const starting = jobProductionPlans.filter((plan) => plan.startOn === startOn);
+  const going = starting.filter((plan) => !isCalledOff(plan));
+  const carriedOverCount = jobProductionPlans.length - starting.length;
   const isThisYear = startOn.slice(0, 4) === today.slice(0, 4);
 
   return (
@@ -69,12 +72,13 @@ const DayHeader = observer(function DayHeader({
       {nickname && <Badge tone={startOn === today ? 'accent' : 'grey'}>{nickname}</Badge>}
       <p className="text-[0.8125rem] text-ink-muted tabular-nums sm:ml-auto">
         {[
-          countOf(jobProductionPlans.length, 'plan'),
+          countOf(starting.length, 'plan'),
           countOf(
             sumBy(going, (plan) => plan.liveShifts.length),
             'truck',
           ),
           `${formatNumber(sumBy(going, 'quantityViaMaterialTypes'), { format: '0,0' })} tons`,
+          ...(carriedOverCount > 0 ? [`${carriedOverCount} from the night before`] : []),
         ].join(' · ')}
       </p>
     </div>

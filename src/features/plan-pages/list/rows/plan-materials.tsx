@@ -1,6 +1,6 @@
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { uniq } from '@lib/lists/uniq';
-import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
@@ -26,8 +26,8 @@ export const PlanMaterials = observer(function PlanMaterials({ plan, isEditable,
           <p className="flex items-baseline gap-2">
             <span className="truncate">{material.displayName ?? material.materialType?.displayName}</span>
             {materials.length > 1 && !!material.quantity && (
-              <span className="max-w-1/2 shrink-0 truncate text-xs text-ink-muted tabular-nums">
-                {formatNumber(material.quantity)} {material.unitOfMeasure?.abbreviation}
+              <span className="max-w-1/2 shrink-0 truncate text-xs text-ink-muted tabular-nums @2xl:hidden @4xl:inline">
+                {formatQuantityIn(material.unitOfMeasure?.abbreviation, material.quantity)}
               </span>
             )}
           </p>

@@ -3,11 +3,14 @@ import { useService } from '@core/services/use-service';
 import { planLink } from '@features/plans/navigation/plan-link';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { HEX_PATTERN } from '@lib/colors/named-colors';
+import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { planZone } from '@records/plans/plan-zone';
 import { isCalledOff } from '@records/plans/status/is-called-off';
+import { Badge } from '@ui/badges/badge';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { StatusBadge } from '@ui/status/status-badge';
 import { cn } from '@ui/theme/cn';
@@ -24,10 +27,12 @@ interface Props {
   plan: SummaryPlan;
   mode: ListMode;
   showsCustomer: boolean;
+  /** The day that it is listed under, which for a night's work may be its second. */
+  listedOn: Day;
 }
 
 /** One plan at a glance: a line of columns where there is room, and a small card where there is not. */
-export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer }: Props) {
+export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer, listedOn }: Props) {
   const isSelected = mode.selectedJobProductionPlans.has(plan);
 
   return (
@@ -50,15 +55,15 @@ export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer }: 
         </div>
       )}
 
-      <div className="grid min-w-0 grow grid-cols-2 items-start gap-x-5 gap-y-2 @4xl:grid-cols-[6.25rem_minmax(0,3fr)_minmax(0,2fr)_8rem_8.5rem_6.25rem]">
-        <PlanTimes plan={plan} />
+      <div className="grid min-w-0 grow grid-cols-2 items-start gap-x-5 gap-y-2 @2xl:grid-cols-[5.5rem_minmax(0,3fr)_minmax(0,2fr)_6.25rem_6.5rem_5.75rem] @2xl:gap-x-3 @4xl:grid-cols-[6.25rem_minmax(0,3fr)_minmax(0,2fr)_8rem_8.5rem_6.25rem] @4xl:gap-x-5">
+        <PlanTimes {...{ plan, listedOn }} />
 
-        <div className="flex flex-row-reverse items-center gap-x-2 gap-y-1 @4xl:order-last @4xl:flex-col @4xl:items-end">
+        <div className="flex flex-row-reverse items-center gap-x-2 gap-y-1 @2xl:order-last @2xl:flex-col @2xl:items-end">
           <StatusBadge status={plan.status} />
           {plan.lineupJobProductionPlans.length > 0 && <OnLineup plan={plan} />}
         </div>
 
-        <div className="col-span-2 min-w-0 space-y-0.5 @4xl:col-span-1">
+        <div className="col-span-2 min-w-0 space-y-0.5 @2xl:col-span-1">
           <PlanJob {...{ plan, showsCustomer }} />
           <PlanNotices plan={plan} />
         </div>
@@ -66,7 +71,7 @@ export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer }: 
         <PlanMaterials
           plan={plan}
           isEditable={mode.isManagingQualityControlRequirements}
-          className="col-span-2 @4xl:col-span-1"
+          className="col-span-2 @2xl:col-span-1"
         />
         <PlanTrucks plan={plan} />
         <PlanProgress plan={plan} />
@@ -75,13 +80,18 @@ export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer }: 
   );
 });
 
-const PlanTimes = observer(function PlanTimes({ plan }: { plan: SummaryPlan }) {
+const PlanTimes = observer(function PlanTimes({ plan, listedOn }: Pick<Props, 'plan' | 'listedOn'>) {
   const formatDateTime = useFormatDateTime();
   const timeOf = (instant: Date) => formatDateTime(instant, 'LT', { timeZone: planZone(plan) });
   const start = plan.startAt ?? plan.jobSiteStartAt;
 
   return (
-    <div className="flex flex-wrap items-baseline gap-x-1.5 tabular-nums @4xl:flex-col @4xl:gap-y-0.5">
+    <div className="flex flex-wrap items-baseline gap-x-1.5 tabular-nums @2xl:flex-col @2xl:gap-y-0.5">
+      {plan.startOn && plan.startOn !== listedOn && (
+        <Badge size="xs" icon="moon">
+          {formatDay(plan.startOn, 'ddd, MMM D')}
+        </Badge>
+      )}
       {start ? (
         <span className="font-medium">{timeOf(start)}</span>
       ) : (
@@ -92,7 +102,7 @@ const PlanTimes = observer(function PlanTimes({ plan }: { plan: SummaryPlan }) {
   );
 });
 
-const PlanJob = observer(function PlanJob({ plan, showsCustomer }: Omit<Props, 'mode'>) {
+const PlanJob = observer(function PlanJob({ plan, showsCustomer }: Pick<Props, 'plan' | 'showsCustomer'>) {
   const settings = useService(RowSettings);
   const { jobName, jobNumber, jobSite, planner, projectManager, rawJobNumber } = plan;
 

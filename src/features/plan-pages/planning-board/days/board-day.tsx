@@ -3,7 +3,7 @@ import { planListLink } from '@features/plans/navigation/day-links';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { isWeekend } from '@lib/dates/weekends';
-import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Btn } from '@ui/buttons/btn';
@@ -56,7 +56,7 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
         </Link>
         {/* In narrow columns every day has its total on a second line, so that the cards begin level. */}
         <span className="min-h-4 grow whitespace-nowrap text-ink-muted tabular-nums @4xl:@max-6xl:basis-[calc(100%-3.25rem)] touch:basis-auto">
-          {tons > 0 && `${formatNumber(Math.round(tons))} t`}
+          {tons > 0 && formatQuantityIn('ton', Math.round(tons))}
         </span>
         <div className="absolute right-0 flex bg-inherit opacity-0 group-hover/day:opacity-100 focus-within:opacity-100 touch:static touch:opacity-100">
           <Btn

@@ -3,7 +3,7 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
-import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { initials } from '@lib/text/initials';
 import { joinPresent } from '@lib/text/join';
 import { convertQuantityToMetric } from '@lib/units/quantity';
@@ -45,7 +45,7 @@ export class BoardPlan extends lightCopy(
     );
   }
 
-  /** In the unit that the plan prefers where the tons can be put in it, else in tons: "4,480 sy", "720 t". */
+  /** In the unit that the plan prefers where the tons can be put in it, else in tons: "4,480 sy", "720 tons". */
   get plannedQuantity(): string {
     const { plannedTons: tons, jobProductionPlanMaterialTypes: materials } = this;
     if (!tons) return '';
@@ -53,9 +53,9 @@ export class BoardPlan extends lightCopy(
     const unit = sortBy(this.jobProductionPlanDisplayUnitOfMeasures, 'importance')[0]?.unitOfMeasure;
     const conversion = { quantity: tons, plan: this, materialType: materials[0]?.materialType };
     const converted = unit ? convertQuantityToMetric(unit, conversion) : undefined;
-    const abbreviation = converted === undefined || converted === tons ? 't' : unit?.abbreviation;
+    const abbreviation = converted === undefined || converted === tons ? 'ton' : unit?.abbreviation;
 
-    return joinPresent([formatNumber(converted ?? tons, { format: '0,0' }), abbreviation], ' ');
+    return formatQuantityIn(abbreviation, Math.round(converted ?? tons));
   }
 
   get materialSiteIds(): string[] {

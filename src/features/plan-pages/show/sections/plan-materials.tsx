@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
 import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import { metersToMiles } from '@lib/units/distance';
 import { Btn } from '@ui/buttons/btn';
@@ -33,7 +34,7 @@ export const PlanMaterials = observer(function PlanMaterials({ plan }: PlanProps
               aside={
                 isQuantityUnknown
                   ? 'Quantity unknown'
-                  : joinPresent([formatNumber(quantity), unitOfMeasure?.abbreviation], ' ')
+                  : formatQuantityIn(unitOfMeasure?.abbreviation, quantity)
               }
               actions={
                 materialSite &&

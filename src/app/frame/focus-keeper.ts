@@ -1,0 +1,58 @@
+import { Service } from '@core/services/service';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { listen } from '@platform/events/listen';
+
+const FIELDS = '[data-control]:not(:disabled)';
+const CONTROLS = `${FIELDS}, button:not(:disabled), a[href]`;
+const CHECK_MS = 50;
+const CHECKS = 20;
+
+/**
+ * A button that adds a row or opens an editor leads on into it, and one that vanishes with what it removed hands the focus
+ * to its neighbours. Without this, a keyboard's user is left beside the new field, or nowhere.
+ */
+export class FocusKeeper extends Service {
+  start(): void {
+    // Before the button acts, which is when it is let go.
+    const follow = ({ target }: Event) => {
+      const button =
+        target instanceof Element && target.closest<HTMLElement>('main button, [role=dialog] button');
+      if (button)
+        this.followTask.start(button, ancestorsOf(button), new Set(document.querySelectorAll(FIELDS)));
+    };
+
+    listen(this, 'pointerdown', follow, { capture: true });
+    listen(this, 'keydown', (event) => (event.key === 'Enter' || event.key === ' ') && follow(event), {
+      capture: true,
+    });
+  }
+
+  private readonly followTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (button: HTMLElement, ancestors: readonly Element[], before: ReadonlySet<Element>) {
+      for (let check = 0; check < CHECKS; check++) {
+        yield* sleep(CHECK_MS);
+
+        const { activeElement } = document;
+        const isLost = !activeElement || activeElement === document.body;
+        if (!isLost && activeElement !== button) return;
+
+        const isLeadingOn = isLost || 'adds' in button.dataset;
+        const added = [...document.querySelectorAll<HTMLElement>(FIELDS)].find((field) => !before.has(field));
+        if (isLeadingOn && added) return added.focus();
+
+        // What comes in its place may still be on its way.
+        if (isLost && check === CHECKS / 2) {
+          const around = ancestors.find((element) => element.isConnected && element.querySelector(CONTROLS));
+          return around?.querySelector<HTMLElement>(CONTROLS)?.focus();
+        }
+      }
+    },
+  );
+}
+
+function ancestorsOf(element: Element): Element[] {
+  return element.parentElement ? [element.parentElement, ...ancestorsOf(element.parentElement)] : [];
+}

@@ -1,0 +1,54 @@
+import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
+import { Service } from '@core/services/service';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { listen } from '@platform/events/listen';
+import { Page } from '@platform/page/page';
+import { flushSync } from 'react-dom';
+
+const LOADING = 'main :is([aria-label="Loading"], [aria-busy="true"])';
+const CHECK_MS = 250;
+const MOST_CHECKS = 60;
+
+/** Puts the whole page on paper: what is folded or far from the view is drawn, and what it loads is waited for. */
+export class Printing extends Service {
+  /** Observable, so that a view can lay itself out for paper. */
+  @tracked accessor isPrinting = false;
+
+  readonly printTask = task(this, { policy: 'drop' }, function* (documentTitle?: string) {
+    this.isPrinting = true;
+
+    try {
+      let quietChecks = 0;
+      for (let check = 0; check < MOST_CHECKS && quietChecks < 2; check++) {
+        yield* sleep(CHECK_MS);
+        quietChecks = document.querySelector(LOADING) ? 0 : quietChecks + 1;
+      }
+      this.use(Page).print(documentTitle);
+    } finally {
+      this.isPrinting = false;
+    }
+  });
+
+  constructor(app: App) {
+    super(app);
+
+    // The browser's own menu waits for nothing: it lays out the paper as soon as these return.
+    listen(this, 'beforeprint', () => flushSync(() => (this.isPrinting = true)));
+    listen(this, 'afterprint', () => flushSync(() => (this.isPrinting = false)));
+
+    listen(this, 'keydown', (event) => {
+      if (
+        event.key.toLowerCase() !== 'p' ||
+        !(event.ctrlKey || event.metaKey) ||
+        event.shiftKey ||
+        event.altKey
+      )
+        return;
+
+      event.preventDefault();
+      this.printTask.start();
+    });
+  }
+}
