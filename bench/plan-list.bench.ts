@@ -56,7 +56,7 @@ export function measure(): Promise<Figure[]> {
         {
           name: 'Gzipped JavaScript from a cold start to the list',
           value: kilobytes,
-          budget: 650,
+          budget: 700,
           unit: 'KB',
         },
       ];

@@ -9,5 +9,7 @@ export const CHUNKS = [
   { name: 'records', test: /\/records\/[^/]+\.ts$|\/src\/records\// },
   // What most screens need.
   { name: 'kit', minShareCount: 30 },
+  // Its small pieces that fewer screens need.
+  { name: 'pieces', test: /\/src\/ui\//, minShareCount: 15, maxModuleSize: 2000 },
   { name: 'plans', test: /\/src\/features\/(plans|shifts)\//, minShareCount: 2 },
 ].map((group, index, groups) => ({ ...group, priority: groups.length - index }));

@@ -22,7 +22,8 @@ export class FocusKeeper extends Service {
         this.followTask.start(button, ancestorsOf(button), new Set(document.querySelectorAll(FIELDS)));
     };
 
-    listen(this, 'pointerdown', follow, { capture: true });
+    // On a touch screen a focused field brings up the keyboard, over what the user is looking at.
+    listen(this, 'pointerdown', (event) => event.pointerType !== 'touch' && follow(event), { capture: true });
     listen(this, 'keydown', (event) => (event.key === 'Enter' || event.key === ' ') && follow(event), {
       capture: true,
     });
@@ -40,8 +41,8 @@ export class FocusKeeper extends Service {
         if (!isLost && activeElement !== button) return;
 
         const isLeadingOn = isLost || 'adds' in button.dataset;
-        const added = [...document.querySelectorAll<HTMLElement>(FIELDS)].find((field) => !before.has(field));
-        if (isLeadingOn && added) return added.focus();
+        const added = isLeadingOn && nearestNewField(ancestors, before);
+        if (added) return added.focus();
 
         // What comes in its place may still be on its way.
         if (isLost && check === CHECKS / 2) {
@@ -51,6 +52,19 @@ export class FocusKeeper extends Service {
       }
     },
   );
+}
+
+/** Something else on the page may have drawn fields meanwhile, so those beside the button come first. */
+function nearestNewField(
+  ancestors: readonly Element[],
+  before: ReadonlySet<Element>,
+): HTMLElement | undefined {
+  for (const ancestor of ancestors) {
+    const fields = ancestor.isConnected ? [...ancestor.querySelectorAll<HTMLElement>(FIELDS)] : [];
+    const added = fields.find((field) => !before.has(field));
+    if (added) return added;
+  }
+  return undefined;
 }
 
 function ancestorsOf(element: Element): Element[] {
