@@ -82,8 +82,10 @@ export const crewRequirements = resource('crew-requirements', {
 });
 
 export const laborRequirements = resource('labor-requirements', {
-  declares: { aliases: { laborer: 'resource' } },
-  computed: { user: (requirement) => requirement.one('resource.user') },
+  computed: {
+    laborer: (requirement) => requirement.one('resource'),
+    user: (requirement) => requirement.one('resource.user'),
+  },
 });
 
 /** The requirement's own place, else the plan's staging place, else the job site. */

@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
+import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { groupToMap } from '@lib/lists/group-by';
@@ -58,6 +59,7 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
   const zone = useService(Clock).timeZoneId;
   const [isHidingIncompleteStops, setHidingIncompleteStops] = useState(false);
   const [isHidingFinancials, setHidingFinancials] = useState(false);
+  const [selectedEquipments, setSelectedEquipments] = useState<readonly string[]>([]);
 
   const loading = useComputedTask(
     {
@@ -72,6 +74,7 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
 
   const isShown = (move: Movement) =>
     isListed(move) &&
+    (selectedEquipments.length === 0 || selectedEquipments.includes(move.equipmentId ?? '')) &&
     ('equipment' in of ? move.equipmentId === of.equipment : move.brokerId === of.broker) &&
     !!move.originOn &&
     move.originOn >= startDate &&
@@ -107,7 +110,21 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
 
   return (
     <>
-      <div className="flex flex-wrap gap-x-6 gap-y-2">
+      <div className="flex flex-wrap items-center gap-x-6 gap-y-2">
+        {'broker' in of && (
+          <div className="w-64 max-sm:w-full">
+            <EquipmentPicker
+              label="Equipment"
+              isLabelHidden
+              isMultiple
+              isGrouped
+              branchId={of.broker}
+              blankLabel="All equipment"
+              value={selectedEquipments}
+              onChange={(ids: string[]) => setSelectedEquipments(ids)}
+            />
+          </div>
+        )}
         <Switch
           label="Hide Incomplete Stops"
           value={isHidingIncompleteStops}

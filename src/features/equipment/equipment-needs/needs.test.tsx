@@ -1,0 +1,35 @@
+import { screen, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const NEEDS = '/browse/branches/1/equipment-movement-requirements/plan-requirements';
+
+test('a value narrows the table until it is pressed again, and a machine knows how far its last plan was', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: NEEDS });
+  const { db } = demo;
+  const table = async () => within((await screen.findAllByRole('table'))[0] as HTMLElement);
+  const rows = async () => (await table()).getAllByRole('row').length - 1;
+
+  const machine = 'Milling Machine 1 | ML-101';
+  const [value] = await (await table()).findAllByRole('button', { name: machine });
+  const all = await rows();
+  const own = (await table()).getAllByRole('button', { name: machine }).length;
+
+  await user.click(value as HTMLElement);
+  expect(await rows()).toBe(own);
+  // It starts at the same hour each day.
+  expect((await table()).getAllByRole('cell', { name: '1' }).length).toBeGreaterThan(0);
+
+  const [foreman] = db.where('labor-classifications', { name: 'Foreman' });
+  const names = db
+    .where('labor-requirements', { 'resource-classification': foreman })
+    .map((need) => need.one('resource.user')?.text('name') ?? '');
+  expect(
+    (await table())
+      .getAllByRole('cell')
+      .some(({ textContent }) => names.some((name) => name && textContent?.startsWith(name))),
+  ).toBe(true);
+
+  await user.click((await table()).getAllByRole('button', { name: machine })[0] as HTMLElement);
+  expect(await rows()).toBe(all);
+});
