@@ -124,7 +124,7 @@ const PlanChoice = observer(function PlanChoice({ form, draft }: PartProps) {
 
   return (
     <FieldSet label="Plan" error={form.field('sourceId').error}>
-      <div className="grid gap-3">
+      <div className="grid min-w-0 grow grid-cols-1 gap-3">
         <div className="flex flex-wrap items-center gap-2">
           <BtnGrp
             aria-label="Plan"

@@ -92,6 +92,8 @@ test('a copy that was refused is named, and a second save makes only that one', 
 
 test('an end before the start saves nothing and keeps the dialog', async () => {
   const { app, plans } = await openPatching();
+  // The ramps were never bid, so there is nothing to take a share of.
+  expect(screen.getAllByText('$0 · -')).not.toEqual([]);
 
   await openDay(app, 3);
   await app.user.click((await dialog().findAllByRole('button', { name: / · / }))[0] as HTMLElement);
