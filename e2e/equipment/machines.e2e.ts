@@ -45,6 +45,8 @@ test('a planner adds three machines, lends one to a customer, and rents another'
   await expect(page.getByText(/^Enter a number/).first()).toBeVisible();
   await field(page, 'Approximate cost per day').fill('400');
   await button(page, 'Save').click();
+  // The form has a status too.
+  await expect(page.getByRole('heading', { name: /Broom/ })).toBeVisible();
   await choose(page, 'Status', 'Active');
 
   await visit(`${BRANCH}/equipment-rentals`);
