@@ -236,6 +236,14 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   await expect(page.getByText('Crew copied.')).toBeVisible();
   expect(three.map(crewOf)).toEqual(three.map(() => 'Bob Stone, Ann Reed'));
 
+  await choose('Unassign laborer or equipment…');
+  await page.getByRole('combobox', { name: 'Laborer or equipment' }).click();
+  await page.getByRole('option', { name: 'Ann Reed' }).click();
+  await expect(page.getByText('3 plans to change')).toBeVisible();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  expect(three.map(crewOf)).toEqual(['Bob Stone', 'Bob Stone', 'Bob Stone']);
+
   demo.faults.add({
     method: 'PATCH',
     path: `/v1/job-production-plans/${three[1]?.id}`,

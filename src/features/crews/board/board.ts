@@ -31,7 +31,10 @@ export interface CrewBoardProps {
 
 export type CrewBoardDialog =
   | { kind: 'move-plan'; plan: CrewPlan; row: Maybe<BoardRow> }
-  | { kind: 'copy-plan' | 'assign' | 'schedule-changes' | 'details' | 'abandon'; plan: CrewPlan }
+  | {
+      kind: 'copy-plan' | 'assign' | 'schedule-changes' | 'reschedule' | 'details' | 'abandon';
+      plan: CrewPlan;
+    }
   | { kind: 'new-plan'; day: Day; row: Maybe<BoardRow> };
 
 type BoardLoad = Pick<ModelTask<unknown>, 'isRunning' | 'errors' | 'retry'>;

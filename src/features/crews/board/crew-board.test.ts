@@ -198,6 +198,18 @@ test('a copy stays when its new foreman is busy, and says that he was not assign
   expect(messages().join()).toContain('Elm Court was copied, but Bob was not assigned. Bob is on Oak Lane');
 });
 
+test('a copy stands with the foreman for whom it was made', async () => {
+  const { start, ann, bob, rowOf, object, cell } = await startBoard();
+  await start();
+
+  await object().duplicatePlanTask.perform(FRIDAY, rowOf(bob));
+  expect([cell(ann, THURSDAY), cell(ann, FRIDAY), cell(bob, FRIDAY)]).toEqual([
+    ['Elm Court'],
+    [],
+    ['Elm Court'],
+  ]);
+});
+
 test('a copy that is refused for a double booking can be made without those people', async () => {
   const { db, start, ann, planOn, place, object } = await startBoard();
   place(planOn(FRIDAY), ann);

@@ -59,6 +59,9 @@ const Items = observer(function Items({ plan, row }: Props) {
           Unassign from This Row
         </MenuItem>
       )}
+      <MenuItem icon="clock" isDisabled={!canMove} onClick={() => openDialog({ kind: 'reschedule', plan })}>
+        Change Schedule…
+      </MenuItem>
       <MenuItem icon="history" onClick={() => openDialog({ kind: 'schedule-changes', plan })}>
         Schedule Changes
       </MenuItem>

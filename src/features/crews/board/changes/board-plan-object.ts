@@ -234,8 +234,11 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     if (!copy) return;
 
     yield* this.keepingErrors(function* () {
-      yield* copy.change();
+      const copyId = yield* copy.change();
       this.duplicationAction = null;
+
+      // Its crew may have changed since it was loaded.
+      yield* followUp(this, () => this.board.plans.reloadPlans([copyId]));
     });
   }
 

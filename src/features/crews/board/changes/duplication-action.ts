@@ -45,8 +45,8 @@ export class DuplicationAction {
     return `Duplicate To ${formatDay(this.newStartOn, 'MM/DD/YYYY')}`;
   }
 
-  /** After a refusal, another try leaves out the people who are booked. */
-  *change(): Flow {
+  /** Returns the copy's id. After a refusal, another try leaves out the people who are booked. */
+  *change(): Flow<string> {
     let copyId: string;
 
     try {
@@ -56,10 +56,11 @@ export class DuplicationAction {
       throw failure;
     }
 
-    yield* followUp(this.plan, () => this.showCopy(copyId));
+    yield* followUp(this.plan, () => this.staffCopy(copyId));
+    return copyId;
   }
 
-  private *showCopy(id: string): Flow {
+  private *staffCopy(id: string): Flow {
     const { newCrew, requirement } = this;
     const copy = yield* this.plan
       .use(Store)

@@ -1,8 +1,14 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/navigation/plan-choices';
 import { CrewPlanDialog } from '@features/plan-editing/quick-form/crew-plan-dialog';
+import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
 import { AbandonPlan } from '@features/plans/status/abandon-plan';
 import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
+import { Dialog } from '@ui/overlays/dialog';
+import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import type { CrewBoardDialog } from '../board';
 import { useCrewBoard } from '../board-context';
@@ -26,12 +32,37 @@ export function BoardDialogs({ dialog, onClose }: Closable & { dialog: CrewBoard
   if (kind === 'assign') return <AssignResourceForm plans={[plan]} onClose={onClose} />;
   if (kind === 'schedule-changes') return <ScheduleChanges plans={[plan]} onClose={onClose} />;
 
+  if (kind === 'reschedule') return <Reschedule plan={plan} onClose={onClose} />;
+
   return kind === 'details' ? (
     <PlanDetails plan={plan} onClose={onClose} />
   ) : (
     <Abandon plan={plan} onClose={onClose} />
   );
 }
+
+const Reschedule = observer(function Reschedule({ plan, onClose }: Closable & { plan: CrewPlan }) {
+  const { plans } = useCrewBoard();
+  const store = useService(Store);
+
+  const load = useComputedTask(plan.id, function* (id) {
+    return yield* store.find('job-production-plan', id, { reload: true });
+  });
+  if (load.value)
+    return (
+      <ScheduleChangeDialog
+        plan={load.value}
+        afterChange={() => plans.reloadTask.start([plan.id])}
+        onClose={onClose}
+      />
+    );
+
+  return (
+    <Dialog title="Change Schedule" size="sm" isDismissable onClose={onClose}>
+      <Loaded from={load}>{() => null}</Loaded>
+    </Dialog>
+  );
+});
 
 function Abandon({ plan, onClose }: Closable & { plan: CrewPlan }) {
   const { plans } = useCrewBoard();
