@@ -18,6 +18,7 @@ export const AREAS = [
   'billing',
   'invoicing',
   'materials',
+  'plants',
   'monitoring',
   'lineups',
   'crews',

@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { addHours, addMinutes } from '@lib/dates/instant';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import { humanize } from '@lib/text/casing';
 import type { MinuteBalance } from '@records/plans/balances/minute-balances';
@@ -12,9 +13,12 @@ import {
   type WireTruck,
 } from '@records/plans/balances/wire-balances';
 import { jobSiteStartOf } from '../plans/plan-times';
-import { minutesOf, segmentsOf } from '../plans/segments';
+import { isHauledFromJob, minutesOf, segmentsOf } from '../plans/segments';
+import { tonsOfTickets } from '../tickets/tickets';
 
 const MOST_LOADS_OF_A_SEGMENT = 500;
+
+type WireLoad = WireTransaction & ReturnType<typeof wireHaulOf> & { quantity: number | string };
 
 /** `isObserved` counts the loads that have been hauled, and the trucks that have come. */
 function balanceOf(plan: Row, isObserved: boolean) {
@@ -82,6 +86,7 @@ const practicalSurplusOf = (balances: WireBalances) => sumBy(balances, 'practica
 export const storedBalances = resource('job-production-plan-supply-demand-balances', {
   computed: Object.fromEntries(
     Object.entries({
+      'planned-material-transactions': ({ loads }) => loads,
       'planned-trucks': ({ plannedTrucks }) => plannedTrucks,
       'planned-balances': ({ plannedBalances }) => plannedBalances,
       'sum-planned-practical-surplus': ({ plannedBalances }) => practicalSurplusOf(plannedBalances),
@@ -125,7 +130,7 @@ function isHaul(segment: Row): boolean {
 }
 
 /** Loads reach the crew evenly through each segment. Each ties up a truck from its loading until it is back. */
-function plannedLoadsOf(plan: Row): WireTransaction[] {
+function plannedLoadsOf(plan: Row): WireLoad[] {
   const start = jobSiteStartOf(plan) ?? '';
   const segments = segmentsOf(plan);
 
@@ -142,7 +147,8 @@ function plannedLoadsOf(plan: Row): WireTransaction[] {
     const minutesBefore = sumBy(segments.slice(0, position), minutesOf);
     const interval = (tons / segment.number('quantity-per-hour')) * 60;
     const lead = segment.text('start-site-kind') === 'job_site' ? 0 : loading + Math.round(driving / 2);
-    const count = Math.min(MOST_LOADS_OF_A_SEGMENT, Math.ceil(segment.number('quantity') / tons));
+    const total = segment.number('quantity');
+    const count = Math.min(MOST_LOADS_OF_A_SEGMENT, Math.ceil(total / tons));
 
     return Array.from({ length: count }, (_, index) => {
       const after = (minutes: number) =>
@@ -153,13 +159,15 @@ function plannedLoadsOf(plan: Row): WireTransaction[] {
         at: after(0),
         truck_start_at: after(-lead),
         truck_end_at: after(loading + driving + interval - lead - 1),
+        quantity: index < count - 1 ? tons : roundTo(total - tons * (count - 1), 2),
+        ...wireHaulOf(segment, segment.text('start-site-kind') === 'job_site'),
       };
     });
   });
 }
 
 /** Each ticket ties a truck up for the shortest cycle that is possible. */
-function actualLoadsOf(plan: Row): WireTransaction[] {
+function actualLoadsOf(plan: Row): WireLoad[] {
   const minutes =
     plan.number('observed-possible-cycle-minutes') ||
     plan.number('driving-minutes-per-cycle') + plan.number('material-site-minutes-per-cycle');
@@ -167,8 +175,25 @@ function actualLoadsOf(plan: Row): WireTransaction[] {
   return plan
     .many('material-transactions')
     .filter((ticket) => ticket.text('transaction-at') && ticket.text('status') !== 'invalidated')
-    .map((ticket) => ticket.text('transaction-at'))
-    .map((at) => ({ at, truck_start_at: at, truck_end_at: addMinutes(at, minutes).toISOString() }));
+    .map((ticket) => {
+      const at = ticket.text('transaction-at');
+
+      return {
+        at,
+        truck_start_at: at,
+        truck_end_at: addMinutes(at, minutes).toISOString(),
+        quantity: String(tonsOfTickets([ticket])),
+        ...wireHaulOf(ticket, isHauledFromJob(ticket.one('material-type'))),
+      };
+    });
+}
+
+function wireHaulOf(haul: Row, startsAtJob: boolean) {
+  return {
+    material_site_id: Number(haul.one('material-site')?.id) || null,
+    material_type_id: Number(haul.one('material-type')?.id) || null,
+    start_site_type: startsAtJob ? 'JobSite' : 'MaterialSite',
+  };
 }
 
 function truckOf(shift: Row): WireTruck {

@@ -1,5 +1,5 @@
 import { type ColorName, paletteColor } from '@lib/colors/palette';
-import { line } from 'd3-shape';
+import { curveBundle, curveLinear, line } from 'd3-shape';
 import type { ComponentProps, ReactNode } from 'react';
 import type { Plot } from './chart';
 
@@ -10,12 +10,23 @@ interface SeriesProps<X> {
   color: ColorName;
 }
 
-export function Line<X>(props: SeriesProps<X> & { width?: number; isDashed?: boolean }) {
-  const { points, xScale, yScale, color, width = 2, isDashed } = props;
+interface LineProps<X> extends SeriesProps<X> {
+  width?: number;
+  isDashed?: boolean;
+  /** Rounds the corners off, so that the line passes near its points. */
+  isSmooth?: boolean;
+}
+
+const straightLine = line().curve(curveLinear);
+const smoothLine = line().curve(curveBundle.beta(1));
+
+export function Line<X>(props: LineProps<X>) {
+  const { points, xScale, yScale, color, width = 2, isDashed, isSmooth } = props;
+  const draw = isSmooth ? smoothLine : straightLine;
 
   return (
     <path
-      d={line()(points.map(({ x, y }) => [xScale(x), yScale(y)])) ?? undefined}
+      d={draw(points.map(({ x, y }) => [xScale(x), yScale(y)])) ?? undefined}
       fill="none"
       stroke={paletteColor(color)}
       strokeWidth={width}

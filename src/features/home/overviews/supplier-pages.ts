@@ -24,6 +24,7 @@ export const SUPPLIER_PAGES: Record<string, Attachment> = {
     sidebar: { group: 'Activity', icon: 'material-type', rights: ['isAdmin'] },
   },
   'material-purchase-orders': { sidebar: { group: 'Activity', icon: 'purchase-order' } },
+  management: { sidebar: { group: 'Activity', icon: 'action-item' } },
   'management.incidents.subscriptions': {
     sidebar: { title: 'Incident Subscriptions', group: 'Administration', icon: 'bell' },
   },

@@ -1,0 +1,165 @@
+import { without } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
+import { Chart, type Plot } from '@ui/charts/chart';
+import { type ChartIncident, incidentLabelLines, incidentRanges } from '@ui/charts/chart-incident';
+import { ChartLegend, type LegendItem } from '@ui/charts/chart-legend';
+import { ChartTooltip } from '@ui/charts/chart-tooltip';
+import { IncidentBand } from '@ui/charts/incident-band';
+import { Dots, Line } from '@ui/charts/marks';
+import { timeScale, valueScale } from '@ui/charts/scales';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { directionSeries, materialSeries } from './chart-series';
+import { type DayLoad, productionRates, smoothed, truckFrequencies } from './day-series';
+import { LayerSwitches } from './layer-switches';
+import { chartLayers, INCIDENTS, type LayerKey, STATISTIC } from './layers';
+import { ReadOut } from './read-out';
+
+interface Props {
+  label: string;
+  planned: readonly DayLoad[];
+  actual: readonly DayLoad[];
+  incidents: readonly ChartIncident[];
+  /** The planned loads all belong to one plan. */
+  isOfOnePlan: boolean;
+  materialNameOf: (materialTypeId: string) => string;
+  /** Otherwise the minutes between trucks are drawn. */
+  isShowingProductionRate: boolean;
+  timeZoneId: string;
+}
+
+const SHORTEST_BAND = 6;
+
+/** A site's day: the tons planned and hauled in and out, the pace of production or of trucks, and the incidents. */
+export const DayChart = observer(function DayChart(props: Props) {
+  const { label, planned, actual, isShowingProductionRate, timeZoneId } = props;
+  const [hidden, setHidden] = useState<readonly LayerKey[]>([]);
+  const [hoveredId, setHoveredId] = useState<string>();
+
+  const loads = [...planned, ...actual];
+  if (loads.length === 0) return <EmptyState isCompact title="Nothing planned or hauled" />;
+
+  const isOn = (key: LayerKey) => !hidden.includes(key);
+  const typeIds = uniq(compact(loads.map(({ materialTypeId }) => materialTypeId)));
+  const hasLinePerMaterialType = props.isOfOnePlan && typeIds.length > 1;
+
+  const directions = directionSeries({ planned, actual, isOn });
+  const series = [
+    ...directions,
+    ...(hasLinePerMaterialType
+      ? materialSeries({ planned, actual, isOn }, typeIds, props.materialNameOf)
+      : []),
+  ];
+
+  const statistic = isShowingProductionRate ? 'Production Rate' : 'Trucking Frequency';
+  const statisticOf = (of: readonly DayLoad[]) =>
+    isShowingProductionRate ? productionRates(of) : smoothed(truckFrequencies(of));
+  const unit = isShowingProductionRate ? 'tons' : 'min';
+  const statistics = [
+    { key: 'showSelectedProductionStat', label: `${statistic}, planned`, unit, points: statisticOf(planned) },
+    { key: 'showSelectedActualProductionStat', label: statistic, unit, points: statisticOf(actual) },
+  ] as const;
+
+  const incidents = isOn('showIncidents') ? incidentRanges(props.incidents) : [];
+  const hovered = incidents.find(({ incident }) => incident.id === hoveredId);
+  const times = loads.map(({ at }) => at).toSorted((a, b) => Number(a) - Number(b));
+
+  const draw = (plot: Plot) => {
+    const xScale = timeScale(plot, times);
+    const yScale = valueScale(
+      plot,
+      series.flatMap(({ points }) => points.map(({ y }) => y)),
+    );
+    const statisticScale = valueScale(
+      plot,
+      statistics.flatMap(({ points }) => points.map(({ y }) => y)),
+    );
+
+    return (
+      <>
+        <ValueAxis plot={plot} scale={yScale} label="Tons" />
+        <ValueAxis
+          plot={plot}
+          scale={statisticScale}
+          label={isShowingProductionRate ? 'Tons/hour' : 'Minutes'}
+          side="right"
+        />
+        <ChartTimeAxis {...{ plot, xScale, timeZoneId }} pattern="h:mm A" />
+
+        {statistics.map(
+          ({ key, points }) =>
+            isOn(key) && (
+              <Line
+                key={key}
+                {...{ xScale, points }}
+                yScale={statisticScale}
+                color={STATISTIC}
+                width={1.5}
+                isDashed={key === 'showSelectedProductionStat'}
+                isSmooth
+              />
+            ),
+        )}
+        {series.map(({ key, points, color, isPlanned, hasLine, hasDots }) => (
+          <g key={key}>
+            {hasLine && <Line {...{ xScale, yScale, points, color }} isDashed={isPlanned} />}
+            {hasDots && <Dots {...{ xScale, yScale, points, color }} radius={isPlanned ? 1 : 2} />}
+          </g>
+        ))}
+
+        <ReadOut
+          {...{ plot, label, xScale, statistics, timeZoneId }}
+          series={directions}
+          stops={times}
+        />
+        {incidents.map(({ incident, start, end }) => (
+          <IncidentBand
+            key={incident.id}
+            plot={plot}
+            color={INCIDENTS}
+            x={xScale(start)}
+            width={Math.max(xScale(end) - xScale(start), SHORTEST_BAND)}
+            lines={incidentLabelLines(incident, timeZoneId)}
+            onHover={(isHovered) => setHoveredId(isHovered ? incident.id : undefined)}
+          />
+        ))}
+        {hovered && (
+          <ChartTooltip
+            plot={plot}
+            x={xScale(hovered.start)}
+            lines={incidentLabelLines(hovered.incident, timeZoneId)}
+          />
+        )}
+      </>
+    );
+  };
+
+  const legend = compact<LegendItem>([
+    ...series.filter(({ hasLine, hasDots }) => hasLine || hasDots),
+    statistics.some(({ key, points }) => isOn(key) && points.length > 0) && {
+      key: 'statistic',
+      label: statistic,
+      color: STATISTIC,
+    },
+    incidents.length > 0 && { key: 'incidents', label: 'Incidents', color: INCIDENTS },
+  ]);
+
+  return (
+    <div>
+      <div className="flex justify-end">
+        <LayerSwitches
+          layers={chartLayers(statistic, hasLinePerMaterialType)}
+          isOn={isOn}
+          onToggle={(key) => setHidden(isOn(key) ? [...hidden, key] : without(hidden, key))}
+        />
+      </div>
+      <Chart label={label} hasRightAxis>
+        {draw}
+      </Chart>
+      {isOn('showLegend') && <ChartLegend items={legend} />}
+    </div>
+  );
+});

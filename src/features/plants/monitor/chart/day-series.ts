@@ -1,0 +1,87 @@
+import { sortByDate } from '@lib/dates/compare-dates';
+import { startOfMinute, toDate, wholeMinutesBetween } from '@lib/dates/instant';
+import { type HourlyRate, hourlyRates } from '@lib/hauling/hourly-rates';
+import { type Numeric, toNumber } from '@lib/numbers/parse-number';
+import { mean } from '@lib/numbers/statistics';
+
+/** A planned or a hauled load, as the chart of a day draws it. */
+export interface DayLoad {
+  at: Date;
+  tons: number;
+  isOutbound: boolean;
+  materialTypeId: string | undefined;
+}
+
+export interface TotalPoint {
+  x: Date;
+  /** The tons up to and with this load. */
+  y: number;
+}
+
+const SMOOTHING_WINDOW = 20;
+
+export function dayLoads<Item>(
+  items: readonly Item[],
+  read: (item: Item) => {
+    at: Date | string | null | undefined;
+    tons: Numeric | null | undefined;
+    isOutbound: boolean;
+    materialTypeId: string | number | null | undefined;
+  },
+): DayLoad[] {
+  const loads = items.flatMap((item) => {
+    const { at, tons, isOutbound, materialTypeId } = read(item);
+
+    return at
+      ? { at: toDate(at), tons: toNumber(tons) ?? 0, isOutbound, materialTypeId: materialTypeId?.toString() }
+      : [];
+  });
+
+  return sortByDate(loads, 'at');
+}
+
+export function runningTotals(loads: readonly DayLoad[]): TotalPoint[] {
+  let total = 0;
+
+  return loads.map(({ at, tons }) => ({ x: at, y: (total += tons) }));
+}
+
+export function productionRates(loads: readonly DayLoad[]): HourlyRate[] {
+  return hourlyRates(loads.map(({ at, tons }) => ({ transactionAt: at, tons })));
+}
+
+/** For each truck, the whole minutes from the one before it to the one after it, less 2. */
+export function truckFrequencies(loads: readonly DayLoad[]): TotalPoint[] {
+  return loads.flatMap(({ at }, index) => {
+    const [before, after] = [loads[index - 1], loads[index + 1]];
+
+    return before && after
+      ? { x: startOfMinute(at), y: wholeMinutesBetween(before.at, after.at) - 2 }
+      : [];
+  });
+}
+
+/** Each point becomes the mean of those around it, so that one late truck makes no spike. */
+export function smoothed(points: readonly TotalPoint[], size = SMOOTHING_WINDOW): TotalPoint[] {
+  const reach = Math.floor(size / 2);
+
+  return points.map(({ x }, index) => ({
+    x,
+    y: mean(points.slice(Math.max(0, index - reach), index + reach + 1).map(({ y }) => y)) ?? 0,
+  }));
+}
+
+/** On the straight line between the points on either side of a time; 0 outside them. */
+export function valueAt(points: readonly TotalPoint[], time: Date): number {
+  const next = points.findIndex(({ x }) => x >= time);
+  const [before, after] = [points[next - 1], points[next]];
+  if (!before || !after) return 0;
+
+  const span = wholeMinutesBetween(before.x, after.x);
+  return span ? after.y + ((after.y - before.y) / span) * wholeMinutesBetween(after.x, time) : after.y;
+}
+
+/** The tons of all loads up to a time. */
+export function totalAt(points: readonly TotalPoint[], time: Date): number {
+  return points.findLast(({ x }) => x <= time)?.y ?? 0;
+}

@@ -1,0 +1,64 @@
+import { cached } from '@core/reactive/cached';
+import { belongsTo, hasMany, json } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import type { Numeric } from '@lib/numbers/parse-number';
+import type { ChartTicket } from './chart-ticket';
+
+const CHART = 'material-site-monitoring.chart';
+const SYNC = { sync: true } as const;
+
+/** A plan as the chart of a site's day sees it. */
+export class ChartPlan extends lightCopy(
+  CHART,
+  'job-production-plan',
+  ['startOn', 'startAt', 'status', 'jobName', 'jobNumber', 'timeZoneId'],
+  {
+    jobSite: belongsTo('job-site', SYNC),
+    customer: belongsTo('customer', SYNC),
+    materialTypes: hasMany('material-type', { ...SYNC, readOnly: true }),
+    materialTransactions: hasMany('material-transaction', { ...SYNC, inverse: 'jobProductionPlan' }),
+    incidents: hasMany('incident', { ...SYNC, inverse: 'jobProductionPlan' }),
+    actualSupplyDemandBalance: belongsTo('job-production-plan-supply-demand-balance', {
+      ...SYNC,
+      readOnly: true,
+      inverse: 'jobProductionPlan',
+    }),
+  },
+) {
+  get validMaterialTransactions(): ChartTicket[] {
+    return this.materialTransactions.filter((ticket) => ticket.isHauled);
+  }
+}
+
+/** A load that the server expects of a plan, as it sends it. */
+export interface WireMovement {
+  readonly at: string;
+  /** Tons. */
+  readonly quantity: Numeric;
+  readonly material_site_id: number | null;
+  readonly material_type_id: number | null;
+  readonly start_site_type: 'MaterialSite' | 'JobSite';
+}
+
+export interface PlannedMovement extends WireMovement {
+  readonly job_production_plan_id: string | null;
+  readonly job_site_id: string | null;
+}
+
+export class ChartBalance extends lightCopy(CHART, 'job-production-plan-supply-demand-balance', [], {
+  plannedMaterialTransactions: json<readonly WireMovement[]>({ readOnly: true }),
+  jobProductionPlan: belongsTo('job-production-plan', {
+    ...SYNC,
+    inverse: 'actualSupplyDemandBalance',
+  }),
+}) {
+  @cached get coercedPlannedTransactions(): PlannedMovement[] {
+    const plan = this.jobProductionPlan;
+
+    return (this.plannedMaterialTransactions ?? []).filter(Boolean).map((movement) => ({
+      ...movement,
+      job_production_plan_id: this.jobProductionPlanId,
+      job_site_id: plan?.jobSiteId ?? null,
+    }));
+  }
+}

@@ -1,0 +1,27 @@
+import { belongsTo } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+
+const CHART = 'material-site-monitoring.chart';
+const SYNC = { sync: true } as const;
+
+export class ChartMaterialType extends lightCopy(CHART, 'material-type', [
+  'displayName',
+  'externalMaterialTypeId',
+  'baseQualifiedName',
+]) {}
+
+export class ChartMaterialSite extends lightCopy(CHART, 'material-site', ['name']) {}
+
+export class ChartJobSite extends lightCopy(CHART, 'job-site', ['name'], {
+  materialSite: belongsTo('material-site', SYNC),
+}) {}
+
+export class ChartCustomer extends lightCopy(CHART, 'customer', ['companyName'], {
+  broker: belongsTo('broker', SYNC),
+}) {}
+
+export class ChartBroker extends lightCopy(CHART, 'broker') {}
+
+export class ChartUnit extends lightCopy(CHART, 'unit-of-measure', ['name']) {}
+
+export class ChartUser extends lightCopy(CHART, 'user', ['name']) {}

@@ -1,0 +1,91 @@
+import { belongsTo, hasMany } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import type { Maybe } from '@lib/values/presence';
+import { tonsOf } from '@records/tickets/tons-of';
+import type { ChartMaterialType } from './chart-references';
+
+const CHART = 'material-site-monitoring.chart';
+const SYNC = { sync: true } as const;
+
+/** Tickets in these statuses have hauled nothing. */
+const UNCOUNTED_STATUSES = ['abandoned', 'rejected', 'invalidated'];
+
+export class ChartTicket extends lightCopy(
+  CHART,
+  'material-transaction',
+  ['transactionAt', 'status', 'isVoided', 'ticketNumber'],
+  {
+    jobProductionPlan: belongsTo('job-production-plan', { ...SYNC, inverse: 'materialTransactions' }),
+    materialType: belongsTo('material-type', SYNC),
+    materialSite: belongsTo('material-site', SYNC),
+    trip: belongsTo('trip', SYNC),
+    source: belongsTo(['raw-material-transaction', 'user', 'ticket-report-dispatch'], SYNC),
+    materialUnitOfMeasureQuantities: hasMany('material-unit-of-measure-quantity', SYNC),
+  },
+) {
+  get isHauled(): boolean {
+    return !this.isVoided && !UNCOUNTED_STATUSES.includes(this.status ?? '');
+  }
+
+  get tons(): number {
+    return tonsOf(this.materialUnitOfMeasureQuantities);
+  }
+
+  /** The load came from a job site into the material site. */
+  get isDumpType(): boolean {
+    const origin = this.trip?.origin;
+
+    return origin ? origin.isA('material-site-monitoring.chart.job-site') : !!this.rawData?.is_delivery;
+  }
+
+  /** The sites that the load counts for: its own, and the one that its destination belongs to. */
+  get materialSiteIds(): (string | null)[] {
+    const destination = this.trip?.destination;
+    const isJobSite = destination?.isA('material-site-monitoring.chart.job-site');
+
+    return [this.materialSiteId, isJobSite ? destination.materialSiteId : null];
+  }
+
+  /** What the scale called the job. It places a ticket that no plan owns. */
+  get rawJobNumber(): string {
+    return this.rawData?.ticket_job_number ?? '';
+  }
+
+  get isOfUnplannedMaterialType(): boolean {
+    const planned = this.jobProductionPlan?.materialTypes ?? [];
+
+    return !planned.some(({ id }) => id === this.materialTypeId);
+  }
+
+  /** The plan's type that this ticket counts toward: its own, or else one of the same base material. */
+  get mostLikelyMatchingPlannedMaterialType(): Maybe<ChartMaterialType> {
+    const type = this.materialType;
+    if (!type || !this.isOfUnplannedMaterialType) return type;
+
+    const base = type.baseQualifiedName;
+    const match = this.jobProductionPlan?.materialTypes.find((planned) =>
+      base ? planned.baseQualifiedName === base : planned.baseQualifiedName,
+    );
+
+    return match ?? type;
+  }
+
+  private get rawData() {
+    const { source } = this;
+
+    return source?.isA('material-site-monitoring.chart.raw-material-transaction') ? source.rawData : undefined;
+  }
+}
+
+export class ChartQuantity extends lightCopy(CHART, 'material-unit-of-measure-quantity', ['quantity'], {
+  unitOfMeasure: belongsTo('unit-of-measure', SYNC),
+}) {}
+
+export class ChartTrip extends lightCopy(CHART, 'trip', [], {
+  origin: belongsTo(['job-site', 'material-site'], SYNC),
+  destination: belongsTo(['job-site', 'material-site'], SYNC),
+}) {}
+
+export class ChartRawTicket extends lightCopy(CHART, 'raw-material-transaction', ['rawData']) {}
+
+export class ChartTicketReport extends lightCopy(CHART, 'ticket-report-dispatch') {}

@@ -1,0 +1,268 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { metaQuery } from '@data/server/meta-query';
+import { Store } from '@data/store/store';
+import { type Day, dayOf } from '@lib/dates/day';
+import { toggled } from '@lib/lists/membership';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import type { MaterialSite } from '@records/sites/material-site';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { ChartIncidentRecord } from './records/chart-incidents';
+import type { ChartPlan, PlannedMovement } from './records/chart-plan';
+import type { ChartTicket } from './records/chart-ticket';
+import { JOB_PLAN_INCLUDES, PLAN_INCLUDES, TICKET_INCLUDES } from './site-day-includes';
+
+export type GridBy = 'material-type' | 'job-production-plan';
+
+export interface SiteDayProps {
+  site: MaterialSite;
+  date: Day;
+  gridBy: GridBy;
+  /** Narrows everything to one base material. */
+  baseMaterial: string;
+  isShowingInbound: boolean;
+  isShowingOutbound: boolean;
+}
+
+const OFF_CHART_STATUSES = ['rejected', 'scrapped', 'abandoned', 'cancelled'];
+const INCIDENT_KINDS = ['plant', 'weather'];
+
+const PLAN = 'material-site-monitoring.chart.job-production-plan';
+const TICKET = 'material-site-monitoring.chart.material-transaction';
+
+/** One site on one day: what its plans expect to move in and out, and the tickets so far. Make a new one for another day. */
+export class SiteDay extends ViewState<SiteDayProps> {
+  /** The plans or material types whose charts are picked, depending on `gridBy`. */
+  @tracked accessor selectedChartIds: readonly string[] = [];
+  @tracked private accessor siteIncidents: readonly ChartIncidentRecord[] = [];
+
+  private readonly store = this.use(Store);
+  private readonly queryAll = this.use(QueryAll);
+
+  /** The whole day. What it has loaded is read from the getters below, which follow the store. */
+  readonly load = computedTask(
+    this,
+    () => [this.props.site.id, this.props.date],
+    function* (): Flow<true> {
+      yield* this.fetch();
+      return true;
+    },
+  );
+
+  /** The plans with their trucks, for the list of jobs. */
+  readonly jobs = computedTask(
+    this,
+    () => [this.props.site.id, this.props.date],
+    function* () {
+      const { site, date } = this.props;
+      const jobSiteIds = this.relatedJobSiteIds.join(',');
+      const plansOf = (filter: object) =>
+        this.queryAll.perform('material-site-monitoring.job-production-plan', {
+          filter: { 'start-on': date, ...filter },
+          include: JOB_PLAN_INCLUDES,
+          meta: {
+            ...metaQuery('job-production-plan', 'checksum_difference'),
+            ...metaQuery('material-transaction', 'material_type_display_name'),
+            ...metaQuery('trailer', 'raw_truck_name_statistics'),
+          },
+        });
+
+      const plans = [
+        ...(yield* plansOf({ 'material-site': site.id })),
+        ...(jobSiteIds ? yield* plansOf({ 'job-site': jobSiteIds }) : []),
+      ];
+      return uniqBy(plans, 'id').filter(({ status }) => !OFF_CHART_STATUSES.includes(status ?? ''));
+    },
+  );
+
+  /** Job sites that belong to this site, such as its own yard. */
+  get relatedJobSiteIds(): readonly string[] {
+    return this.props.site.idsOf('jobSites');
+  }
+
+  /** A job site's plans count as the site's own even where they don't name it. */
+  @cached get plans(): ChartPlan[] {
+    const { site, date } = this.props;
+
+    return this.store
+      .peekAll(PLAN)
+      .filter(
+        (plan) =>
+          plan.startOn === date &&
+          !OFF_CHART_STATUSES.includes(plan.status ?? '') &&
+          (this.isRelated(plan.jobSiteId) ||
+            movementsOf(plan).some((movement) => movement.material_site_id === Number(site.id))),
+      );
+  }
+
+  /** Those of the site, and those of its plans that stop or slow a plant. */
+  @cached get incidents(): ChartIncidentRecord[] {
+    const ofPlans = this.plans
+      .flatMap((plan) => plan.incidents)
+      .filter(({ kind }) => INCIDENT_KINDS.includes(kind ?? ''));
+
+    return uniqBy([...ofPlans, ...this.siteIncidents], 'id');
+  }
+
+  /** Tickets that the site's plans brought. */
+  @cached get plannedTickets(): ChartTicket[] {
+    return this.plans
+      .flatMap((plan) => plan.validMaterialTransactions)
+      .filter(
+        (ticket) =>
+          ticket.materialSiteId === this.props.site.id || this.isRelated(ticket.jobProductionPlan?.jobSiteId),
+      );
+  }
+
+  @cached get unplannedTickets(): ChartTicket[] {
+    const { site, date } = this.props;
+    const { branchTimeZoneId } = this.use(NavHierarchy);
+
+    return this.store
+      .peekAll(TICKET)
+      .filter(
+        (ticket) =>
+          !ticket.jobProductionPlanId &&
+          ticket.materialTypeId &&
+          ticket.materialSiteId === site.id &&
+          ticket.transactionAt &&
+          dayOf(ticket.transactionAt, branchTimeZoneId) === date &&
+          ticket.isHauled,
+      );
+  }
+
+  /** In the shown directions and of the shown base material, for all charts. */
+  @cached get gridTickets(): ChartTicket[] {
+    const { baseMaterial } = this.props;
+
+    return [...this.unplannedTickets, ...this.plannedTickets].filter(
+      (ticket) =>
+        this.isShown(this.isOutboundTicket(ticket)) &&
+        (!baseMaterial ||
+          ticket.mostLikelyMatchingPlannedMaterialType?.baseQualifiedName === baseMaterial),
+    );
+  }
+
+  @cached get tickets(): ChartTicket[] {
+    return this.gridTickets.filter((ticket) => this.isSelected(this.chartIdOfTicket(ticket)));
+  }
+
+  /** Latest first. */
+  @cached get gridMovements(): PlannedMovement[] {
+    const { site, baseMaterial } = this.props;
+    const movements = this.plans
+      .flatMap(movementsOf)
+      .filter(
+        (movement) =>
+          (movement.material_site_id === Number(site.id) || this.isRelated(movement.job_site_id)) &&
+          this.isShown(this.isOutboundMovement(movement)) &&
+          (!baseMaterial || this.typeOf(movement.material_type_id)?.baseQualifiedName === baseMaterial),
+      );
+
+    return sortByDescending(movements, 'at');
+  }
+
+  @cached get movements(): PlannedMovement[] {
+    return this.gridMovements.filter((movement) => this.isSelected(this.chartIdOfMovement(movement)));
+  }
+
+  /** The base materials that the day's plans and tickets name. */
+  @cached get baseMaterials(): string[] {
+    const types = [
+      ...this.plans.flatMap((plan) => plan.materialTypes),
+      ...compact(this.unplannedTickets.map((ticket) => ticket.materialType)),
+    ];
+
+    return [...new Set(compact(types.map((type) => type.baseQualifiedName)))].toSorted();
+  }
+
+  typeOf(id: number | string | null | undefined) {
+    return this.store.peek('material-site-monitoring.chart.material-type', id ? String(id) : null);
+  }
+
+  planOf(id: string | null | undefined): ChartPlan | undefined {
+    return this.store.peek(PLAN, id ?? null);
+  }
+
+  get timeZoneId(): string {
+    return this.props.site.addressTimeZoneId ?? this.use(NavHierarchy).branchTimeZoneId;
+  }
+
+  /** Picks one chart, or lets it go. */
+  selectChartId(id: string): void {
+    this.selectedChartIds = toggled(this.selectedChartIds, id).filter((each) => each === id);
+  }
+
+  isSelected(chartId: string | null | undefined): boolean {
+    return this.selectedChartIds.length === 0 || this.selectedChartIds.includes(chartId ?? '');
+  }
+
+  chartIdOfTicket(ticket: ChartTicket): string | null | undefined {
+    return this.props.gridBy === 'material-type'
+      ? ticket.mostLikelyMatchingPlannedMaterialType?.id
+      : ticket.jobProductionPlanId;
+  }
+
+  chartIdOfMovement(movement: PlannedMovement): string | null {
+    return this.props.gridBy === 'material-type'
+      ? String(movement.material_type_id)
+      : movement.job_production_plan_id;
+  }
+
+  isOutboundTicket(ticket: ChartTicket): boolean {
+    return !ticket.isDumpType && !this.isRelated(ticket.jobProductionPlan?.jobSiteId);
+  }
+
+  isOutboundMovement(movement: PlannedMovement): boolean {
+    return movement.start_site_type === 'MaterialSite' && !this.isRelated(movement.job_site_id);
+  }
+
+  private isShown(isOutbound: boolean): boolean {
+    return isOutbound ? this.props.isShowingOutbound : this.props.isShowingInbound;
+  }
+
+  private isRelated(jobSiteId: string | null | undefined): boolean {
+    return !!jobSiteId && this.relatedJobSiteIds.includes(jobSiteId);
+  }
+
+  private *fetch(): Flow {
+    const { site, date } = this.props;
+    const jobSiteIds = this.relatedJobSiteIds.join(',');
+    const meta = metaQuery('material-transaction', 'material_type_display_name');
+    const plansOf = (filter: object) => this.queryAll.perform(PLAN, { filter, include: PLAN_INCLUDES, meta });
+
+    yield* plansOf({ 'start-on': date, 'material-site': site.id });
+    if (jobSiteIds) yield* plansOf({ 'start-on': date, 'job-site': jobSiteIds });
+
+    const incidents = yield* this.queryAll.perform('material-site-monitoring.chart.incident', {
+      filter: { 'start-on-min': date, 'start-on-max': date, subject: `MaterialSite|${site.id}` },
+      include: 'subject,created-by',
+      meta: metaQuery('job-production-plan', '_default'),
+    });
+    if (incidents.length > 0 || this.siteIncidents.length > 0) this.siteIncidents = incidents;
+
+    // A plan that was abandoned since comes back as such, and so leaves the chart.
+    const plans = this.plans;
+    if (plans.length > 0) yield* plansOf({ status: 'abandoned', id: plans.map(({ id }) => id).join(',') });
+
+    yield* this.queryAll.perform(TICKET, {
+      filter: {
+        'transaction-date': date,
+        'material-site': site.id,
+        'not-id': this.plannedTickets.map(({ id }) => id).join(','),
+      },
+      include: TICKET_INCLUDES,
+      meta,
+    });
+  }
+}
+
+function movementsOf(plan: ChartPlan): readonly PlannedMovement[] {
+  return plan.actualSupplyDemandBalance?.coercedPlannedTransactions ?? [];
+}

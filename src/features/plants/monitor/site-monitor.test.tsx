@@ -1,0 +1,113 @@
+import type { Row, Rows, Values } from '@demo/database/row';
+import { addTicket } from '@demo/domains/tickets/add-ticket';
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+/** Far from the seeded plans. */
+const DAY = '2044-03-09';
+const TON = 2;
+
+function addPlan(db: Rows, material: Row | undefined, values: Values = {}): Row {
+  const plan = db.add('job-production-plans', {
+    'job-name': 'Elm Court',
+    customer: 1,
+    broker: 1,
+    status: 'approved',
+    'time-zone-id': db.calendar.zone,
+    'job-site': db.add('job-sites', { name: 'Elm Court', customer: 1 }),
+    'start-on': DAY,
+    'start-time': '07:00',
+    'tons-per-cycle': 20,
+    'driving-minutes-per-cycle': 40,
+    'material-site-minutes-per-cycle': 10,
+    ...values,
+  });
+  const line = { 'job-production-plan': plan, 'material-site': 1, 'material-type': material, quantity: 110 };
+
+  db.add('job-production-plan-material-sites', { 'job-production-plan': plan, 'material-site': 1 });
+  db.add('job-production-plan-material-types', { ...line, 'unit-of-measure': TON });
+  db.add('job-production-plan-segments', { ...line, 'quantity-per-hour': 60 });
+
+  return plan.set({
+    'actual-supply-demand-balance': db.add('job-production-plan-supply-demand-balances', {
+      'job-production-plan': plan,
+    }),
+  });
+}
+
+function addDay(db: Rows) {
+  const named = (name: string) => db.where('material-types', { name })[0];
+  const [binder, surface] = [named('N50 Binder 19 mm'), named('N50 Surface 9.5 mm')];
+  const site = db.get('material-sites', 1);
+  const plan = addPlan(db, binder);
+  addPlan(db, binder, { status: 'cancelled', 'job-name': 'Called off' });
+
+  const haul = (materialType: Row | undefined, values: Values, status = 'accepted') =>
+    materialType &&
+    addTicket(
+      db,
+      { at: db.calendar.at(DAY, '08:00'), tons: 20, ticketNumber: 1, status, materialSite: site, materialType },
+      values,
+    );
+
+  haul(binder, { 'job-production-plan': plan });
+  // Not planned, but of the same base material.
+  haul(surface, { 'job-production-plan': plan });
+  haul(binder, {});
+  haul(binder, {}, 'invalidated');
+
+  db.add('production-incidents', {
+    headline: 'Conveyor jam',
+    kind: 'plant',
+    subject: site,
+    'job-production-plan': plan,
+    'start-at': db.calendar.at(DAY, '08:30'),
+  });
+
+  return { plan, binder, haul };
+}
+
+test('the monitor counts each incident once, leaves out invalidated tickets, and shows a new one within a minute', async () => {
+  const { user, demo, clock } = await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
+    prepare: ({ db }) => void addDay(db),
+  });
+  const figure = async (label: string) =>
+    (await screen.findByText(label, { selector: 'dt' })).parentElement?.textContent;
+
+  expect(await figure('Hauled out')).toBe('Hauled out60 tonsof 110 tons planned');
+  expect(screen.getByRole('tab', { name: /Incidents/ }).textContent).toBe('Incidents1');
+  await screen.findByText('40 tons in 2 loads · 110 tons planned');
+  expect(screen.queryByText('Called off')).toBeNull();
+  // A plant's staff see a job, but not its page.
+  expect(screen.queryByRole('link', { name: /Elm Court/ })).toBeNull();
+
+  await user.click(screen.getByRole('tab', { name: 'Materials' }));
+  const rows = within(await screen.findByRole('table', { name: 'Materials' })).getAllByRole('row');
+  expect(rows.map((row) => row.textContent)).toEqual(
+    expect.arrayContaining([
+      expect.stringMatching(/^N50 Binder 19 mmElm Court.*Other types hauled-110-40$/),
+      expect.stringMatching(/^N50 Binder 19 mmNo job number.*0-20$/),
+    ]),
+  );
+
+  const site = demo.db.get('material-sites', 1);
+  const materialType = demo.db.where('material-types', { name: 'N50 Binder 19 mm' })[0];
+  if (!materialType) throw new Error('No binder');
+  addTicket(
+    demo.db,
+    {
+      at: demo.db.calendar.at(DAY, '09:00'),
+      tons: 15,
+      ticketNumber: 9,
+      status: 'accepted',
+      materialSite: site,
+      materialType,
+    },
+    {},
+  );
+  clock.advance(61_000);
+  await waitFor(async () => expect(await figure('Hauled out')).toContain('75 tons'));
+});

@@ -1,0 +1,130 @@
+import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { RateSummary } from '@features/plants/transaction-rates/rate-summary';
+import { addToDay } from '@lib/dates/day';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { Card } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { Tabs } from '@ui/navigation/tabs';
+import { Select } from '@ui/selects/select';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { DayCharts } from './chart/day-charts';
+import { SiteDay, type SiteDayProps } from './site-day';
+import { HourlyTab } from './tabs/hourly-tab';
+import { IncidentsTab } from './tabs/incidents-tab';
+import { JobsTab } from './tabs/jobs-tab';
+import { signedMovementTons, signedTicketTons } from './tabs/material-rows';
+import { MaterialsTab } from './tabs/materials-tab';
+import { TicketsTab } from './tabs/tickets-tab';
+
+interface Props extends SiteDayProps {
+  isShowingProductionRate: boolean;
+  selectedTab: string;
+  onSelectTab: (tab: string) => void;
+  onSelectBaseMaterial: (name: string) => void;
+}
+
+type TabKey =
+  | 'jobs'
+  | 'materials'
+  | 'hourly'
+  | 'incidents'
+  | 'transaction-rate-summary'
+  | 'transactions-summary';
+
+/** A site's day under way. It asks for what is new each minute. */
+export const SiteMonitor = observer(function SiteMonitor(props: Props) {
+  const day = useViewState(SiteDay, props);
+  const [isCompact, setIsCompact] = useState(true);
+  useRefreshWhileShown(day.load);
+
+  const tabs: Record<TabKey, { label: string; count?: number; content: () => ReactNode }> = {
+    jobs: { label: 'Jobs', content: () => <JobsTab {...{ day, isCompact }} /> },
+    materials: { label: 'Materials', content: () => <MaterialsTab day={day} /> },
+    hourly: { label: 'Hourly', content: () => <HourlyTab day={day} /> },
+    incidents: {
+      label: 'Incidents',
+      count: day.incidents.length,
+      content: () => <IncidentsTab day={day} />,
+    },
+    'transaction-rate-summary': {
+      label: 'Transaction Rates',
+      content: () => (
+        <RateSummary
+          materialSiteId={props.site.id}
+          startDate={addToDay(props.date, { years: -1 })}
+          endDate={props.date}
+        />
+      ),
+    },
+    'transactions-summary': { label: 'Tickets', content: () => <TicketsTab day={day} /> },
+  };
+  const keys = Object.keys(tabs) as TabKey[];
+  const selected = keys.find((key) => key === props.selectedTab) ?? 'jobs';
+
+  return (
+    <Loaded from={day.load}>
+      {() => (
+        <>
+          <Figures day={day} />
+          <div className="flex flex-wrap items-end gap-2">
+            <Select
+              label="Base material"
+              isLabelHidden
+              isClearable
+              blankLabel="All materials"
+              className="w-full sm:w-56"
+              options={day.baseMaterials.map((name) => ({ value: name, label: name }))}
+              value={props.baseMaterial || null}
+              onChange={(name: string | null) => props.onSelectBaseMaterial(name ?? '')}
+            />
+            <BtnToggle isActive={isCompact} onClick={() => setIsCompact(!isCompact)}>
+              Compact
+            </BtnToggle>
+          </div>
+          <DayCharts day={day} isShowingProductionRate={props.isShowingProductionRate} />
+          <Tabs
+            aria-label="Details of the day"
+            tabs={keys.map((id) => ({ id, label: tabs[id].label, count: tabs[id].count }))}
+            selected={selected}
+            onSelect={props.onSelectTab}
+          >
+            {tabs[selected].content()}
+          </Tabs>
+        </>
+      )}
+    </Loaded>
+  );
+});
+
+const Figures = observer(function Figures({ day }: { day: SiteDay }) {
+  const { movements, tickets } = day;
+  const outbound = movements.filter((movement) => day.isOutboundMovement(movement));
+  const inbound = movements.filter((movement) => !day.isOutboundMovement(movement));
+  const left = tickets.filter((ticket) => day.isOutboundTicket(ticket));
+  const arrived = tickets.filter((ticket) => !day.isOutboundTicket(ticket));
+  const tons = (value: number) => `${formatNumber(Math.abs(value), { precision: 0 })} tons`;
+
+  return (
+    <Card shouldAnimate={false}>
+      <CardCells>
+        <CardCell label="Hauled out" hint={`of ${tons(sumBy(outbound, signedMovementTons))} planned`}>
+          {tons(sumBy(left, signedTicketTons))}
+        </CardCell>
+        <CardCell label="Hauled in" hint={`of ${tons(sumBy(inbound, signedMovementTons))} planned`}>
+          {tons(sumBy(arrived, signedTicketTons))}
+        </CardCell>
+        <CardCell label="Loads" hint={`of ${movements.length} planned`}>
+          {tickets.length}
+        </CardCell>
+        <CardCell label="Incidents" tone={day.incidents.length > 0 ? 'orange' : undefined}>
+          {day.incidents.length}
+        </CardCell>
+      </CardCells>
+    </Card>
+  );
+});

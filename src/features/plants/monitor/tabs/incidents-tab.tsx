@@ -1,0 +1,42 @@
+import { formatJobName } from '@lib/labels/job-labels';
+import { humanize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { EmptyState } from '@ui/states/empty-state';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import type { SiteDay } from '../site-day';
+
+/** What stopped or slowed the site. */
+export const IncidentsTab = observer(function IncidentsTab({ day }: { day: SiteDay }) {
+  const formatDateTime = useFormatDateTime();
+  const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'LT', { timeZone: day.timeZoneId });
+
+  if (day.incidents.length === 0)
+    return <EmptyState icon="incident" title="No incidents on this day" isCompact />;
+
+  return (
+    <List aria-label="Incidents">
+      {day.incidents.map((incident) => (
+        <ListItem
+          key={incident.id}
+          title={incident.headline || incident.description || humanize(incident.kind ?? 'incident')}
+          subtitle={
+            <Facts
+              of={[
+                incident.kind && humanize(incident.kind),
+                joinPresent([timeOf(incident.startAt), timeOf(incident.endAt)], ' to '),
+                formatJobName(incident.jobProductionPlan),
+                incident.createdByBot ? 'Raised automatically' : incident.createdBy?.name,
+              ]}
+            />
+          }
+          aside={<StatusBadge status={incident.status} />}
+        />
+      ))}
+    </List>
+  );
+});

@@ -1,0 +1,124 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { formatJobName } from '@lib/labels/job-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import { formatNumber } from '@lib/numbers/format-number';
+import { countOf } from '@lib/text/pluralize';
+import { joinPresent } from '@lib/text/join';
+import { Clock } from '@platform/clock/clock';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { costCodeSegments } from '@records/plans/segments/segment-minutes';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { TextLink } from '@ui/navigation/text-link';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { SiteDay } from '../site-day';
+import { canViewCustomer } from './can-view-customer';
+import { JobShifts } from './job-shifts';
+import { planActuals } from './plan-actuals';
+
+interface Props {
+  day: SiteDay;
+  plan: RecordOf<'material-site-monitoring.job-production-plan'>;
+  /** Its trucks are folded away until asked for. */
+  isCompact: boolean;
+}
+
+/** A job's materials against what has been hauled, and its trucks. */
+export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const [isUnfolded, setIsUnfolded] = useState(false);
+  const now = useService(Clock).now();
+
+  const { site, isShowingInbound, isShowingOutbound } = day.props;
+  const charted = day.planOf(plan.id);
+  const customer = charted?.customer;
+  const name = formatJobName(plan);
+
+  const isExpanded = isUnfolded || !isCompact;
+  const shifts = plan.acceptedBrokerTenderJobScheduleShifts.filter(({ startSite }) =>
+    startSite?.id === site.id && startSite.isA('material-site-monitoring.material-site')
+      ? isShowingOutbound
+      : isShowingInbound,
+  );
+  const codes = costCodeSegments(plan.jobProductionPlanSegments).flatMap(({ costCode }) => costCode?.code ?? []);
+
+  return (
+    <Card
+      shouldAnimate={false}
+      title={
+        canViewCustomer(useService(SessionUser), customer) ? (
+          <TextLink
+            to={`${CUSTOMER}.job-production-plans.show`}
+            params={{
+              branch_id: customer?.brokerId,
+              customer_id: customer?.id,
+              job_production_plan_id: plan.id,
+            }}
+          >
+            {name}
+          </TextLink>
+        ) : (
+          name
+        )
+      }
+      subtitle={
+        <Facts
+          of={[
+            customer?.companyName,
+            formatDateTime(plan.startAt, 'LT', { timeZone: day.timeZoneId }),
+            codes.length > 0 && `Cost codes ${codes.join(', ')}`,
+          ]}
+        />
+      }
+      actions={
+        <>
+          {Number(plan.meta.checksum_difference) > 0 && <Badge tone="orange">Unmatched tickets</Badge>}
+          <StatusBadge status={plan.status} />
+          {isCompact && (
+            <Btn
+              size="sm"
+              aria-expanded={isExpanded}
+              icon={isExpanded ? 'chevron-up' : 'chevron-down'}
+              onClick={() => setIsUnfolded(!isUnfolded)}
+            >
+              {countOf(shifts.length, 'truck')}
+            </Btn>
+          )}
+        </>
+      }
+    >
+      {sortBy(plan.jobProductionPlanMaterialTypes, (line) => (line.materialSiteId === site.id ? 0 : 1)).map(
+        (line) => {
+          const { quantity, loads, isLoaded } = planActuals(charted, line.materialTypeId, site.id, now);
+          const isHere = line.materialSiteId === site.id;
+
+          return (
+            <CardRow key={line.id} label={line.displayName || line.materialType?.displayName || 'Material'}>
+              {joinPresent(
+                [
+                  (isLoaded || loads > 0) && isHere && `${tons(quantity)} in ${countOf(loads, 'load')}`,
+                  `${tons(line.quantity)} planned`,
+                  !isHere && `at ${line.materialSite?.name ?? 'another site'}`,
+                ],
+                ' · ',
+              )}
+            </CardRow>
+          );
+        },
+      )}
+      {isExpanded && <JobShifts shifts={shifts} day={day} />}
+    </Card>
+  );
+});
+
+function tons(quantity: number | null | undefined): string {
+  return `${formatNumber(quantity ?? 0, { precision: 0 })} tons`;
+}

@@ -1,0 +1,80 @@
+import { groupToMap } from '@lib/lists/group-by';
+import { sumBy } from '@lib/numbers/statistics';
+import { countOf } from '@lib/text/pluralize';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { Card } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { mapLoadable } from '@core/tasks/loadable';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { observer } from 'mobx-react-lite';
+import type { SiteDay } from '../site-day';
+import { JobCard } from './job-card';
+
+interface Props {
+  day: SiteDay;
+  isCompact: boolean;
+}
+
+/** The jobs that load at the site or deliver to it, and those that only its tickets name. */
+export const JobsTab = observer(function JobsTab({ day, isCompact }: Props) {
+  useRefreshWhileShown(day.jobs);
+
+  const { baseMaterial, gridBy } = day.props;
+  const unmanaged = groupToMap(
+    day.tickets.filter((ticket) => !ticket.jobProductionPlanId),
+    (ticket) => ticket.rawJobNumber,
+  );
+
+  const jobs = mapLoadable(day.jobs, (plans) =>
+    plans.filter(({ id, jobProductionPlanMaterialTypes: materials }) => {
+      const isOfBase =
+        !baseMaterial || materials.some((line) => line.materialType?.baseQualifiedName === baseMaterial);
+
+      return (
+        isOfBase &&
+        (gridBy === 'material-type'
+          ? day.selectedChartIds.length === 0 || materials.some((line) => day.isSelected(line.materialTypeId))
+          : day.isSelected(id))
+      );
+    }),
+  );
+
+  return (
+    <div className="flex flex-col gap-4">
+      <LoadedItems
+        from={jobs}
+        empty={{
+          icon: 'job-production-plan',
+          title: 'No jobs on this day',
+          description: 'Jobs show here once a plan hauls from this site or to it.',
+        }}
+      >
+        {(plans) => (
+          <div className="flex flex-col gap-4">
+            {sortByDate(plans, 'startAt').map((plan) => (
+              <JobCard key={plan.id} {...{ plan, day, isCompact }} />
+            ))}
+          </div>
+        )}
+      </LoadedItems>
+
+      {unmanaged.size > 0 && (
+        <Card title="Jobs Without a Plan" subtitle="Known only from the site's tickets">
+          <List aria-label="Jobs without a plan">
+            {[...unmanaged].map(([jobNumber, tickets]) => (
+              <ListItem
+                key={jobNumber}
+                title={jobNumber || 'No job number'}
+                subtitle={countOf(tickets.length, 'load')}
+                aside={`${formatNumber(sumBy(tickets, 'tons'), { precision: 0 })} tons`}
+              />
+            ))}
+          </List>
+        </Card>
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,126 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import {
+  BillOfMaterialsCalculator,
+  type MaterialRequirement,
+  sumRequirements,
+} from '@features/materials/mix-designs/bill-of-materials-calculator';
+import { formatJobName } from '@lib/labels/job-labels';
+import { groupToMap } from '@lib/lists/group-by';
+import { sumBy } from '@lib/numbers/statistics';
+import { Badge } from '@ui/badges/badge';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import type { SiteDay } from '../site-day';
+import { type MaterialRow, materialRows, signedMovementTons } from './material-rows';
+
+const WHOLE = { precision: 0 };
+
+/** The day's tons by material and job, and the raw materials that its mixes take. */
+export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteDay }) {
+  const rows = materialRows({
+    movements: day.movements,
+    tickets: day.tickets,
+    typeOf: (id) => day.typeOf(id),
+    planOf: (id) => day.planOf(id),
+  });
+
+  return (
+    <div className="flex flex-col gap-4">
+      <DataTable<MaterialRow>
+        title="Materials"
+        isExportable
+        rows={rows}
+        rowKey={({ key }) => key}
+        emptyText="No material planned or hauled"
+        columns={[
+          { header: 'Material', value: (row) => row.materialType?.displayName ?? 'Other material' },
+          {
+            header: 'Job',
+            value: (row) => formatJobName(row.plan) || row.jobNumber || 'No job number',
+            cell: (row) => (
+              <>
+                {formatJobName(row.plan) || row.jobNumber || 'No job number'}
+                {!row.plan && (
+                  <Badge size="xs" className="ml-2">
+                    Not on a plan
+                  </Badge>
+                )}
+                {row.plan && row.hasTransactionsForUnplannedMaterialTypes && (
+                  <Badge size="xs" tone="orange" className="ml-2">
+                    Other types hauled
+                  </Badge>
+                )}
+              </>
+            ),
+          },
+          {
+            header: 'Planned tons',
+            type: 'number',
+            value: (row) => row.quantity,
+            format: WHOLE,
+            total: 'sum',
+          },
+          {
+            header: 'Hauled tons',
+            type: 'number',
+            value: (row) => row.acceptedQuantity,
+            format: WHOLE,
+            total: 'sum',
+          },
+        ]}
+      />
+      <p className="text-xs text-ink-subtle">Tons that leave the site are negative.</p>
+
+      <RawMaterials day={day} />
+    </div>
+  );
+});
+
+/** What the planned mixes take from the stockpiles. */
+const RawMaterials = observer(function RawMaterials({ day }: { day: SiteDay }) {
+  const calculator = useService(BillOfMaterialsCalculator);
+  const store = useService(Store);
+  const { site, date } = day.props;
+
+  const byType = groupToMap(day.movements, (movement) => String(movement.material_type_id ?? ''));
+  const tons = [...byType].flatMap(([id, movements]) =>
+    id ? [[id, Math.round(sumBy(movements, signedMovementTons) * 100) / 100] as const] : [],
+  );
+
+  const requirements = useComputedTask(tons, function* (wanted) {
+    const found: MaterialRequirement[] = [];
+
+    for (const [id, quantity] of wanted) {
+      const type =
+        store.peek('material-type', id) ??
+        (yield* store.find('material-type', id, { include: 'material-mix-designs,material-supplier' }));
+      found.push(...(yield* calculator.calculateTask.perform(type, quantity, date, site.id)));
+    }
+
+    return sumRequirements(found);
+  });
+
+  return (
+    <LoadedItems from={requirements} empty={{ title: 'No raw materials are needed', isCompact: true }}>
+      {(rows) => (
+        <DataTable
+          title="Raw Materials"
+          rows={rows}
+          rowKey={({ materialType }) => materialType.id}
+          columns={[
+            { header: 'Material', value: ({ materialType }) => materialType.displayName },
+            {
+              header: 'Change in stock (tons)',
+              type: 'number',
+              value: (row) => row.tons,
+              format: { format: '0,0.0' },
+            },
+          ]}
+        />
+      )}
+    </LoadedItems>
+  );
+});

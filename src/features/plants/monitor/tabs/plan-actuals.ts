@@ -1,0 +1,28 @@
+import { isBefore } from '@lib/dates/compare-dates';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+import type { ChartPlan } from '../records/chart-plan';
+
+const UNCOUNTED_STATUSES = ['invalidated', 'rejected'];
+
+/** What a plan has hauled of one of its materials, from or to a site. */
+export function planActuals(
+  plan: ChartPlan | undefined,
+  materialTypeId: Maybe<string>,
+  materialSiteId: string,
+  now: Date,
+) {
+  const tickets = (plan?.materialTransactions ?? []).filter(
+    (ticket) =>
+      !UNCOUNTED_STATUSES.includes(ticket.status ?? '') &&
+      ticket.materialSiteIds.includes(materialSiteId) &&
+      ticket.mostLikelyMatchingPlannedMaterialType?.id === materialTypeId,
+  );
+
+  return {
+    quantity: Math.round(sumBy(tickets, 'tons')),
+    loads: tickets.length,
+    /** The plan has begun, so that 0 loads mean something. */
+    isLoaded: isBefore(plan?.startAt, now),
+  };
+}

@@ -1,0 +1,13 @@
+import { Route } from '@core/router/route';
+import { maxWidth } from '@session/layout/container';
+import { hideSidebar } from '@session/layout/sidebar';
+import { DatedScreen } from '../dated-screen';
+
+export class SiteInfoRoute extends Route {
+  override screen = this.screenState(DatedScreen);
+}
+
+export class SupplierMonitorRoute extends Route {
+  override screen = this.screenState(DatedScreen);
+  override behaviours = [hideSidebar(), maxWidth(1650)];
+}

@@ -1,0 +1,42 @@
+import { routeView } from '@core/router/route-view';
+import { useRoute } from '@core/router/use-route';
+import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
+import { Badge } from '@ui/badges/badge';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { MaterialSiteDayChart } from '@ui/charts/production/material-site-day-chart';
+import { DateStepper } from '@ui/dates/date-stepper';
+import { RecordPage } from '@ui/page/record-page';
+import { SiteInfoRoute } from './dated.route';
+
+export const SiteInfoView = routeView(SiteInfoRoute, ({ screen }) => (
+  <RecordPage
+    from={useRoute(MaterialSiteRoute).modelTask}
+    title="Info"
+    header={(site) => ({
+      title: site.name,
+      subtitle: site.materialSupplier?.name,
+      status: !site.isActive && <Badge>Inactive</Badge>,
+    })}
+  >
+    {(site) => (
+      <>
+        <Card
+          title="Production"
+          actions={
+            <DateStepper size="sm" value={screen.day} onChange={(day) => (screen.selectedDate = day)} />
+          }
+        >
+          <CardBody>
+            <MaterialSiteDayChart site={site} day={screen.day} />
+          </CardBody>
+        </Card>
+        <Card title="Details">
+          <CardRow label="Address">{site.address}</CardRow>
+          <CardRow label="Operations contact">{site.defaultOperationsContact?.name}</CardRow>
+          <CardRow label="Own job sites">{site.jobSites.map(({ name }) => name).join(', ')}</CardRow>
+        </Card>
+      </>
+    )}
+  </RecordPage>
+));

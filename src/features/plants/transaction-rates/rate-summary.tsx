@@ -1,0 +1,54 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { Card, CardBody } from '@ui/cards/card';
+import { Loaded } from '@ui/states/loaded';
+import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
+import { observer } from 'mobx-react-lite';
+import { RateSummaryChart } from './rate-summary-chart';
+
+interface Props {
+  materialSiteId: string;
+  startDate: Day;
+  endDate: Day;
+}
+
+/** How fast a plant sells asphalt, by the hour of the day. The server works it out. */
+export const RateSummary = observer(function RateSummary({ materialSiteId, startDate, endDate }: Props) {
+  const store = useService(Store);
+  const { timeZoneId } = useService(Clock);
+
+  const load = useComputedTask([materialSiteId, startDate, endDate], function* () {
+    const summary = store.create('material-transaction-rate-summary', {
+      materialSiteId,
+      startAt: startOfDay(startDate, timeZoneId),
+      endAt: endOfDay(endDate, timeZoneId),
+      materialTypeHierarchies: 'Asphalt Mixture',
+    });
+
+    return yield* saveValues(summary, {});
+  });
+
+  return (
+    <Loaded from={load}>
+      {(summary) => (
+        <Card title="Asphalt Sold by Hour" shouldAnimate={false}>
+          <CardCells>
+            <CardCell label="Tons sold">{formatNumber(summary.totalTons, { precision: 0 })}</CardCell>
+            <CardCell label="Selling days" hint={`of ${summary.totalDaysCount}`}>
+              {summary.sellingDaysCount}
+            </CardCell>
+            <CardCell label="Selling hours">{formatPercentage(summary.sellingHoursPct)}</CardCell>
+          </CardCells>
+          <CardBody>
+            <RateSummaryChart summary={summary} />
+          </CardBody>
+        </Card>
+      )}
+    </Loaded>
+  );
+});
