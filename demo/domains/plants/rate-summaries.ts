@@ -1,7 +1,7 @@
 import { resource } from '@demo/engine/resource';
 import { daysBetween, dayOf } from '@lib/dates/day';
-import { roundTo } from '@lib/numbers/arithmetic';
 import { range } from '@lib/lists/range';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { mean } from '@lib/numbers/statistics';
 
 const MS_PER_DAY = 86_400_000;
@@ -25,7 +25,10 @@ export const rateSummaries = resource('material-transaction-rate-summaries', {
   required: ['material-site'],
   onCreate(summary, { calendar }) {
     const siteId = summary.one('material-site')?.id ?? '';
-    const [start, end] = [dayOf(summary.text('start-at'), calendar.zone), dayOf(summary.text('end-at'), calendar.zone)];
+    const [start, end] = [
+      dayOf(summary.text('start-at'), calendar.zone),
+      dayOf(summary.text('end-at'), calendar.zone),
+    ];
     const days = start <= end ? daysBetween(start, end).slice(-MOST_DAYS) : [];
 
     const results = days.flatMap((date) =>

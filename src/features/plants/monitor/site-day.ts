@@ -144,8 +144,7 @@ export class SiteDay extends ViewState<SiteDayProps> {
     return [...this.unplannedTickets, ...this.plannedTickets].filter(
       (ticket) =>
         this.isShown(this.isOutboundTicket(ticket)) &&
-        (!baseMaterial ||
-          ticket.mostLikelyMatchingPlannedMaterialType?.baseQualifiedName === baseMaterial),
+        (!baseMaterial || ticket.mostLikelyMatchingPlannedMaterialType?.baseQualifiedName === baseMaterial),
     );
   }
 

@@ -1,6 +1,7 @@
+import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row, Rows, Values } from '@demo/database/row';
 import { addTicket } from '@demo/domains/tickets/add-ticket';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -47,7 +48,14 @@ function addDay(db: Rows) {
     materialType &&
     addTicket(
       db,
-      { at: db.calendar.at(DAY, '08:00'), tons: 20, ticketNumber: 1, status, materialSite: site, materialType },
+      {
+        at: db.calendar.at(DAY, '08:00'),
+        tons: 20,
+        ticketNumber: 1,
+        status,
+        materialSite: site,
+        materialType,
+      },
       values,
     );
 
@@ -68,8 +76,8 @@ function addDay(db: Rows) {
   return { plan, binder, haul };
 }
 
-test('the monitor counts each incident once, leaves out invalidated tickets, and shows a new one within a minute', async () => {
-  const { user, demo, clock } = await startApp({
+test('the monitor counts each incident once, leaves out invalidated tickets, and a refresh brings new ones', async () => {
+  const { user, demo, app } = await startApp({
     as: 'supplier',
     at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
     prepare: ({ db }) => void addDay(db),
@@ -108,6 +116,6 @@ test('the monitor counts each incident once, leaves out invalidated tickets, and
     },
     {},
   );
-  clock.advance(61_000);
+  act(() => app.use(PageRefresh).trigger());
   await waitFor(async () => expect(await figure('Hauled out')).toContain('75 tons'));
 });

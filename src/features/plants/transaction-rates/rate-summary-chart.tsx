@@ -1,5 +1,6 @@
 import type { ColorName } from '@lib/colors/palette';
 import { paletteColor } from '@lib/colors/palette';
+import { clamp } from '@lib/numbers/arithmetic';
 import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import type { MaterialTransactionRateSummary } from '@records/ticket-summaries/material-transaction-rate-summary';
@@ -10,7 +11,6 @@ import { ChartTooltip } from '@ui/charts/chart-tooltip';
 import { Line } from '@ui/charts/marks';
 import { PointerLayer } from '@ui/charts/pointer-layer';
 import { valueScale } from '@ui/charts/scales';
-import { clamp } from '@lib/numbers/arithmetic';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
@@ -71,7 +71,9 @@ export const RateSummaryChart = observer(function RateSummaryChart({
         <BottomAxis
           plot={plot}
           label="Hour"
-          ticks={hours.filter(({ hour }) => hour % step === 0).map(({ hour }) => ({ x: xScale(hour), text: String(hour) }))}
+          ticks={hours
+            .filter(({ hour }) => hour % step === 0)
+            .map(({ hour }) => ({ x: xScale(hour), text: String(hour) }))}
         />
 
         <g fill={paletteColor(SELLING.color)} opacity={0.25}>

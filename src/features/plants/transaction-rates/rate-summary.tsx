@@ -3,11 +3,11 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
-import { CardCell, CardCells } from '@ui/cards/card-cells';
-import { Card, CardBody } from '@ui/cards/card';
-import { Loaded } from '@ui/states/loaded';
 import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
+import { Clock } from '@platform/clock/clock';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { RateSummaryChart } from './rate-summary-chart';
 

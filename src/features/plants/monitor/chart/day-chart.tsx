@@ -110,11 +110,7 @@ export const DayChart = observer(function DayChart(props: Props) {
           </g>
         ))}
 
-        <ReadOut
-          {...{ plot, label, xScale, statistics, timeZoneId }}
-          series={directions}
-          stops={times}
-        />
+        <ReadOut {...{ plot, label, xScale, statistics, timeZoneId }} series={directions} stops={times} />
         {incidents.map(({ incident, start, end }) => (
           <IncidentBand
             key={incident.id}

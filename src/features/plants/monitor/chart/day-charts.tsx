@@ -107,7 +107,13 @@ interface CardProps extends Props {
   onHide?: () => void;
 }
 
-const ChartCard = observer(function ChartCard({ id, day, isShowingProductionRate, isWide, onHide }: CardProps) {
+const ChartCard = observer(function ChartCard({
+  id,
+  day,
+  isShowingProductionRate,
+  isWide,
+  onHide,
+}: CardProps) {
   const isAll = id === ALL;
   const belongs = (chartId: string | null | undefined) => isAll || chartId === id;
 
@@ -142,9 +148,7 @@ const ChartCard = observer(function ChartCard({ id, day, isShowingProductionRate
           planned={dayLoads(movements, (movement) => readMovement(day, movement))}
           actual={dayLoads(tickets, (ticket) => readTicket(day, ticket))}
           incidents={
-            isOfPlan
-              ? day.incidents.filter((incident) => incident.jobProductionPlanId === id)
-              : day.incidents
+            isOfPlan ? day.incidents.filter((incident) => incident.jobProductionPlanId === id) : day.incidents
           }
           isOfOnePlan={uniq(movements.map((movement) => movement.job_production_plan_id)).length === 1}
           materialNameOf={(typeId) => day.typeOf(typeId)?.displayName ?? 'Other material'}

@@ -55,9 +55,7 @@ export function truckFrequencies(loads: readonly DayLoad[]): TotalPoint[] {
   return loads.flatMap(({ at }, index) => {
     const [before, after] = [loads[index - 1], loads[index + 1]];
 
-    return before && after
-      ? { x: startOfMinute(at), y: wholeMinutesBetween(before.at, after.at) - 2 }
-      : [];
+    return before && after ? { x: startOfMinute(at), y: wholeMinutesBetween(before.at, after.at) - 2 } : [];
   });
 }
 

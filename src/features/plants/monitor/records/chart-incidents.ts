@@ -7,7 +7,17 @@ const SYNC = { sync: true } as const;
 export class ChartIncidentRecord extends lightCopy(
   CHART,
   'incident',
-  ['createdAt', 'status', 'headline', 'description', 'kind', 'startAt', 'endAt', 'timeZoneId', 'createdByBot'],
+  [
+    'createdAt',
+    'status',
+    'headline',
+    'description',
+    'kind',
+    'startAt',
+    'endAt',
+    'timeZoneId',
+    'createdByBot',
+  ],
   {
     subject: belongsTo(
       ['material-site', 'customer', 'broker', 'job-production-plan', 'tender-job-schedule-shift'],

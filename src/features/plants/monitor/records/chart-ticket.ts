@@ -73,7 +73,9 @@ export class ChartTicket extends lightCopy(
   private get rawData() {
     const { source } = this;
 
-    return source?.isA('material-site-monitoring.chart.raw-material-transaction') ? source.rawData : undefined;
+    return source?.isA('material-site-monitoring.chart.raw-material-transaction')
+      ? source.rawData
+      : undefined;
   }
 }
 

@@ -1,6 +1,6 @@
-import { groupToMap } from '@lib/lists/group-by';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { inZone } from '@lib/dates/instant';
+import { groupToMap } from '@lib/lists/group-by';
 import { toNumber } from '@lib/numbers/parse-number';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';

@@ -3,8 +3,8 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatNumber } from '@lib/numbers/format-number';
-import { countOf } from '@lib/text/pluralize';
 import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { costCodeSegments } from '@records/plans/segments/segment-minutes';
@@ -48,7 +48,9 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
       ? isShowingOutbound
       : isShowingInbound,
   );
-  const codes = costCodeSegments(plan.jobProductionPlanSegments).flatMap(({ costCode }) => costCode?.code ?? []);
+  const codes = costCodeSegments(plan.jobProductionPlanSegments).flatMap(
+    ({ costCode }) => costCode?.code ?? [],
+  );
 
   return (
     <Card

@@ -63,9 +63,7 @@ export const JobShifts = observer(function JobShifts({ shifts, day }: Props) {
                 <Badge>Not checked in</Badge>
               )
             }
-            actions={
-              <Btn size="sm" icon="star" aria-label="Give feedback" onClick={() => setRated(shift)} />
-            }
+            actions={<Btn size="sm" icon="star" aria-label="Give feedback" onClick={() => setRated(shift)} />}
           />
         ))}
       </List>

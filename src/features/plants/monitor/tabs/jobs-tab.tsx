@@ -1,14 +1,14 @@
+import { mapLoadable } from '@core/tasks/loadable';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { sortByDate } from '@lib/dates/compare-dates';
 import { groupToMap } from '@lib/lists/group-by';
+import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
-import { formatNumber } from '@lib/numbers/format-number';
-import { sortByDate } from '@lib/dates/compare-dates';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedItems } from '@ui/states/loaded-items';
-import { mapLoadable } from '@core/tasks/loadable';
-import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { observer } from 'mobx-react-lite';
 import type { SiteDay } from '../site-day';
 import { JobCard } from './job-card';

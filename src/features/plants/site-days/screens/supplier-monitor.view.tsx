@@ -1,6 +1,6 @@
-import { mapLoadable } from '@core/tasks/loadable';
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
+import { mapLoadable } from '@core/tasks/loadable';
 import { sortBy } from '@lib/lists/sort-by';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
