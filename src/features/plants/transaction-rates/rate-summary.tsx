@@ -7,6 +7,7 @@ import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
 import { Clock } from '@platform/clock/clock';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { RateSummaryChart } from './rate-summary-chart';
@@ -35,20 +36,24 @@ export const RateSummary = observer(function RateSummary({ materialSiteId, start
 
   return (
     <Loaded from={load}>
-      {(summary) => (
-        <Card title="Asphalt Sold by Hour" shouldAnimate={false}>
-          <CardCells>
-            <CardCell label="Tons sold">{formatNumber(summary.totalTons, { precision: 0 })}</CardCell>
-            <CardCell label="Selling days" hint={`of ${summary.totalDaysCount}`}>
-              {summary.sellingDaysCount}
-            </CardCell>
-            <CardCell label="Selling hours">{formatPercentage(summary.sellingHoursPct)}</CardCell>
-          </CardCells>
-          <CardBody>
-            <RateSummaryChart summary={summary} />
-          </CardBody>
-        </Card>
-      )}
+      {(summary) =>
+        summary.sellingHoursCount === 0 ? (
+          <EmptyState icon="chart-bar" title="No asphalt sold on these days" />
+        ) : (
+          <Card title="Asphalt Sold by Hour" shouldAnimate={false}>
+            <CardCells>
+              <CardCell label="Tons sold">{formatNumber(summary.totalTons, { precision: 0 })}</CardCell>
+              <CardCell label="Selling days" hint={`of ${summary.totalDaysCount}`}>
+                {summary.sellingDaysCount}
+              </CardCell>
+              <CardCell label="Selling hours">{formatPercentage(summary.sellingHoursPct)}</CardCell>
+            </CardCells>
+            <CardBody>
+              <RateSummaryChart summary={summary} />
+            </CardBody>
+          </Card>
+        )
+      }
     </Loaded>
   );
 });
