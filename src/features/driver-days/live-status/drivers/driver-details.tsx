@@ -137,7 +137,7 @@ const ShiftSection = observer(function ShiftSection({ shift, events }: ShiftProp
           </Btn>
         </div>
         {ofShift.length > 0 && (
-          <ul aria-label="Site events" className="grid max-h-56 grid-cols-1 gap-1.5 overflow-y-auto">
+          <ul aria-label="Site events" className="grid grid-cols-1 gap-x-6 gap-y-1.5 sm:grid-cols-2">
             {ofShift.map((event) => (
               <SiteEventRow key={event.id} event={event} sites={sites} timeZone={timeZone} />
             ))}
