@@ -1,3 +1,4 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { expect, test } from '../harness/test';
 import { lineupPage } from './lineup-page';
 
@@ -11,6 +12,9 @@ test('a planner solves a scenario again within a limit, and a slow server that r
   const { click } = lineupPage(page);
   const solutions = page.getByRole('list', { name: 'Solutions' });
   const confirm = (name: string) => page.getByRole('alertdialog').getByRole('button', { name }).click();
+
+  for (const name of ['Curb Ramps', 'Bus Lane', 'Shoulder Repair'])
+    addPlan(db.get('job-sites', 1), { 'job-name': name, 'start-on': db.calendar.day(1), status: 'approved' });
 
   await visit('/browse/branches/1/lineups/show', { as: 'planner' });
   await click('Generate');
@@ -46,6 +50,39 @@ test('a planner solves a scenario again within a limit, and a slow server that r
       return total > 1 && failed === 1 && saved === total - 1;
     })
     .toBe(true);
+
+  // It also refuses one of the candidates, and the first dispatch.
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/lineup-job-production-plans',
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/lineup-dispatches',
+    status: 422,
+    detail: 'Too late',
+    times: 1,
+  });
+  const candidates = await page.getByRole('list', { name: 'Candidates' }).getByRole('checkbox').count();
+  expect(candidates).toBeGreaterThan(2);
+  await click('Select All');
+  await click('Add to Lineup');
+  await expect(page.getByText(`${candidates - 1} plans added to lineup`)).toBeVisible();
+  await expect(page.getByText('Locked')).toBeVisible();
+
+  const comment = page.getByRole('textbox', { name: 'Comment', exact: true });
+  const dispatch = page.getByRole('button', { name: /^Dispatch \d+ shifts?$/ });
+  await comment.fill('Gate 4');
+  await dispatch.dblclick();
+  await expect(page.getByText('Too late')).toBeVisible();
+  await expect(comment).toHaveValue('Gate 4');
+  await dispatch.dblclick();
+  await expect(comment).toHaveValue('');
+  expect(db.where('lineup-dispatches', { comment: 'Gate 4' }).length).toBeLessThanOrEqual(2);
+  await expect(page.getByRole('button', { name: 'No shifts ready' })).toBeDisabled();
 
   await click('Clear All');
   await confirm('Clear All');

@@ -27,6 +27,8 @@ import { countedShiftsOf } from './tallies';
 export const LINEUP_SETTINGS = 'lineupSettings';
 
 const MOST_SHIFTS_IN_FULL = 250;
+/** More than a screen holds. */
+const FIRST_PLANS = 20;
 const LINEUP_INCLUDES = 'customer,lineup-job-production-plans,lineup-dispatches';
 
 export interface TimeWindow {
@@ -45,6 +47,9 @@ export interface LineupShowProps {
 export class LineupShow extends ViewState<LineupShowProps> {
   /** A large lineup opens with its shifts folded away, until the user says otherwise. */
   @tracked private accessor isLarge = false;
+
+  /** What a large lineup shows while the shifts of its other plans are on their way. */
+  @tracked private accessor firstPlans: readonly ViewPlan[] = [];
 
   readonly settings = this.use(LocalSettings);
 
@@ -70,7 +75,12 @@ export class LineupShow extends ViewState<LineupShowProps> {
   readonly loadLineupPlansTask = modelTask(this, function* (): Flow<ViewPlan[]> {
     const lineups = yield* this.lineupsTask.wait();
     const serverFilter = serverFilterOf(this.props.filters);
-    const plans = yield* this.loadPlans(planIdsOf(lineups), serverFilter);
+    this.firstPlans = [];
+    const plans = yield* this.loadPlans(
+      planIdsOf(lineups),
+      serverFilter,
+      (first) => (this.firstPlans = first),
+    );
 
     // A dispatch also takes the shifts of the plans that were filtered out.
     if (Object.keys(serverFilter).length > 0)
@@ -147,13 +157,9 @@ export class LineupShow extends ViewState<LineupShowProps> {
   }
 
   @cached get jobProductionPlans(): ViewPlan[] {
-    return sortBy(
-      this.allJobProductionPlans.filter((plan) => matchesFilters(plan, this.props.filters)),
-      (plan) => (plan.customer?.companyName ? 0 : 1),
-      (plan) => plan.customer?.companyName,
-      (plan) => (plan.jobName ? 0 : 1),
-      'jobName',
-    );
+    const plans = this.loadLineupPlansTask.value ? this.allJobProductionPlans : this.firstPlans;
+
+    return inOrder(plans.filter((plan) => matchesFilters(plan, this.props.filters)));
   }
 
   @cached get filteredJobProductionPlans(): ViewPlan[] {
@@ -187,7 +193,11 @@ export class LineupShow extends ViewState<LineupShowProps> {
     if (this.lineupsTask.isLoaded) this.loadLineupPlansTask.reload();
   };
 
-  private *loadPlans(ids: readonly string[], serverFilter: Record<string, string> = {}): Flow<ViewPlan[]> {
+  private *loadPlans(
+    ids: readonly string[],
+    serverFilter: Record<string, string> = {},
+    showFirst?: (plans: readonly ViewPlan[]) => void,
+  ): Flow<ViewPlan[]> {
     if (ids.length === 0) return [];
 
     const plans = yield* this.use(QueryAll).perform('lineup-view-only.job-production-plan', {
@@ -196,12 +206,27 @@ export class LineupShow extends ViewState<LineupShowProps> {
       onPageLoad: (page) => this.loadBalancesTask.start(page),
     });
 
-    yield* loadShiftsOfJobs(
-      this,
-      plans.flatMap((plan) => plan.idsOf('jobs')),
-    );
+    const first = inOrder(plans).slice(0, FIRST_PLANS);
+    for (const some of [first, plans.filter((plan) => !first.includes(plan))]) {
+      yield* loadShiftsOfJobs(
+        this,
+        some.flatMap((plan) => plan.idsOf('jobs')),
+      );
+      showFirst?.(first);
+    }
+
     return plans;
   }
+}
+
+function inOrder(plans: readonly ViewPlan[]): ViewPlan[] {
+  return sortBy(
+    plans,
+    (plan) => (plan.customer?.companyName ? 0 : 1),
+    (plan) => plan.customer?.companyName,
+    (plan) => (plan.jobName ? 0 : 1),
+    'jobName',
+  );
 }
 
 export function planIdsOf(lineups: readonly ViewLineup[]): string[] {
