@@ -13,6 +13,7 @@ import { planZone } from '@records/plans/plan-zone';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
 import { EmptyState } from '@ui/states/empty-state';
@@ -93,7 +94,9 @@ const TruckMovesPanel = observer(function TruckMovesPanel({ plans, startPlanId, 
         onChange={moves.startFrom}
       />
 
-      {branches.length === 0 ? (
+      {moves.isMeasuring ? (
+        <LoadingRows count={3} />
+      ) : branches.length === 0 ? (
         <EmptyState
           icon="truck"
           title="Nowhere to move to"

@@ -1,11 +1,14 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { DistanceCalculator } from '@data/directions/distance-calculator';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
 import { metersToMiles, truckDrivingMinutes } from '@lib/units/distance';
 import { type Maneuver, ManeuverTree } from './maneuver-tree';
 import { nodesOf, PlanWithManeuvers } from './plan-with-maneuvers';
@@ -33,7 +36,7 @@ export class TruckMoves extends ViewState<Props> {
   @tracked accessor selectedChain: readonly PlanManeuver[] | undefined;
 
   private readonly args = { maneuvers: [], treeDepth: TREE_DEPTH };
-  private readonly measured = new Map<object, true>();
+  private readonly measured = new Set<PlanManeuver>();
 
   /** Those that begin first are the first to have trucks to spare. */
   get plans(): SummaryPlan[] {
@@ -65,6 +68,11 @@ export class TruckMoves extends ViewState<Props> {
     return this.tree?.bestManeuversTreeArray.filter((chain) => chain.length > 0) ?? [];
   }
 
+  /** Until then the best moves may still change places. */
+  get isMeasuring(): boolean {
+    return this.measureTask.isRunning;
+  }
+
   @cached get branches(): Branch[] {
     return branchesOf(this.bestChains);
   }
@@ -77,11 +85,11 @@ export class TruckMoves extends ViewState<Props> {
   /** Asks the maps about the best chains only. What they say may bring others among the best. */
   private readonly measureTask = task(this, { policy: 'drop' }, function* (): Flow {
     for (;;) {
-      const maneuver = this.bestChains.flat().find((each) => !this.measured.has(each));
-      if (!maneuver) return;
+      const unknown = uniq(this.bestChains.flat()).filter((each) => !this.measured.has(each));
+      if (unknown.length === 0) return;
 
-      this.measured.set(maneuver, true);
-      yield* this.measure(maneuver);
+      for (const maneuver of unknown) this.measured.add(maneuver);
+      yield* all(unknown.map((maneuver) => spawn(this, () => this.measure(maneuver))));
     }
   });
 
