@@ -16,14 +16,26 @@ export const EditTicketDialog = observer(function EditTicketDialog({
   const { app, unitsOfMeasure } = useService(UnitOptions);
   const loaded = useComputedTask(ticketId, function* (id) {
     const data = yield* loadTicketForm(app, id);
-    return { ...data, units: data.isUserGenerated ? yield* unitsOfMeasure.load() : [] };
+    if (!data.isUserGenerated) return data;
+
+    const { units, onShift } = yield* all({
+      units: unitsOfMeasure.load(),
+      onShift: data.shift ? loadEarlierTickets(app, data.shift.id) : [],
+    });
+    return { ...data, units, earlierTickets: onShift.filter((ticket) => ticket !== data.ticket) };
   });
 
   const data = loaded.value;
   if (!data) return <LoadingDialog title="Edit Ticket" from={loaded} onClose={dialog.onClose} />;
 
   return data.isUserGenerated ? (
-    <UserTicketForm {...dialog} ticket={data.ticket} shift={data.shift} units={data.units} />
+    <UserTicketForm
+      {...dialog}
+      ticket={data.ticket}
+      shift={data.shift}
+      units={data.units}
+      earlierTickets={data.earlierTickets}
+    />
   ) : (
     <ImportedTicketForm {...dialog} ticket={data.ticket} fieldScope={data.fieldScope} />
   );

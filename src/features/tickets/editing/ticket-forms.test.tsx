@@ -193,6 +193,18 @@ describe('editing', () => {
     expect(ticket.one('trip.destination')?.type).toBe('job-sites');
   });
 
+  it('makes no trip for an imported ticket that stays without a shift', async () => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const ticket = addLiveTicket(demo.db, 'unmatched', { trip: null, 'tender-job-schedule-shift': null });
+    const trips = demo.db.all('trips').length;
+    const afterSave = vi.fn<() => void>();
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
+
+    await user.click(await button('Save'));
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+    expect([demo.db.all('trips').length, ticket.one('trip')]).toEqual([trips, undefined]);
+  });
+
   it('opens no form for a ticket without a source', async () => {
     const { demo, show } = await startPiece();
     show(

@@ -45,14 +45,16 @@ export class TicketRecords {
 
   *save(values: TicketValues): Flow<FormTicket> {
     const { store } = this;
+    const { origin, destination, tenderJobScheduleShift } = values.trip;
 
-    const trip = yield* saveChanges(
-      this.trip ?? store.create('material-transaction.forms.trip'),
-      values.trip,
-    );
-    this.trip = trip;
+    // An imported ticket that is on no shift yet has no haul to record.
+    if (this.trip || origin || destination || tenderJobScheduleShift)
+      this.trip = yield* saveChanges(
+        this.trip ?? store.create('material-transaction.forms.trip'),
+        values.trip,
+      );
 
-    const ticket = yield* this.saveTicket({ ...values.ticket, trip });
+    const ticket = yield* this.saveTicket({ ...values.ticket, ...(this.trip && { trip: this.trip }) });
     if (!values.quantity) return ticket;
 
     this.quantity = yield* saveChanges(

@@ -5,7 +5,9 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { Store } from '@data/store/store';
+import { Uploads } from '@features/record-controls/attachments/uploads';
 import { without } from '@lib/lists/membership';
+import { uniqBy } from '@lib/lists/uniq';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NetworkStatus } from '@platform/network/network-status';
@@ -16,6 +18,7 @@ import {
   type Inspection,
   StagedDeletion,
   StagedInspection,
+  StagedPhotos,
   StagedSiteEvent,
   StagedWork,
 } from './staged-work';
@@ -104,19 +107,31 @@ export class InspectionsManager extends Service {
   }
 
   /** Fails when the server refuses it. Without a connection it succeeds, and the rejection waits. */
-  *reject(form: InspectionRejectionForm): Flow {
+  *reject(form: InspectionRejectionForm, uploads: Uploads): Flow {
     if (form.validations.isInvalid) throw new Error(form.validations.messages[0]);
 
     this.discard(this.unsentRejectionOf(form.materialTransactionId));
-    this.stage(form.inspectionForm);
-    this.stage(form);
-    yield* this.saveAllTask.performUnlinked([form, form.inspectionForm]);
-    if (form.serverErrors.length === 0) return;
+    yield* this.sendVerdict([form.inspectionForm, form], uploads);
+  }
+
+  /** Records that the signed ticket in the photos accepts the whole load. Fails as `reject` does. */
+  *acceptWithPhotos(ticketId: string, uploads: Uploads): Flow {
+    yield* this.sendVerdict([this.buildInspection(ticketId)], uploads);
+  }
+
+  private *sendVerdict(verdict: readonly StagedWork[], uploads: Uploads): Flow {
+    const ticketId = verdict[0]?.materialTransactionId ?? '';
+    const photos = uploads.list.length > 0 ? [new StagedPhotos(this.store, ticketId, uploads)] : [];
+    const parts = [...verdict, ...photos];
+
+    for (const part of parts) this.stage(part);
+    yield* this.saveAllTask.performUnlinked(parts);
+    const serverErrors = verdict.flatMap((part) => part.serverErrors);
+    if (serverErrors.length === 0) return;
 
     // The open form shows the refusal, and keeps what was typed.
-    this.discard(form);
-    this.discard(form.inspectionForm);
-    throw new ServerError(form.serverErrors);
+    for (const part of parts) this.discard(part);
+    throw new ServerError(uniqBy(serverErrors, 'detail'));
   }
 
   stageDestroyInspection(inspection: Inspection): void {

@@ -58,6 +58,28 @@ it('keeps what is recorded offline, and stores each once when the network is bac
   expect(demo.db.where('site-events', { 'material-transaction': ticket })).toHaveLength(1);
 });
 
+it('uploads a photo again that was picked offline', async () => {
+  const { user, demo, ticket, reject, setNetwork, closed } = await startInspecting();
+  demo.faults.add({ path: '/v1/file-attachments/upload', drop: true, times: 1 });
+  await setNetwork('OFFLINE');
+
+  await user.click(await button('Reject'));
+  const picker = (await screen.findByRole('dialog')).querySelector('input[type=file]');
+  if (picker instanceof HTMLInputElement) await user.upload(picker, new File(['x'], 'crumbs.png'));
+  await reject('2');
+  await closed();
+  await screen.findByText('Photos of the inspection');
+
+  await setNetwork('ONLINE');
+  await screen.findByText('2.00 tons rejected');
+  await waitFor(() =>
+    expect(demo.db.where('file-attachments', { 'file-name': 'crumbs.png' })[0]?.one('attached-to')).toBe(
+      ticket.many('material-transaction-inspections')[0],
+    ),
+  );
+  expect(screen.queryByText('Photos of the inspection')).toBeNull();
+});
+
 it('sends a refused inspection again only when the user says so', async () => {
   const { user, demo, ticket, setNetwork } = await startInspecting();
   demo.faults.add({

@@ -24,15 +24,13 @@ interface Props {
 /** Rejects some or all of a load, or changes its rejection. */
 export const RejectionDialog = observer(function RejectionDialog({ load, onClose }: Props) {
   const manager = useService(InspectionsManager);
-  const uploads = useUploads();
+  // The photos that fail are listed with the load, to be tried again.
+  const uploads = useUploads({ announceFailure: () => {} });
   const [model] = useState(() => manager.buildRejection(load));
 
   const form = useForm({
     model,
-    *submit() {
-      model.inspectionForm.setAttachments(uploads);
-      yield* manager.reject(model);
-    },
+    submit: () => manager.reject(model, uploads),
     afterSubmit: onClose,
   });
 

@@ -1,4 +1,4 @@
-import type { ErrorObject } from '@core/errors/server-error';
+import { type ErrorObject, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -36,26 +36,40 @@ export abstract class StagedWork {
 
 export class StagedInspection extends StagedWork {
   readonly label = 'Inspection';
-  private uploads: Uploads | undefined;
 
   get materialTransactionInspection(): Inspection | undefined {
     return inspectionOf(this.store, this.materialTransactionId);
   }
 
-  /** They are attached once the inspection is saved. */
-  setAttachments(uploads: Uploads): void {
-    this.uploads = uploads;
-  }
-
   *send(): Flow {
     const { materialTransactionId } = this;
-    const inspection = yield* saveValues(
+    yield* saveValues(
       this.materialTransactionInspection ??
         this.store.create('material-transaction-inspection', { materialTransactionId }),
     );
+  }
+}
 
-    if (this.uploads) yield* this.uploads.attachTo(inspection);
-    this.uploads = undefined;
+/** They join the inspection once that is saved. */
+export class StagedPhotos extends StagedWork {
+  readonly label = 'Photos of the inspection';
+
+  constructor(
+    store: Store,
+    materialTransactionId: string,
+    private readonly uploads: Uploads,
+  ) {
+    super(store, materialTransactionId);
+  }
+
+  *send(): Flow {
+    const inspection = inspectionOf(this.store, this.materialTransactionId);
+    if (!inspection) throw new ServerError([{ detail: 'The inspection has not been saved yet.' }]);
+
+    // One that was picked without a connection has failed by now.
+    for (const upload of this.uploads.list) if (upload.errors.length > 0) this.uploads.retry(upload);
+    if (!(yield* this.uploads.attachTo(inspection)))
+      throw new ServerError([{ detail: 'A photo could not be uploaded.' }]);
   }
 }
 

@@ -3,12 +3,20 @@ import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticke
 import { readingOf } from '@demo/domains/tickets/readings';
 import { tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { UnsavedWork } from '@platform/page/unsaved-work';
+import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
 import { startServices } from '@testing/start-services';
 import { expect, it } from 'vitest';
+import { isUserSourced, TICKET_TYPE } from './listed-ticket';
 import { ticketColumns } from './table/ticket-columns';
+import { TicketTable } from './table/ticket-table';
 import { TicketLoader } from './ticket-loader';
+
+const NOTHING: readonly string[] = [];
 
 it('corrects a quantity against its photo before accepting, and sends no quantity that is not a number', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
@@ -38,6 +46,73 @@ it('corrects a quantity against its photo before accepting, and sends no quantit
 
   await waitFor(() => expect(screen.queryByRole('button', { name })).toBeNull());
   expect([ticket.text('status'), tonsOfTickets([ticket])]).toEqual(['accepted', 21]);
+});
+
+it.each([
+  ['user', true],
+  ['user-sourced-material-transaction.user', true],
+  ['user-sourced-material-transaction.raw-material-transaction', false],
+  ['user-sourced-material-transaction.ticket-report-dispatch', false],
+])('a ticket from a %s counts as entered by hand: %s', (sourceModelName, expected) => {
+  expect(isUserSourced({ sourceModelName } as UserSourcedTicket)).toBe(expected);
+});
+
+it('asks for nothing when there is no ticket to ask about', async () => {
+  const { app, demo } = await startServices({ as: 'planner' });
+  const loader = app.use(TicketLoader);
+  const before = demo.requests.length;
+
+  await spawn(loader, () => loader.query({ id: '0' }));
+  expect(demo.requests.slice(before).map(({ address }) => address.split('?')[0])).toEqual([
+    '/v1/material-transactions',
+  ]);
+});
+
+it('shows and totals tons, whatever else is counted on a ticket', async () => {
+  const { demo, show, store } = await startPiece({ as: 'planner' });
+  const row = addLiveTicket(demo.db, 'submitted');
+  demo.db.add('material-unit-of-measure-quantities', {
+    'material-transaction': row,
+    quantity: 1,
+    'unit-of-measure': demo.db.where('unit-of-measures', { name: 'Load' })[0],
+  });
+  await store.query(TICKET_TYPE, { ...QUERY_OPTIONS, filter: { id: row.id } });
+  show(<TicketTable tickets={store.peekAll(TICKET_TYPE)} brokerId="1" hiddenColumns={NOTHING} />);
+
+  expect(await screen.findAllByRole('cell', { name: '20.00' })).toHaveLength(2);
+  expect(screen.queryByRole('cell', { name: '21.00' })).toBeNull();
+});
+
+it('keeps a correction when its row is folded, and drops it with the list', async () => {
+  const { user, demo, store, app, visit } = await startApp({ as: 'planner' });
+  const row = addLiveTicket(demo.db, 'submitted', {
+    source: liveShiftOf(demo.db).one('seller-operations-contact'),
+  });
+  const number = row.text('ticket-number');
+  const listing = `/browse/branches/1/customers/${livePlanOf(demo.db).one('customer')?.id}`;
+  await visit(`${listing}/material-transactions`);
+  const details = await screen.findByRole('button', { name: `Details of ticket ${number}` });
+
+  await user.click(details);
+  await user.type(await screen.findByLabelText('Ticket number'), '9');
+  await user.click(screen.getByRole('button', { name: `Details of ticket ${number}9` }));
+  await screen.findByText('Not saved');
+  expect(screen.queryByLabelText('Ticket number')).toBeNull();
+  expect(app.use(UnsavedWork).isEmpty).toBe(false);
+
+  await visit(listing);
+  expect(store.peek(TICKET_TYPE, row.id)?.ticketNumber).toBe(number);
+});
+
+it('learns of a listed ticket that changed before a filter was first fetched', async () => {
+  const { app, demo } = await startServices({ as: 'planner' });
+  const loader = app.use(TicketLoader);
+  const row = addLiveTicket(demo.db, 'submitted');
+  const listed = await spawn(loader, () => loader.query({ id: row.id }));
+
+  row.set({ status: 'accepted', 'updated-at': demo.db.calendar.minutesAfter(-60) });
+  await spawn(loader, () => loader.fetchChanges({ status: 'submitted' }, listed));
+  expect(listed[0]?.status).toBe('accepted');
 });
 
 it('learns that someone else accepted a listed ticket, and exports the name of its site', async () => {

@@ -54,9 +54,10 @@ export class TicketLoader extends Service {
   }
 
   private *fetchSince(since: string | undefined, filter: Filter, listed: readonly UserSourcedTicket[]): Flow {
-    yield* this.query({ ...filter, updated_at_min: since });
-    if (!since) return;
+    const found = new Set(yield* this.query({ ...filter, updated_at_min: since }));
+    // A first fetch brings all that pass, so what it leaves out may have changed at any time.
+    const unsure = since ? listed : listed.filter((ticket) => !found.has(ticket));
 
-    for (const id of idBatches(listed)) yield* this.query({ id, updated_at_min: since });
+    for (const id of idBatches(unsure)) yield* this.query({ id, updated_at_min: since });
   }
 }

@@ -21,6 +21,7 @@ import { useState } from 'react';
 import { isUnplannedMaterial } from './ticket-checks';
 import { TicketFacts } from './ticket-facts';
 import { TicketMovement } from './ticket-movement';
+import { TicketSiteEvents } from './ticket-site-events';
 
 interface Props extends TicketProps {
   brokerId: string;
@@ -68,6 +69,7 @@ export const TicketDetails = observer(function TicketDetails(props: Props) {
               <RouteMap from={trip.materialSite} to={trip.jobSite} className="h-56" />
             </Card>
           )}
+          {followsShift && <TicketSiteEvents ticket={ticket} />}
           {followsShift && (
             <ShiftTickets
               {...{ shift, brokerId }}

@@ -11,6 +11,7 @@ import { CardRow } from '@ui/cards/card-row';
 import { MapLink } from '@ui/navigation/map-link';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
+import { TicketMixDesign } from './ticket-mix-design';
 
 const pounds = (weight: number | null | undefined) => (weight ? `${formatNumber(weight)} lbs` : undefined);
 
@@ -67,9 +68,9 @@ export const TicketFacts = observer(function TicketFacts({ ticket }: TicketProps
       <CardRow label="Hauled by">
         {joinPresent([shift?.sellerOperationsContact?.name, shift?.acceptedTrucker?.companyName], ' · ')}
       </CardRow>
-      {ticket.materialMixDesign && (
-        <CardRow label="Mix design">{ticket.materialMixDesign.description}</CardRow>
-      )}
+      <CardRow label="Mix design">
+        <TicketMixDesign ticket={ticket} />
+      </CardRow>
       <CardRow label="Gross / tare / net">
         {joinPresent([ticket.grossWeightLbs, ticket.tareWeightLbs, ticket.netWeightLbs].map(pounds), ' / ')}
       </CardRow>

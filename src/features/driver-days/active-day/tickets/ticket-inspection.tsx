@@ -150,7 +150,7 @@ const InspectionDialog = observer(function InspectionDialog({
   onClose: () => void;
 }) {
   const manager = useService(InspectionsManager);
-  const uploads = useUploads();
+  const uploads = useUploads({ announceFailure: () => {} });
 
   const form = useForm({
     model: useFormValues({}),
@@ -158,12 +158,7 @@ const InspectionDialog = observer(function InspectionDialog({
       if (uploads.list.length === 0)
         throw new ServerError([{ status: '422', detail: 'Add a photo of the signed ticket.' }]);
 
-      const inspection = manager.buildInspection(ticketId);
-      inspection.setAttachments(uploads);
-      manager.stage(inspection);
-
-      yield* manager.saveAllTask.performUnlinked([inspection]);
-      if (inspection.serverErrors.length > 0) throw new ServerError(inspection.serverErrors);
+      yield* manager.acceptWithPhotos(ticketId, uploads);
     },
     afterSubmit: onClose,
   });

@@ -23,6 +23,7 @@ import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { shiftOf } from '../listed-ticket';
+import { Corrections } from './corrections';
 import { TicketChecking } from './ticket-checking';
 
 const REJECTION_REASONS = [
@@ -36,12 +37,13 @@ const REJECTION_REASONS = [
 interface Props {
   ticket: UserSourcedTicket;
   brokerId: string;
+  corrections: Corrections;
 }
 
 /** A ticket's typed values beside its photo, to be corrected and then accepted or sent back. */
-export const TicketCheck = observer(function TicketCheck({ ticket, brokerId }: Props) {
+export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, corrections }: Props) {
   const { isMemberOfBranch } = useService(SessionUser);
-  const checking = useViewState(TicketChecking, { ticket });
+  const checking = useViewState(TicketChecking, { ticket, corrections });
   const photos = ticket.fileAttachments;
   const shift = shiftOf(ticket);
   const record = checking.loading.value?.record;

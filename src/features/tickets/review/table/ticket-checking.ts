@@ -9,16 +9,17 @@ import { Store } from '@data/store/store';
 import { canUserRejectMaterialTransaction } from '@features/tickets/statuses/can-user-reject-material-transaction';
 import { fetchStatusOptions, saveTicketAction } from '@features/tickets/statuses/ticket-status';
 import { Clock } from '@platform/clock/clock';
-import { UnsavedWork } from '@platform/page/unsaved-work';
 import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
 import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
 import { UserSourcedPhoto, UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
+import { shiftOf } from '../listed-ticket';
 import { TicketLoader } from '../ticket-loader';
+import { Corrections, correctedRecordsOf } from './corrections';
 
 /** The review of one ticket. Corrections go on its records at once, and are saved before its status changes. */
-export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket }> {
+export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corrections: Corrections }> {
   @tracked accessor comment = '';
   @tracked accessor skipNotOverlappingValidation = false;
 
@@ -41,6 +42,10 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket }> {
       yield* saveTicketAction(ticket, status, comment, this.skipNotOverlappingValidation);
       this.comment = '';
       yield* followUp(ticket, () => this.use(TicketLoader).query({ id: ticket.id }));
+
+      // A ticket's status can change what its shift is paid.
+      const shift = this.use(Store).peek('tender-job-schedule-shift', shiftOf(ticket)?.id);
+      shift?.reloadHasManyTask.start('timeCards');
     },
   );
 
@@ -54,10 +59,7 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket }> {
   });
 
   override setUp(): void {
-    this.onDestroy(this.use(UnsavedWork).add(() => this.corrected.length > 0));
-    this.onDestroy(() => {
-      for (const record of this.corrected) if (!record.isSaving) record.rollback();
-    });
+    this.props.corrections.follow(this.props.ticket);
 
     if (!this.use(SessionUser).isAdmin) return;
     for (const photo of this.props.ticket.fileAttachments)
@@ -65,10 +67,7 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket }> {
   }
 
   get corrected() {
-    const { ticket } = this.props;
-    return [ticket, ...ticket.materialUnitOfMeasureQuantities].filter(
-      (record) => record.hasDirtyAttributesOrRelationships,
-    );
+    return correctedRecordsOf(this.props.ticket);
   }
 
   get hasInvalidCorrection(): boolean {

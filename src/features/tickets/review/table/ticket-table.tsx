@@ -4,6 +4,8 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { areAllMatchesVerified } from '@features/tickets/readings/ticket-value-matcher';
 import { uniq } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
 import { underscore } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
 import { UiStorage } from '@platform/storage/ui-storage';
@@ -21,6 +23,7 @@ import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { useMemo, useState } from 'react';
 import { jobShiftOf, shiftOf } from '../listed-ticket';
+import { Corrections, correctedRecordsOf } from './corrections';
 import { CostCodeDialog } from './cost-code-dialog';
 import { TicketCheck } from './ticket-check';
 import { ticketColumns } from './ticket-columns';
@@ -75,6 +78,11 @@ const OWN_CELLS: Record<string, Partial<Column<UserSourcedTicket>>> = {
     cell: (ticket) => (
       <span className="flex items-center gap-2">
         {ticket.ticketNumber}
+        {correctedRecordsOf(ticket).length > 0 && (
+          <Badge tone="yellow" size="xs">
+            Not saved
+          </Badge>
+        )}
         {areAllMatchesVerified(ticket) && (
           <Badge tone="green" size="xs" icon="check">
             Verified
@@ -83,7 +91,12 @@ const OWN_CELLS: Record<string, Partial<Column<UserSourcedTicket>>> = {
       </span>
     ),
   },
-  Quantity: { ...FIGURE, value: (ticket) => ticket.quantity, cell: undefined },
+  Quantity: {
+    ...FIGURE,
+    value: (ticket) => ticket.quantity,
+    cell: ({ tons }) => formatNumber(tons, FIGURE.format),
+    total: (tickets) => formatNumber(sumBy(tickets, 'tons'), FIGURE.format),
+  },
   'Diverted Tons': { ...FIGURE, value: (ticket) => ticket.diversion?.divertedTons, cell: undefined },
   Shift: {
     cell: (ticket) => <When ticket={ticket} at={jobShiftOf(ticket)?.startAt} pattern="MMM D, h:mm A" />,
@@ -98,6 +111,7 @@ export const TicketTable = observer(function TicketTable({ tickets, brokerId, hi
   const storage = useService(UiStorage);
   const expanded = storage.get<string[]>(EXPANDED_COLUMNS);
   const selection = useViewState(Selection, {});
+  const corrections = useViewState(Corrections, {});
   const [isAllocating, setIsAllocating] = useState(false);
   const selected = selection.tickets.filter((ticket) => tickets.includes(ticket));
   const clear = () => (selection.tickets = []);
@@ -130,9 +144,9 @@ export const TicketTable = observer(function TicketTable({ tickets, brokerId, hi
   const details = useMemo(
     () => ({
       labelOf: (ticket: UserSourcedTicket) => `ticket ${ticket.ticketNumber ?? ''}`,
-      render: (ticket: UserSourcedTicket) => <TicketCheck {...{ ticket, brokerId }} />,
+      render: (ticket: UserSourcedTicket) => <TicketCheck {...{ ticket, brokerId, corrections }} />,
     }),
-    [brokerId],
+    [brokerId, corrections],
   );
 
   return (

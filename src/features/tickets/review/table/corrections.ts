@@ -1,0 +1,29 @@
+import { ViewState } from '@core/views/view-state';
+import { UnsavedWork } from '@platform/page/unsaved-work';
+import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+
+export function correctedRecordsOf(ticket: UserSourcedTicket) {
+  return [ticket, ...ticket.materialUnitOfMeasureQuantities].filter(
+    (record) => record.hasDirtyAttributesOrRelationships,
+  );
+}
+
+/** What was typed on the tickets of a list. It outlasts a folded row, and is dropped with the list. */
+export class Corrections extends ViewState {
+  private readonly tickets = new Set<UserSourcedTicket>();
+
+  override setUp(): void {
+    this.onDestroy(this.use(UnsavedWork).add(() => this.records.length > 0));
+    this.onDestroy(() => {
+      for (const record of this.records) if (!record.isSaving) record.rollback();
+    });
+  }
+
+  follow(ticket: UserSourcedTicket): void {
+    this.tickets.add(ticket);
+  }
+
+  private get records() {
+    return [...this.tickets].flatMap(correctedRecordsOf);
+  }
+}

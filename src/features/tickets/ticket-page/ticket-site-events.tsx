@@ -1,0 +1,44 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { TicketProps } from '@features/tickets/statuses/ticket-status';
+import { formatKey } from '@lib/labels/key-labels';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+
+/** What was recorded of this load at the sites. */
+export const TicketSiteEvents = observer(function TicketSiteEvents({ ticket }: TicketProps) {
+  const queryAll = useService(QueryAll);
+  const formatDateTime = useFormatDateTime();
+  const events = useComputedTask(ticket.id, function* (id) {
+    return yield* queryAll.perform('site-event', {
+      filter: { 'material-transaction': id },
+      sort: 'event-at',
+    });
+  });
+
+  return (
+    <Card title="Site Events" icon="map-marker">
+      <LoadedItems
+        from={events}
+        isInset
+        empty={{ title: 'Nothing was recorded at the sites', isCompact: true }}
+      >
+        {(items) =>
+          items.map((event) => (
+            <CardRow
+              key={event.id}
+              label={formatDateTime(event.eventAt, 'LT', { timeZone: ticket.timeZoneId })}
+            >
+              {joinPresent([formatKey(event.eventType), formatKey(event.eventKind)], ' · ')}
+            </CardRow>
+          ))
+        }
+      </LoadedItems>
+    </Card>
+  );
+});
