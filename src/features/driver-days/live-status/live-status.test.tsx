@@ -1,7 +1,7 @@
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { nearbySite } from '@features/shifts/site-events/event-site';
-import { act, screen, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -24,7 +24,7 @@ function controlTimers() {
 }
 
 test('a trucker groups its drivers by job, filters them and opens one', async () => {
-  const { user, router, demo } = await startApp({
+  const { user, router, demo, answered } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/truckers/2/driver-day-status?groupBy=planId',
   });
@@ -37,9 +37,10 @@ test('a trucker groups its drivers by job, filters them and opens one', async ()
   expect(screen.queryByRole('combobox', { name: /Trucker|Business Unit/ })).toBeNull();
   await pickOption(user, 'Job Site', livePlanOf(demo.db).one('job-site')?.text('name') ?? '');
   await user.keyboard('{Escape}');
-  await rows(job);
-  expect(screen.queryByRole('list', { name: /Granite/ })).toBeNull();
+  await waitFor(() => expect(screen.queryByRole('list', { name: /Granite/ })).toBeNull());
 
+  // The list may still be loading again, and a row that it replaces opens nothing.
+  await answered();
   await user.click(
     (await rows(job)).find(({ textContent }) => textContent?.includes(driver)) ?? document.body,
   );
