@@ -17,7 +17,10 @@ export const closeOutSeed = seed(
     const approved = cards.filter((card) => card.text('status') === 'approved');
     const auditor = membersOf(branch)[0];
 
-    db.get('broker-settings', 1).set({ 'is-auditing-time-card-approvals': true });
+    db.get('broker-settings', 1).set({
+      'is-auditing-time-card-approvals': true,
+      'audit-time-card-approvals-start-on': calendar.day(-90),
+    });
     for (const card of approved)
       if (card.text('start-at') < calendar.at(-DAYS_TO_AUDIT))
         db.add('time-card-approval-audits', { 'time-card': card, user: auditor });

@@ -5,8 +5,10 @@ import { isSettingValueFromOrganization } from './is-setting-value-from-organiza
 
 test('a customer inherits what its own setting leaves blank, and false is its own value', async () => {
   const { store } = await startServices({
-    prepare: ({ db }) =>
-      db.get('customer-settings', 1).set({ 'notify-job-production-plan-time-card-approver': false }),
+    prepare({ db }) {
+      db.get('customer-settings', 1).set({ 'notify-job-production-plan-time-card-approver': false });
+      db.get('broker-settings', 1).set({ 'audit-time-card-approvals-start-on': null });
+    },
   });
   const customer = await store.find('customer', '1');
   const isInherited = (attribute: string) =>

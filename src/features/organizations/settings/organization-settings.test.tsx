@@ -5,7 +5,11 @@ import { expect, test } from 'vitest';
 test('a refused value stays in its editor, and neither looks stored nor goes out with the next save', async () => {
   const { user, demo } = await startApp({
     at: '/browse/branches/1/settings?q=audit',
-    prepare: ({ db }) => db.get('broker-settings', 1).set({ 'is-auditing-time-card-approvals': false }),
+    prepare: ({ db }) =>
+      db.get('broker-settings', 1).set({
+        'is-auditing-time-card-approvals': false,
+        'audit-time-card-approvals-start-on': null,
+      }),
   });
   const stored = demo.db.get('broker-settings', 1);
 
