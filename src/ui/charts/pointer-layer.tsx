@@ -13,10 +13,12 @@ interface Props {
   valueText?: string;
   onMove: (x: number) => void;
   onLeave?: () => void;
+  /** A click, or Enter, at the point that is being read. */
+  onPick?: () => void;
 }
 
 /** Lets a mouse, a finger or the arrow keys move along a plot. */
-export function PointerLayer({ plot, label, stops, index, valueText, onMove, onLeave }: Props) {
+export function PointerLayer({ plot, label, stops, index, valueText, onMove, onLeave, onPick }: Props) {
   function point({ clientX, currentTarget }: PointerEvent) {
     onMove(clientX - currentTarget.getBoundingClientRect().left);
   }
@@ -29,6 +31,7 @@ export function PointerLayer({ plot, label, stops, index, valueText, onMove, onL
       End: Infinity,
     };
     const target = targets[event.key];
+    if (event.key === 'Enter') onPick?.();
     if (target === undefined) return;
 
     event.preventDefault();
@@ -52,6 +55,7 @@ export function PointerLayer({ plot, label, stops, index, valueText, onMove, onL
       onPointerMove={point}
       onPointerLeave={({ pointerType }) => pointerType === 'mouse' && onLeave?.()}
       onBlur={onLeave}
+      onClick={onPick}
       onKeyDown={step}
     />
   );

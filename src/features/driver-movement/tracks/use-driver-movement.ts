@@ -22,18 +22,23 @@ export const TICKET_MOVEMENT_INCLUDES = [
   'time-card',
 ];
 
+interface Props extends MovementRequest {
+  /** A live screen passes the time of its last poll, and the movement is refreshed with it. */
+  asOf?: number;
+}
+
 /** Loads a shift's movement for an `observer`, and again when the ids change. Without a driver it asks nothing. */
-export function useDriverMovement(request: MovementRequest): Loadable<ShiftMovement> {
+export function useDriverMovement(request: Props): Loadable<ShiftMovement> {
   return useViewState(MovementLoader, request);
 }
 
-class MovementLoader extends ViewState<MovementRequest> implements Loadable<ShiftMovement> {
+class MovementLoader extends ViewState<Props> implements Loadable<ShiftMovement> {
   /** Counted over the life of the view, whichever shifts it shows. */
   #failureCount = 0;
 
   readonly #loading = computedTask(
     this,
-    () => [this.props.planId, this.props.shiftId, this.props.driverId],
+    () => [this.props.planId, this.props.shiftId, this.props.driverId, this.props.asOf],
     () => this.load(),
   );
 

@@ -17,6 +17,7 @@ import { JobHistory } from './panels/job-history';
 import { ShiftCard } from './panels/shift-card';
 import { TrucksCard } from './panels/trucks-card';
 import type { MonitorProps } from './plan-monitor';
+import { Simulation } from './simulator/simulation';
 import { Simulator } from './simulator/simulator';
 import { MixMatches } from './tickets/mix-matches';
 import { RawMaterials } from './tickets/raw-materials';
@@ -76,6 +77,7 @@ const DetailTabs = observer(function DetailTabs(props: MonitorProps) {
   const { plan } = props;
   const [tab, setTab] = useState<(typeof TABS)[number]['id']>('tickets');
   const matches = useViewState(MixMatches, { plan });
+  const simulation = useViewState(Simulation, { plan });
 
   function open(id: typeof tab) {
     setTab(id);
@@ -90,7 +92,7 @@ const DetailTabs = observer(function DetailTabs(props: MonitorProps) {
           {tab === 'projection' && <CutOffCalculator plan={plan} />}
           {tab === 'cycles' && <CyclesPanel {...props} />}
           {tab === 'raw-materials' && <RawMaterials matches={matches} />}
-          {tab === 'simulator' && <Simulator plan={plan} />}
+          {tab === 'simulator' && <Simulator simulation={simulation} />}
         </Card>
       </Tabs>
     </div>

@@ -28,6 +28,7 @@ const TICKET_INCLUDES = [
   'tender-job-schedule-shift',
   'material-type',
   'material-site',
+  'job-production-plan-material-type',
   'material-unit-of-measure-quantities.unit-of-measure',
 ];
 

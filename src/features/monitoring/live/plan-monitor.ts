@@ -44,6 +44,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
   @tracked accessor selectedShift: MonitoredShift | null = null;
   @tracked accessor selectedTransaction: CountedTicket | null = null;
   @tracked accessor selectedIncident: MonitoredIncident | null = null;
+  @tracked accessor checkedTransactions: readonly CountedTicket[] = [];
 
   readonly #incremental = new IncrementalLoad(this);
   readonly #calculatorFailures = { planned: 0, actual: 0 };
@@ -130,15 +131,20 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
   private readonly startTask = task(this, { policy: 'restartable' }, function* (): Flow {
     this.errors = [];
     yield* this.refreshTask.perform(false);
-    if (this.value?.isLive || this.errors.length > 0) this.pollTask.start(false);
+    this.pollTask.start(false);
   });
 
   // The screen may hang on a wall, so it is polled although nobody touches it.
   private readonly pollTask = task(
     this,
     { policy: 'restartable', captureErrors: true },
-    function* (startsAtOnce: boolean): Flow {
-      yield* poll(this, { every: POLL_MS, isGated: false, startsAtOnce }, () => this.load(false));
+    function* (isAskedFor: boolean): Flow {
+      // After a failed first load it is not known yet whether there is anything to follow.
+      const until = () => !isAskedFor && this.value !== undefined && !this.value?.isLive;
+
+      yield* poll(this, { every: POLL_MS, isGated: false, startsAtOnce: isAskedFor, until }, () =>
+        this.load(false),
+      );
     },
   );
 

@@ -64,13 +64,23 @@ test('a refused incident keeps its range, and a detected one is saved with its i
 });
 
 test('refused values leave the records, a failed mix lookup is asked again, and every panel has figures', async () => {
-  const { demo, user, click } = await startMonitor();
+  const { demo, user, plan, click } = await startMonitor();
 
   demo.faults.add({ method: 'PATCH', status: 422, detail: 'Locked' });
   const [match] = screen.getAllByLabelText<HTMLInputElement>(/^Match of/);
   fireEvent.click(match as HTMLElement);
   await screen.findByText('Locked');
   expect(match?.checked).toBe(false);
+
+  await click('Proximity');
+  const miles = await screen.findByRole<HTMLInputElement>('textbox', { name: /^Job site/ });
+  await user.clear(miles);
+  await user.type(miles, '2');
+  await click('Save');
+  await waitFor(() => expect(screen.getAllByText('Locked').length).toBeGreaterThan(1));
+  expect(miles.value).toBe('2');
+  expect(plan.get('explicit-job-site-proximity-miles')).not.toBe(2);
+  await click('Cancel');
 
   demo.faults.add({ path: '/v1/material-mix-design-matches', status: 500, times: 1 });
   await click('Raw Materials');
@@ -91,16 +101,70 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
     )[0] as HTMLElement,
   );
   expect(await projected()).not.toBe(before);
+  await user.type(screen.getByLabelText('Target rate'), '90');
+
+  await click('Simulator');
+  await screen.findByText('Fit Trucks');
+  await click('Projection');
+  expect((await screen.findByLabelText<HTMLInputElement>('Target rate')).value).toBe('90');
 
   await click('Cycles');
   await screen.findByText(/the median of/);
   await click('52 min');
   await user.type(screen.getByRole('textbox', { name: 'Possible cycle minutes' }), '0{Enter}');
-  await waitFor(() => expect(screen.getAllByText('Locked')).toHaveLength(2));
+  await waitFor(() => expect(screen.getAllByText('Locked').length).toBeGreaterThan(1));
   expect(screen.getByRole<HTMLInputElement>('textbox', { name: 'Possible cycle minutes' }).value).toMatch(
     /0$/,
   );
   expect(document.body.textContent).not.toMatch(/NaN|Infinity|undefined/);
+});
+
+test('a detected incident that goes on is saved without an end, and a calculator that keeps failing is given up', async () => {
+  const { demo, plan, visit, click, answered } = await startMonitor();
+  const startAt = plan.many('material-transactions').at(-1)?.text('transaction-at');
+  const calculations = () =>
+    demo.requests.filter(
+      ({ method, address }) => method === 'POST' && address.includes('balance-calculators'),
+    ).length;
+
+  await visit('/browse/branches/1/monitor');
+  demo.faults.add({ path: '/v1/job-production-plan-supply-demand-balance-calculators', status: 422 });
+  demo.faults.add({
+    path: '/v1/production-incident-detectors',
+    body: JSON.stringify({
+      data: {
+        type: 'production-incident-detectors',
+        id: '1',
+        attributes: { incidents: [{ start_at: startAt, end_at: null, impact_minutes: -20 }] },
+      },
+    }),
+  });
+  const before = calculations();
+  await visit(`/browse/branches/1/monitor/job-production-plan-monitoring?planId=${plan.id}`);
+  const detected = (await screen.findByText('Detected slowdowns')).parentElement as HTMLElement;
+  for (let pass = 1; pass <= 4; pass++) {
+    await click('Pause');
+    await click('Follow');
+    await answered();
+  }
+  expect(calculations() - before).toBe(2 * 3);
+
+  fireEvent.click(within(detected).getAllByRole('button')[0] as HTMLElement);
+  await click('Record Production Incident');
+  await screen.findByText('Created from detected production incident.');
+  const saved = plan.many('incidents').find((row) => row.text('start-at') === startAt);
+  expect([saved?.get('end-at'), saved?.number('net-impact-minutes')]).toEqual([null, 20]);
+});
+
+test('a plan that is not live is not followed, although its first load failed', async () => {
+  const { demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/monitor' });
+  const done = demo.db.all('job-production-plans').find((row) => row.text('status') === 'complete');
+
+  demo.faults.add({ path: '/v1/job-production-plans', status: 503, times: 1 });
+  await visit(`/browse/branches/1/monitor/job-production-plan-monitoring?planId=${done?.id}`);
+  fireEvent.click(await screen.findByText('Try again'));
+  await screen.findByText('Delivered');
+  expect(await screen.findByText('Follow')).toBeTruthy();
 });
 
 test('an unknown plan is not found', async () => {

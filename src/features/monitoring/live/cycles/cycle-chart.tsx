@@ -1,4 +1,6 @@
+import { RangeProduction } from '@features/driver-movement/range-production/range-production';
 import { paletteColor } from '@lib/colors/palette';
+import { addMinutes } from '@lib/dates/instant';
 import { sumBy } from '@lib/numbers/statistics';
 import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
 import { Chart, type Plot } from '@ui/charts/chart';
@@ -10,8 +12,9 @@ import { nearest, timeScale, valueScale } from '@ui/charts/scales';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { usePlanTime } from '../panels/use-plan-time';
+import type { MonitorProps } from '../plan-monitor';
 import { countSteps } from '../production/count-steps';
-import type { MonitoredPlan } from '../records/monitored-plan';
 import type { Cycle } from './observed-cycles';
 
 const BAR_WIDTH = 6;
@@ -32,7 +35,8 @@ const minutesOf = (cycle: Cycle, parts: number = PARTS.length) =>
   sumBy(PARTS.slice(0, parts), ({ key }) => cycle[key]);
 
 /** Where the minutes of each cycle went, and how many trucks stood waiting meanwhile. */
-export const CycleChart = observer(function CycleChart({ plan }: { plan: MonitoredPlan }) {
+export const CycleChart = observer(function CycleChart({ monitor, plan }: MonitorProps) {
+  const [picked, setPicked] = useState<Cycle>();
   const [pointed, setPointed] = useState<Cycle>();
   const cycles = plan.driverMovementObservation?.cycles ?? [];
   if (cycles.length === 0) return <EmptyState isCompact title="No cycles have been tracked yet" />;
@@ -83,6 +87,14 @@ export const CycleChart = observer(function CycleChart({ plan }: { plan: Monitor
             strokeWidth={BAR_WIDTH}
           />
         ))}
+        {picked && (
+          <path
+            d={`M${xScale(picked.endAt)},${yScale(0)}V${yScale(minutesOf(picked))}`}
+            stroke={paletteColor('blue')}
+            strokeOpacity={0.3}
+            strokeWidth={3 * BAR_WIDTH}
+          />
+        )}
         {queues.map((queue) => (
           <Line key={queue.color} {...queue} xScale={xScale} yScale={countScale} width={1} />
         ))}
@@ -94,6 +106,7 @@ export const CycleChart = observer(function CycleChart({ plan }: { plan: Monitor
           valueText={lines.join(', ')}
           onMove={(x) => setPointed(nearest(cycles, xScale.invert(x), ({ endAt }) => endAt))}
           onLeave={() => setPointed(undefined)}
+          onPick={() => setPicked(pointed === picked ? undefined : pointed)}
         />
         {pointed && <ChartTooltip plot={plot} x={xScale(pointed.endAt)} lines={lines} />}
       </>
@@ -106,6 +119,34 @@ export const CycleChart = observer(function CycleChart({ plan }: { plan: Monitor
         {draw}
       </Chart>
       <ChartLegend items={[...PARTS, ...QUEUES]} />
+      {picked ? (
+        <PickedCycle {...{ monitor, plan }} cycle={picked} />
+      ) : (
+        <p className="text-center text-xs text-ink-subtle">Pick a cycle to see what was produced in it.</p>
+      )}
     </div>
+  );
+});
+
+const PickedCycle = observer(function PickedCycle({ monitor, plan, cycle }: MonitorProps & { cycle: Cycle }) {
+  const time = usePlanTime(plan);
+  const shift = plan.brokerShifts.find(({ id }) => id === cycle.shiftId);
+  const range = { startAt: addMinutes(cycle.endAt, -minutesOf(cycle)), endAt: cycle.endAt };
+  const refresh = () => monitor.refreshTask.start(false);
+
+  return (
+    <section aria-label="Picked cycle" className="mt-2 grid grid-cols-1 gap-2 rounded-control bg-sunken p-3">
+      <p className="font-medium">
+        {shift?.label} · {time(range.startAt)} to {time(range.endAt)}
+      </p>
+      <RangeProduction
+        {...{ range, plan }}
+        loads={plan.transactions}
+        shiftId={cycle.shiftId}
+        driverId={shift?.sellerOperationsContactId}
+        timeZoneId={plan.zone}
+        afterSaveIncident={refresh}
+      />
+    </section>
   );
 });

@@ -31,7 +31,7 @@ export const CyclesPanel = observer(function CyclesPanel(props: MonitorProps) {
   return (
     <>
       <CardBody>
-        <CycleChart plan={plan} />
+        <CycleChart {...props} />
       </CardBody>
       <PossibleCycleMinutes {...props} />
       {planned !== null && <CardRow label="Planned Productive Cycle">{minutesText(planned)}</CardRow>}

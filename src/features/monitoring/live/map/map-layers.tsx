@@ -32,6 +32,8 @@ export const DriverPath = observer(function DriverPath({ plan, shift, isFaint, a
     planId: plan.id,
     shiftId: shift.id,
     driverId: shift.sellerOperationsContactId,
+    // The truck's marker moves with each poll, and its path with it.
+    asOf: isFaint ? undefined : Number(plan.tick),
   });
   const track = useMemo(() => computed(() => value && trackOf(value)), [value]).get();
   const then = asOf && nearest(track?.samples ?? [], asOf, ({ at }) => at);

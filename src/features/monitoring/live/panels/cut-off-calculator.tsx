@@ -13,7 +13,6 @@ import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { countSteps } from '../production/count-steps';
 import { cutOffTime, cycleForRate } from '../production/cut-off';
 import { workingSpans } from '../production/truck-activity';
@@ -28,12 +27,11 @@ const negativeError = (value: number | null) =>
 export const CutOffCalculator = observer(function CutOffCalculator({ plan }: { plan: MonitoredPlan }) {
   const clock = useService(Clock);
   const time = usePlanTime(plan);
-  const [targetRate, setTargetRate] = useState<number | null>(null);
   const excluded = plan.shiftsExcludedFromCutOffCalculationIds;
   const last = plan.projectedTransactions.at(-1);
 
   function aimAt(rate: number | null) {
-    setTargetRate(rate);
+    plan.cutOffTargetRate = rate;
 
     // Each keystroke starts from the observed cycle, or the "1" of "120" would be scaled on.
     plan.cutOffAvgCycleMinutes = null;
@@ -68,8 +66,8 @@ export const CutOffCalculator = observer(function CutOffCalculator({ plan }: { p
           <NumberInput
             label="Target rate"
             suffix="tons/h"
-            value={targetRate}
-            error={negativeError(targetRate)}
+            value={plan.cutOffTargetRate}
+            error={negativeError(plan.cutOffTargetRate)}
             onChange={aimAt}
           />
         </div>

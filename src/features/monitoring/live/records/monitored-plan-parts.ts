@@ -20,7 +20,14 @@ export class MonitoredSegment extends lightCopy(
     materialSite: belongsTo('material-site', { sync: true }),
     productionMeasurement: belongsTo('production-measurement', { sync: true }),
   },
-) {}
+) {
+  /** The server's cycle is stretched by the hour's unproductive minutes. This one leaves them out. */
+  get plannedProductiveCycleMinutes(): number {
+    const productiveMinutes = 60 - (this.plannedUnproductiveMinutesPerHour ?? 0);
+
+    return ((this.meta.net_productive_cycle_minutes ?? 0) * productiveMinutes) / 60;
+  }
+}
 
 export class MonitoredMeasurement extends lightCopy(
   'job-production-plan-monitoring',

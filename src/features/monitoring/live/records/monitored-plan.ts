@@ -7,6 +7,7 @@ import { type HourlyRate, hourlyRates } from '@lib/hauling/hourly-rates';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { mean, sumBy } from '@lib/numbers/statistics';
+import { pluralize } from '@lib/text/pluralize';
 import { convertQuantityToMetric } from '@lib/units/quantity';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -77,6 +78,8 @@ export class MonitoredPlan extends lightCopy(
   @tracked accessor cutOffPlanTons: number | null = null;
   @tracked accessor cutOffPlanTime: Date | null = null;
   @tracked accessor cutOffAvgCycleMinutes: number | null = null;
+  /** The tons per hour from which that cycle follows. */
+  @tracked accessor cutOffTargetRate: number | null = null;
   @tracked accessor shiftsExcludedFromCutOffCalculationIds: readonly string[] = [];
 
   get zone(): string {
@@ -197,7 +200,8 @@ export class MonitoredPlan extends lightCopy(
     const minutes = sumBy(productive, 'plannedMinutes');
     const weighted = sumBy(
       productive,
-      ({ plannedMinutes, meta }) => (plannedMinutes ?? 0) * (meta.net_productive_cycle_minutes ?? 0),
+      ({ plannedMinutes, plannedProductiveCycleMinutes }) =>
+        (plannedMinutes ?? 0) * plannedProductiveCycleMinutes,
     );
 
     return minutes > 0 ? weighted / minutes : null;
@@ -223,7 +227,7 @@ export class MonitoredPlan extends lightCopy(
     const perTon = unit && convertQuantityToMetric(unit, { quantity: 1, plan: this });
 
     return unit?.name && perTon
-      ? { unit: `${unit.name.toLowerCase()}s`, perTon }
+      ? { unit: pluralize(unit.name.toLowerCase()), perTon }
       : { unit: 'tons', perTon: 1 };
   }
 }

@@ -1,5 +1,4 @@
 import { belongsTo, boolean, hasMany, list } from '@core/store/fields';
-import type { RecordOf } from '@core/store/record-types';
 import { lightCopy } from '@data/records/record';
 import { isInvalidatedStatus } from '@lib/hauling/tickets';
 import { tonsOf } from '@records/tickets/tons-of';
@@ -17,6 +16,10 @@ export class MonitoredTicket extends lightCopy(
     tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
     materialType: belongsTo('material-type', { sync: true }),
     materialSite: belongsTo('material-site', { sync: true }),
+    jobProductionPlanMaterialType: belongsTo('job-production-plan-material-type', {
+      sync: true,
+      readOnly: true,
+    }),
     materialUnitOfMeasureQuantities: hasMany('material-unit-of-measure-quantity', { sync: true }),
   },
 ) {
@@ -26,15 +29,6 @@ export class MonitoredTicket extends lightCopy(
 
   get isCounted(): boolean {
     return !!this.transactionAt && !this.isVoided && !isInvalidatedStatus(this.status);
-  }
-
-  get jobProductionPlanMaterialType():
-    | RecordOf<'job-production-plan-monitoring.job-production-plan-material-type'>
-    | undefined {
-    return this.jobProductionPlan?.jobProductionPlanMaterialTypes.find(
-      (material) =>
-        material.materialTypeId === this.materialTypeId && material.materialSiteId === this.materialSiteId,
-    );
   }
 
   /** Whether the load goes to the job site, as asphalt does, or leaves it, as millings do. */

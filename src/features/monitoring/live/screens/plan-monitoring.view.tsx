@@ -74,7 +74,7 @@ const PlanHeading = observer(function PlanHeading({ monitor, plan }: MonitorProp
       <div className="min-w-0 grow basis-64 wrap-anywhere">
         <h2 className="text-base font-semibold">
           {plan.jobName}{' '}
-          {monitor.isPolling && (
+          {monitor.isPolling && plan.isLive && (
             <Badge tone="green" hasDot>
               Live
             </Badge>

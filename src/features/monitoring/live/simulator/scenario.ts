@@ -48,6 +48,13 @@ export function withTrucksNeeded(scenario: Scenario): Scenario {
     : solved({ ...scenario, truckCount: Math.ceil(truckCount) }, 'productionRate');
 }
 
+/** Whole trucks that reach the goal, each hauling so many tons an hour. */
+export function trucksNeeded(goal: { tons: number; hours: number }, tonsPerHour: number): number {
+  const capacity = goal.hours * tonsPerHour;
+
+  return capacity > 0 ? Math.ceil(goal.tons / capacity) : 10;
+}
+
 /** The end of a slider: well past the usual value, and never short of `least`. */
 export function sliderMax(usual: number, least: number, step: number): number {
   return Math.max(least, step === 1 ? Math.floor(2.5 * usual) : Math.ceil((2.5 * usual) / step) * step);

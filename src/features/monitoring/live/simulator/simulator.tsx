@@ -1,24 +1,25 @@
-import { hoursBetween } from '@lib/dates/instant';
-import { roundTo } from '@lib/numbers/arithmetic';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { formatNumber } from '@lib/numbers/format-number';
-import { mean, sumBy } from '@lib/numbers/statistics';
+import { metersToMiles } from '@lib/units/distance';
+import { coordinatesOf, latLngOfSite } from '@platform/maps/geometry';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { NumberInput } from '@ui/inputs/number-input';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { segmentAt } from '../production/planned-quantity';
 import type { MonitoredPlan } from '../records/monitored-plan';
 import {
   changed,
   DEMAND_FIELDS,
   type Scenario,
   type ScenarioField,
-  sliderMax,
-  solved,
   SUPPLY_FIELDS,
   withTrucksNeeded,
 } from './scenario';
+import { type Simulation, SLIDERS } from './simulation';
 
 const LABELS: Record<ScenarioField, string> = {
   productionRate: 'Tons per hour',
@@ -30,74 +31,27 @@ const LABELS: Record<ScenarioField, string> = {
   tonsRemaining: 'Tons remaining',
 };
 
-const SLIDERS = [
-  { key: 'driving', label: 'Driving minutes', least: 120, step: 5 },
-  { key: 'waiting', label: 'Waiting minutes', least: 120, step: 5 },
-  { key: 'loading', label: 'Loading minutes', least: 120, step: 5 },
-  { key: 'unloading', label: 'Unloading minutes', least: 120, step: 5 },
-  { key: 'trucks', label: 'Trucks', least: 25, step: 1 },
-  { key: 'load', label: 'Tons per load', least: 100, step: 5 },
-] as const;
-
-/** The day so far, as the sliders' first positions. */
-function observedOn(plan: MonitoredPlan) {
-  const cycles = plan.driverMovementObservation?.cycles ?? [];
-  const driving =
-    mean(cycles.map((cycle) => cycle.loadedMinutes + cycle.returnMinutes)) ?? plan.cycleMinsAvg ?? 60;
-
-  return {
-    driving: Math.round(driving),
-    waiting: 0,
-    loading: Math.round(mean(cycles.map((cycle) => cycle.materialSiteMinutes)) ?? 0),
-    unloading: Math.round(mean(cycles.map((cycle) => cycle.jobSiteMinutes)) ?? 0),
-    trucks: plan.brokerShifts.length,
-    load: Math.round(plan.tonsAvg) || 20,
-  };
-}
-
-/** What-ifs for the rest of the day. Nothing is saved. */
-export const Simulator = observer(function Simulator({ plan }: { plan: MonitoredPlan }) {
-  const observed = observedOn(plan);
-  const [values, setValues] = useState(observed);
-  const [rows, setRows] = useState<readonly { key: number; scenario: Scenario }[]>([]);
-  const cycleTime = sumBy(SLIDERS.slice(0, 4), ({ key }) => values[key]);
-
-  function addRow() {
-    const endAt = plan.segments.at(-1)?.endAt ?? plan.tick;
-    const first: Scenario = rows[0]?.scenario ?? {
-      lockedField: 'truckCount',
-      lockedDemandField: 'hoursLeft',
-      tonsRemaining: Math.max(0, Math.round((plan.plannedTons ?? 0) - plan.tons)),
-      hoursLeft: Math.max(0, roundTo(hoursBetween(plan.tick, endAt), 1)),
-      demandRate: null,
-      productionRate: null,
-      truckCount: null,
-      cycleTime: null,
-      loadPerTruck: null,
-    };
-    const supplied = solved(
-      { ...first, cycleTime, truckCount: values.trucks, loadPerTruck: values.load },
-      'productionRate',
-    );
-
-    setRows([...rows, { key: (rows.at(-1)?.key ?? 0) + 1, scenario: solved(supplied, 'demandRate') }]);
-  }
+export const Simulator = observer(function Simulator({ simulation }: { simulation: Simulation }) {
+  const { cycleTime, rows, values } = simulation;
 
   return (
     <>
       <CardBody className="grid grid-cols-2 gap-x-6 gap-y-3 sm:grid-cols-3">
-        {SLIDERS.map(({ key, label, least, step }) => (
-          <label key={key} className="grid grid-cols-1 gap-1">
+        {SLIDERS.map((slider) => (
+          <label key={slider.key} className="grid grid-cols-1 gap-1">
             <span>
-              {label}: <b className="tabular-nums">{values[key]}</b>
+              {slider.label}: <b className="tabular-nums">{values[slider.key]}</b>
             </span>
             <input
               type="range"
               min={0}
-              max={sliderMax(observed[key], least, step)}
-              value={values[key]}
+              max={simulation.maxOf(slider)}
+              step={slider.step}
+              value={values[slider.key]}
               className="accent-accent touch:h-11"
-              onChange={({ target }) => setValues({ ...values, [key]: target.valueAsNumber })}
+              onChange={({ target }) =>
+                (simulation.typed = { ...simulation.typed, [slider.key]: target.valueAsNumber })
+              }
             />
           </label>
         ))}
@@ -105,8 +59,9 @@ export const Simulator = observer(function Simulator({ plan }: { plan: Monitored
           <p className="text-ink-muted">
             A cycle of {cycleTime} min
             {cycleTime > 0 && `, or ${formatNumber(60 / cycleTime, { precision: 2 })} an hour`}
+            <FastestSpeed plan={simulation.props.plan} />
           </p>
-          <Btn icon="plus" onClick={addRow}>
+          <Btn icon="plus" onClick={simulation.addRow}>
             Add Scenario
           </Btn>
         </div>
@@ -115,12 +70,31 @@ export const Simulator = observer(function Simulator({ plan }: { plan: Monitored
         <ScenarioRow
           key={row.key}
           scenario={row.scenario}
-          onChange={(scenario) => setRows(rows.map((each) => (each === row ? { ...row, scenario } : each)))}
-          onDelete={() => setRows(rows.filter((each) => each !== row))}
+          onChange={(scenario) =>
+            (simulation.rows = rows.map((each) => (each === row ? { ...row, scenario } : each)))
+          }
+          onDelete={() => (simulation.rows = rows.filter((each) => each !== row))}
         />
       ))}
     </>
   );
+});
+
+/** The round trip over the shortest cycle's driving. A speed that no truck keeps up means that the day's cycles are wrong. */
+const FastestSpeed = observer(function FastestSpeed({ plan }: { plan: MonitoredPlan }) {
+  const maps = useService(GoogleMapsService);
+  const places = [plan.jobSite, segmentAt(plan.segments, plan.tick)?.materialSite].map(latLngOfSite);
+  const cycles = plan.driverMovementObservation?.cycles ?? [];
+  const shortest = Math.min(...cycles.map((cycle) => cycle.loadedMinutes + cycle.returnMinutes));
+
+  const { value: meters } = useComputedTask(JSON.stringify(places), function* () {
+    const [jobSite, site] = places.map((place) => place && coordinatesOf(place));
+    return jobSite && site ? yield* maps.getDistance(jobSite, site) : null;
+  });
+  if (!meters || !Number.isFinite(shortest) || shortest <= 0) return null;
+
+  const milesPerHour = (2 * (metersToMiles(meters) ?? 0) * 60) / shortest;
+  return ` · fastest so far ${formatNumber(milesPerHour, { precision: 0 })} mph`;
 });
 
 interface RowProps {

@@ -4,11 +4,15 @@ import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { Expandable } from '@ui/layout/expandable';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { EmptyState } from '@ui/states/empty-state';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import { usePlanTime } from '../panels/use-plan-time';
+import type { MonitoredPlan } from '../records/monitored-plan';
 import type { MonitoredMaterial } from '../records/monitored-plan-parts';
+import type { CountedTicket } from '../records/monitored-ticket';
 import type { MixMatches } from './mix-matches';
 
 /** What went into the tons delivered, by each material's mix design. */
@@ -26,7 +30,8 @@ const Material = observer(function Material({
   matches: MixMatches;
   material: MonitoredMaterial;
 }) {
-  const { transactions } = matches.props.plan;
+  const { plan } = matches.props;
+  const { transactions } = plan;
   const lookup = matches.lookups[material.id];
   const ofSite = transactions.filter(({ materialSiteId }) => materialSiteId === material.materialSiteId);
   const own = transactions.filter((ticket) => ticket.jobProductionPlanMaterialType === material);
@@ -38,8 +43,7 @@ const Material = observer(function Material({
       <div>
         <p className="font-medium">{material.displayName ?? material.materialType?.displayName}</p>
         <p className="text-xs text-ink-muted">
-          {formatNumber(tons, { precision: 1 })} tons in {countOf(own.length, 'load')}, of{' '}
-          {countOf(ofSite.length, 'load')} from {material.materialSite?.name ?? 'its site'}
+          {formatNumber(tons, { precision: 1 })} tons in {countOf(own.length, 'load')}
         </p>
       </div>
       {!lookup && <LoadingRows />}
@@ -51,6 +55,13 @@ const Material = observer(function Material({
         />
       )}
       {lookup && 'match' in lookup && !design && <p className="text-ink-muted">No mix design matches.</p>}
+      {ofSite.length > 0 && (
+        <Expandable
+          label={`${countOf(ofSite.length, 'load')} from ${material.materialSite?.name ?? 'its site'}`}
+        >
+          <SiteTickets {...{ plan, tickets: ofSite }} />
+        </Expandable>
+      )}
       {design && (
         <DataTable
           aria-label={design.description ?? 'Mix design'}
@@ -75,6 +86,29 @@ const Material = observer(function Material({
         />
       )}
     </CardBody>
+  );
+});
+
+const SiteTickets = observer(function SiteTickets({
+  plan,
+  tickets,
+}: {
+  plan: MonitoredPlan;
+  tickets: readonly CountedTicket[];
+}) {
+  const time = usePlanTime(plan);
+
+  return (
+    <DataTable
+      aria-label="Tickets of the site"
+      rows={tickets}
+      columns={[
+        { header: 'Ticket', value: ({ ticketNumber }) => ticketNumber },
+        { header: 'Time', value: ({ transactionAt }) => time(transactionAt) },
+        { header: 'Material', value: ({ materialType }) => materialType?.displayName },
+        { header: 'Tons', type: 'number', value: ({ tons }) => tons, format: { precision: 2 }, total: 'sum' },
+      ]}
+    />
   );
 });
 

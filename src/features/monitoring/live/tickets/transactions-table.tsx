@@ -9,7 +9,7 @@ import { EmptyState } from '@ui/states/empty-state';
 import { Table } from '@ui/tables/table';
 import { Cell, HeaderCell, Row, TableHeader } from '@ui/tables/table-parts';
 import { observer } from 'mobx-react-lite';
-import { type Dispatch, type SetStateAction, useState } from 'react';
+import { useState } from 'react';
 import { usePlanTime } from '../panels/use-plan-time';
 import type { MonitorProps } from '../plan-monitor';
 import type { CountedTicket } from '../records/monitored-ticket';
@@ -19,12 +19,15 @@ const COLLAPSED_ROWS = 15;
 /** The plan's tickets, newest first. */
 export const TransactionsTable = observer(function TransactionsTable(props: MonitorProps) {
   const [isFullHeight, setIsFullHeight] = useState(false);
-  const [checked, setChecked] = useState<CountedTicket[]>([]);
+  const { monitor } = props;
+  const checked = monitor.checkedTransactions;
   const tickets = props.plan.transactions.toReversed();
 
   const confirmTask = useTask({ policy: 'drop' }, function* () {
     yield* trySave(checked, { explicitConfirmationOfMatchAccuracy: true }, { force: true });
-    setChecked((all) => all.filter((ticket) => !ticket.explicitConfirmationOfMatchAccuracy));
+    monitor.checkedTransactions = monitor.checkedTransactions.filter(
+      (ticket) => !ticket.explicitConfirmationOfMatchAccuracy,
+    );
   });
 
   if (tickets.length === 0) return <EmptyState isCompact title="No tickets yet" />;
@@ -48,12 +51,7 @@ export const TransactionsTable = observer(function TransactionsTable(props: Moni
         </TableHeader>
         <tbody>
           {(isFullHeight ? tickets : tickets.slice(0, COLLAPSED_ROWS)).map((ticket) => (
-            <TicketRow
-              key={ticket.id}
-              {...props}
-              {...{ ticket, setChecked }}
-              isChecked={checked.includes(ticket)}
-            />
+            <TicketRow key={ticket.id} {...props} ticket={ticket} isChecked={checked.includes(ticket)} />
           ))}
         </tbody>
       </Table>
@@ -83,10 +81,9 @@ export const TransactionsTable = observer(function TransactionsTable(props: Moni
 interface RowProps extends MonitorProps {
   ticket: CountedTicket;
   isChecked: boolean;
-  setChecked: Dispatch<SetStateAction<CountedTicket[]>>;
 }
 
-const TicketRow = observer(function TicketRow({ monitor, plan, ticket, isChecked, setChecked }: RowProps) {
+const TicketRow = observer(function TicketRow({ monitor, plan, ticket, isChecked }: RowProps) {
   const time = usePlanTime(plan);
   const name = ticket.ticketNumber ?? 'No number';
   const isPicked = monitor.selectedTransaction === ticket;
@@ -103,7 +100,7 @@ const TicketRow = observer(function TicketRow({ monitor, plan, ticket, isChecked
           label={`Select ${name}`}
           isLabelHidden
           value={isChecked}
-          onChange={() => setChecked((all) => toggled(all, ticket))}
+          onChange={() => (monitor.checkedTransactions = toggled(monitor.checkedTransactions, ticket))}
         />
       </Cell>
       <Cell>
