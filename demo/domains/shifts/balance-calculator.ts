@@ -72,7 +72,7 @@ export const balanceCalculators = resource('job-production-plan-supply-demand-ba
       'planned-trucks': balance.plannedTrucks,
       'planned-balances': balance.plannedBalances,
       trucks: balance.trucks,
-      'actual-material-transactions': balance.actualLoads,
+      'actual-material-transactions': actualLoadsOf(plan),
       'actual-balances': balance.actualBalances,
     });
   },

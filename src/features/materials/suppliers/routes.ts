@@ -32,6 +32,5 @@ export const routes = [
       title: 'Base Materials Requiring Mix Design',
       page: () => import('./screens/base-materials.view'),
     },
-    plans: { title: 'Plans', page: () => import('./screens/supplier-plans.view') },
   }),
 ];

@@ -1,7 +1,7 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo, hasMany, json } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import type { Numeric } from '@lib/numbers/parse-number';
+import type { WireLoad } from '@records/plans/balances/wire-load';
 import type { ChartTicket } from './chart-ticket';
 
 const CHART = 'material-site-monitoring.chart';
@@ -30,23 +30,13 @@ export class ChartPlan extends lightCopy(
   }
 }
 
-/** A load that the server expects of a plan, as it sends it. */
-export interface WireMovement {
-  readonly at: string;
-  /** Tons. */
-  readonly quantity: Numeric;
-  readonly material_site_id: number | null;
-  readonly material_type_id: number | null;
-  readonly start_site_type: 'MaterialSite' | 'JobSite';
-}
-
-export interface PlannedMovement extends WireMovement {
+export interface PlannedMovement extends WireLoad {
   readonly job_production_plan_id: string | null;
   readonly job_site_id: string | null;
 }
 
 export class ChartBalance extends lightCopy(CHART, 'job-production-plan-supply-demand-balance', [], {
-  plannedMaterialTransactions: json<readonly WireMovement[]>({ readOnly: true }),
+  plannedMaterialTransactions: json<readonly WireLoad[]>({ readOnly: true }),
   jobProductionPlan: belongsTo('job-production-plan', {
     ...SYNC,
     inverse: 'actualSupplyDemandBalance',

@@ -8,6 +8,7 @@ import {
 } from '@features/materials/mix-designs/bill-of-materials-calculator';
 import { formatJobName } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
+import { sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { Badge } from '@ui/badges/badge';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -72,12 +73,43 @@ export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteD
           },
         ]}
       />
+      <DataTable
+        title="Base Materials"
+        rows={classifications(rows)}
+        rowKey={({ category }) => category}
+        emptyText="No material planned or hauled"
+        columns={[
+          { header: 'Base material', value: ({ category }) => category },
+          {
+            header: 'Planned tons',
+            type: 'number',
+            value: (row) => sumBy(row.rows, 'quantity'),
+            format: WHOLE,
+          },
+          {
+            header: 'Hauled tons',
+            type: 'number',
+            value: (row) => sumBy(row.rows, 'acceptedQuantity'),
+            format: WHOLE,
+          },
+        ]}
+      />
       <p className="text-xs text-ink-subtle">Tons that leave the site are negative.</p>
 
       <RawMaterials day={day} />
     </div>
   );
 });
+
+/** Largest first. */
+function classifications(rows: readonly MaterialRow[]) {
+  const byBase = groupToMap(rows, (row) => row.materialType?.baseQualifiedName ?? 'Other material');
+
+  return sortByDescending(
+    [...byBase].map(([category, group]) => ({ category, rows: group })),
+    (entry) => sumBy(entry.rows, 'quantity'),
+  );
+}
 
 /** What the planned mixes take from the stockpiles. */
 const RawMaterials = observer(function RawMaterials({ day }: { day: SiteDay }) {

@@ -1,5 +1,6 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
+import type { RecordOf } from '@core/store/record-types';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
@@ -9,6 +10,11 @@ import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-r
 
 class SupplierPlansScreen extends Screen {
   @queryParam({ as: 'startDate', refreshModel: true, replace: true }) accessor startDate = '';
+}
+
+export interface SiteDayPlans {
+  site: RecordOf<'material-site'>;
+  plans: readonly RecordOf<'job-production-plan'>[];
 }
 
 /** The plans of one day that load at, or deliver to, the supplier's active sites. */

@@ -1,0 +1,230 @@
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { formatJobName } from '@lib/labels/job-labels';
+import { formatNumber } from '@lib/numbers/format-number';
+import { ChartTimeAxis } from '@ui/charts/axes';
+import { timeScale } from '@ui/charts/scales';
+import { useMeasure } from '@ui/layout/use-measure';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { LoadOut, LoadOutJob } from '../load-out';
+import {
+  asphaltProductionWindows,
+  costCodePartitions,
+  intervalsOf,
+  minutesPerTruck,
+  type Period,
+  type Pressure,
+  rowTop,
+  shippedBefore,
+  siloCount,
+  siloPressure,
+  truckPressure,
+} from './load-out-layout';
+
+interface Props {
+  loadOut: LoadOut;
+  jobs: readonly LoadOutJob[];
+  /** The hours that the chart covers. */
+  span: Period;
+}
+
+const TRUCK_THRESHOLD_MINUTES = 5;
+const SLICE_MINUTES = 30;
+const LOWEST_TOP_RATE = 600;
+const BAR_HEIGHT = 24;
+const SIDE = 20;
+const AXIS_HEIGHT = 30;
+
+/** A plant's day along one time axis: each job's materials and loads, then how busy the plant is with trucks and mixes. */
+export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span }: Props) {
+  const [ref, measured] = useMeasure((element) => element.clientWidth);
+  const [shipped, setShipped] = useState<string>();
+  const width = measured || 640;
+
+  if (jobs.length === 0) return <EmptyState isCompact title="No plan loads here on this day" />;
+
+  const { timeZoneId } = loadOut;
+  const siteId = loadOut.props.site.id;
+  const jobRows = jobs.map((job) => ({ job, height: 62, padding: 8 }));
+  const truckRow = { height: 16, padding: 22 };
+  const siloRow = { height: 16, padding: 22 };
+  const rows = [...jobRows, truckRow, siloRow];
+  const svgHeight = rows.reduce((sum, row) => sum + row.height + row.padding, AXIS_HEIGHT);
+  const stack = { svgHeight, rows, padding: { bottom: AXIS_HEIGHT } };
+
+  const plot = { width: Math.max(width - 2 * SIDE, 0), height: svgHeight - AXIS_HEIGHT };
+  const xScale = timeScale(plot, [span.startAt, span.endAt]).clamp(true);
+  const slices = intervalsOf(span, SLICE_MINUTES);
+
+  const departures = loadOut
+    .loads('plannedMaterialTransactions')
+    .filter((load) => load.start_site_type === 'MaterialSite');
+  const windows = asphaltProductionWindows(
+    departures.map(({ at, material_type_id: id }) => ({ at, materialType: loadOut.typeOf(id) })),
+  );
+
+  return (
+    <figure ref={ref} aria-label="Load-out over the day" className="min-w-0">
+      <svg
+        viewBox={`0 0 ${width} ${svgHeight}`}
+        className="block w-full text-[11px] tabular-nums select-none"
+      >
+        <g transform={`translate(${SIDE} 0)`}>
+          <ChartTimeAxis {...{ plot, xScale, timeZoneId }} hasGrid />
+          {jobRows.map((row) => (
+            <JobRow
+              key={row.job.plan.id}
+              {...{ loadOut, siteId, xScale }}
+              job={row.job}
+              top={rowTop(stack, row)}
+              onShow={setShipped}
+            />
+          ))}
+
+          <PressureRow
+            label="Minutes for each truck"
+            top={rowTop(stack, truckRow)}
+            height={truckRow.height}
+            cells={slices.map((slice) => {
+              const frequency = minutesPerTruck(departures, slice);
+
+              return {
+                x: xScale(slice.startAt),
+                width: xScale(slice.endAt) - xScale(slice.startAt),
+                text: frequency === undefined ? '' : formatNumber(frequency, { precision: 0 }),
+                pressure: truckPressure(frequency ?? 0, TRUCK_THRESHOLD_MINUTES),
+              };
+            })}
+          />
+          <PressureRow
+            label="Mixes in silos"
+            top={rowTop(stack, siloRow)}
+            height={siloRow.height}
+            cells={slices.map((slice) => {
+              const count = siloCount(windows, slice);
+
+              return {
+                x: xScale(slice.startAt),
+                width: xScale(slice.endAt) - xScale(slice.startAt),
+                text: String(count),
+                pressure: siloPressure(count),
+              };
+            })}
+          />
+        </g>
+      </svg>
+      <figcaption aria-live="polite" className="min-h-5 px-3 text-xs text-ink-muted">
+        {shipped}
+      </figcaption>
+    </figure>
+  );
+});
+
+interface JobRowProps {
+  loadOut: LoadOut;
+  job: LoadOutJob;
+  siteId: string;
+  top: number;
+  xScale: (time: Date) => number;
+  onShow: (text: string | undefined) => void;
+}
+
+/** A job's segments at this plant, as high as they are fast, and a mark for each load that has been shipped. */
+const JobRow = observer(function JobRow({ loadOut, job, siteId, top, xScale, onShow }: JobRowProps) {
+  const { plan, concept } = job;
+  const name = formatJobName(plan);
+  const segments = concept.segments.filter(({ segment }) => segment.materialSiteId === siteId);
+  const topRate = Math.max(LOWEST_TOP_RATE, ...segments.map((each) => each.quantityPerHour ?? 0));
+  const loads = loadOut.loadsOf(job, 'actualMaterialTransactions');
+  const codes = costCodePartitions(concept.segments.map(({ segment }) => segment))
+    .flatMap(([first]) => first?.costCode?.code ?? [])
+    .join(', ');
+
+  function totalsAt(index: number): string {
+    const load = loads[index];
+    const totals = shippedBefore(loads, index).map(
+      ({ materialTypeId, loads: count, tons }) =>
+        `${loadOut.typeOf(materialTypeId)?.shortNameForPlantView ?? 'Other material'}: ${formatNumber(tons, { precision: 1 })} tons, ${count} loads`,
+    );
+
+    return [name, load && formatInZone(new Date(load.at), 'HH:mm', loadOut.timeZoneId), ...totals].join(
+      ' · ',
+    );
+  }
+
+  return (
+    <g transform={`translate(0 ${top})`}>
+      <text y={11} className="fill-ink font-medium">
+        {codes ? `${name} (${codes})` : name}
+      </text>
+      {segments.map(({ segment, startTime, endTime, quantityPerHour }) => {
+        if (!startTime || !endTime) return null;
+
+        const [x, end] = [xScale(startTime), xScale(endTime)];
+        const [width, height] = [Math.max(end - x - 1, 1), ((quantityPerHour ?? 0) / topRate) * BAR_HEIGHT];
+        const label = `${segment.materialType?.shortNameForPlantView ?? 'Material'} · ${formatNumber(segment.quantity, { precision: 0 })} tons · ${formatNumber(quantityPerHour, { precision: 0 })}/h`;
+
+        return (
+          <g key={segment.id}>
+            <title>{label}</title>
+            <g className={segment.startSiteKind === 'job_site' ? 'fill-[var(--purple)]' : 'fill-accent'}>
+              <rect {...{ x, width }} y={18} height={BAR_HEIGHT} rx={2} opacity={0.15} />
+              <rect {...{ x, width, height }} y={18 + BAR_HEIGHT - height} rx={1} opacity={0.55} />
+            </g>
+            {end - x > label.length * 5.6 && (
+              <text x={x + 3} y={32} className="fill-ink">
+                {label}
+              </text>
+            )}
+          </g>
+        );
+      })}
+      {loads.map((load, index) => (
+        <rect
+          key={index}
+          x={xScale(new Date(load.at)) - 2}
+          y={48}
+          width={4}
+          height={10}
+          className="fill-success"
+          onPointerEnter={() => onShow(totalsAt(index))}
+          onPointerLeave={() => onShow(undefined)}
+        />
+      ))}
+    </g>
+  );
+});
+
+interface PressureRowProps {
+  label: string;
+  top: number;
+  height: number;
+  cells: readonly { x: number; width: number; text: string; pressure: Pressure }[];
+}
+
+function PressureRow({ label, top, height, cells }: PressureRowProps) {
+  return (
+    <g transform={`translate(0 ${top})`}>
+      <text y={-5} className="fill-ink-muted">
+        {label}
+      </text>
+      {cells.map(({ x, width, text, pressure }) => (
+        <g key={x}>
+          <rect x={x} width={Math.max(width - 1, 0)} height={height} fill={colorOf(pressure)} />
+          {width > 18 && (
+            <text x={x + width / 2} y={12} textAnchor="middle" className="fill-ink">
+              {text}
+            </text>
+          )}
+        </g>
+      ))}
+    </g>
+  );
+}
+
+function colorOf({ isWarning, position }: Pressure): string {
+  const strength = Math.round(Math.min(Math.max(position, 0), 1) * 80);
+
+  return `color-mix(in srgb, var(--${isWarning ? 'red' : 'blue'}) ${strength}%, transparent)`;
+}

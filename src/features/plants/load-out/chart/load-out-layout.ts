@@ -1,0 +1,161 @@
+import { earliest, latest, sortByDate } from '@lib/dates/compare-dates';
+import { addMinutes, hoursBetween, type Instant } from '@lib/dates/instant';
+import { groupToMap } from '@lib/lists/group-by';
+import { toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
+import type { WireLoad } from '@records/plans/balances/wire-load';
+
+export interface Period {
+  startAt: Date;
+  endAt: Date;
+}
+
+interface Row {
+  height: number;
+  padding?: number;
+}
+
+interface StackedChart {
+  svgHeight: number;
+  /** From top to bottom. */
+  rows: readonly Row[];
+  padding: { bottom: number };
+}
+
+const HOURS_BETWEEN_PERIODS = 2;
+const MOST_MIXES = 10;
+const LONGEST_GAP = 30;
+
+/** Joins plans that follow one another within two hours, earliest first. */
+export function dayPeriods(times: readonly Period[]): Period[] {
+  const periods: Period[] = [];
+
+  for (const { startAt, endAt } of sortByDate(times, 'startAt')) {
+    const open = periods.at(-1);
+
+    if (!open || hoursBetween(open.endAt, startAt) >= HOURS_BETWEEN_PERIODS) periods.push({ startAt, endAt });
+    else if (endAt > open.endAt) open.endAt = endAt;
+  }
+
+  return periods;
+}
+
+/** The top edge of a row. Rows are stacked from the bottom. */
+export function rowTop({ svgHeight, rows, padding }: StackedChart, row: Row): number {
+  const below = rows.slice(rows.indexOf(row));
+
+  return svgHeight - sumBy(below, ({ height, padding: own = 0 }) => height + own) - padding.bottom;
+}
+
+interface MixLoad {
+  at: Instant;
+  materialType: { id: string; isAsphalt: boolean } | undefined;
+}
+
+export interface MixWindow extends Period {
+  materialTypeId: string;
+}
+
+/** For each asphalt mix, the time for which the plant keeps it ready. */
+export function asphaltProductionWindows(
+  loads: readonly MixLoad[],
+  { preBufferMinutes = 60, postBufferMinutes = 60 } = {},
+): MixWindow[] {
+  const ofMixes = groupToMap(
+    loads.filter(({ materialType }) => materialType?.isAsphalt),
+    ({ materialType }) => materialType?.id ?? '',
+  );
+
+  return [...ofMixes].flatMap(([materialTypeId, group]) => {
+    const times = group.map(({ at }) => at);
+    const [first, last] = [earliest(times), latest(times)];
+
+    return first && last
+      ? {
+          materialTypeId,
+          startAt: addMinutes(first, -preBufferMinutes),
+          endAt: addMinutes(last, postBufferMinutes),
+        }
+      : [];
+  });
+}
+
+/** The last one may end after the span. */
+export function intervalsOf({ startAt, endAt }: Period, minutes: number): Period[] {
+  const intervals: Period[] = [];
+  for (let start = startAt; start < endAt; start = addMinutes(start, minutes))
+    intervals.push({ startAt: start, endAt: addMinutes(start, minutes) });
+
+  return intervals;
+}
+
+/** How many mixes occupy a silo during a slice of time. */
+export function siloCount(windows: readonly Period[], slice: Period): number {
+  return windows.filter(({ startAt, endAt }) => endAt >= slice.startAt && startAt < slice.endAt).length;
+}
+
+/** The minutes for each truck in a slice of time, or nothing without a truck. */
+export function minutesPerTruck(loads: readonly { at: Instant }[], slice: Period): number | undefined {
+  const count = loads.filter(({ at }) => {
+    const time = new Date(at);
+    return time >= slice.startAt && time < slice.endAt;
+  }).length;
+
+  return count > 0 ? (Number(slice.endAt) - Number(slice.startAt)) / 60_000 / count : undefined;
+}
+
+/** A colour scale, and the position on it from 0 to 1. */
+export interface Pressure {
+  isWarning: boolean;
+  position: number;
+}
+
+export function siloPressure(count: number, threshold?: number): Pressure {
+  if (threshold && count >= threshold)
+    return { isWarning: true, position: 0.5 + (count - threshold) / (MOST_MIXES - threshold) / 2 };
+
+  return { isWarning: false, position: 0.1 + (0.45 * count) / MOST_MIXES };
+}
+
+export function truckPressure(frequency: number, threshold: number): Pressure {
+  if (frequency === 0) return { isWarning: false, position: 0.05 };
+  if (frequency > threshold)
+    return {
+      isWarning: false,
+      position: 0.1 + (0.45 * (LONGEST_GAP - frequency)) / (LONGEST_GAP - threshold),
+    };
+
+  return { isWarning: true, position: 0.5 + (threshold - frequency) / threshold / 2 };
+}
+
+/** Positive for what arrives at the plant. */
+export function signedTons({ quantity, start_site_type }: WireLoad): number {
+  const tons = toNumber(quantity) ?? 0;
+
+  return start_site_type === 'MaterialSite' ? -tons : tons;
+}
+
+/** What has been shipped of each material, up to and with the load at an index. */
+export function shippedBefore(loads: readonly WireLoad[], index: number) {
+  return [...groupToMap(loads.slice(0, index + 1), (load) => load.material_type_id)].map(([id, group]) => ({
+    materialTypeId: id,
+    loads: group.length,
+    tons: sumBy(group, signedTons),
+  }));
+}
+
+/** Runs of neighbours that share a cost code. */
+export function costCodePartitions<Item extends { costCode: { id: string } | null }>(
+  segments: readonly Item[],
+): Item[][] {
+  const runs: Item[][] = [];
+
+  for (const segment of segments) {
+    const open = runs.at(-1);
+
+    if (open?.[0] && open[0].costCode?.id === segment.costCode?.id) open.push(segment);
+    else runs.push([segment]);
+  }
+
+  return runs;
+}

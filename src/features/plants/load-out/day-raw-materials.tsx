@@ -1,0 +1,40 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { RawMaterialRequirements } from '@features/materials/mix-designs/raw-material-requirements';
+import type { Day } from '@lib/dates/day';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  materialSiteId: string;
+  day: Day;
+}
+
+/** The raw materials that a day's plans need of a plant. */
+export const DayRawMaterials = observer(function DayRawMaterials({ materialSiteId, day }: Props) {
+  const queryAll = useService(QueryAll);
+  const plans = useComputedTask([materialSiteId, day], function* () {
+    return yield* queryAll.perform('job-production-plan', {
+      filter: {
+        'start-on': day,
+        'material-site': materialSiteId,
+        status: 'editing,submitted,approved,complete',
+      },
+      include: 'job-production-plan-segments',
+    });
+  });
+
+  return (
+    <Loaded from={plans}>
+      {(loaded) => (
+        <RawMaterialRequirements
+          key={`${materialSiteId}-${day}`}
+          materialSiteId={materialSiteId}
+          plans={loaded}
+          date={day}
+        />
+      )}
+    </Loaded>
+  );
+});

@@ -1,0 +1,22 @@
+import { tracked } from '@core/reactive/tracked';
+import { ViewState } from '@core/views/view-state';
+import { dayPeriods, type Period } from './chart/load-out-layout';
+
+/** The hours that the plans of a day take up, shared by all of its charts. They only grow, so that a refresh never moves the axis back. */
+export class DayTimes extends ViewState {
+  @tracked private accessor times: readonly Period[] = [];
+
+  add(times: readonly Period[]): void {
+    if (times.length > 0) this.times = [...this.times, ...times];
+  }
+
+  get periods(): Period[] {
+    return dayPeriods(this.times);
+  }
+
+  get span(): Period | undefined {
+    const [first, last] = [this.periods[0], this.periods.at(-1)];
+
+    return first && last && { startAt: first.startAt, endAt: last.endAt };
+  }
+}

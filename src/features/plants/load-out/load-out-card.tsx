@@ -1,0 +1,72 @@
+import { useViewState } from '@core/views/use-view-state';
+import type { Day } from '@lib/dates/day';
+import { formatJobName } from '@lib/labels/job-labels';
+import type { MaterialSite } from '@records/sites/material-site';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Card, CardBody } from '@ui/cards/card';
+import { EmptyState } from '@ui/states/empty-state';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { LoadOutChart } from './chart/load-out-chart';
+import type { Period } from './chart/load-out-layout';
+import type { DayTimes } from './day-times';
+import { LoadOut, type LoadOutJob } from './load-out';
+
+interface Props {
+  title: string;
+  site: MaterialSite;
+  day: Day;
+  times: DayTimes;
+  /** Narrows the chart to one period of the day. */
+  period?: Period;
+  actions?: ReactNode;
+  /** What else to show of the same plans. */
+  children?: (loadOut: LoadOut, jobs: readonly LoadOutJob[]) => ReactNode;
+}
+
+/** A plant's load-out on a day. Give it a `key` of the site and the day. */
+export const LoadOutCard = observer(function LoadOutCard(props: Props) {
+  const { title, site, day, times, period, actions, children } = props;
+  const loadOut = useViewState(LoadOut, { site, day, times });
+  const span = period ?? times.span;
+
+  return (
+    <LoadedItems
+      from={loadOut.jobs}
+      empty={{
+        icon: 'job-production-plan',
+        title: `No plans at ${site.name ?? 'this site'} on this day`,
+        description: 'Plans show here once they take material from this site or bring some.',
+      }}
+    >
+      {(jobs) => {
+        const incomplete = jobs.flatMap(({ plan, calculator }) => {
+          const missing = calculator?.missingTransactionPrerequisites ?? [];
+
+          return missing.length > 0 ? `${formatJobName(plan)} (${missing.join(', ').toLowerCase()})` : [];
+        });
+
+        return (
+          <div className="flex min-w-0 flex-col gap-4">
+            <Card title={title} actions={actions} shouldAnimate={false}>
+              <CardBody>
+                {span ? (
+                  <LoadOutChart {...{ loadOut, jobs, span }} />
+                ) : (
+                  <EmptyState isCompact title="The plans have no segments yet" />
+                )}
+                {incomplete.length > 0 && (
+                  <AlertBox tone="orange">
+                    Loads can only be foreseen once these plans are complete: {incomplete.join('; ')}.
+                  </AlertBox>
+                )}
+              </CardBody>
+            </Card>
+            {children?.(loadOut, jobs)}
+          </div>
+        );
+      }}
+    </LoadedItems>
+  );
+});

@@ -1,0 +1,51 @@
+export const LOAD_OUT_FIELDS = {
+  'job-production-plans':
+    'job-name,job-number,start-on,start-time,end-time,status,time-zone-id,external-job-number,calculated-miles,goal-hours,planner,project-manager,customer,broker,job-site,contractor,start-site,job-production-plan-segments,job-production-plan-material-types,job-production-plan-material-sites,cost-codes,material-transactions,jobs,requires-materials',
+  'job-production-plan-segments':
+    'quantity,start-site-kind,material-site,material-type,planned-minutes,cost-code,is-expecting-weighed-transactions,sequence-index',
+  'job-production-plan-material-types':
+    'quantity,material-type,material-site,job-production-plan-material-type-quality-control-requirements',
+  'job-production-plan-material-sites': 'material-site',
+  'quality-control-classifications': 'name',
+  'job-production-plan-material-type-quality-control-requirements': 'note,quality-control-classification',
+  'material-sites': 'name',
+  'material-types':
+    'display-name,fully-qualified-name,base-qualified-name,parent-material-type,start-site-type,is-archived,external-material-type-id',
+  customers: 'company-name,default-contractor',
+  brokers: 'id',
+  users: 'name',
+  'cost-codes': 'code',
+  'job-sites': 'name',
+  contractors: 'name',
+  jobs: 'id',
+  'material-transaction-cost-code-allocations': 'details',
+} as const;
+
+export const LOAD_OUT_INCLUDES = [
+  'broker',
+  'customer',
+  'customer.default-contractor',
+  'material-transactions',
+  'material-transactions.material-transaction-cost-code-allocation',
+  'job-production-plan-segments',
+  'job-production-plan-segments.material-site',
+  'job-production-plan-segments.material-type',
+  'job-production-plan-segments.material-type.material-mix-designs',
+  'job-production-plan-segments.job-production-plan',
+  'job-production-plan-segments.cost-code',
+  'job-production-plan-material-sites',
+  'job-production-plan-material-sites.material-site',
+  'job-production-plan-material-types',
+  'job-production-plan-material-types.material-type',
+  'job-production-plan-material-types.material-type.parent-material-type',
+  'job-production-plan-material-types.material-type.material-mix-designs',
+  'job-production-plan-material-types.material-site',
+  'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements',
+  'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements.quality-control-classification',
+  'planner',
+  'project-manager',
+  'contractor',
+  'cost-codes',
+  'job-site',
+  'jobs',
+].join(',');

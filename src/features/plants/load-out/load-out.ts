@@ -1,0 +1,129 @@
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { trySave } from '@data/persistence/try-save';
+import { poll } from '@data/polling/poll';
+import { Store } from '@data/store/store';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { WireLoad } from '@records/plans/balances/wire-load';
+import { conceptOf } from '@records/plans/segments/plan-concept';
+import type { MaterialSite } from '@records/sites/material-site';
+import type { DayTimes } from './day-times';
+import { LOAD_OUT_FIELDS, LOAD_OUT_INCLUDES } from './load-out-query';
+import type { LoadOutCalculator, LoadOutPlan, LoadOutSegment } from './records/load-out-plan';
+
+interface Props {
+  site: MaterialSite;
+  day: Day;
+  times: DayTimes;
+}
+
+const POLL_MS = 120_000;
+
+/** A plan at the site, with the loads that the server works out for it. */
+export interface LoadOutJob {
+  plan: LoadOutPlan;
+  concept: ReturnType<typeof conceptOf<LoadOutSegment>>;
+  /** None when the server could not work them out. */
+  calculator: LoadOutCalculator | undefined;
+}
+
+/** What a site's plans load there on a day, asked for again every two minutes. */
+export class LoadOut extends ViewState<Props> {
+  /** The calculators of the last pass, which show until the next is done, and those before them. */
+  private generations: { current: LoadOutCalculator[]; earlier: LoadOutCalculator[] } = {
+    current: [],
+    earlier: [],
+  };
+
+  readonly jobs = computedTask(
+    this,
+    () => [this.props.site.id, this.props.day],
+    () => this.fetch(),
+  );
+
+  override setUp(): void {
+    this.pollTask.start();
+  }
+
+  get timeZoneId(): string {
+    return this.props.site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  }
+
+  /** The loads of all plans that start or end at this site. */
+  loads(kind: 'plannedMaterialTransactions' | 'actualMaterialTransactions'): WireLoad[] {
+    return (this.jobs.value ?? []).flatMap((job) => this.loadsOf(job, kind));
+  }
+
+  loadsOf(
+    { calculator }: LoadOutJob,
+    kind: 'plannedMaterialTransactions' | 'actualMaterialTransactions',
+  ): WireLoad[] {
+    const loads = (calculator?.[kind] ?? []).filter(
+      (load) => load.material_site_id === Number(this.props.site.id),
+    );
+
+    return sortByDate(loads, 'at');
+  }
+
+  typeOf(id: number | string | null) {
+    return this.use(Store).peek('material-load-out-rate.material-type', id ? String(id) : null);
+  }
+
+  private readonly pollTask = task(this, function* () {
+    yield* poll(this, { every: POLL_MS }, () => {
+      if (!this.jobs.isComputing) this.jobs.retry();
+
+      return this.jobs.wait();
+    });
+  });
+
+  private *fetch(): Flow<LoadOutJob[]> {
+    const { site, day, times } = this.props;
+
+    const plans = (yield* this.use(QueryAll).perform('material-load-out-rate.job-production-plan', {
+      filter: {
+        'start-at-min': startOfDay(day, this.timeZoneId).toISOString(),
+        'start-at-max': endOfDay(day, this.timeZoneId).toISOString(),
+        'material-site': site.id,
+        status: 'approved,complete,submitted,editing',
+      },
+      fields: LOAD_OUT_FIELDS,
+      include: LOAD_OUT_INCLUDES,
+      meta: { job_production_plan: '-default,contacts' },
+    })).filter(
+      (plan) =>
+        plan.requiresMaterials &&
+        plan.jobProductionPlanMaterialTypes.some((material) => material.materialSiteId === site.id),
+    );
+
+    const calculators = plans.map((plan) =>
+      this.use(Store).create('material-load-out-rate.job-production-plan-supply-demand-balance-calculator', {
+        jobProductionPlanId: plan.id,
+      }),
+    );
+    // One plan's refusal leaves the others their loads.
+    const areSaved = yield* all(calculators.map((calculator) => trySave(calculator)));
+
+    for (const calculator of this.generations.earlier) calculator.unloadRecord();
+    this.generations = { current: calculators, earlier: this.generations.current };
+
+    const jobs = plans.map((plan, index) => ({
+      plan,
+      concept: conceptOf(plan),
+      calculator: areSaved[index] ? calculators[index] : undefined,
+    }));
+    times.add(
+      jobs.flatMap(({ concept: { firstSegmentStartTime: startAt, lastSegmentEndTime: endAt } }) =>
+        startAt && endAt ? { startAt, endAt } : [],
+      ),
+    );
+
+    return sortByDate(jobs, ({ concept }) => concept.startAt);
+  }
+}

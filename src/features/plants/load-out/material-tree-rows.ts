@@ -1,0 +1,59 @@
+import { groupToMap } from '@lib/lists/group-by';
+import { toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
+import type { WireLoad } from '@records/plans/balances/wire-load';
+import { signedTons } from './chart/load-out-layout';
+
+interface Type {
+  id: string;
+  baseQualifiedName?: string | null;
+  fullyQualifiedName?: string | null;
+  shortNameForPlantView: string;
+}
+
+/** Planned tons of one material; negative for what leaves the plant. */
+export interface PlannedMaterial {
+  materialType: Type;
+  signedQuantity: number;
+}
+
+export interface MaterialTreeRow {
+  key: string;
+  materialTypeName: string;
+  isTopLevel: boolean;
+  signedQuantity: number;
+  acceptedQuantity: number;
+}
+
+/** A row for each base material, with its mixes beneath it. A base row adds up whole tons. */
+export function materialTreeRows(
+  planned: readonly PlannedMaterial[],
+  actual: readonly WireLoad[],
+): MaterialTreeRow[] {
+  const byBase = groupToMap(planned, ({ materialType }) => materialType.baseQualifiedName ?? '');
+
+  return [...byBase].flatMap(([base, materials]) => {
+    const rows = [...groupToMap(materials, ({ materialType }) => materialType.id)].map(([id, group]) => ({
+      key: id,
+      materialTypeName: group[0].materialType.shortNameForPlantView,
+      isTopLevel: group[0].materialType.fullyQualifiedName === base,
+      signedQuantity: sumBy(group, 'signedQuantity'),
+      acceptedQuantity: sumBy(
+        actual.filter((load) => load.material_type_id === toNumber(id)),
+        signedTons,
+      ),
+    }));
+    if (rows.length === 1 && rows[0]?.isTopLevel) return rows;
+
+    return [
+      {
+        key: base,
+        materialTypeName: base || 'Other material',
+        isTopLevel: true,
+        signedQuantity: sumBy(rows, (row) => Math.trunc(row.signedQuantity)),
+        acceptedQuantity: sumBy(rows, (row) => Math.trunc(row.acceptedQuantity)),
+      },
+      ...rows.map((row) => ({ ...row, isTopLevel: false })),
+    ];
+  });
+}

@@ -1,0 +1,41 @@
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import type { Period } from './chart/load-out-layout';
+
+interface Props {
+  periods: readonly Period[];
+  timeZoneId: string;
+  /** The start of the chosen period, as "06:00". */
+  selected: string;
+  onSelect: (start: string) => void;
+}
+
+/** Narrows the charts to one stretch of the day's work, when there are several. */
+export function PeriodChoice({ periods, timeZoneId, selected, onSelect }: Props) {
+  if (periods.length < 2) return null;
+
+  const timeOf = (at: Date) => formatInZone(at, 'HH:mm', timeZoneId);
+
+  return (
+    <BtnGrp
+      aria-label="Time of day"
+      options={[
+        { value: '', label: 'Whole Day' },
+        ...periods.map(({ startAt, endAt }) => ({
+          value: timeOf(startAt),
+          label: `${timeOf(startAt)}–${timeOf(endAt)}`,
+        })),
+      ]}
+      selected={periodStarting(periods, selected, timeZoneId) ? selected : ''}
+      onSelect={onSelect}
+    />
+  );
+}
+
+export function periodStarting(
+  periods: readonly Period[],
+  start: string,
+  timeZoneId: string,
+): Period | undefined {
+  return periods.find(({ startAt }) => formatInZone(startAt, 'HH:mm', timeZoneId) === start);
+}

@@ -1,0 +1,122 @@
+import { useService } from '@core/services/use-service';
+import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
+import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { Select } from '@ui/selects/select';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { signedTons } from './chart/load-out-layout';
+import type { LoadOut, LoadOutJob } from './load-out';
+import { type MaterialTreeRow, materialTreeRows } from './material-tree-rows';
+
+interface Props {
+  loadOut: LoadOut;
+  jobs: readonly LoadOutJob[];
+}
+
+const WHOLE = { precision: 0 };
+
+/** What the day's plans take from the plant and bring to it, against what has been hauled. */
+export const PlanMaterials = observer(function PlanMaterials({ loadOut, jobs }: Props) {
+  const [base, setBase] = useState<string | null>(null);
+  const [isDueOnly, setIsDueOnly] = useState(false);
+  const now = useService(Clock).now();
+  const siteId = loadOut.props.site.id;
+
+  const planned = isDueOnly
+    ? loadOut
+        .loads('plannedMaterialTransactions')
+        .filter((load) => new Date(load.at) <= now)
+        .map((load) => ({
+          materialType: loadOut.typeOf(load.material_type_id),
+          signedQuantity: signedTons(load),
+        }))
+    : jobs
+        .flatMap(({ concept }) => concept.segments)
+        .filter(({ segment }) => segment.materialSiteId === siteId)
+        .map(({ segment, signedQuantity }) => ({
+          materialType: segment.materialType ?? undefined,
+          signedQuantity: signedQuantity ?? 0,
+        }));
+
+  const known = planned.flatMap(({ materialType, signedQuantity }) =>
+    materialType ? { materialType, signedQuantity } : [],
+  );
+  const bases = uniq(compact(known.map(({ materialType }) => materialType.baseQualifiedName)));
+  const rows = materialTreeRows(
+    known.filter(({ materialType }) => !base || materialType.baseQualifiedName === base),
+    loadOut.loads('actualMaterialTransactions'),
+  );
+
+  return (
+    <DataTable<MaterialTreeRow>
+      title="Materials"
+      isExportable
+      rows={rows}
+      rowKey={({ key }) => key}
+      emptyText="No materials planned"
+      actions={
+        <>
+          <BtnToggle size="sm" isActive={isDueOnly} onClick={() => setIsDueOnly(!isDueOnly)}>
+            Due by Now
+          </BtnToggle>
+          <Select
+            label="Base material"
+            isLabelHidden
+            isClearable
+            size="sm"
+            blankLabel="All materials"
+            className="w-44"
+            options={bases.map((name) => ({ value: name, label: name }))}
+            value={base}
+            onChange={(name: string | null) => setBase(name)}
+          />
+        </>
+      }
+      columns={[
+        {
+          header: 'Material',
+          cell: (row) => (
+            <span className={row.isTopLevel ? 'font-medium' : 'pl-4'}>{row.materialTypeName}</span>
+          ),
+        },
+        { header: 'Planned tons', type: 'number', value: (row) => row.signedQuantity, format: WHOLE },
+        { header: 'Hauled tons', type: 'number', value: (row) => row.acceptedQuantity, format: WHOLE },
+      ]}
+    />
+  );
+});
+
+/** What the plans ask of the plant's quality control. */
+export const QualityRequirements = observer(function QualityRequirements({ loadOut, jobs }: Props) {
+  const rows = jobs.flatMap(({ plan }) =>
+    plan.jobProductionPlanMaterialTypes
+      .filter(({ materialSiteId }) => materialSiteId === loadOut.props.site.id)
+      .flatMap((material) =>
+        material.jobProductionPlanMaterialTypeQualityControlRequirements.map((requirement) => ({
+          id: requirement.id,
+          job: joinPresent([plan.jobName, plan.jobNumber], ' | '),
+          material: material.materialType?.shortNameForPlantView,
+          requirement: requirement.qualityControlClassification?.name,
+          note: requirement.note,
+        })),
+      ),
+  );
+  if (rows.length === 0) return null;
+
+  return (
+    <DataTable
+      title="Quality Control"
+      rows={rows}
+      columns={[
+        { header: 'Job', value: (row) => row.job },
+        { header: 'Material', value: (row) => row.material },
+        { header: 'Requirement', value: (row) => row.requirement },
+        { header: 'Note', value: (row) => row.note, className: 'whitespace-normal' },
+      ]}
+    />
+  );
+});

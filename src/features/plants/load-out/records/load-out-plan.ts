@@ -1,0 +1,89 @@
+import { belongsTo, boolean, hasMany, list } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { humanize } from '@lib/text/casing';
+import type { WireLoad } from '@records/plans/balances/wire-load';
+
+const RATE = 'material-load-out-rate';
+const SYNC = { sync: true } as const;
+
+/** A plan that loads material at a plant, or brings some. */
+export class LoadOutPlan extends lightCopy(
+  RATE,
+  'job-production-plan',
+  [
+    'jobName',
+    'jobNumber',
+    'startOn',
+    'startTime',
+    'endTime',
+    'status',
+    'timeZoneId',
+    'externalJobNumber',
+    'calculatedMiles',
+    'goalHours',
+    'requiresMaterials',
+  ],
+  {
+    customer: belongsTo('customer', SYNC),
+    jobSite: belongsTo('job-site', SYNC),
+    planner: belongsTo('user', SYNC),
+    projectManager: belongsTo('user', SYNC),
+    jobProductionPlanSegments: hasMany('job-production-plan-segment', SYNC),
+    jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', SYNC),
+    materialTransactions: hasMany('material-transaction', { ...SYNC, inverse: 'jobProductionPlan' }),
+  },
+) {}
+
+/** Saved to have the server work out a plan's loads. */
+export class LoadOutCalculator extends lightCopy(
+  RATE,
+  'job-production-plan-supply-demand-balance-calculator',
+  [],
+  {
+    jobProductionPlan: belongsTo('job-production-plan'),
+    plannedMaterialTransactions: list<WireLoad>({ readOnly: true }),
+    actualMaterialTransactions: list<WireLoad>({ readOnly: true }),
+    transactionPrerequisites: list<Readonly<Record<string, boolean>>>({ readOnly: true }),
+    areTransactionPrerequisites: boolean({ readOnly: true }),
+  },
+) {
+  /** What the plan lacks before its loads can be foreseen. */
+  get missingTransactionPrerequisites(): string[] {
+    if (this.areTransactionPrerequisites !== false) return [];
+
+    return Object.entries(this.transactionPrerequisites[0] ?? {}).flatMap(([key, isMet]) =>
+      isMet ? [] : humanize(key),
+    );
+  }
+}
+
+export class LoadOutSegment extends lightCopy(
+  RATE,
+  'job-production-plan-segment',
+  ['quantity', 'isExpectingWeighedTransactions', 'plannedMinutes', 'sequenceIndex', 'startSiteKind'],
+  {
+    materialSite: belongsTo('material-site', SYNC),
+    materialType: belongsTo('material-type', SYNC),
+    costCode: belongsTo('cost-code', SYNC),
+  },
+) {}
+
+export class LoadOutMaterial extends lightCopy(RATE, 'job-production-plan-material-type', ['quantity'], {
+  materialSite: belongsTo('material-site', SYNC),
+  materialType: belongsTo('material-type', SYNC),
+  jobProductionPlanMaterialTypeQualityControlRequirements: hasMany(
+    'job-production-plan-material-type-quality-control-requirement',
+    SYNC,
+  ),
+}) {}
+
+export class LoadOutRequirement extends lightCopy(
+  RATE,
+  'job-production-plan-material-type-quality-control-requirement',
+  ['note'],
+  { qualityControlClassification: belongsTo('quality-control-classification', SYNC) },
+) {}
+
+export class LoadOutTicket extends lightCopy(RATE, 'material-transaction', [], {
+  jobProductionPlan: belongsTo('job-production-plan', { inverse: 'materialTransactions' }),
+}) {}

@@ -1,0 +1,37 @@
+import { lightCopy } from '@data/records/record';
+
+const RATE = 'material-load-out-rate';
+const ASPHALT = 'Asphalt Mixture';
+
+export class LoadOutMaterialType extends lightCopy(RATE, 'material-type', [
+  'displayName',
+  'fullyQualifiedName',
+  'baseQualifiedName',
+  'startSiteType',
+  'externalMaterialTypeId',
+]) {
+  get isAsphalt(): boolean {
+    return this.baseQualifiedName === ASPHALT;
+  }
+
+  /** A name of its own, or else its path without the base material. */
+  get shortNameForPlantView(): string {
+    const { displayName, fullyQualifiedName, baseQualifiedName } = this;
+    if ((displayName ?? '') !== (fullyQualifiedName ?? '')) return displayName ?? '';
+    if (baseQualifiedName === fullyQualifiedName) return fullyQualifiedName ?? '';
+
+    return (fullyQualifiedName ?? '').replace(`${baseQualifiedName}:`, () => '');
+  }
+}
+
+export class LoadOutMaterialSite extends lightCopy(RATE, 'material-site', ['name']) {}
+
+export class LoadOutJobSite extends lightCopy(RATE, 'job-site', ['name']) {}
+
+export class LoadOutCustomer extends lightCopy(RATE, 'customer', ['companyName']) {}
+
+export class LoadOutUser extends lightCopy(RATE, 'user', ['name']) {}
+
+export class LoadOutCostCode extends lightCopy(RATE, 'cost-code', ['code']) {}
+
+export class LoadOutClassification extends lightCopy(RATE, 'quality-control-classification', ['name']) {}

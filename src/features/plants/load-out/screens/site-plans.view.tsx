@@ -1,0 +1,69 @@
+import { routeView } from '@core/router/route-view';
+import { useRoute } from '@core/router/use-route';
+import { useViewState } from '@core/views/use-view-state';
+import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
+import type { Day } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { MaterialSite } from '@records/sites/material-site';
+import { DateStepper } from '@ui/dates/date-stepper';
+import { PageLayout } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { DayRawMaterials } from '../day-raw-materials';
+import { DayTimes } from '../day-times';
+import { LoadOutCard } from '../load-out-card';
+import { PeriodChoice, periodStarting } from '../period-choice';
+import { PlanMaterials, QualityRequirements } from '../plan-materials';
+import { SitePlansRoute } from './site-plans.route';
+
+export const SitePlansView = routeView(SitePlansRoute, ({ screen }) => (
+  <PageLayout
+    title="Plant Production Plan"
+    icon="job-production-plan"
+    width="full"
+    toolbar={<DateStepper value={screen.day} onChange={(day) => (screen.selectedDate = day)} />}
+  >
+    <Loaded from={useRoute(MaterialSiteRoute).modelTask}>
+      {(site) => (
+        <SitePlans
+          key={`${site.id}-${screen.day}`}
+          site={site}
+          day={screen.day}
+          start={screen.selectedDayTime}
+          onSelectStart={(start) => (screen.selectedDayTime = start)}
+        />
+      )}
+    </Loaded>
+  </PageLayout>
+));
+
+interface Props {
+  site: MaterialSite;
+  day: Day;
+  start: string;
+  onSelectStart: (start: string) => void;
+}
+
+const SitePlans = observer(function SitePlans({ site, day, start, onSelectStart }: Props) {
+  const times = useViewState(DayTimes);
+  const timeZoneId = site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+
+  return (
+    <LoadOutCard
+      title="Load-Out"
+      {...{ site, day, times }}
+      period={periodStarting(times.periods, start, timeZoneId)}
+      actions={
+        <PeriodChoice periods={times.periods} {...{ timeZoneId }} selected={start} onSelect={onSelectStart} />
+      }
+    >
+      {(loadOut, jobs) => (
+        <>
+          <PlanMaterials {...{ loadOut, jobs }} />
+          <QualityRequirements {...{ loadOut, jobs }} />
+          <DayRawMaterials materialSiteId={site.id} day={day} />
+        </>
+      )}
+    </LoadOutCard>
+  );
+});

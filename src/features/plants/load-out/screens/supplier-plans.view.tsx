@@ -1,0 +1,91 @@
+import { routeView } from '@core/router/route-view';
+import { useViewState } from '@core/views/use-view-state';
+import { sortByDate } from '@lib/dates/compare-dates';
+import type { Day } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { formatJobName } from '@lib/labels/job-labels';
+import { countOf } from '@lib/text/pluralize';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
+import { Card } from '@ui/cards/card';
+import { DateStepper } from '@ui/dates/date-stepper';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { PageLayout } from '@ui/page/page-layout';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { DayTimes } from '../day-times';
+import { LoadOutCard } from '../load-out-card';
+import { PeriodChoice, periodStarting } from '../period-choice';
+import { type SiteDayPlans, SupplierPlansRoute } from './supplier-plans.route';
+
+export const SupplierPlansView = routeView(SupplierPlansRoute, ({ route, screen, modelTask }) => (
+  <PageLayout
+    title="Plans"
+    icon="job-production-plan"
+    width="full"
+    toolbar={<DateStepper value={route.day} onChange={(day) => (screen.startDate = day)} />}
+  >
+    <LoadedItems
+      from={modelTask}
+      empty={{
+        icon: 'job-production-plan',
+        title: 'No plans on this day',
+        description: "Plans show here once they name one of the supplier's active sites.",
+      }}
+    >
+      {(siteDays) => <SupplierDay key={route.day} day={route.day} siteDays={siteDays} />}
+    </LoadedItems>
+  </PageLayout>
+));
+
+interface Props {
+  day: Day;
+  siteDays: readonly SiteDayPlans[];
+}
+
+/** Each site's load-out and plans, all on one time axis. */
+const SupplierDay = observer(function SupplierDay({ day, siteDays }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const times = useViewState(DayTimes);
+  const [start, setStart] = useState('');
+  const timeZoneId = siteDays[0]?.site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+
+  return (
+    <div className="flex flex-col gap-4">
+      <PeriodChoice periods={times.periods} {...{ timeZoneId }} selected={start} onSelect={setStart} />
+
+      {siteDays.map(({ site, plans }) => (
+        <section key={site.id} aria-label={site.name ?? undefined} className="flex min-w-0 flex-col gap-4">
+          <LoadOutCard
+            title={`Load-Out at ${site.name}`}
+            {...{ site, day, times }}
+            period={periodStarting(times.periods, start, timeZoneId)}
+          />
+          <Card title={site.name} subtitle={countOf(plans.length, 'plan')}>
+            <List>
+              {sortByDate(plans, 'startAt').map((plan) => (
+                <ListItem
+                  key={plan.id}
+                  title={formatJobName(plan)}
+                  subtitle={
+                    <Facts
+                      of={[
+                        formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) }),
+                        plan.customer?.companyName,
+                      ]}
+                    />
+                  }
+                  aside={<StatusBadge status={plan.status} />}
+                />
+              ))}
+            </List>
+          </Card>
+        </section>
+      ))}
+    </div>
+  );
+});

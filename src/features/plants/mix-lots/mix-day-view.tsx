@@ -1,0 +1,87 @@
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { formatNumber } from '@lib/numbers/format-number';
+import { Card, CardBody } from '@ui/cards/card';
+import { EmptyState } from '@ui/states/empty-state';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import type { MixDay } from './mix-lot-monitor';
+import { MixLotTable } from './mix-lot-table';
+import { ReadingChart, type ReadingSeries } from './reading-chart';
+import { minutesToEmpty, shownRange, type StockRow, stockRows } from './unsold-stock';
+
+const TONS = { format: '0,0.[00]' };
+
+/** The readings of a day as a chart and a table, from the first event to the last. */
+export const MixDayView = observer(function MixDayView({
+  day,
+  timeZoneId,
+}: {
+  day: MixDay;
+  timeZoneId: string;
+}) {
+  const { mixingRate, summaries, sold, lots } = day;
+  const stock = stockRows(mixingRate.rows, sold, mixingRate.durationSeconds ?? 0);
+  const { first, last } = shownRange({
+    series: summaries.map((summary) => summary.rows),
+    times: stock.map(({ at }) => at),
+    sold,
+    lots,
+  });
+  const rows = stock.slice(first, last + 1);
+  const indexOf = new Map(stock.map((row, index) => [row, index]));
+
+  const series: ReadingSeries[] = summaries.map((summary) => ({
+    key: summary.clientId,
+    label: summary.materialSiteMeasureName ?? 'Reading',
+    isTemperature: /temperature/i.test(summary.materialSiteMeasureName ?? ''),
+    points: summary.rows.slice(first, last + 1).map(({ at, value }) => ({ x: at, y: value })),
+  }));
+  if (sold.length > 0)
+    series.push({
+      key: 'inventory',
+      label: 'Unsold tons',
+      isTemperature: false,
+      points: rows.map(({ at, unsoldTonsBefore }) => ({ x: at, y: unsoldTonsBefore })),
+    });
+
+  const isQuiet = lots.length === 0 && sold.length === 0 && rows.every(({ value }) => value === 0);
+  if (isQuiet) return <EmptyState icon="monitor" title="The plant read nothing on this day" />;
+
+  return (
+    <>
+      <Card title="Readings" shouldAnimate={false}>
+        <CardBody>
+          <ReadingChart {...{ series, lots, timeZoneId }} />
+        </CardBody>
+      </Card>
+      <MixLotTable lots={lots} timeZoneId={timeZoneId} />
+      <DataTable<StockRow>
+        title="Readings by Time"
+        isExportable
+        rows={rows}
+        rowKey={({ at }) => at.toISOString()}
+        columns={[
+          {
+            header: 'Time',
+            value: (row) => row.at,
+            cell: (row) => formatInZone(row.at, 'hh:mm A', timeZoneId),
+          },
+          ...summaries.map((summary) => ({
+            header: summary.materialSiteMeasureName ?? 'Reading',
+            key: summary.clientId,
+            type: 'number' as const,
+            value: (row: StockRow) => summary.rows[indexOf.get(row) ?? -1]?.value || null,
+            format: TONS,
+          })),
+          { header: 'Unsold tons', type: 'number', value: (row) => row.unsoldTons, format: TONS },
+          {
+            header: 'Minutes to empty',
+            type: 'number',
+            value: (row) => minutesToEmpty(row, sold),
+            cell: (row) => formatNumber(minutesToEmpty(row, sold), { precision: 0 }),
+          },
+        ]}
+      />
+    </>
+  );
+});

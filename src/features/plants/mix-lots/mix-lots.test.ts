@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { calculateTransitionHours, type MixLot, mixLotFigures } from './lot-figures';
+import { minutesToEmpty, shownRange, stockRows } from './unsold-stock';
+
+const at = (time: string) => new Date(`2031-03-04T${time}Z`);
+const sale = (time: string, tons: number) => ({ transactionAt: at(time), tons });
+
+const lot = (durationHours: number, values: Partial<MixLot> = {}): MixLot => ({
+  startAt: null,
+  endAt: null,
+  startOn: '2031-03-04',
+  durationHours,
+  tonsPerHourAvg: 100,
+  temperatureAvg: 300,
+  acTemperatureAvg: 0,
+  tons: 100 * durationHours,
+  acTons: 0,
+  aggTons: 0,
+  ...values,
+});
+
+test.each([
+  ['13:30', 3.5],
+  ['14:00', 0],
+  ['09:30', -0.5],
+])('a run that ends at 10:00 and one that starts at %s lie %d hours apart', (start, hours) => {
+  expect(calculateTransitionHours({ endAt: at('10:00') }, { startAt: at(start) })).toBe(hours);
+});
+
+test('runs weigh as much as they are long, and cold asphalt cement does not count', () => {
+  const figures = mixLotFigures([
+    lot(1.5, { tonsPerHourAvg: 200 }),
+    lot(2.5, { startOn: '2031-03-05', acTemperatureAvg: 310 }),
+  ]);
+
+  expect(figures).toMatchObject({ hoursPerDay: 2, hoursMedian: 2, tonsPerHour: 137.5, acTemperature: 310 });
+  expect(mixLotFigures([])).toMatchObject({ tons: 0, acShare: 0, hoursMean: 0 });
+});
+
+test.each([
+  [30, [sale('10:50', 10), sale('10:55', 15), sale('10:58', 10)], 10],
+  [100, [sale('10:00', 20), sale('10:30', 20)], 150],
+  [100, [sale('10:00', 20)], undefined],
+  [0, [sale('10:00', 20)], undefined],
+])('%d unsold tons', (unsoldTons, sold, minutes) => {
+  expect(minutesToEmpty({ unsoldTons, endAt: at('11:00') }, sold)).toBe(minutes);
+});
+
+test('stock is what was mixed less what was sold, and the day is shown from its first event', () => {
+  const times = ['06:00', '07:00', '08:00', '09:00', '10:00', '11:00'].map(at);
+  const rows = times.map((time, index) => ({
+    at: time,
+    value: index === 4 ? 50 : 0,
+    cumulativeTons: index > 3 ? 50 : 0,
+  }));
+  const sold = [sale('09:20', 20), sale('10:40', 5)];
+
+  expect(stockRows(rows, sold, 3600).map(({ unsoldTons }) => unsoldTons)).toEqual([0, 0, 0, -20, 25, 25]);
+  expect(shownRange({ series: [rows], times, sold, lots: [] })).toEqual({ first: 3, last: 5 });
+});

@@ -1,0 +1,109 @@
+import { routeView } from '@core/router/route-view';
+import { useRoute } from '@core/router/use-route';
+import { useViewState } from '@core/views/use-view-state';
+import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
+import type { Day } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { splitCommaList } from '@lib/lists/membership';
+import { humanize } from '@lib/text/casing';
+import { READING_INTERVALS } from '@records/plant-readings/material-site-reading-summary';
+import type { MaterialSite } from '@records/sites/material-site';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { DateStepper } from '@ui/dates/date-stepper';
+import { PageLayout } from '@ui/page/page-layout';
+import { keyOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { MixDayView } from '../mix-day-view';
+import { MixLotMonitor } from '../mix-lot-monitor';
+import { MixLotsRoute } from './mix-lots.route';
+
+export const MixLotsView = routeView(MixLotsRoute, ({ screen }) => {
+  const { modelTask } = useRoute(MaterialSiteRoute);
+  const timeZoneId = modelTask.value?.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const day = screen.dayIn(timeZoneId);
+
+  return (
+    <PageLayout
+      title="MixLot Monitoring"
+      icon="monitor"
+      width="full"
+      toolbar={
+        <>
+          <DateStepper
+            value={day}
+            timeZoneId={timeZoneId}
+            onChange={(chosen) => screen.showDay(chosen, timeZoneId)}
+          />
+          <Select
+            label="Interval"
+            isLabelHidden
+            className="w-44"
+            options={keyOptions(READING_INTERVALS)}
+            value={screen.readingInterval}
+            onChange={(interval: string) => (screen.interval = interval)}
+          />
+        </>
+      }
+    >
+      <Loaded from={modelTask}>
+        {(site) => <MixLots key={`${site.id}-${day}`} {...{ site, day, screen }} />}
+      </Loaded>
+    </PageLayout>
+  );
+});
+
+interface Props {
+  site: MaterialSite;
+  day: Day;
+  screen: MixLotsRoute['screen'];
+}
+
+const MixLots = observer(function MixLots({ site, day, screen }: Props) {
+  const measureIds = splitCommaList(screen.materialSiteMeasures);
+  const typeIds = splitCommaList(screen.materialSiteReadingMaterialTypes);
+  const monitor = useViewState(MixLotMonitor, {
+    site,
+    day,
+    interval: screen.readingInterval,
+    measureIds,
+    readingMaterialTypeIds: typeIds,
+  });
+
+  return (
+    <Loaded from={monitor.load} empty={{ icon: 'monitor', title: 'This plant reports no readings' }}>
+      {(loaded) => (
+        <>
+          <div className="flex flex-wrap gap-2">
+            <BtnGrp
+              aria-label="Measures"
+              multipleChoice
+              options={loaded.measures.map(({ id, name, slug }) => ({
+                value: id,
+                label: name ?? humanize(slug ?? ''),
+              }))}
+              selected={loaded.measures
+                .filter(({ id, slug }) => measureIds.includes(id) || slug === 'mixing_tons_per_hour')
+                .map(({ id }) => id)}
+              onSelect={(ids) => (screen.materialSiteMeasures = ids.join(','))}
+            />
+            {(loaded.mixes.length > 1 || typeIds.length > 0) && (
+              <BtnGrp
+                aria-label="Mixes"
+                multipleChoice
+                options={loaded.mixes.map((type) => ({
+                  value: type.id,
+                  label: type.materialType?.displayName ?? type.externalId ?? 'Unknown mix',
+                }))}
+                selected={typeIds}
+                onSelect={(ids) => (screen.materialSiteReadingMaterialTypes = ids.join(','))}
+              />
+            )}
+          </div>
+          <MixDayView day={loaded} timeZoneId={monitor.timeZoneId} />
+        </>
+      )}
+    </Loaded>
+  );
+});

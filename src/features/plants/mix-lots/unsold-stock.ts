@@ -1,0 +1,106 @@
+import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+import type { ReadingRow } from '@records/plant-readings/material-site-reading-summary';
+
+export interface SoldLoad {
+  transactionAt: Date;
+  tons: number;
+}
+
+export interface StockRow extends ReadingRow {
+  endAt: Date;
+  /** Mixed but not yet sold, at the end of the row's time. */
+  unsoldTons: number;
+  /** The same at its start. */
+  unsoldTonsBefore: number;
+}
+
+export function stockRows(
+  rows: readonly ReadingRow[],
+  sold: readonly SoldLoad[],
+  durationSeconds: number,
+): StockRow[] {
+  let [mixedBefore, soldBefore] = [0, 0];
+
+  return rows.map((row) => {
+    const endAt = addMinutes(row.at, durationSeconds / 60);
+    const soldTons = sumBy(
+      sold.filter(({ transactionAt }) => transactionAt <= endAt),
+      'tons',
+    );
+    const stock = {
+      ...row,
+      endAt,
+      unsoldTons: row.cumulativeTons - soldTons,
+      unsoldTonsBefore: mixedBefore - soldBefore,
+    };
+
+    [mixedBefore, soldBefore] = [row.cumulativeTons, soldTons];
+    return stock;
+  });
+}
+
+/** How long the stock would last if it left the plant as fast as it did of late. */
+export function minutesToEmpty(
+  { unsoldTons, endAt }: Pick<StockRow, 'unsoldTons' | 'endAt'>,
+  sold: readonly SoldLoad[],
+): number | undefined {
+  const latestFirst = sortByDescending(
+    sold.filter(({ transactionAt }) => transactionAt <= endAt),
+    'transactionAt',
+  );
+  const soldTons = sumBy(latestFirst, 'tons');
+  const oldest = latestFirst.at(-1);
+  if (!oldest || soldTons === 0 || unsoldTons <= 0) return undefined;
+
+  if (soldTons < unsoldTons) {
+    const minutes = wholeMinutesBetween(oldest.transactionAt, endAt);
+    return latestFirst.length > 1 && minutes > 0 ? unsoldTons / (soldTons / minutes) : undefined;
+  }
+
+  let left = unsoldTons;
+  const emptying = latestFirst.find(({ tons }) => (left -= tons) <= 0);
+  return emptying && wholeMinutesBetween(emptying.transactionAt, endAt);
+}
+
+interface Happenings {
+  /** One for each measure, all with the same times. */
+  series: readonly (readonly { value: number }[])[];
+  times: readonly Date[];
+  sold: readonly SoldLoad[];
+  lots: readonly { startAt: Maybe<Date>; endAt: Maybe<Date> }[];
+}
+
+/** The rows from the first in which anything happened to the last. */
+export function shownRange({ series, times, sold, lots }: Happenings): { first: number; last: number } {
+  const end = times.length - 1;
+  const from = (time: Maybe<Date>) =>
+    time
+      ? Math.max(
+          times.findLastIndex((each) => each <= time),
+          0,
+        )
+      : end;
+  const to = (time: Maybe<Date>) => {
+    if (!time) return 0;
+
+    const index = times.findIndex((each) => each >= time);
+    return index < 0 ? end : index;
+  };
+  const isActive = ({ value }: { value: number }) => value !== 0;
+  const firstOf = (rows: readonly { value: number }[]) => {
+    const index = rows.findIndex(isActive);
+    return index < 0 ? end : index;
+  };
+
+  return {
+    first: Math.min(...series.map(firstOf), from(sold[0]?.transactionAt), from(lots[0]?.startAt)),
+    last: Math.max(
+      ...series.map((rows) => rows.findLastIndex(isActive)),
+      to(sold.at(-1)?.transactionAt),
+      to(lots.at(-1)?.endAt),
+    ),
+  };
+}

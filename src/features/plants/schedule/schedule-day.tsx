@@ -1,0 +1,159 @@
+import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatJobName } from '@lib/labels/job-labels';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
+import { Badge } from '@ui/badges/badge';
+import { Card } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { EmptyState } from '@ui/states/empty-state';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import {
+  type MaterialLine,
+  materialLines,
+  materialTypeTotals,
+  plansByDemand,
+  quantitiesOf,
+  requirementsOf,
+  type ScheduledPlan,
+  type ScheduledQuantity,
+  uniqueMaterials,
+} from './schedule-groups';
+
+interface Props {
+  day: Day;
+  sites: readonly { id: string; name?: string | null }[];
+  plans: readonly ScheduledPlan[];
+  isShowingSegments: boolean;
+  isShowingSummaryTables: boolean;
+}
+
+export const ScheduleDay = observer(function ScheduleDay(props: Props) {
+  const { day, sites, plans, isShowingSegments, isShowingSummaryTables } = props;
+  const quantities = plans.flatMap(quantitiesOf);
+
+  const groups = sites
+    .map((site) => ({
+      site,
+      quantities: quantities.filter(({ materialSiteId }) => materialSiteId === site.id),
+    }))
+    .filter((group) => sumBy(group.quantities, 'quantity') !== 0);
+
+  return (
+    <Card title={formatDay(day, 'dddd, MMM D')} shouldAnimate={false}>
+      {groups.length === 0 && <EmptyState isCompact title="Nothing scheduled" />}
+
+      {groups.map((group) => (
+        <CardSection key={group.site.id} title={group.site.name ?? 'Material site'}>
+          <Materials lines={materialLines(group.quantities)} />
+          {isShowingSegments && <Jobs quantities={group.quantities} />}
+        </CardSection>
+      ))}
+
+      {isShowingSummaryTables && groups.length > 0 && (
+        <Summary quantities={groups.flatMap((group) => group.quantities)} />
+      )}
+    </Card>
+  );
+});
+
+const Materials = observer(function Materials({ lines }: { lines: readonly MaterialLine[] }) {
+  return (
+    <List aria-label="Materials" size="xs">
+      {lines.map((line) => (
+        <ListItem
+          key={`${line.materialType.id}-${line.startsAtMaterialSite}`}
+          title={line.materialType.displayName}
+          subtitle={requirementsOf(line)
+            .map((each) => joinPresent([each.qualityControlClassificationName, each.note], ': '))
+            .join('; ')}
+          aside={
+            <span className="tabular-nums">
+              {tons(line.totalQuantity)}{' '}
+              {line.startsAtMaterialSite !== undefined && (
+                <Badge size="xs" tone={line.startsAtMaterialSite ? 'green' : 'purple'}>
+                  {line.startsAtMaterialSite ? 'Out' : 'In'}
+                </Badge>
+              )}
+            </span>
+          }
+        />
+      ))}
+    </List>
+  );
+});
+
+const Jobs = observer(function Jobs({ quantities }: { quantities: readonly ScheduledQuantity[] }) {
+  return (
+    <List aria-label="Jobs" size="xs">
+      {plansByDemand(quantities).map((job) => (
+        <ListItem
+          key={job.plan.id}
+          icon="job-production-plan"
+          title={formatJobName(job.plan)}
+          subtitle={joinPresent(
+            [
+              job.plan.customer?.companyName,
+              ...uniqueMaterials(job.quantities).map(
+                ({ materialType, quantity }) => `${materialType.displayName} ${tons(quantity)}`,
+              ),
+            ],
+            ' · ',
+          )}
+        />
+      ))}
+    </List>
+  );
+});
+
+/** The day's sums over all sites: by material, and by customer and material. */
+const Summary = observer(function Summary({ quantities }: { quantities: readonly ScheduledQuantity[] }) {
+  const byCustomer = sortBy(
+    [...groupToMap(quantities, ({ plan }) => plan.customer?.id ?? '')].flatMap(([id, group]) =>
+      materialTypeTotals(materialLines(group)).map((total) => ({
+        ...total,
+        id: `${id}-${total.materialType.id}`,
+        customer: group[0].plan.customer?.companyName,
+      })),
+    ),
+    'quantity',
+  );
+  const quantity = {
+    header: 'Tons',
+    type: 'number',
+    value: (row: { quantity: number }) => row.quantity,
+    format: { precision: 0 },
+  } as const;
+
+  return (
+    <>
+      <DataTable
+        title="By Material"
+        size="sm"
+        rows={materialTypeTotals(materialLines(quantities))}
+        rowKey={({ materialType }) => materialType.id}
+        columns={[{ header: 'Material', value: (row) => row.materialType.displayName }, quantity]}
+      />
+      <DataTable
+        title="By Customer"
+        size="sm"
+        rows={byCustomer}
+        columns={[
+          { header: 'Customer', value: (row) => row.customer },
+          { header: 'Material', value: (row) => row.materialType.displayName },
+          quantity,
+        ]}
+      />
+    </>
+  );
+});
+
+function tons(quantity: number): string {
+  return `${formatNumber(quantity, { precision: 0 })} tons`;
+}

@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import {
+  materialLines,
+  materialTypeTotals,
+  plansByDemand,
+  quantitiesOf,
+  type ScheduledPlan,
+  uniqueMaterials,
+} from './schedule-groups';
+
+const line = (materialTypeId: string, quantity: number) => ({
+  materialType: { id: materialTypeId },
+  materialSite: { id: '1' },
+  quantity,
+  isStartSiteMaterialSite: true,
+  jobProductionPlanMaterialTypeQualityControlRequirements: [],
+});
+
+const plan = (id: string, values: Partial<ScheduledPlan>): ScheduledPlan => ({
+  id,
+  jobName: id,
+  jobNumber: null,
+  customer: null,
+  startSite: { isMaterialSite: true },
+  jobProductionPlanSegments: [],
+  jobProductionPlanMaterialTypes: [],
+  ...values,
+});
+
+test('a material counts only where no segment of its plan has its type', () => {
+  const quantities = quantitiesOf(
+    plan('a', {
+      jobProductionPlanSegments: [line('12', 100), line('12', 50)],
+      jobProductionPlanMaterialTypes: [line('12', 150), line('3', 40)],
+    }),
+  );
+
+  expect(uniqueMaterials(quantities)).toEqual([
+    { materialType: { id: '3' }, quantity: 40 },
+    { materialType: { id: '12' }, quantity: 150 },
+  ]);
+  expect(materialTypeTotals(materialLines(quantities)).map(({ quantity }) => quantity)).toEqual([-150, -40]);
+});
+
+test('a material of a plan without a start site counts for its site, but in no direction', () => {
+  const lines = materialLines(
+    quantitiesOf(plan('a', { startSite: null, jobProductionPlanMaterialTypes: [line('3', 40)] })),
+  );
+
+  expect(lines.map(({ totalQuantity, signedQuantity }) => [totalQuantity, signedQuantity])).toEqual([
+    [40, 0],
+  ]);
+  expect(materialTypeTotals(lines)).toEqual([]);
+});
+
+test('the plan that moves the most comes first, and equals keep their order', () => {
+  const quantities = [
+    ['a', 10],
+    ['b', 30],
+    ['c', 10],
+  ].flatMap(([id, tons]) =>
+    quantitiesOf(plan(String(id), { jobProductionPlanSegments: [line('3', Number(tons))] })),
+  );
+
+  expect(plansByDemand(quantities).map((each) => each.plan.id)).toEqual(['b', 'a', 'c']);
+});

@@ -1,0 +1,75 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { type Day, daysBetween } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import type { MaterialSite } from '@records/sites/material-site';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { ScheduleDay } from './schedule-day';
+
+interface Props {
+  startOn: Day;
+  endOn: Day;
+  sites: readonly MaterialSite[];
+  isShowingSegments: boolean;
+  isShowingSummaryTables: boolean;
+}
+
+const DISPLAYABLE_PLAN_STATUSES = ['editing', 'submitted', 'approved', 'complete'];
+
+const INCLUDES = [
+  'customer',
+  'start-site',
+  'job-production-plan-segments.material-type',
+  'job-production-plan-segments.material-site',
+  'job-production-plan-material-types.material-type',
+  'job-production-plan-material-types.material-site',
+  'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements.quality-control-classification',
+].join(',');
+
+/** What the plans of the coming days take from some sites and bring to them, day by day. */
+export const Schedule = observer(function Schedule(props: Props) {
+  const { startOn, endOn, sites, isShowingSegments, isShowingSummaryTables } = props;
+  const queryAll = useService(QueryAll);
+  const siteIds = sites.map(({ id }) => id).join(',');
+
+  const plans = useComputedTask([startOn, endOn, siteIds], function* () {
+    // A blank filter would bring everybody's plans.
+    if (!siteIds) return [];
+
+    return yield* queryAll.perform('job-production-plan', {
+      filter: {
+        'start-on-min': startOn,
+        'start-on-max': endOn,
+        'material-site': siteIds,
+        status: DISPLAYABLE_PLAN_STATUSES.join(','),
+      },
+      include: INCLUDES,
+    });
+  });
+
+  return (
+    <LoadedItems
+      from={plans}
+      empty={{
+        icon: 'calendar-days',
+        title: 'Nothing scheduled',
+        description: `No plan needs these sites from ${formatDay(startOn, 'MMM D')} to ${formatDay(endOn, 'MMM D')}.`,
+      }}
+    >
+      {(loaded: readonly RecordOf<'job-production-plan'>[]) => (
+        <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2 2xl:grid-cols-3">
+          {daysBetween(startOn, endOn).map((day) => (
+            <ScheduleDay
+              key={day}
+              {...{ day, sites, isShowingSegments, isShowingSummaryTables }}
+              plans={loaded.filter((plan) => plan.startOn === day)}
+            />
+          ))}
+        </div>
+      )}
+    </LoadedItems>
+  );
+});
