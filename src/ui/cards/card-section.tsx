@@ -87,7 +87,7 @@ export const CardSection = observer(function CardSection({
             name="chevron-right"
             className={cn('text-ink-subtle transition-transform', isOpen && 'rotate-90')}
           />
-          <span className="grow">{title}</span>
+          <span className="min-w-0 grow wrap-anywhere">{title}</span>
           {summary != null && <span className="text-right font-normal text-ink-muted">{summary}</span>}
         </Button>
       </Heading>

@@ -81,7 +81,7 @@ const MixLots = observer(function MixLots({ site, day, screen }: Props) {
               multipleChoice
               options={loaded.measures.map(({ id, name, slug }) => ({
                 value: id,
-                label: name ?? humanize(slug ?? ''),
+                label: <BtnText>{name ?? humanize(slug ?? '')}</BtnText>,
               }))}
               selected={loaded.measures
                 .filter(({ id, slug }) => measureIds.includes(id) || slug === 'mixing_tons_per_hour')
@@ -94,7 +94,9 @@ const MixLots = observer(function MixLots({ site, day, screen }: Props) {
                 multipleChoice
                 options={loaded.mixes.map((type) => ({
                   value: type.id,
-                  label: type.materialType?.displayName ?? type.externalId ?? 'Unknown mix',
+                  label: (
+                    <BtnText>{type.materialType?.displayName ?? type.externalId ?? 'Unknown mix'}</BtnText>
+                  ),
                 }))}
                 selected={typeIds}
                 onSelect={(ids) => (screen.materialSiteReadingMaterialTypes = ids.join(','))}
@@ -107,3 +109,7 @@ const MixLots = observer(function MixLots({ site, day, screen }: Props) {
     </Loaded>
   );
 });
+
+function BtnText({ children }: { children: string }) {
+  return <span className="max-w-56 truncate">{children}</span>;
+}
