@@ -78,7 +78,9 @@ class History {
   #addShifts(plan: Row, count: number): Row[] {
     const { db, random } = this;
     const [job, branch] = [plan.one('zombie-job'), plan.one('broker')];
-    const trucker = random.pick(plan.many('broker.truckers'));
+    // The last one has only just begun.
+    const truckers = plan.many('broker.truckers');
+    const trucker = random.pick(truckers.length > 1 ? truckers.slice(0, -1) : truckers);
     const accepted = { job, status: 'accepted', 'created-at': plan.get('created-at') };
 
     const order = db.add('customer-tenders', { ...accepted, buyer: plan.one('customer'), seller: branch });

@@ -47,8 +47,6 @@ export function answer(request: Row, all: readonly Row[], summary: Summary): voi
     ...groupToMap(rows, (row) => JSON.stringify(levels.flatMap((level) => cellsOf(row, level)))),
   ]
     .map(([key, group]) => ({ cells: JSON.parse(key) as Cell[], group }))
-    // Such a group could not be told from the total, so it counts only there.
-    .filter(({ cells }) => !summary.hasTotal || cells.some((cell) => cell !== null))
     .toSorted((a, b) => a.cells.map((cell, index) => compareValues(cell, b.cells[index])).find(Boolean) ?? 0)
     .map(({ cells, group }) => [...cells, ...measure(group)]);
 

@@ -1,4 +1,6 @@
+import { Masking } from '@data/masking/masking';
 import type { DemoServer } from '@demo/server/demo-server';
+import { LocalSettings } from '@platform/storage/local-settings';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { describe, expect, test } from 'vitest';
@@ -155,4 +157,45 @@ test('a long table ends up with every row, so that its export is whole', async (
 
   expect(values.length).toBeGreaterThan(100);
   await waitFor(() => expect(firstCells(table)).toHaveLength(values.length));
+});
+
+test('hidden private information covers a day’s materials too', async () => {
+  const { app, demo, visit } = await startApp({
+    as: 'planner',
+    at: `${BRANCH}/monitor`,
+    prepare({ db }) {
+      for (const type of db.all('material-types')) type.set({ name: `Acme ${type.id}` });
+    },
+  });
+  app.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', true);
+  await app.use(Masking).prepare();
+
+  await visit(`${BRANCH}/monitor/plans/by-date`);
+  const table = await screen.findByRole('table', { name: 'Plans' });
+
+  expect(JSON.stringify(demo.db.all('job-production-plan-summaries')[0]?.get('values'))).toContain('Acme');
+  expect(table.textContent).not.toContain('Acme');
+});
+
+test('profitability adds up to the same revenue by month, customer and trucker', async () => {
+  const { demo, visit } = await startApp({ as: 'planner', at: `${BRANCH}/monitor/profitability` });
+  const revenue = async () =>
+    within(await screen.findByRole('table', { name: 'Profitability' }))
+      .getByText('Total')
+      .closest('tr')?.textContent;
+
+  const byMonth = await revenue();
+  expect(byMonth).toMatch(/\$[1-9]/);
+
+  for (const groupBy of ['customer', 'trucker', 'job-number']) {
+    await visit(`${BRANCH}/monitor/profitability?groupBy=${groupBy}`);
+    await waitFor(() => expect(asked(demo).at(-1)?.groupBy).not.toContain('month'));
+    await screen.findByRole('button', { name: groupBy === 'trucker' ? 'Trucker' : 'Customer' });
+    expect(await revenue()).toBe(byMonth);
+  }
+
+  expect(asked(demo).at(-1)).toMatchObject({
+    groupBy: ['customer', 'job_number'],
+    filters: { broker: '1' },
+  });
 });

@@ -8,6 +8,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { lookUp } from '@lib/values/objects';
 import type { Cell } from '../report-cards/subjects';
 import { SummaryTable } from './summary-table';
 
@@ -21,6 +22,20 @@ type SummaryType =
 /** The attributes of the summary's record: `{ startOn, endOn, groupBy, filters }`. */
 type SummaryRequest<Type extends SummaryType> = WritableValues<RecordOf<Type>>;
 
+/** The kind of fake for the columns that `Masking` does not know. Those called "…_names" hold several, joined by commas. */
+const MASKED_COLUMNS = {
+  business_unit_name: 'company-name',
+  destination_name: 'job-name',
+  job_production_plan_name: 'job-name',
+  job_site_name: 'job-name',
+  material_site_name: 'job-name',
+  material_supplier_name: 'company-name',
+  material_type_fully_qualified_name_base: 'base-material-name',
+  material_type_name: 'material-type',
+  material_type_ultimate_parent_qualified_names: 'base-material-name',
+  origin_name: 'job-name',
+};
+
 /** Asks the server to measure something. Fails as any load does. */
 export function* loadSummary<Type extends SummaryType>(
   { app }: { app: App },
@@ -31,8 +46,16 @@ export function* loadSummary<Type extends SummaryType>(
   const { headers, groupBy } = summary;
   const masking = app.use(Masking);
 
-  const shown = (cell: unknown, index: number) =>
-    (headers[index]?.endsWith('_name') ? masking.shown(headers[index], cell) : cell) as Cell;
+  // Ids and figures stay as they are.
+  function shown(cell: unknown, index: number): Cell {
+    const column = headers[index] ?? '';
+    const kind = lookUp(MASKED_COLUMNS, column);
+    if (typeof cell !== 'string' || !masking.isOn) return cell as Cell;
+    if (!kind) return column.endsWith('_name') ? masking.shown(column, cell) : cell;
+
+    const names = column.endsWith('_names') ? cell.split(',') : [cell];
+    return names.map((name) => masking.mock(kind, name)).join(',');
+  }
 
   const table = new SummaryTable({
     headers,

@@ -20,6 +20,18 @@ test('the total is kept apart from the groups, but a group with one blank level 
   expect(new SummaryTable(answer).rows).toHaveLength(4);
 });
 
+test('a group without a value in its only level stays beside the total, so that the rows add up to it', () => {
+  const headers = ['driver', 'driver_name', 'shift_count'];
+  const values = [
+    [null, null, 2],
+    [7, 'Ann Lee', 3],
+    [null, null, 5],
+  ];
+  const { rows, total } = new SummaryTable({ levels: ['driver'], headers, values, hasTotal: true });
+
+  expect([rows.map((row) => row.shift_count), total?.shift_count]).toEqual([[2, 3], 5]);
+});
+
 test('lookups and member lists take the first row of an id, whether it is given as text or as a number', () => {
   const table = new SummaryTable({ ...answer, hasTotal: true });
 

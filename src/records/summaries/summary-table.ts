@@ -11,7 +11,7 @@ interface Answer {
   levels: readonly string[];
   headers: readonly string[];
   values: readonly (readonly Cell[])[];
-  /** Whether a row without a value in any level is the total. Otherwise it is a group like any other. */
+  /** Whether the last row without a value in any level is the total. Any other is a group, of shifts without a driver say. */
   hasTotal?: boolean;
 }
 
@@ -33,11 +33,11 @@ export class SummaryTable {
     this.values = values;
 
     const rows = values.map((cells) => Object.fromEntries(headers.map((key, index) => [key, cells[index]])));
-    const isTotal = (row: SummaryRow) =>
-      hasTotal && levels.every((level) => isBlank(row[level]) && isBlank(row[`${level}_name`]));
+    const isBlankGroup = (row: SummaryRow) =>
+      levels.every((level) => isBlank(row[level]) && isBlank(row[`${level}_name`]));
 
-    this.rows = rows.filter((row) => !isTotal(row));
-    this.total = rows.findLast(isTotal);
+    this.total = hasTotal ? rows.findLast(isBlankGroup) : undefined;
+    this.rows = rows.filter((row) => row !== this.total);
   }
 
   /** A column of the first row with these values in its levels. Ids match as text: `getMetric(['7'], 'tons_sum')`. */

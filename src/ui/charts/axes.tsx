@@ -77,6 +77,10 @@ interface ValueAxisProps {
 
 export function ValueAxis({ plot, scale, label, side = 'left' }: ValueAxisProps) {
   const isLeft = side === 'left';
+  const ticks = scale.ticks(5);
+
+  // The margin has room for "1,000" and "100k", but not for "100,000".
+  const isInThousands = Math.max(...ticks) >= 10_000;
 
   return (
     <g aria-hidden className="fill-ink-subtle">
@@ -88,11 +92,12 @@ export function ValueAxis({ plot, scale, label, side = 'left' }: ValueAxisProps)
       >
         {label}
       </text>
-      {scale.ticks(5).map((tick) => (
+      {ticks.map((tick) => (
         <g key={tick} transform={`translate(0 ${scale(tick)})`}>
           {isLeft && <line x2={plot.width} className="stroke-line" />}
           <text x={isLeft ? -8 : plot.width + 8} dy="0.32em" textAnchor={isLeft ? 'end' : 'start'}>
-            {formatNumber(tick, { format: '0,0.[0]' })}
+            {formatNumber(isInThousands ? tick / 1000 : tick, { format: '0,0.[0]' })}
+            {isInThousands && tick > 0 && 'k'}
           </text>
         </g>
       ))}

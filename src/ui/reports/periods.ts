@@ -32,6 +32,11 @@ export const THIS_YEAR = {
   },
 } satisfies Period;
 
+export const PAST_YEAR = {
+  default: (today) => ({ startOn: addToDay(today, { years: -1 }), endOn: addDays(today, -1) }),
+  presets: THIS_YEAR.presets,
+} satisfies Period;
+
 function whole(unit: 'month' | 'year', day: Day): DayRange {
   return { startOn: firstDayOf(unit, day), endOn: lastDayOf(unit, day) };
 }

@@ -7,3 +7,8 @@ export function monitoredFilter({ branch_id, customer_id, trucker_id }: Params):
 
   return branch_id ? { broker: branch_id } : {};
 }
+
+/** The level at which a summary has one row for the organization whose monitor it is. */
+export function monitoredLevel(params: Params): string {
+  return Object.keys(monitoredFilter(params))[0] ?? 'broker';
+}

@@ -1,0 +1,65 @@
+import type { Params } from '@core/router/route-name';
+import { useService } from '@core/services/use-service';
+import { monitoredFilter } from '@features/reports/monitors/monitored';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { useSummary } from '@records/summaries/load-summary';
+import { FinancialRights } from '@session/rights/financial-rights';
+import { Loaded } from '@ui/states/loaded';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { contractorShares } from './volume';
+
+const SHARE = { format: '0%' };
+
+/** For whom the trucks drove: a few contractors usually take most of the driver days. */
+export const ContractorTable = observer(function ContractorTable(props: {
+  params: Params;
+  period: DayRange;
+}) {
+  const { canUserViewCustomerFinancials } = useService(FinancialRights);
+
+  const summary = useSummary('shift-summary', {
+    ...props.period,
+    groupBy: ['contractor'],
+    filters: { is_stockpiling: 'false', ...monitoredFilter(props.params) },
+  });
+
+  return (
+    <Loaded from={summary}>
+      {(table) => (
+        <DataTable
+          title="Driver Days by Contractor"
+          isExportable
+          rows={contractorShares(table)}
+          rowKey={({ id, contractorName }) => `${id} ${contractorName}`}
+          emptyText="No driver days"
+          columns={[
+            {
+              header: 'Contractor',
+              value: (row) => row.contractorName,
+              className: 'min-w-32 whitespace-normal wrap-anywhere',
+              total: () => 'Total',
+            },
+            { header: 'Driver Days', type: 'number', value: (row) => row.driverDays, total: 'sum' },
+            { header: 'Share', type: 'number', format: SHARE, value: (row) => row.driverDaysPct },
+            { header: 'Running Share', type: 'number', format: SHARE, value: (row) => row.runningPct },
+            {
+              header: 'Hours per Driver Day',
+              type: 'number',
+              format: { precision: 1 },
+              value: (row) => row.hoursPerDriverDay,
+            },
+            {
+              header: 'Spend',
+              type: 'number',
+              format: { type: 'currency|0' },
+              value: (row) => row.spend,
+              total: 'sum',
+              hidden: !canUserViewCustomerFinancials,
+            },
+          ]}
+        />
+      )}
+    </Loaded>
+  );
+});

@@ -1,0 +1,93 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { Clock } from '@platform/clock/clock';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useSummary } from '@records/summaries/load-summary';
+import { figureIn } from '@records/summaries/summary-table';
+import { TRUCKER } from '@session/navigation/perspectives';
+import { Card } from '@ui/cards/card';
+import { TextLink } from '@ui/navigation/text-link';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { DataTable } from '@ui/tables/data-table';
+import { DateTime } from 'luxon';
+import { observer } from 'mobx-react-lite';
+
+type NewTrucker = RecordOf<'newly-active-truckers.trucker'>;
+
+const FIRST_TENDER = 'earliest_tender_accepted_at_within_previous_year';
+
+/** The branch's truckers whose first accepted tender of the past year lies within the last month, latest first. */
+export const NewlyActiveTruckers = observer(function NewlyActiveTruckers({ brokerId }: { brokerId: string }) {
+  const store = useService(Store);
+  const now = DateTime.fromJSDate(useService(Clock).now());
+  const monthStart = now.minus({ months: 1 });
+
+  const truckers = useComputedTask(brokerId, function* (broker) {
+    return yield* store.query('newly-active-truckers.trucker', {
+      filter: { broker, [`${FIRST_TENDER}_min`]: monthStart.toJSDate().toISOString() },
+      meta: { trucker: FIRST_TENDER },
+      sort: `-${FIRST_TENDER}`,
+    });
+  });
+
+  return (
+    <Card title="Newly Active Truckers" subtitle="They accepted their first tender within the last month">
+      <LoadedItems from={truckers} empty={{ title: 'No trucker has started in the last month' }}>
+        {(items) => (
+          <TruckerTable
+            truckers={items}
+            days={{ startOn: monthStart.toISODate() ?? '', endOn: now.toISODate() ?? '' }}
+          />
+        )}
+      </LoadedItems>
+    </Card>
+  );
+});
+
+interface TableProps {
+  truckers: readonly NewTrucker[];
+  days: { startOn: string; endOn: string };
+}
+
+const TruckerTable = observer(function TruckerTable({ truckers, days }: TableProps) {
+  const format = useFormatDateTime();
+
+  // Without an answer the truckers still show.
+  const shifts = useSummary('shift-summary', {
+    ...days,
+    groupBy: ['trucker'],
+    filters: { trucker: truckers.map(({ id }) => id).join(',') },
+  }).value;
+
+  return (
+    <DataTable
+      rows={truckers}
+      columns={[
+        {
+          header: 'Trucker',
+          value: (trucker) => trucker.companyName,
+          cell: (trucker) => (
+            <TextLink to={`${TRUCKER}.monitor`} params={{ trucker_id: trucker.id }}>
+              {trucker.companyName}
+            </TextLink>
+          ),
+        },
+        {
+          header: 'First Tender Accepted',
+          value: (trucker) => trucker.earliestTenderAcceptedAtWithinPreviousYear,
+          cell: (trucker) =>
+            format(trucker.earliestTenderAcceptedAtWithinPreviousYear, 'll', {
+              timeZone: trucker.defaultTimeZoneId,
+            }),
+        },
+        {
+          header: 'Shifts',
+          type: 'number',
+          value: ({ id }) => figureIn({ count: shifts?.getMetric([id], 'shift_count') }, 'count'),
+        },
+      ]}
+    />
+  );
+});

@@ -1,0 +1,47 @@
+import { sortByDescending } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
+import { figureIn, nameIn, type SummaryRow, type SummaryTable } from '@records/summaries/summary-table';
+
+/** The weeks in the server's order, each with what its year had come to by then. */
+export function weeksWithRunningTotals({ rows }: SummaryTable) {
+  let year: SummaryRow[string];
+  let [hours, tons] = [0, 0];
+
+  return rows.map((row) => {
+    if (row.year !== year) [year, hours, tons] = [row.year, 0, 0];
+    hours += figureIn(row, 'hours_sum') ?? 0;
+    tons += figureIn(row, 'tons_sum') ?? 0;
+
+    return { row, hoursSoFar: hours, tonsSoFar: tons };
+  });
+}
+
+export type Week = ReturnType<typeof weeksWithRunningTotals>[number];
+
+/** The contractors with most driver days first, each with its share and that of all down to it. */
+export function contractorShares({ rows }: SummaryTable) {
+  const contractors = rows.filter((row) => row.contractor_name);
+  const total = sumBy(contractors, (row) => figureIn(row, 'driver_days'));
+  const shareOf = (driverDays: number) => (total > 0 ? driverDays / total : null);
+  let soFar = 0;
+
+  return sortByDescending(contractors, (row) => figureIn(row, 'driver_days') ?? 0).map((row) => {
+    const driverDays = figureIn(row, 'driver_days') ?? 0;
+    soFar += driverDays;
+
+    return {
+      id: row.contractor,
+      contractorName: nameIn(row, 'contractor'),
+      driverDays,
+      driverDaysPct: shareOf(driverDays),
+      runningPct: shareOf(soFar),
+      hoursPerDriverDay: figureIn(row, 'hours_per_driver_day'),
+      spend: figureIn(row, 'revenue_sum'),
+    };
+  });
+}
+
+/** The driver days of each calendar day, from the busiest day to the quietest. */
+export function driverDaysByRank({ rows }: SummaryTable): number[] {
+  return rows.map((row) => Math.trunc(figureIn(row, 'driver_days') ?? 0)).toSorted((a, b) => b - a);
+}

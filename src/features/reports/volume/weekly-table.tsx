@@ -1,0 +1,67 @@
+import { formatNumber } from '@lib/numbers/format-number';
+import { figureIn } from '@records/summaries/summary-table';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { useState } from 'react';
+import type { Week } from './volume';
+
+const WHOLE = { precision: 0 };
+
+const VIEWS = [
+  { value: 'both', label: 'Both' },
+  { value: 'hours', label: 'Hours' },
+  { value: 'tons', label: 'Tons' },
+] as const;
+
+const weekName = ({ row }: Week) => `Week ${row.week}, ${row.year}`;
+
+/** The hours and tons of each week, and what the year had come to by then. */
+export function WeeklyTable({ weeks }: { weeks: readonly Week[] }) {
+  const [view, setView] = useState<(typeof VIEWS)[number]['value']>('both');
+
+  const figures = (unit: 'hours' | 'tons', header: string): Column<Week>[] => {
+    const column = `${unit}_sum`;
+    const shared = { type: 'number', format: WHOLE, hidden: view !== 'both' && view !== unit } as const;
+
+    return [
+      {
+        ...shared,
+        header,
+        value: ({ row }) => figureIn(row, column),
+        total: (rows) =>
+          formatNumber(
+            rows.reduce((sum, { row }) => sum + (figureIn(row, column) ?? 0), 0),
+            WHOLE,
+          ),
+      },
+      {
+        ...shared,
+        header: `${header} in Year`,
+        value: (week) => (unit === 'hours' ? week.hoursSoFar : week.tonsSoFar),
+      },
+    ];
+  };
+
+  return (
+    <DataTable
+      title="Hours and Tons by Week"
+      isExportable
+      rows={weeks}
+      rowKey={weekName}
+      actions={
+        <BtnGrp aria-label="Shown figures" size="sm" options={VIEWS} selected={view} onSelect={setView} />
+      }
+      columns={[
+        {
+          header: 'Week',
+          value: ({ row }) => Number(row.year) * 100 + Number(row.week),
+          cell: weekName,
+          total: () => 'Total',
+        },
+        ...figures('hours', 'Hours'),
+        ...figures('tons', 'Tons'),
+      ]}
+    />
+  );
+}
