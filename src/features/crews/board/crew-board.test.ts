@@ -81,6 +81,7 @@ async function startBoard(values: Values = {}) {
     db,
     board,
     start,
+    hire,
     ann,
     bob,
     planRow,
@@ -146,6 +147,45 @@ test('a draft stands in its new place until it is committed, and is gone from th
 
   object().reset();
   expect([cell(ann, THURSDAY), cell(bob, FRIDAY)]).toEqual([['Elm Court'], []]);
+});
+
+test('a second draft for the same foreman and day asks again before it is committed', async () => {
+  const { board, start, ann, planRow, planOn, place, rowOf, planOf, object } = await startBoard();
+  const otherRow = planOn(NEXT_THURSDAY, { 'job-name': 'Oak Lane' });
+  const requirement = place(otherRow, ann);
+  await start();
+  const other = board.objects.of(planOf(otherRow));
+  for (const draft of [object(), other]) await draft.moveJobTask.perform(FRIDAY, rowOf(ann), true);
+  expect(other.objections).toEqual([]);
+
+  await board.objects.commitDraftsTask.perform();
+  expect([planRow.text('start-on'), otherRow.text('start-on')]).toEqual([FRIDAY, NEXT_THURSDAY]);
+  expect(other.objections).toEqual(['Ann is booked or away on that day']);
+
+  await other.onConfirmTask.perform();
+  expect([otherRow.text('start-on'), requirement.one('resource')]).toEqual([FRIDAY, ann]);
+});
+
+test('a draft lands on its day although a colleague has moved the plan meanwhile', async () => {
+  const { board, start, ann, planRow, rowOf, object } = await startBoard();
+  await start();
+  await object().moveJobTask.perform(FRIDAY, rowOf(ann), true);
+
+  planRow.set({ 'start-on': '2031-06-09' });
+  board.plans.fetchPlansTask.reload();
+  await board.plans.fetchPlansTask.wait();
+  await object().onConfirmTask.perform();
+  expect(planRow.text('start-on')).toBe(FRIDAY);
+});
+
+test('in the dialog of a row, only the one on that row is replaced', async () => {
+  const { start, hire, ann, bob, planRow, requirement, place, rowOf, object } = await startBoard();
+  const [second, carl] = [place(planRow, bob), hire('Carl')];
+  await start();
+
+  await object().moveJobTask.perform(THURSDAY, rowOf(carl), false, rowOf(bob));
+  await settled(object());
+  expect([requirement.one('resource'), second.one('resource')]).toEqual([ann, carl]);
 });
 
 test('along its own row a plan keeps that foreman, and takes no place from a colleague', async () => {

@@ -90,6 +90,9 @@ export class BulkAssignment extends ViewState<Props> {
   readonly assign = (plan: CrewPlan): Flow => this.assignOn(plan);
 
   private *assignOn(plan: CrewPlan): Flow {
+    // An open requirement that has not loaded yet must not be passed over for a new one.
+    yield* this.requirements.wait();
+
     const { resource } = this;
     const target = this.targetOn(plan);
     if (!resource || !target) return;

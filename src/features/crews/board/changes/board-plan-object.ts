@@ -9,7 +9,7 @@ import { BoardPart } from '@core/views/board-part';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/navigation/plan-choices';
-import { type Day, daysApart } from '@lib/dates/day';
+import type { Day } from '@lib/dates/day';
 import { arraysEqual } from '@lib/lists/membership';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
@@ -51,21 +51,24 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     super(board);
   }
 
-  /** To a day, and where a row's resource is given, onto its requirement. Answers whether nobody objects. */
+  /**
+   * To a day, and where a row's resource is given, onto its requirement, or in place of the one who is `leaving`.
+   * Answers whether nobody objects.
+   */
   readonly moveJobTask = task(
     this,
     { policy: 'restartable' },
-    function* (day: Day, row: Maybe<BoardRow>, isDraft: boolean): Flow<boolean> {
+    function* (day: Day, row: Maybe<BoardRow>, isDraft: boolean, leaving?: Maybe<CrewRow>): Flow<boolean> {
+      const left = leaving && this.requirementOf(leaving);
       this.reset();
 
       const plan = this.jobProductionPlan;
-      const offset = daysApart(plan.startOn ?? day, day);
       if (isCrewRow(row)) {
-        const requirement = requirementFor(requirementsOf(plan), row);
+        const requirement = left ?? requirementFor(this.requirements, row);
         if (!requirement || !isHeldBy(holderOf(requirement), row))
-          this.contextChangeAction = new CrewChangeAction(plan, row, requirement, offset);
+          this.contextChangeAction = new CrewChangeAction(plan, row, requirement, day);
       }
-      if (offset !== 0)
+      if (day !== (plan.startOn ?? day))
         this.dateChangeAction = new DateChangeAction(plan, day, this.contextChangeAction?.requirement?.id);
 
       return yield* this.stage(isDraft);
@@ -76,16 +79,18 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
   readonly unassignTask = task(this, { policy: 'restartable' }, function* (row: CrewRow): Flow {
     this.reset();
 
-    const requirement = this.requirements.find((each) => isHeldBy(holderOf(each), row));
+    const requirement = this.requirementOf(row);
     if (!requirement) return;
 
-    this.contextChangeAction = new CrewChangeAction(this.jobProductionPlan, null, requirement, 0);
+    this.contextChangeAction = new CrewChangeAction(this.jobProductionPlan, null, requirement, null);
     yield* this.stage(false);
   });
 
   /** Carries out what is planned. What has been done of it is not done again after a failure. */
   readonly onConfirmTask = task(this, { policy: 'drop' }, function* (): Flow {
     yield* this.keepingErrors(function* () {
+      if (this.isDraft && (yield* this.findNewObjections())) return;
+
       for (const action of this.actions) yield* action.change();
 
       yield* followUp(this, () => this.board.plans.reloadPlans([this.jobProductionPlan.id]));
@@ -180,6 +185,10 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     return requirementsOf(this.jobProductionPlan);
   }
 
+  requirementOf(row: CrewRow): AssignableRequirement | undefined {
+    return this.requirements.find((requirement) => isHeldBy(holderOf(requirement), row));
+  }
+
   /** Whether a plan on its way belongs in that row. */
   isVisibleIn(row: BoardRow): boolean {
     const { projectId, materialSites } = this.jobProductionPlan;
@@ -189,10 +198,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
         : materialSites.some(({ id }) => id === row.id);
 
     const joining = this.contextChangeAction?.newCrew;
-    return (
-      (joining?.id === row.id && joining.crewType === row.crewType) ||
-      this.requirements.some((requirement) => isHeldBy(holderOf(requirement), row))
-    );
+    return (joining?.id === row.id && joining.crewType === row.crewType) || !!this.requirementOf(row);
   }
 
   setShifts(shifts: readonly Shift[]): void {
@@ -227,6 +233,14 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     if (isFeasible && !isDraft) this.onConfirmTask.start();
 
     return isFeasible;
+  }
+
+  /** While a draft waited, its people may have been booked, by another draft too. Then the user has to agree again. */
+  private *findNewObjections(): Flow<boolean> {
+    const agreedTo = this.objections;
+    for (const action of this.actions) yield* action.checkFeasibility();
+
+    return this.objections.some((objection) => !agreedTo.includes(objection));
   }
 
   private *tryCopy(): Flow {

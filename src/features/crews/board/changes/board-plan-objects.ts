@@ -1,4 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { BoardPart } from '@core/views/board-part';
 import type { CrewPlan } from '@features/crews/navigation/plan-choices';
 import { without } from '@lib/lists/membership';
@@ -18,6 +20,15 @@ export class BoardPlanObjects extends BoardPart<CrewBoard> {
 
     return object;
   }
+
+  get drafts(): BoardPlanObject[] {
+    return this.moving.filter(({ isDraft }) => isDraft);
+  }
+
+  /** One after another, so that each is checked against those before it. */
+  readonly commitDraftsTask = task(this, { policy: 'drop' }, function* (): Flow {
+    for (const draft of this.drafts) yield* draft.onConfirmTask.perform();
+  });
 
   setMoving(object: BoardPlanObject, isMoving: boolean): void {
     if (this.moving.includes(object) === isMoving) return;

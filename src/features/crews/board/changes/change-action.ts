@@ -17,6 +17,8 @@ export abstract class ChangeAction {
   protected abstract carryOut(): Flow;
 
   *checkFeasibility(): Flow {
+    if (this.isDone) return;
+
     this.isFeasible = yield* this.check();
     this.isChecked = true;
   }

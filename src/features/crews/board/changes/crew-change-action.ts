@@ -3,8 +3,10 @@ import type { Flow } from '@core/tasks/run';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import { type Day, daysApart } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { addDaysInZone } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { isAvailableBetween } from '@records/crews/is-available-between';
 import { planZone } from '@records/plans/plan-zone';
@@ -24,8 +26,8 @@ export class CrewChangeAction extends ChangeAction {
     private readonly plan: CrewPlan,
     readonly newCrew: CrewRow | null,
     readonly requirement: AssignableRequirement | null,
-    /** How far the plan moves at the same time. */
-    private readonly dayOffset: number,
+    /** Where the plan moves at the same time. */
+    private readonly newStartOn: Maybe<Day>,
   ) {
     super();
   }
@@ -40,28 +42,33 @@ export class CrewChangeAction extends ChangeAction {
   }
 
   protected *check(): Flow<boolean> {
-    const { plan, newCrew, requirement, dayOffset } = this;
+    const { plan, newCrew, requirement } = this;
     if (requirement) requirement.newResourceId = newCrew?.id ?? 'unassigned';
 
-    if (!plan.isManagingCrewRequirements) {
-      this.objections = ['The plan does not manage its crew yet, and will from now on'];
-      return false;
-    }
-    if (!newCrew) return true;
+    const clashes = newCrew ? yield* this.findClashes(newCrew) : [];
+    this.objections = plan.isManagingCrewRequirements
+      ? clashes
+      : ['The plan does not manage its crew yet, and will from now on', ...clashes];
+
+    return this.objections.length === 0;
+  }
+
+  private *findClashes(newCrew: CrewRow): Flow<string[]> {
+    const { plan, requirement, newStartOn } = this;
+    const dayOffset = plan.startOn && newStartOn ? daysApart(plan.startOn, newStartOn) : 0;
 
     const planStart = plan.jobSiteStartAt ?? plan.startAt;
     const [start, end] = [
       requirement?.startAtEffective ?? planStart,
       requirement?.endAtEffective ?? (planStart && addHours(planStart, WORKING_HOURS)),
     ].map((at) => at && addDaysInZone(at, dayOffset, planZone(plan)));
-    if (!start || !end) return true;
+    if (!start || !end) return [];
 
     const isFree = requirement
       ? yield* requirement.checkAssignabilityTask.perform(dayOffset)
       : yield* isAvailableBetween(plan.use(Store), kindOf(newCrew), newCrew.id, start, end);
 
-    this.objections = isFree ? [] : yield* describeBookings(newCrew, start, end);
-    return isFree;
+    return isFree ? [] : yield* describeBookings(newCrew, start, end);
   }
 
   /** A refusal is shown, and the requirement stays as it was. */

@@ -15,8 +15,6 @@ const SECONDS_PER_DAY = 86_400;
 export class DateChangeAction extends ChangeAction {
   @tracked accessor nullifiedResourceCrewRequirements: readonly RecordOf<'crew-requirement'>[] = [];
 
-  private readonly offsetSeconds: number;
-
   constructor(
     private readonly plan: CrewPlan,
     readonly newStartOn: Day,
@@ -24,7 +22,6 @@ export class DateChangeAction extends ChangeAction {
     private readonly changingRequirementId: string | undefined,
   ) {
     super();
-    this.offsetSeconds = SECONDS_PER_DAY * daysApart(plan.startOn ?? newStartOn, newStartOn);
   }
 
   get actionHeading(): string {
@@ -35,6 +32,11 @@ export class DateChangeAction extends ChangeAction {
     return this.nullifiedResourceCrewRequirements.map(
       ({ resource }) => `${resource?.nickname ?? 'Somebody on the crew'} is booked or away on that day`,
     );
+  }
+
+  /** From where the plan stands now, since a colleague may have moved it while this waited. */
+  private get offsetSeconds(): number {
+    return SECONDS_PER_DAY * daysApart(this.plan.startOn ?? this.newStartOn, this.newStartOn);
   }
 
   protected *check(): Flow<boolean> {
@@ -58,7 +60,7 @@ export class DateChangeAction extends ChangeAction {
         { force: true, failureType: 'warning' },
       );
 
-    yield* this.schedule(false);
+    if (this.offsetSeconds !== 0) yield* this.schedule(false);
   }
 
   private schedule(skipPersistence: boolean): Run<RecordOf<'job-production-plan-schedule-change'>> {

@@ -74,7 +74,7 @@ export class DuplicationAction {
     const requirement = requirementFor(requirementsOf(copy), newCrew);
     if (this.requirement && !requirement) return;
 
-    const action = new CrewChangeAction(copy, newCrew, requirement, 0);
+    const action = new CrewChangeAction(copy, newCrew, requirement, null);
     yield* action.checkFeasibility();
 
     if (action.isFeasible) yield* action.change();

@@ -13,8 +13,7 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useCrewBoard } from '../board-context';
-import { holderOf } from '../changes/plan-requirements';
-import { type BoardRow, type CrewRow, isCrewRow, isHeldBy } from '../rows/row-rules';
+import { type BoardRow, type CrewRow, isCrewRow } from '../rows/row-rules';
 import { ChangeSetBuilder } from './change-set-builder';
 
 interface Props {
@@ -39,7 +38,7 @@ export const PlanMover = observer(function PlanMover({ plan, row, onClose }: Pro
   function move() {
     if (!startOn) return;
 
-    object.moveJobTask.start(startOn, crew, isDraftMode);
+    object.moveJobTask.start(startOn, crew, isDraftMode, context);
     onClose();
   }
 
@@ -97,7 +96,7 @@ const CrewSelect = observer(function CrewSelect(props: {
   const store = useService(Store);
   const { objects, customerIds } = useCrewBoard();
 
-  const requirement = objects.of(plan).requirements.find((each) => isHeldBy(holderOf(each), context));
+  const requirement = objects.of(plan).requirementOf(context);
   if (!requirement) return null;
 
   const held: readonly CrewRow[] = store.peekAll(

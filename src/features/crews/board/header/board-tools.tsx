@@ -74,7 +74,7 @@ export const BoardTools = observer(function BoardTools() {
 
 /** Drafts wait until they are committed or dropped, one by one on their cards or here. */
 const Drafts = observer(function Drafts() {
-  const drafts = useCrewBoard().objects.moving.filter(({ isDraft }) => isDraft);
+  const { drafts, commitDraftsTask } = useCrewBoard().objects;
   if (drafts.length === 0) return null;
 
   return (
@@ -82,7 +82,8 @@ const Drafts = observer(function Drafts() {
       <Btn
         variant="primary"
         isDisabled={!drafts.every(({ isAwaitingConsent }) => isAwaitingConsent)}
-        onClick={() => drafts.forEach((draft) => draft.onConfirmTask.start())}
+        isPending={commitDraftsTask.isRunning}
+        onClick={commitDraftsTask.start}
       >
         Commit {countOf(drafts.length, 'Draft')}
       </Btn>
