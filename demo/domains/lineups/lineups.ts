@@ -64,7 +64,10 @@ export const lineupsOfPlans = resource('job-production-plans', {
 });
 
 export const lineupDefaults = resource('customers', {
-  meta: { default_lineup_job_schedule_shift_is_brokered: () => true },
+  meta: {
+    default_lineup_job_schedule_shift_is_brokered: (customer) =>
+      customer.get('_brokers-lineup-shifts') ?? true,
+  },
 });
 
 export const directTruckers = resource('customer-truckers', { filters: { broker: 'customer.broker' } });

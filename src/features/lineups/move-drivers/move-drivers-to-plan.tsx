@@ -12,7 +12,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { isBrokeredByDefault } from './is-brokered-by-default';
 import { MoveDriversForm } from './move-drivers-form';
-import type { CreateLineupShift, MovableDriverOption } from './moved-driver-shift-form';
+import type { LineupShiftValues, MovableDriverOption } from './moved-driver-shift-form';
 
 const DISPATCH = {
   comment: '',
@@ -31,7 +31,7 @@ interface Props {
   /** Sends the new shifts out at once, with whatever else of their lineup is ready. */
   isDispatching?: boolean;
   /** Fills this shift in place of making new ones. */
-  open?: { shiftId: string; lineUp: CreateLineupShift };
+  open?: { shiftId: string; lineUp: (values: LineupShiftValues & { isBrokered: boolean }) => Step };
   onComplete: () => void;
 }
 
@@ -65,20 +65,21 @@ export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Prop
           jobScheduleShift={{ startAt }}
           openShift={openShift}
           createLineupJobScheduleShift={
-            open?.lineUp ??
-            function* (values): Flow {
-              const lineupId = yield* lineups.findOrJoinTask.perform(planId);
+            open
+              ? (values) => open.lineUp({ ...values, isBrokered })
+              : function* (values): Flow {
+                  const lineupId = yield* lineups.findOrJoinTask.perform(planId);
 
-              yield* saveValues(
-                store.create('lineup-job-schedule-shift', {
-                  ...values,
-                  lineupId,
-                  isBrokered,
-                  isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
-                }),
-              );
-              if (values.isReadyToDispatch) readyLineupIds.add(lineupId);
-            }
+                  yield* saveValues(
+                    store.create('lineup-job-schedule-shift', {
+                      ...values,
+                      lineupId,
+                      isBrokered,
+                      isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
+                    }),
+                  );
+                  if (values.isReadyToDispatch) readyLineupIds.add(lineupId);
+                }
           }
           afterMoveDrivers={() => isDispatching && createDispatches(lineups, [...readyLineupIds], DISPATCH)}
           onComplete={onComplete}

@@ -32,13 +32,13 @@ export interface MoveSettings {
   suppressAutomatedShiftFeedback: boolean;
 }
 
+export type LineupShiftValues = Pick<
+  RecordOf<'lineup-job-schedule-shift'>,
+  'jobScheduleShiftId' | 'truckerId' | 'driverId' | 'trailerClassificationId' | 'isReadyToDispatch'
+>;
+
 /** Puts a new shift on the lineup, or fails with the reason. The host knows which lineup that is. */
-export type CreateLineupShift = (
-  values: Pick<
-    RecordOf<'lineup-job-schedule-shift'>,
-    'jobScheduleShiftId' | 'truckerId' | 'driverId' | 'trailerClassificationId' | 'isReadyToDispatch'
-  >,
-) => Step;
+export type CreateLineupShift = (values: LineupShiftValues) => Step;
 
 interface Options {
   jobId: string;

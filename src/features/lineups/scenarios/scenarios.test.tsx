@@ -103,9 +103,9 @@ test('a scenario is solved again within new limits, applied despite a refusal, a
   await confirm('Apply');
   await screen.findByText(`${assignments.length - 1} of ${assignments.length} assigned, 1 failed`);
   expect(refused?.truckerId).toBe('1');
-  expect(open.map((shift) => [!!shift.one('trucker'), shift.one('driver')])).toEqual(
-    open.map(() => [true, undefined]),
-  );
+  expect(
+    open.map((shift) => [!!shift.one('trucker'), shift.one('driver'), shift.flag('is-ready-to-dispatch')]),
+  ).toEqual(open.map(() => [true, undefined, true]));
 
   const shifts = db
     .all('lineup-scenario-lineups')

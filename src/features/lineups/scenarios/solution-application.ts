@@ -41,8 +41,11 @@ export class SolutionApplication extends ViewState<{ solution: LineupScenarioSol
 
     try {
       const shift = store.peek(type, id) ?? (yield* store.find(type, id));
-      if (shift.truckerId !== truckerId)
-        yield* saveValues(shift, shift.valuesFor(truckerId), { include: 'trucker' });
+      if (shift.truckerId !== truckerId) {
+        // As by hand: a shift could not be ready without a trucker, and now it is.
+        const readiness = shift.truckerId ? {} : { isReadyToDispatch: true };
+        yield* saveValues(shift, { ...shift.valuesFor(truckerId), ...readiness }, { include: 'trucker' });
+      }
       this.successCount += 1;
     } catch (failure) {
       this.failedCount += 1;

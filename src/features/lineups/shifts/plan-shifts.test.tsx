@@ -233,3 +233,20 @@ test('a driver of another plan is moved onto a new lined-up shift', async () => 
   await waitFor(() => expect(rows()).toHaveLength(shifts.length + 1));
   expect(plan.many('job-schedule-shifts').at(-1)?.one('lineup-job-schedule-shift.driver')).toBeTruthy();
 });
+
+test("a driver who is moved onto a shift lines it up as the customer's shifts are by default", async () => {
+  const { wanted, choose, click, user } = await start(isUntendered, (plan) => {
+    plan.one('customer')?.set({ '_brokers-lineup-shifts': false });
+    for (const shift of plan.many('job-schedule-shifts').filter(isUntendered))
+      shift.one('lineup-job-schedule-shift')?.remove();
+  });
+
+  await choose(wanted[0], 'Move a Driver Here');
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click((await dialog.findAllByRole('checkbox'))[0] ?? document.body);
+  await click('Move 1 Driver');
+
+  const linedUp = () => wanted[0]?.one('lineup-job-schedule-shift');
+  await waitFor(() => expect(linedUp()?.one('driver')).toBeTruthy());
+  expect(linedUp()?.flag('is-brokered')).toBe(false);
+});

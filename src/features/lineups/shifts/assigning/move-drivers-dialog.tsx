@@ -54,12 +54,15 @@ export const MoveDriverOntoShiftDialog = observer(function MoveDriverOntoShiftDi
         loadDrivers={() => movableDrivers({ panel, lineup })}
         open={{
           shiftId: shift.id,
-          lineUp: ({ truckerId, driverId, isReadyToDispatch }) =>
-            saveValues(
-              panel.createLineupJobScheduleShiftIfBlank(shift),
-              { truckerId, driverId, isReadyToDispatch },
+          lineUp({ truckerId, driverId, isReadyToDispatch, isBrokered }) {
+            const linedUp = panel.createLineupJobScheduleShiftIfBlank(shift);
+
+            return saveValues(
+              linedUp,
+              { truckerId, driverId, isReadyToDispatch, ...(linedUp.isNew && { isBrokered }) },
               { include: 'driver,trucker' },
-            ),
+            );
+          },
         }}
         onComplete={panel.finish}
       />

@@ -1,0 +1,26 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { afterEach, expect, test, vi } from 'vitest';
+import { DispatchForm } from './dispatch-form';
+
+afterEach(() => vi.useRealTimers());
+
+test('a countdown at whose end nothing is ready any more keeps the comment', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  const { user, demo, store, show } = await startPiece({ as: 'operations' });
+  const [shift] = await store.query('lineup-view-only.lineup-job-schedule-shift', { include: 'lineup' });
+  const form = (isReady: boolean) => (
+    <DispatchForm waiting={shift && isReady ? [shift] : []} afterDispatch={() => {}} />
+  );
+  const before = demo.db.all('lineup-dispatches').length;
+
+  const { rerender } = show(form(true));
+  await user.type(screen.getByRole('textbox', { name: 'Comment' }), 'Gate 4');
+  await user.click(screen.getByRole('button', { name: 'Dispatch 1 shift' }));
+  rerender(form(false));
+  await vi.advanceTimersByTimeAsync(3000);
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Cancel Dispatch' })).toBeNull());
+
+  expect(screen.getByDisplayValue('Gate 4')).toBeTruthy();
+  expect(demo.db.all('lineup-dispatches')).toHaveLength(before);
+});
