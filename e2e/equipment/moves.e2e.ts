@@ -1,5 +1,6 @@
+import { readFile } from 'node:fs/promises';
 import type { Row, Rows } from '@demo/database/row';
-import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
+import { addMove, addTrip, movesOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { Page } from '@playwright/test';
 import { expect, test } from '../harness/test';
@@ -173,11 +174,16 @@ test('a planner drafts two trips, confirms one, cancels the other, and follows w
   await visit(`${BOARD}/timeline`);
   await expect(page.getByText('$792.96')).toBeVisible();
 
+  for (const move of db.all('equipment-movement-trips').flatMap(movesOf))
+    move.one('equipment')?.set({ nickname: '=1+1' });
   await visit(`${BOARD}/export`);
-  for (const index of [0, 1]) {
+  for (const [index, format] of ['Excel', 'CSV'].entries()) {
     const downloading = page.waitForEvent('download');
     await page.getByRole('button', { name: 'Export', exact: true }).nth(index).click();
-    await page.getByRole('menuitem', { name: 'Excel' }).click();
-    expect((await downloading).suggestedFilename()).toContain('Equipment');
+    await page.getByRole('menuitem', { name: format }).click();
+
+    const download = await downloading;
+    expect(download.suggestedFilename()).toContain('Equipment');
+    if (format === 'CSV') expect(await readFile(await download.path(), 'utf8')).toContain("'=1+1");
   }
 });

@@ -45,6 +45,8 @@ export const tripsSeed = seed('equipment-trips', EARLIER, ({ db, calendar }) => 
   const trucker = db.get('truckers', TRUCKER_ID);
   const [lowboy] = db.where('trailer-classifications', { abbreviation: 'lowboy' });
 
+  db.add('material-types', { name: 'Equipment', 'display-name': 'Equipment' });
+
   const address = { latitude: '41.8931', longitude: '-88.2794' };
   const customer = addSetting(
     db.add('customers', {

@@ -8,6 +8,8 @@ import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { afterEach, expect, test, vi } from 'vitest';
 import { EquipmentMovementTasks } from './equipment-movement-tasks';
+import { MovementSettings } from './movement-settings';
+import { DISPATCH_INCLUDES } from './trip-query';
 
 const TRUCKER = '2';
 
@@ -114,6 +116,29 @@ test.each([
   );
 });
 
+test("the movement plan is booked on the trip's only project, which may then haul equipment", async () => {
+  const { app, tasks, trip, assignment, finish, needs, store, demo, db, plan, flashes } =
+    await startWithTrip();
+  const project = db.get('projects', 1);
+  needs[0]?.one('job-production-plan')?.set({ project });
+  await store.find('equipment-movement-trip', trip.id, { reload: true, include: DISPATCH_INCLUDES });
+  app.use(MovementSettings).set('autoCreateProjectEquipmentMaterialType', true);
+  const hauled = () =>
+    project
+      .many('project-material-types')
+      .filter((each) => each.one('material-type')?.text('name') === 'Equipment').length;
+  const dispatch = () => finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+
+  demo.faults.add({ method: 'POST', path: '/v1/project-material-types', status: 422, times: 1 });
+  await dispatch();
+  expect(flashes()).toContain('Error: Could not save equipment material type for project 1');
+  expect([plan()?.one('project'), hauled()]).toEqual([project, 0]);
+
+  await dispatch();
+  await dispatch();
+  expect(hauled()).toBe(1);
+});
+
 test('the driver gets the standing offer, not a cancelled or a rejected one', async () => {
   const { tasks, trip, assignment, finish, db, plan, workingShifts } = await startWithTrip();
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], { truckerId: null }));
@@ -156,6 +181,22 @@ test('a trip whose shift cannot be cancelled stays, with its plan', async () => 
   expect(flashes().at(-1)).toBe('Trip could not be cancelled.');
   expect([plan()?.text('status'), db.find(row.type, row.id)]).toEqual(['approved', row]);
   expect(trip.shift?.cancelledAt).toBeNull();
+});
+
+test('another driver is only proposed when the user says so, and is confirmed without the former trailer', async () => {
+  const { tasks, trip, assignment, finish, workingShifts } = await startWithTrip();
+  const sides = () =>
+    ['seller-operations-contact', 'seller-operations-contact-draft', 'trailer'].map(
+      (side) => workingShifts()[0]?.one(side)?.id,
+    );
+  const proposal = { ...assignment, isDraft: true };
+
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], proposal));
+  await finish(tasks.reassignTripTask.perform(trip, { ...proposal, trailerId: null }));
+  expect(sides()).toEqual([undefined, assignment.driverId, undefined]);
+
+  await finish(trip.confirmDraftAssignmentTask.perform());
+  expect(sides()).toEqual([assignment.driverId, assignment.driverId, undefined]);
 });
 
 test('a refused reassignment shows the driver who still has the trip', async () => {

@@ -100,15 +100,18 @@ export class EquipmentMovementTasks extends Service {
     afterSave?.(dispatched);
   }
 
-  private *reassign(trip: Trip, { truckerId, driverId = null, trailerId = null }: Assignment): Flow {
+  private *reassign(trip: Trip, assignment: Assignment): Flow {
     const { shift } = trip;
     if (!shift) return;
 
-    const isDraft = this.use(MovementSettings).isOn('isDraftAssigning');
+    const { truckerId, driverId = null, trailerId = null } = assignment;
+    const isDraft = assignment.isDraft ?? this.use(MovementSettings).isOn('isDraftAssigning');
     const [failure] = yield* failuresOf([
       spawn(this, function* () {
         yield* saveValues(shift, {
           trailerId,
+          // One proposed before would replace this one when the driver is confirmed.
+          trailerDraftId: null,
           sellerOperationsContactId: isDraft ? null : driverId,
           sellerOperationsContactDraftId: isDraft ? driverId : null,
         });

@@ -6,8 +6,7 @@ import { loadTrips, type TripDays, tripsOn } from '@features/equipment/dispatchi
 import { stageOf } from '@features/equipment/trips/trip-stage';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { sortBy } from '@lib/lists/sort-by';
-import { uniq } from '@lib/lists/uniq';
-import { compact } from '@lib/values/presence';
+import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -56,6 +55,10 @@ export const EquipmentMovementReport = observer(function EquipmentMovementReport
   );
 });
 
+/** A round trip names its first place again at the end. */
 function stopsOf(trip: Trip): string {
-  return uniq(compact(sortBy(trip.stops, 'sequenceIndex').map(({ location }) => location?.name))).join(', ');
+  return joinPresent(
+    sortBy(trip.stops, 'sequenceIndex').map(({ location }) => location?.name),
+    ', ',
+  );
 }

@@ -10,10 +10,12 @@ import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { Switch } from '@ui/inputs/switch';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
@@ -97,11 +99,14 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
     });
   });
 
+  // Those of the moves shown before say nothing about these.
+  const paidPlans = plans.isComputing || plans.errors.length > 0 ? undefined : plans.value;
+
   const pickupsOf = (list: readonly Movement[]) =>
     list.flatMap((move) => move.stopRequirements.filter(({ kind }) => kind === 'origin'));
   const figuresOf = (list: readonly Movement[]) => ({
     hours: `${formatNumber(getTravelHoursFromPickupRequirements(pickupsOf(list)), { type: 'hours' })} h`,
-    cost: formatCurrency(getCostFromPickupRequirements(pickupsOf(list), plans.value ?? [])),
+    cost: paidPlans && formatCurrency(getCostFromPickupRequirements(pickupsOf(list), paidPlans)),
   });
   const total = figuresOf(moves);
   const byMachine = sortBy([...groupToMap(moves, ({ equipment }) => equipment)], ([machine]) =>
@@ -145,8 +150,20 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
                 <CardCells>
                   <CardCell label="Moves">{moves.length}</CardCell>
                   <CardCell label="Travel time">{total.hours}</CardCell>
-                  {!isHidingFinancials && <CardCell label="Cost">{total.cost}</CardCell>}
+                  {!isHidingFinancials && (
+                    <CardCell label="Cost" isLoading={plans.isComputing}>
+                      {total.cost}
+                    </CardCell>
+                  )}
                 </CardCells>
+                {!isHidingFinancials && (
+                  <ServerErrors
+                    heading="The costs could not be loaded"
+                    errors={plans.errors}
+                    onRetry={plans.retry}
+                    className="m-gutter"
+                  />
+                )}
               </Card>
 
               {byMachine.map(([machine, own]) => {
@@ -159,7 +176,7 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
                     subtitle={machine?.classificationName}
                     actions={
                       <span className="text-sm text-ink-muted tabular-nums">
-                        {isHidingFinancials ? hours : `${hours}, ${cost}`}
+                        {joinPresent([hours, !isHidingFinancials && cost], ', ')}
                       </span>
                     }
                   >

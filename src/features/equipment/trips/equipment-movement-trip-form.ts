@@ -225,20 +225,21 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
   }
 
   private *saveMove(move: EquipmentMovementTripRequirementForm): Flow {
-    const [movement] = move.hasChanges ? yield* move.save() : [];
+    if (move.hasChanges) yield* move.save();
+    const { saved: requirement } = move;
 
     for (const [kind, stop] of [
       ['origin', move.pickup?.saved],
       ['destination', move.drop?.saved],
     ] as const) {
       const tie = move.ties.get(kind);
-      if (!stop || tie?.stop === stop) continue;
+      if (!stop || !requirement || (tie?.stop === stop && tie.requirement === requirement)) continue;
 
       move.ties.set(
         kind,
         yield* saveValues(
           tie ?? this.use(Store).create('equipment-movement-stop-requirement', { kind }),
-          { stop, ...(movement && { requirement: movement }) },
+          { stop, requirement },
           { include: 'stop,requirement' },
         ),
       );

@@ -11,6 +11,11 @@ export function isComplete({ stops }: Trip): boolean {
   return stops.length > 0 && stops.every(({ isCompleted }) => isCompleted);
 }
 
+/** A driver who has been confirmed stays in the draft too. */
+export function awaitsConfirmation({ driver, draftDriver }: Trip): boolean {
+  return !!draftDriver && draftDriver !== driver;
+}
+
 /** How far a trip has come. Only what still needs a dispatcher is in a loud colour. */
 export function stageOf(trip: Trip): Stage {
   const { jobProductionPlan: plan } = trip;

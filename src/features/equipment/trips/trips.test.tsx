@@ -85,6 +85,37 @@ test('an edit reorders the stops, stores a changed note, and a refused save goes
   expect(db.where('equipment-movement-requirements', { note: 'Chains in the cab' })).toHaveLength(1);
 });
 
+test('a new machine that could not be put on its stops is put there by another try', async () => {
+  const { app, store, demo, db, row, trip } = await startWithTrip();
+  const machine = db.add('equipments', { nickname: 'Spare Roller', organization: 'Broker|1' });
+  const form = new EquipmentMovementTripForm(app, {
+    brokerId: '1',
+    timeZoneId: 'America/Chicago',
+    day: DAY,
+    trip,
+  });
+  form.addMove();
+  const [move] = form.moves.slice(-1);
+  if (!move) throw new Error('No machine was added');
+  move.equipmentIds = [machine.id];
+  move.setPickup(form.stops[0] ?? null);
+  move.setDrop(form.stops[1] ?? null);
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/equipment-movement-stop-requirements',
+    status: 422,
+    times: 1,
+  });
+  await expect(spawn(store, () => form.save())).rejects.toThrow();
+  await spawn(store, () => form.save());
+
+  const rides = row
+    .many('stops.stop-requirements')
+    .filter((tie) => tie.one('requirement.equipment') === machine);
+  expect(rides.map((tie) => tie.text('kind'))).toEqual(['origin', 'destination']);
+});
+
 test('a move whose own place is not that of its stop must be put right first', async () => {
   const { app, trip, store } = await startWithTrip();
   const [movement] = trip.stops.flatMap((stop) => stop.stopRequirements.map((tie) => tie.requirement));

@@ -121,9 +121,14 @@ export class EquipmentMovementRequirementForm {
   /** Whether there is anything to save. */
   get hasChanges(): boolean {
     const [equipmentId = ''] = this.equipmentIds;
-    const movement = this.edited ?? this.created.get(equipmentId);
+    const { saved } = this;
 
-    return !movement || Object.keys(changedValues(movement, this.valuesFor(equipmentId))).length > 0;
+    return !saved || Object.keys(changedValues(saved, this.valuesFor(equipmentId))).length > 0;
+  }
+
+  /** The first equipment's movement, once there is one. */
+  get saved(): Movement | undefined {
+    return this.edited ?? this.created.get(this.equipmentIds[0] ?? '');
   }
 
   protected get rules() {

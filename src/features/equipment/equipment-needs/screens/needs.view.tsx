@@ -48,6 +48,7 @@ export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
       return yield* queryAll.perform('equipment-movement.equipment-requirement', {
         filter,
         include: INCLUDES,
+        fields: { users: 'name,mobile-number,mobile-number-formatted' },
       });
     },
   );

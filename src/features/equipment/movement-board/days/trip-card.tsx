@@ -4,7 +4,7 @@ import { useService } from '@core/services/use-service';
 import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
 import { tripLink } from '@features/equipment/dispatching/trip-link';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
-import { isComplete, stageOf } from '@features/equipment/trips/trip-stage';
+import { awaitsConfirmation, isComplete, stageOf } from '@features/equipment/trips/trip-stage';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -135,7 +135,7 @@ const TripItems = observer(function TripItems({ trip }: Props) {
           Dispatch…
         </MenuItem>
       )}
-      {trip.draftDriver && (
+      {awaitsConfirmation(trip) && (
         <MenuItem icon="check" onClick={() => trip.confirmDraftAssignmentTask.start()}>
           Confirm Draft
         </MenuItem>

@@ -40,7 +40,9 @@ export const MovementLocationsView = observer(function MovementLocationsView() {
     });
   });
   const all = loading.value ? sortBy(locations.held, 'name') : [];
-  const shown = all.filter(({ name }) => name?.toLowerCase().includes(searchText.trim().toLowerCase()));
+  const shown = all.filter(({ name }) =>
+    (name ?? '').toLowerCase().includes(searchText.trim().toLowerCase()),
+  );
   const center = latLngOf(selected ?? all[0] ?? {}) ?? undefined;
 
   /** Another location at the very same place counts as the same. */

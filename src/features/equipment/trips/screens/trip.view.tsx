@@ -23,7 +23,7 @@ import { Facts } from '@ui/text/facts';
 import { useState } from 'react';
 import { movementsOn } from '../equipment-movement-trip-form';
 import { TripDialog } from '../trip-dialog';
-import { stageOf } from '../trip-stage';
+import { awaitsConfirmation, stageOf } from '../trip-stage';
 import { TripRoute } from './trip.route';
 
 const BOARD = 'browse.branches.show.equipment-movement-requirements';
@@ -52,7 +52,7 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
           status: <Badge tone={stage.tone}>{stage.label}</Badge>,
           actions: (
             <>
-              {trip.draftDriver && (
+              {awaitsConfirmation(trip) && (
                 <Btn variant="primary" icon="check" onClick={() => trip.confirmDraftAssignmentTask.start()}>
                   Confirm Draft
                 </Btn>

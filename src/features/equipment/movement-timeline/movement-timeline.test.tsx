@@ -1,0 +1,66 @@
+import { addMove, addTrip, stopsOf } from '@demo/domains/equipment-moves/add-trip';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { instantAt } from '@lib/dates/time-of-day';
+import { Clock } from '@platform/clock/clock';
+import { screen, within } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { MovementTimeline } from './movement-timeline';
+
+const LAST_DAY = 40;
+
+test('a move that leaves on the last day counts although it arrives on the next', async () => {
+  const { app, demo, show, user } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const { calendar } = db;
+  const at = (day: number, time: string) =>
+    instantAt(calendar.day(day), time, app.use(Clock).timeZoneId).toISOString();
+  const moveBefore = (day: number, departure: string) => {
+    const need = db.add('equipment-requirements', {
+      'job-production-plan': addPlan(db.get('job-sites', 1), {
+        'start-on': calendar.day(day),
+        status: 'approved',
+      }),
+      'resource-classification': 4,
+      resource: 'Equipment|5',
+    });
+    return addMove(need, departure);
+  };
+  const overnight = addTrip([moveBefore(LAST_DAY + 1, at(LAST_DAY, '23:00'))]);
+  addTrip([moveBefore(LAST_DAY + 2, at(LAST_DAY + 1, '01:00'))]);
+  for (const [index, stop] of stopsOf(overnight).entries())
+    db.add('equipment-movement-stop-completions', {
+      stop,
+      'completed-at': index === 0 ? at(LAST_DAY, '23:15') : at(LAST_DAY + 1, '01:45'),
+    });
+
+  show(
+    <MovementTimeline
+      of={{ equipment: '5' }}
+      startDate={calendar.day(LAST_DAY - 2)}
+      endDate={calendar.day(LAST_DAY)}
+    />,
+  );
+  const figure = (label: string) => within(screen.getByText(label).parentElement as HTMLElement);
+
+  const stops = await screen.findByRole('list', { name: 'Stops' });
+  expect(within(stops).getAllByRole('listitem')).toHaveLength(2);
+  expect(figure('Moves').getByText('1')).toBeInTheDocument();
+  expect(figure('Travel time').getByText('2.5 h')).toBeInTheDocument();
+
+  await user.click(screen.getByRole('switch', { name: 'Hide Financials' }));
+  expect(screen.queryByText('Cost')).toBeNull();
+});
+
+test('costs that cannot be loaded are not shown as nothing', async () => {
+  const { demo, show, user } = await startPiece({ as: 'planner' });
+  const { calendar } = demo.db;
+  demo.faults.add({ path: '/v1/job-production-plans', status: 500, times: 1 });
+  show(<MovementTimeline of={{ broker: '1' }} startDate={calendar.day(-3)} endDate={calendar.day(0)} />);
+
+  expect(await screen.findByText('The costs could not be loaded')).toBeInTheDocument();
+  expect(screen.queryByText(/\$/)).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  expect((await screen.findAllByText(/\$[1-9]/)).length).toBeGreaterThan(0);
+});
