@@ -1,4 +1,5 @@
 import type { Row } from '@demo/database/row';
+import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 
 /** The names from the base type down. A type that was made its own ancestor ends the walk. */
@@ -38,8 +39,34 @@ export const materialTypes = resource('material-types', {
         .some((period) => liesWithin(text, period)),
     'has-material-supplier': (type, { isTrue }) => Boolean(type.one('material-supplier')) === isTrue,
   },
+  meta: {
+    can_delete: (type) =>
+      type.many('material-sub-types').length === 0 &&
+      !type.db.where('job-production-plan-material-types', { 'material-type': type }).length,
+  },
   onCreate(type) {
     if (!type.text('display-name')) type.set({ 'display-name': type.text('name') });
+  },
+});
+
+export const materialTypeUnavailabilities = resource('material-type-unavailabilities', {
+  required: ['material-type', 'start-at'],
+  /** No plan may be left without its material. */
+  validate(period) {
+    const planIds = period.db
+      .where('job-production-plan-material-types', { 'material-type': period.one('material-type') })
+      .map((material) => material.one('job-production-plan'))
+      .filter(
+        (plan) =>
+          plan &&
+          ['editing', 'submitted', 'approved'].includes(plan.text('status')) &&
+          liesWithin(plan.text('start-at'), period),
+      )
+      .map((plan) => Number(plan?.id));
+    if (planIds.length === 0) return;
+
+    const data = JSON.stringify({ overlapping_job_production_plan_ids: [...new Set(planIds)] });
+    throw invalid(`This material is planned on those days. | ${data}`);
   },
 });
 

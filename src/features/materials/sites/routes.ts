@@ -16,11 +16,27 @@ export const routes = [
       layout: () => import('./material-site.route'),
       page: () => import('./screens/site.view'),
     },
+    'material-sites.new': { title: 'New', page: () => import('./screens/new-site.view') },
+    'material-sites.show.edit': { title: 'Edit', page: () => import('./screens/edit-site.view') },
     'material-sites.show.edit.destroy': { title: 'Delete', page: () => import('./screens/delete-site.view') },
     'material-sites.show.material-types': {
       title: 'Material Types',
       page: () => import('./screens/site-material-types.view'),
       sidebar: { icon: 'material-type', order: 8 },
+    },
+    'material-sites.show.material-types.edit': {
+      title: 'Edit',
+      page: () => import('./screens/edit-site-types.view'),
+    },
+    'material-sites.show.subscribers': {
+      title: 'Subscribers',
+      page: () => import('./screens/subscribers.view'),
+      sidebar: { icon: 'users', order: 4 },
+    },
+    'material-sites.show.portable-sites': {
+      title: 'Portable Sites',
+      page: () => import('./screens/portable-sites.view'),
+      sidebar: { icon: 'map-marker', order: 7 },
     },
   }),
 ];

@@ -1,6 +1,8 @@
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
+import { SiteToggles } from '@features/materials/sites/site-toggles';
+import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -9,7 +11,7 @@ import { DateStepper } from '@ui/dates/date-stepper';
 import { RecordPage } from '@ui/page/record-page';
 import { SiteInfoRoute } from './dated.route';
 
-export const SiteInfoView = routeView(SiteInfoRoute, ({ screen }) => (
+export const SiteInfoView = routeView(SiteInfoRoute, ({ route, screen }) => (
   <RecordPage
     from={useRoute(MaterialSiteRoute).modelTask}
     title="Info"
@@ -31,6 +33,7 @@ export const SiteInfoView = routeView(SiteInfoRoute, ({ screen }) => (
             <MaterialSiteDayChart site={site} day={screen.day} />
           </CardBody>
         </Card>
+        {route.use(SessionUser).isManagerOfMaterialSupplier && <SiteToggles site={site} />}
         <Card title="Details">
           <CardRow label="Address">{site.address}</CardRow>
           <CardRow label="Operations contact">{site.defaultOperationsContact?.name}</CardRow>

@@ -1,0 +1,101 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
+import { press } from '@testing/press';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { descendsFrom, groupsByParent, topLevelTypes } from './type-tree';
+import { readOverlap } from './unavailability-draft';
+
+const TYPES = '/browse/branches/1/material-suppliers/1/material-types';
+
+test("a supplier's own types hang below generic parents, in groups by the parents' names", () => {
+  const type = (id: string, parentId: string | null, parentSupplierId: string | null = null) => ({
+    id,
+    parentMaterialTypeId: parentId,
+    parentMaterialType: parentId ? { materialSupplierId: parentSupplierId, displayName: parentId } : null,
+  });
+  const types = [
+    type('1', 'Surface'),
+    type('2', 'Binder'),
+    type('3', '1', '1'),
+    type('4', null),
+    type('5', 'Surface'),
+  ];
+  const top = topLevelTypes(types, true);
+
+  expect(top.map(({ id }) => id)).toEqual(['1', '2', '4', '5']);
+  expect(groupsByParent(top).map(([id, members]) => [id, members.length])).toEqual([
+    ['Binder', 1],
+    ['Surface', 2],
+  ]);
+  expect(topLevelTypes(types, false).map(({ id }) => id)).toEqual(['4']);
+});
+
+test('no descendant is a possible parent, and a circle in the data ends the search', () => {
+  const parents: Record<string, string> = { '2': '1', '3': '2', '8': '9', '9': '8' };
+  const isBelow = (id: string, ancestor: string) => descendsFrom({ id }, ancestor, (each) => parents[each]);
+
+  expect(['1', '2', '3', '4', '8'].filter((id) => isBelow(id, '1'))).toEqual(['1', '2', '3']);
+});
+
+test.each([
+  ['Taken | {"overlapping_job_production_plan_ids":[3,4]}', { message: 'Taken', planIds: ['3', '4'] }],
+  ['No | such day', { message: 'No | such day', planIds: [] }],
+  ['Taken', { message: 'Taken', planIds: [] }],
+  ['Taken | null', { message: 'Taken | null', planIds: [] }],
+])('the refusal "%s" names its plans', (detail, read) => expect(readOverlap(detail)).toEqual(read));
+
+test("a planner adds a supplier's type, which opens; a refused archiving shows the old state", async () => {
+  const { user, demo, router, app } = await startApp({ as: 'planner', at: `${TYPES}/new` });
+
+  await user.type(await screen.findByRole('textbox', { name: /^Name/ }), 'N90 Surface');
+  await pickOption(user, 'Parent type', /^Surface/);
+  press('Save');
+
+  await waitFor(() => expect(router.current?.address).toMatch(/material-types\/\d+$/));
+  const [added] = demo.db.where('material-types', { name: 'N90 Surface' });
+  expect(added?.one('material-supplier')?.id).toBe('1');
+  expect(added?.text('fully-qualified-name')).toBe('Asphalt Mixture:Surface:N90 Surface');
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/material-types', status: 422, detail: 'In use' });
+  await user.click(await screen.findByRole('button', { name: /^More actions/ }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Archive' }));
+  await waitFor(() => expect(JSON.stringify(flashTexts(app))).toContain('In use'));
+  expect(screen.queryByText('Archived')).toBeNull();
+});
+
+test('a planned type cannot be made unavailable: the plans in the way are listed', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: TYPES });
+  const planned = demo.db
+    .all('job-production-plan-material-types')
+    .find(
+      (each) =>
+        each.one('material-type.material-supplier')?.id === '1' &&
+        each.one('job-production-plan')?.text('status') === 'approved' &&
+        each.one('job-production-plan')?.text('start-on') === demo.db.calendar.today,
+    );
+  await visit(`${TYPES}/${planned?.one('material-type')?.id}`);
+
+  await user.click(await screen.findByRole('button', { name: 'Add Days' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  press('Save');
+
+  await dialog.findByText(/is planned on those days/);
+  expect(dialog.queryByText(/overlapping_job/)).toBeNull();
+  expect(await dialog.findByRole('list', { name: 'Plans in the way' })).toBeTruthy();
+  expect(demo.db.all('material-type-unavailabilities')).toEqual([]);
+});
+
+test('a type with sub types is not deleted, and a short address ends at the page of the type', async () => {
+  const { demo, router, app, visit } = await startApp({ at: '/browse/admin/material-types/1/destroy' });
+  await waitFor(() => expect(router.current?.address).toBe('/browse/admin/material-types/1'));
+  expect(JSON.stringify(flashTexts(app))).toContain('Material Type cannot be deleted.');
+
+  const [own] = demo.db.where('material-types', { 'external-material-type-id': 'HMA-S50' });
+  await visit(`/browse/material-types/${own?.id}`);
+  await waitFor(() => expect(router.current?.address).toBe(`${TYPES}/${own?.id}`));
+
+  await visit('/browse/material-types/99999');
+  await screen.findByText(/was not found/);
+});

@@ -1,0 +1,24 @@
+import { routeView } from '@core/router/route-view';
+import type { MaterialType } from '@records/materials/material-type';
+import { PageLayout } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
+import { useState } from 'react';
+import { MaterialTypeForm } from '../type-form';
+import { EditTypeRoute } from './edit-type.route';
+
+export const EditTypeView = routeView(EditTypeRoute, ({ route, modelTask }) => (
+  <Loaded from={modelTask}>
+    {(type) => <EditType type={type} onDone={() => route.transitionTo('~material-types.show')} />}
+  </Loaded>
+));
+
+function EditType({ type, onDone }: { type: MaterialType; onDone: () => void }) {
+  // As it was before the user typed.
+  const [currentName] = useState(type.name);
+
+  return (
+    <PageLayout title={`Edit ${currentName}`} icon="material-type" width="narrow">
+      <MaterialTypeForm type={type} onDone={onDone} />
+    </PageLayout>
+  );
+}

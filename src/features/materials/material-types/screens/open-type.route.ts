@@ -1,0 +1,33 @@
+import { ServerError } from '@core/errors/server-error';
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { Store } from '@data/store/store';
+import { MATERIAL_TYPE_SHOW_INCLUDES } from '@records/materials/material-type';
+import { ADMIN, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
+
+/** The short address of a type: leads on to its supplier's page of it, or to the administrators'. */
+export class OpenTypeRoute extends Route {
+  override modelTask = modelTask(this, function* () {
+    const [type] = yield* this.use(Store).query('material-type', {
+      filter: { id: this.param('material_type_id') },
+      include: MATERIAL_TYPE_SHOW_INCLUDES.join(','),
+    });
+    if (!type) throw new ServerError([{ status: '404', detail: 'The material type was not found.' }]);
+
+    const supplier = type.materialSupplier;
+    if (supplier) {
+      yield* supplier.load('broker');
+      this.replaceWith(`${MATERIAL_SUPPLIER}.material-types.show`, {
+        params: {
+          branch_id: supplier.brokerId ?? '',
+          material_supplier_id: supplier.id,
+          material_type_id: type.id,
+        },
+      });
+    } else if (this.use(SessionUser).isAdmin) {
+      this.replaceWith(`${ADMIN}.material-types.show`, { params: { material_type_id: type.id } });
+    }
+    return type;
+  });
+}

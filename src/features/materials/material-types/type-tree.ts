@@ -1,0 +1,59 @@
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import type { MaterialType } from '@records/materials/material-type';
+
+interface TreeNode {
+  readonly parentMaterialTypeId: Maybe<string>;
+  readonly parentMaterialType: Maybe<{
+    readonly materialSupplierId: Maybe<string>;
+    readonly displayName: Maybe<string>;
+  }>;
+}
+
+/** A supplier's own tree begins wherever a type hangs below a generic one, or below none. */
+export function topLevelTypes<Type extends TreeNode>(types: readonly Type[], isOfSupplier: boolean): Type[] {
+  return types.filter((type) =>
+    isOfSupplier ? !type.parentMaterialType?.materialSupplierId : !type.parentMaterialTypeId,
+  );
+}
+
+/** A supplier's top-level types under their generic parents, by the parents' names. */
+export function groupsByParent<Type extends TreeNode>(types: readonly Type[]): [string, Type[]][] {
+  const groups = groupToMap(
+    types.filter((type) => type.parentMaterialTypeId),
+    (type) => type.parentMaterialTypeId ?? '',
+  );
+
+  return sortBy([...groups], ([, [first]]) => first?.parentMaterialType?.displayName);
+}
+
+export interface SubTypeFilter {
+  supplierId?: string;
+  includesArchived: boolean;
+}
+
+export function subTypesOf(type: MaterialType, { supplierId, includesArchived }: SubTypeFilter) {
+  return sortBy(
+    type.adminMaterialSubTypes.filter(
+      (each) =>
+        (!supplierId || each.materialSupplierId === supplierId) && (includesArchived || !each.isSoftDeleted),
+    ),
+    'displayName',
+  );
+}
+
+/** Whether choosing `parent` for `typeId` would close a circle. */
+export function descendsFrom(
+  parent: { readonly id: string },
+  typeId: string,
+  parentIdOf: (id: string) => Maybe<string>,
+): boolean {
+  const seen = new Set<string>();
+
+  for (let id: Maybe<string> = parent.id; id && !seen.has(id); id = parentIdOf(id)) {
+    if (id === typeId) return true;
+    seen.add(id);
+  }
+  return false;
+}

@@ -1,0 +1,146 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useViewState } from '@core/views/use-view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import { Store } from '@data/store/store';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatJobName } from '@lib/labels/job-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { MaterialType } from '@records/materials/material-type';
+import type { MaterialTypeUnavailability } from '@records/materials/material-type-unavailability';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { Card } from '@ui/cards/card';
+import { DateInput } from '@ui/dates/date-input';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { FormSection } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { TextInput } from '@ui/inputs/text-input';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { UnavailabilityDraft } from './unavailability-draft';
+
+interface Props {
+  materialType: MaterialType;
+  canEdit: boolean;
+}
+
+/** When a type cannot be had. Plans for those days do not offer it. */
+export const Unavailabilities = observer(function Unavailabilities({ materialType, canEdit }: Props) {
+  const queryAll = useService(QueryAll);
+  const store = useService(Store);
+  const formatDateTime = useFormatDateTime();
+  const [edited, setEdited] = useState<MaterialTypeUnavailability | 'new'>();
+
+  const loaded = useComputedTask(materialType.id, function* (id) {
+    return yield* queryAll.perform('material-type-unavailability', { filter: { 'material-type': id } });
+  });
+  const periods = store
+    .peekAll('material-type-unavailability')
+    .filter((each) => isListed(each) && each.materialTypeId === materialType.id);
+
+  return (
+    <Card
+      title="Unavailable"
+      actions={
+        canEdit && (
+          <Btn size="sm" icon="plus" onClick={() => setEdited('new')}>
+            Add Days
+          </Btn>
+        )
+      }
+    >
+      <LoadedItems
+        from={loaded}
+        items={loaded.value && sortBy(periods, 'startAt')}
+        empty={{ title: 'Always available', isCompact: true }}
+      >
+        {(items) => (
+          <List aria-label="Unavailable days">
+            {items.map((each) => (
+              <ListItem
+                key={each.id}
+                title={joinPresent(
+                  [formatDateTime(each.startAt, 'll'), each.endAt && formatDateTime(each.endAt, 'll')],
+                  ' – ',
+                )}
+                subtitle={each.description}
+                actions={
+                  canEdit && (
+                    <>
+                      <Btn size="sm" icon="edit" aria-label="Edit" onClick={() => setEdited(each)} />
+                      <DeleteBtn model={each} />
+                    </>
+                  )
+                }
+              />
+            ))}
+          </List>
+        )}
+      </LoadedItems>
+
+      {edited && (
+        <UnavailabilityForm
+          materialType={materialType}
+          unavailability={edited === 'new' ? undefined : edited}
+          onClose={() => setEdited(undefined)}
+        />
+      )}
+    </Card>
+  );
+});
+
+interface FormProps {
+  materialType: MaterialType;
+  unavailability?: MaterialTypeUnavailability;
+  onClose: () => void;
+}
+
+const UnavailabilityForm = observer(function UnavailabilityForm({
+  onClose,
+  materialType,
+  unavailability,
+}: FormProps) {
+  const draft = useViewState(UnavailabilityDraft, { materialType, unavailability });
+  const form = useForm({ model: draft, afterSubmit: onClose });
+
+  return (
+    <FormDialog form={form} {...SAVE_LABELS} title="Unavailable Days" onClose={onClose}>
+      <FormSection columns={2}>
+        <DateInput {...form.field('startOn', { label: 'First day' })} isClearable />
+        <DateInput {...form.field('endOn', { label: 'Last day' })} isClearable />
+        <TextInput {...form.field('description')} className="col-span-full" />
+      </FormSection>
+
+      {draft.overlappingPlans.length > 0 && (
+        <Card title="Plans in the way">
+          <List aria-label="Plans in the way">
+            {draft.overlappingPlans.map((plan) => (
+              <ListItem
+                key={plan.id}
+                link={{
+                  to: `${CUSTOMER}.job-production-plans.show`,
+                  params: {
+                    branch_id: plan.customer?.brokerId ?? '',
+                    customer_id: plan.customerId ?? '',
+                    job_production_plan_id: plan.id,
+                  },
+                }}
+                title={formatJobName(plan)}
+                subtitle={formatDay(plan.startOn, 'ddd, ll')}
+              />
+            ))}
+          </List>
+        </Card>
+      )}
+    </FormDialog>
+  );
+});

@@ -1,0 +1,103 @@
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { isObject } from '@lib/values/objects';
+import { Clock } from '@platform/clock/clock';
+import type { MaterialType } from '@records/materials/material-type';
+import type { MaterialTypeUnavailability } from '@records/materials/material-type-unavailability';
+import type { JobProductionPlan } from '@records/plans/job-production-plan';
+
+interface Props {
+  materialType: MaterialType;
+  unavailability?: MaterialTypeUnavailability;
+}
+
+/** The server writes "message | {JSON}" when plans are in the way. */
+export function readOverlap(detail: string): { message: string; planIds: string[] } {
+  const [message = '', json = ''] = detail.split('|');
+
+  try {
+    const data: unknown = JSON.parse(json);
+    const ids = isObject(data) && 'overlapping_job_production_plan_ids' in data;
+    if (ids)
+      return {
+        message: message.trim(),
+        planIds: [data.overlapping_job_production_plan_ids].flat().map(String),
+      };
+  } catch {
+    // Any other refusal is shown as it stands.
+  }
+  return { message: detail, planIds: [] };
+}
+
+/** Whole days, from the start of the first to the end of the last. A day that is not touched keeps its time. */
+export class UnavailabilityDraft extends ViewState<Props> {
+  readonly isNew = !this.props.unavailability;
+
+  @tracked accessor startAt: Date | null =
+    this.props.unavailability?.startAt ?? startOfDay(this.today, this.zone);
+  @tracked accessor endAt: Date | null = this.props.unavailability?.endAt ?? endOfDay(this.today, this.zone);
+  @tracked accessor description = this.props.unavailability?.description ?? '';
+
+  @tracked accessor overlappingPlans: readonly JobProductionPlan[] = [];
+
+  readonly validations: Validations = validations(this, () => ({
+    startOn: validates.presence({ message: 'Required' }),
+  }));
+
+  private get zone(): string {
+    return this.use(Clock).timeZoneId;
+  }
+
+  private get today(): Day {
+    return dayOf(this.use(Clock).now(), this.zone);
+  }
+
+  get startOn(): Day | null {
+    return this.startAt && dayOf(this.startAt, this.zone);
+  }
+
+  set startOn(day: Day | null) {
+    this.startAt = day ? startOfDay(day, this.zone) : null;
+  }
+
+  get endOn(): Day | null {
+    return this.endAt && dayOf(this.endAt, this.zone);
+  }
+
+  set endOn(day: Day | null) {
+    this.endAt = day ? endOfDay(day, this.zone) : null;
+  }
+
+  *save(): Flow {
+    const { materialType, unavailability } = this.props;
+    const { startAt, endAt, description } = this;
+    this.overlappingPlans = [];
+
+    try {
+      yield* saveValues(
+        unavailability ?? this.use(Store).create('material-type-unavailability', { materialType }),
+        { startAt, endAt, description },
+      );
+    } catch (failure) {
+      const [first, ...others] = errorObjectsOf(failure);
+      if (!first) throw failure;
+
+      const { message, planIds } = readOverlap(first.detail);
+      if (planIds.length > 0)
+        this.overlappingPlans = yield* this.use(QueryAll).perform('job-production-plan', {
+          filter: { id: planIds.join(',') },
+          include: 'customer',
+        });
+
+      throw new ServerError([{ ...first, detail: message }, ...others]);
+    }
+  }
+}

@@ -1,0 +1,110 @@
+import { useParam } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { all } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { formatKey } from '@lib/labels/key-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { PageLayout } from '@ui/page/page-layout';
+import { loadingProps } from '@ui/selects/loading-props';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+
+const INCLUDE = 'material-site,user';
+
+/** Who is told about a site. The people of the branch and of the supplier can be added, and administrators. */
+export const SubscribersView = observer(function SubscribersView() {
+  const store = useService(Store);
+  const queryAll = useService(QueryAll);
+  const siteId = useParam('material_site_id');
+  const organizations = [useParam('branch_id'), useParam('material_supplier_id')] as const;
+
+  const load = useComputedTask(siteId, function* (id) {
+    return yield* queryAll.perform('material-site-subscription', {
+      filter: { 'material-site': id },
+      include: INCLUDE,
+    });
+  });
+
+  const people = useComputedTask(organizations, function* ([branchId, supplierId]) {
+    const { branch, supplier, admins } = yield* all({
+      branch: queryAll.perform('broker-membership', { filter: { organization: branchId }, include: 'user' }),
+      supplier: queryAll.perform('material-supplier-membership', {
+        filter: { organization: supplierId },
+        include: 'user',
+      }),
+      admins: queryAll.perform('user', { filter: { 'is-admin': true } }),
+    });
+
+    return uniqBy([...compact([...branch, ...supplier].map(({ user }) => user)), ...admins], 'id');
+  });
+
+  const subscribeTask = useTask({ policy: 'enqueue' }, function* (userId: string) {
+    yield* trySave(
+      store.create('material-site-subscription', { materialSiteId: siteId, userId }),
+      undefined,
+      {
+        include: INCLUDE,
+      },
+    );
+  });
+
+  const subscriptions = store
+    .peekAll('material-site-subscription')
+    .filter((each) => each.materialSiteId === siteId && isListed(each));
+  const offered = (people.value ?? []).filter(({ id }) => subscriptions.every(({ userId }) => userId !== id));
+
+  return (
+    <PageLayout
+      title="Subscribers"
+      icon="users"
+      toolbar={
+        <Select<string>
+          label="Add a subscriber"
+          isLabelHidden
+          blankLabel="Add a subscriber"
+          className="w-72"
+          {...loadingProps(people)}
+          options={idOptions(sortBy(offered, 'name'), 'name')}
+          value={null}
+          isDisabled={subscribeTask.isRunning}
+          onChange={subscribeTask.start}
+        />
+      }
+    >
+      <LoadedItems
+        from={load}
+        items={load.value && sortBy(subscriptions, ({ user }) => user?.name)}
+        empty={{
+          icon: 'users',
+          title: 'No subscribers yet',
+          description: 'Subscribers are told what happens at the site.',
+        }}
+      >
+        {(items) => (
+          <List aria-label="Subscribers">
+            {items.map((each) => (
+              <ListItem
+                key={each.id}
+                title={each.user?.name ?? 'Unnamed user'}
+                subtitle={formatKey(each.contactMethod ?? each.calculatedContactMethod)}
+                actions={<DeleteBtn model={each} />}
+              />
+            ))}
+          </List>
+        )}
+      </LoadedItems>
+    </PageLayout>
+  );
+});

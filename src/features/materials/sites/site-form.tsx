@@ -1,0 +1,95 @@
+import { useNavigate } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { trySave } from '@data/persistence/try-save';
+import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
+import { MaterialSiteOptions } from '@records/option-lists/material-site-options';
+import type { MaterialSite } from '@records/sites/material-site';
+import { addressField } from '@ui/addresses/address-field';
+import { AddressPicker } from '@ui/addresses/address-picker';
+import { followUp } from '@ui/forms/follow-up';
+import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextInput } from '@ui/inputs/text-input';
+import { YesNoInput } from '@ui/inputs/yes-no-input';
+import { observer } from 'mobx-react-lite';
+import { TypeChoices } from './type-choices';
+
+export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSite }) {
+  const navigate = useNavigate();
+  const siteOptions = useService(MaterialSiteOptions);
+  const vendor = site.isNew ? undefined : site.brokerVendor.value;
+
+  const form = useForm({
+    model: site,
+    *submit() {
+      // The vendor's number belongs to the branch's books. When they refuse it, the site is saved all the same.
+      if (vendor?.hasDirtyAttributesOrRelationships && vendor.externalAccountingBrokerVendorId !== undefined)
+        yield* trySave(vendor);
+
+      yield* site.save();
+    },
+    *afterSubmit() {
+      yield* followUp(site, () => siteOptions.findRecord(site.id));
+      navigate('~material-sites.show', { params: { material_site_id: site.id } });
+    },
+  });
+
+  return (
+    <Form
+      form={form}
+      {...SAVE_LABELS}
+      onCancel={() => {
+        vendor?.rollback();
+        navigate(site.id ? '~material-sites.show' : '~material-sites');
+      }}
+    >
+      <FormSection columns={2}>
+        <TextInput {...form.field('name')} takesFocus={site.isNew} />
+        <TextInput {...form.field('externalMaterialSiteId', { label: 'External ID' })} />
+        <div className="col-span-full">
+          <AddressPicker {...addressField(form, 'address')} />
+        </div>
+        <MemberPicker
+          {...form.field('defaultOperationsContactId', { label: 'Operations contact' })}
+          organization={{ type: 'material-supplier', id: site.materialSupplierId }}
+          isClearable
+        />
+        {vendor && (
+          <TextInput
+            {...form.fieldOf(vendor, 'externalAccountingBrokerVendorId', { label: 'Vendor ID' })}
+            hint="The site's number in the branch's accounting system."
+          />
+        )}
+      </FormSection>
+
+      <FormSection title="Material types">
+        <TypeChoices site={site} offersGeneric />
+      </FormSection>
+
+      <FormSection title="Materials on plans">
+        <YesNoInput
+          {...form.field('planRequiresSupplierSpecificMaterialTypes', {
+            label: "Plans must use the supplier's own types",
+          })}
+          isClearable
+        />
+        <YesNoInput
+          {...form.field('planRequiresSiteSpecificMaterialTypes', {
+            label: "Plans must use the site's own types",
+          })}
+          isClearable
+        />
+      </FormSection>
+
+      <FormSection title="Settings">
+        <Checkbox
+          {...form.field('isPortable', { label: 'Portable' })}
+          hint="The plant moves between locations, of which one produces at a time."
+        />
+      </FormSection>
+    </Form>
+  );
+});

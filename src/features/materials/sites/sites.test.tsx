@@ -1,0 +1,72 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { press } from '@testing/press';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const SITES = '/browse/branches/1/material-suppliers/1/material-sites';
+
+test("a supplier that asks for its own types is offered no generic ones for a site's materials", async () => {
+  const { user, visit } = await startApp({
+    as: 'planner',
+    at: `${SITES}/1/edit`,
+    prepare: ({ db }) =>
+      db.get('material-suppliers', 1).set({ 'plan-requires-supplier-specific-material-types': true }),
+  });
+
+  // The site's own form offers both, and leaves the generic types loaded.
+  await user.click(await screen.findByRole('combobox', { name: /^Supplies/ }));
+  await screen.findByRole('option', { name: /^CA-7 Clean Stone|^Aggregate/ });
+  await user.keyboard('{Escape}');
+
+  await visit(`${SITES}/1/material-types/edit`);
+  await user.click(await screen.findByRole('combobox', { name: /^Supplies/ }));
+  await screen.findByRole('option', { name: /^N50 Surface/ });
+  expect(screen.queryByRole('option', { name: /^Aggregate/ })).toBeNull();
+});
+
+test("a site's vendor number is saved with it", async () => {
+  const { user, demo, router } = await startApp({ as: 'planner', at: `${SITES}/1/edit` });
+
+  await user.type(await screen.findByRole('textbox', { name: /^Vendor ID/ }), 'V-9');
+  press('Save');
+
+  await waitFor(() => expect(router.current?.address).toBe(`${SITES}/1`));
+  expect(demo.db.where('broker-vendors', { 'external-accounting-broker-vendor-id': 'V-9' })).toHaveLength(1);
+});
+
+test('a portable plant moves: only its new location produces', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: SITES });
+  const [old] = demo.db.where('material-sites', { name: 'Route 47 Yard' });
+  const [other] = demo.db.where('material-sites', { name: 'Randall Road Lot' });
+
+  await visit(`${SITES}/${old?.one('parent')?.id}/portable-sites`);
+  await user.click(await screen.findByRole('button', { name: 'Produce Here' }));
+
+  await waitFor(() => expect(other?.flag('is-productive')).toBe(true));
+  expect(old?.flag('is-productive')).toBe(false);
+});
+
+test('a refused switch and a refused subscription do not show as done', async () => {
+  const { user, demo, app, visit } = await startApp({ as: 'planner', at: `${SITES}/1/info` });
+  const flag = await screen.findByRole('switch', { name: /^Issues tickets/ });
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/material-sites', status: 422, detail: 'No scale' });
+  await user.click(flag);
+  await waitFor(() => expect(JSON.stringify(flashTexts(app))).toContain('No scale'));
+  expect(flag).toBeChecked();
+
+  await visit(`${SITES}/1/subscribers`);
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/material-site-subscriptions',
+    status: 422,
+    detail: 'No phone',
+  });
+  await user.click(await screen.findByRole('combobox', { name: 'Add a subscriber' }));
+  const [first] = await within(await screen.findByRole('listbox')).findAllByRole('option');
+  if (first) await user.click(first);
+
+  await waitFor(() => expect(JSON.stringify(flashTexts(app))).toContain('No phone'));
+  await screen.findByText('No subscribers yet');
+});
