@@ -199,3 +199,57 @@ test('profitability adds up to the same revenue by month, customer and trucker',
     filters: { broker: '1' },
   });
 });
+
+describe('trucking report cards', () => {
+  const CARDS = `${BRANCH}/monitor/trucking-report-cards`;
+
+  test('a trucker’s card leads to its drivers’, with the period and the stockpiling kept', async () => {
+    const { user, demo, router, answered } = await startApp({
+      as: 'planner',
+      at: `${CARDS}?startDate=2000-01-01&excludeStockpiling=false`,
+    });
+
+    await user.click(await screen.findByRole('button', { name: 'Maldonado Trucking' }));
+    await screen.findByRole('table', { name: 'By Driver' });
+    await answered();
+
+    expect(router.current?.query).toMatchObject({ startDate: '2000-01-01', excludeStockpiling: 'false' });
+    expect(asked(demo).map(({ groupBy, filters }) => [groupBy, filters])).toEqual([
+      [['trucker'], { broker: '1' }],
+      [['driver'], { trucker: '1' }],
+    ]);
+    expect(asked(demo)[1]?.days[0]).toBe('2000-01-01');
+  });
+
+  test('a driver’s name with a comma stays in the driver’s column', async () => {
+    const { user } = await startApp({
+      as: 'planner',
+      at: CARDS,
+      prepare({ db }) {
+        for (const person of db.all('users')) person.set({ name: `Lee, ${person.id}` });
+      },
+    });
+
+    await user.click(await screen.findByRole('button', { name: 'By Driver' }));
+    const table = await screen.findByRole('table', { name: 'By Driver' });
+    const [driver, trucker] = [...table.querySelectorAll('tbody tr:first-child td')];
+
+    expect(driver?.textContent).toMatch(/^Lee, \d+$/);
+    expect(trucker?.textContent).not.toContain('Lee');
+  });
+});
+
+test('a burst of changes of the time card overview asks once for each summary, and the split alone for its own', async () => {
+  const address = `${BRANCH}/monitor/time-cards`;
+  const { demo, visit, answered } = await startApp({ as: 'planner', at: `${BRANCH}/monitor` });
+
+  await visit(`${address}?selectedSplitBy=trucker`);
+  await visit(`${address}?selectedSplitBy=planner`);
+  await screen.findByRole('table', { name: 'Time Cards by Planner' });
+  await answered();
+  expect(asked(demo).map(({ groupBy }) => String(groupBy))).toEqual(['broker', 'planner']);
+
+  await visit(address);
+  await screen.findByRole('table', { name: 'Time Cards by Customer' });
+  expect(asked(demo).map(({ groupBy }) => String(groupBy))).toEqual(['broker', 'planner', 'customer']);
+});

@@ -72,6 +72,12 @@ export function buildReportCards({ level, dimensions }: Comparison, summary: Sum
       return { ...dimension, score, product: score * dimension.weight };
     });
 
-    return new ReportCard(names.join(', '), keyOf(row)[0], weightOf(row), weightedScores);
+    return new ReportCard(
+      names.join(', '),
+      keyOf(row)[0],
+      weightOf(row),
+      weightedScores,
+      names.map((name) => String(name ?? '')),
+    );
   });
 }

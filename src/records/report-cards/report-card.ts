@@ -31,6 +31,8 @@ export class ReportCard {
     readonly levelId: Cell,
     readonly weight: number,
     readonly weightedScores: readonly WeightedScore[],
+    /** What it is for at each level. The label joins them, and cannot be split again: a name may hold a comma. */
+    readonly names: readonly string[] = [levelLabel],
   ) {}
 
   get label(): string {

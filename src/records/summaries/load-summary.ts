@@ -4,6 +4,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { ComputedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
@@ -71,13 +72,17 @@ export function* loadSummary<Type extends SummaryType>(
 
 /**
  * A summary for an `observer`: loaded when shown, and again whenever the request changes. The newest request wins,
- * and the earlier figures stay during a load and after a refusal.
+ * and the earlier figures stay during a load and after a refusal. With a pause, a burst of changes asks once.
  */
 export function useSummary<Type extends SummaryType>(
   type: Type,
   request: SummaryRequest<Type>,
+  pause = 0,
 ): ComputedTask<SummaryTable> {
   const store = useService(Store);
 
-  return useComputedTask([type, request], () => loadSummary(store, type, request));
+  return useComputedTask([type, request], function* () {
+    if (pause > 0) yield* sleep(pause);
+    return yield* loadSummary(store, type, request);
+  });
 }

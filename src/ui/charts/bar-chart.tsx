@@ -13,6 +13,8 @@ import { valueScale } from './scales';
 interface BarSeries<Item> {
   label: string;
   color: ColorName;
+  /** Sets some bars apart, such as the poor ones. */
+  colorOf?: (item: Item) => ColorName;
   value: (item: Item) => Maybe<number>;
 }
 
@@ -26,6 +28,8 @@ interface Props<Item> {
   /** Each item has one bar of each, side by side. */
   series: readonly BarSeries<Item>[];
   format?: NumberFormat;
+  /** Further lines of the read-out. */
+  detailsOf?: (item: Item) => readonly string[];
 }
 
 const MAX_BAR_WIDTH = 44;
@@ -33,13 +37,14 @@ const MIN_NAME_WIDTH = 46;
 const LETTER_WIDTH = 6.2;
 
 /** Compares a few things, or shows a figure day by day. The values must not be negative. */
-export function BarChart<Item>({ items, nameOf, xLabel, yLabel, series, format }: Props<Item>) {
+export function BarChart<Item>({ items, nameOf, xLabel, yLabel, series, format, detailsOf }: Props<Item>) {
   const [index, setIndex] = useState(-1);
   const pointed = items[index];
 
   const lines = pointed && [
     nameOf(pointed),
     ...series.map(({ label, value }) => `${label}: ${formatNumber(value(pointed), format) || '-'}`),
+    ...(detailsOf?.(pointed) ?? []),
   ];
 
   function draw(plot: Plot) {
@@ -62,7 +67,7 @@ export function BarChart<Item>({ items, nameOf, xLabel, yLabel, series, format }
         {pointed && <rect x={index * slot} width={slot} height={plot.height} className="fill-hover" />}
         <ValueAxis plot={plot} scale={yScale} label={yLabel} />
 
-        {series.map(({ label, color, value }, place) => (
+        {series.map(({ label, color, colorOf, value }, place) => (
           <g key={label} fill={paletteColor(color)}>
             {items.map((item, position) => {
               const top = yScale(Math.max(value(item) ?? 0, 0));
@@ -76,6 +81,7 @@ export function BarChart<Item>({ items, nameOf, xLabel, yLabel, series, format }
                   width={barWidth * 0.94}
                   height={plot.height - top}
                   rx={2}
+                  fill={colorOf && paletteColor(colorOf(item))}
                 />
               );
             })}

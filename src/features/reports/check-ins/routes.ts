@@ -5,6 +5,9 @@ const title = 'Check-Ins';
 const sidebar = { reportHeading: 'Time', icon: 'clipboard-check' } as const;
 
 export const routes = [
+  mount('monitor.admin', {
+    'check-ins': { title, sidebar, page: () => import('./screens/admin-check-ins.view') },
+  }),
   mount(BRANCH, {
     'monitor.check-ins': {
       title,

@@ -17,36 +17,38 @@ const SHARE = { format: '0%' };
 interface Props {
   comparison: Comparison;
   title: string;
-  /** What is graded: "Trucker". */
-  header: string;
+  /** What is graded: "Trucker", or one for each level of the comparison. */
+  header: string | readonly string[];
   /** Makes the names buttons. */
   onOpen?: (id: string) => void;
+  /** The column whose highest figures come first. */
+  sortBy?: string;
   actions?: ReactNode;
 }
 
 /** A row for each card. Those that would raise the whole grade most come first. */
 export const ReportCardTable = observer(function ReportCardTable(props: Props) {
-  const { comparison, title, header, onOpen, actions } = props;
+  const { comparison, title, header, onOpen, sortBy = 'Opportunity', actions } = props;
 
   const columns: Column<ReportCard>[] = [
-    {
-      header,
-      value: (card) => card.label,
-      cell: ({ label, levelId }) =>
-        onOpen ? (
+    ...[header].flat().map((levelHeader, index): Column<ReportCard> => ({
+      header: levelHeader,
+      value: (card) => card.names[index],
+      cell: ({ names, levelId }) =>
+        onOpen && index === 0 ? (
           <button
             type="button"
             className="link cursor-pointer text-left"
             onClick={() => onOpen(String(levelId))}
           >
-            {label}
+            {names[index] || 'Not set'}
           </button>
         ) : (
-          label
+          names[index] || 'Not set'
         ),
-      className: 'min-w-32 whitespace-normal wrap-anywhere sm:w-1/3',
-      total: () => 'Total',
-    },
+      className: 'min-w-32 whitespace-normal wrap-anywhere sm:w-1/4',
+      total: index === 0 ? () => 'Total' : undefined,
+    })),
     {
       header: 'Grade',
       value: (card) => card.score,
@@ -82,7 +84,7 @@ export const ReportCardTable = observer(function ReportCardTable(props: Props) {
       {...{ title, columns, actions }}
       isExportable
       rows={comparison.reportCards}
-      defaultSort={{ by: 'Opportunity', direction: 'descending' }}
+      defaultSort={{ by: sortBy, direction: 'descending' }}
       emptyText="No shifts in this period"
     />
   );

@@ -1,0 +1,70 @@
+import { tracked } from '@core/reactive/tracked';
+import { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { loadSummary } from '@records/summaries/load-summary';
+import type { SummaryRow } from '@records/summaries/summary-table';
+import { countedRows } from '../tracked-share';
+import { rangeOptions, windowsOf } from '../windows';
+
+const BY_BRANCH = ['broker', 'expects_time_cards'];
+const BY_DAY = ['broker', 'date', 'expects_time_cards'];
+
+interface AddedRange {
+  days: DayRange;
+  rows: readonly SummaryRow[];
+}
+
+export class GpsMonitorRoute extends Route {
+  /** A period that is chosen twice is there twice. */
+  @tracked accessor additionalSummaries: readonly AddedRange[] = [];
+
+  override modelTask = modelTask(this, function* () {
+    const queryAll = this.use(QueryAll);
+    const windows = windowsOf(this.today);
+    const measure = (days: DayRange, groupBy: string[]) => spawn(this, () => this.measure(days, groupBy));
+
+    const [weekByDay, monthByDay, previousMonth, week, previousWeek, branches, releases] = yield* all([
+      measure(windows.week, BY_DAY),
+      measure(windows.month, BY_DAY),
+      measure(windows.previousMonth, BY_BRANCH),
+      measure(windows.week, BY_BRANCH),
+      measure(windows.previousWeek, BY_BRANCH),
+      queryAll.perform('broker', { page: { limit: 20 } }),
+      queryAll.perform('native-app-release', {
+        sort: '-updated-at',
+        page: { limit: 5 },
+        loadSinglePage: true,
+      }),
+    ]);
+
+    return { weekByDay, monthByDay, previousMonth, week, previousWeek, branches, releases };
+  });
+
+  readonly loadSelectedRangeData = task(this, function* (value: string): Flow {
+    const days = rangeOptions(this.today).find((option) => option.value === value)?.days;
+    if (!days) return;
+
+    const rows = yield* this.measure(days, BY_BRANCH);
+    this.additionalSummaries = [...this.additionalSummaries, { days, rows }];
+  });
+
+  override deactivate(): void {
+    this.additionalSummaries = [];
+  }
+
+  get today(): string {
+    return this.use(DateTimeFormatter).today();
+  }
+
+  private *measure({ startOn, endOn }: DayRange, groupBy: string[]): Flow<readonly SummaryRow[]> {
+    const filters = { managed: true };
+    return countedRows(yield* loadSummary(this, 'shift-summary', { startOn, endOn, groupBy, filters }));
+  }
+}

@@ -1,0 +1,173 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { colorFromString } from '@lib/colors/color-from-string';
+import { dayOf } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq, uniqBy } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
+import { Clock } from '@platform/clock/clock';
+import { nameIn, type SummaryRow } from '@records/summaries/summary-table';
+import { themeColors } from '@session/layout/theme-colors';
+import { SessionUser } from '@session/user/session-user';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
+import { BarChart } from '@ui/charts/bar-chart';
+import { ReportPage } from '@ui/reports/report-page';
+import { Select } from '@ui/selects/select';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { BranchTrend } from '../branch-trend';
+import { calculateGPSByBroker, gpsScore, POOR_SCORE } from '../tracked-share';
+import { daysByRelease, formatDateRangeLabel, isWorkday, rangeOptions, windowsOf } from '../windows';
+import { GpsMonitorRoute } from './gps-monitor.route';
+
+interface Branch {
+  id: string;
+  name: string;
+}
+
+const WHITE = /^(#fff(fff)?|white)$/i;
+
+export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) => {
+  const { timeZoneId } = useService(Clock);
+  const isDarkMode = useService(SessionUser).isDarkMode;
+  const windows = windowsOf(route.today);
+
+  const shareColumn = (header: string, rows: readonly SummaryRow[], key = header): Column<Branch> => ({
+    key,
+    header,
+    type: 'number',
+    value: ({ id }) => calculateGPSByBroker(rows, id),
+    cell: ({ id }) => `${calculateGPSByBroker(rows, id)}%`,
+  });
+  const rangeColumn = (days: DayRange, rows: readonly SummaryRow[], key?: string) =>
+    shareColumn(formatDateRangeLabel(days), rows, key);
+
+  return (
+    <ReportPage
+      title="GPS Monitor"
+      icon="monitor"
+      from={modelTask}
+      isEmpty={({ weekByDay }) => weekByDay.length === 0}
+      empty={{ title: 'No shifts', description: 'No managed shift of the last week expects a time card.' }}
+    >
+      {({ weekByDay, monthByDay, previousMonth, week, previousWeek, branches, releases }) => {
+        const brokers = sortBy(
+          uniqBy(
+            weekByDay.flatMap((row) =>
+              row.broker ? [{ id: String(row.broker), name: nameIn(row, 'broker') }] : [],
+            ),
+            'id',
+          ),
+          'name',
+        );
+        const dates = uniq(weekByDay.map((row) => String(row.date)))
+          .filter(isWorkday)
+          .toSorted()
+          .toReversed();
+
+        const colorOf = ({ id, name }: Branch) => {
+          const own = branches.find((branch) => branch.id === id)?.primaryColor || 'black';
+          return themeColors(WHITE.test(own) ? colorFromString(name) : own, isDarkMode).primaryTextColor;
+        };
+
+        return (
+          <>
+            <DataTable
+              title="Tracked Hours by Branch"
+              isExportable
+              rows={brokers}
+              actions={
+                <Select
+                  label="Add a period"
+                  isLabelHidden
+                  size="sm"
+                  blankLabel="Add a period"
+                  options={rangeOptions(route.today)}
+                  value={null}
+                  onChange={(value) => {
+                    if (value) route.loadSelectedRangeData.start(value);
+                  }}
+                  isLoading={route.loadSelectedRangeData.isRunning}
+                />
+              }
+              columns={[
+                { header: 'Branch', value: ({ name }) => name },
+                shareColumn('Last 7 Days', week),
+                shareColumn('7 Days Before', previousWeek),
+                rangeColumn(windows.previousMonth, previousMonth, 'previousMonth'),
+                ...route.additionalSummaries.map(({ days, rows }, index) =>
+                  rangeColumn(days, rows, String(index)),
+                ),
+              ]}
+            />
+
+            <Card title={`Normalized GPS Scores for ${formatDay(route.today, 'MMMM YYYY')}`}>
+              <CardBody>
+                <BarChart
+                  items={brokers}
+                  nameOf={({ name }) => name}
+                  xLabel="Branch"
+                  yLabel="score"
+                  format={{ precision: 2 }}
+                  series={[
+                    {
+                      label: 'Normalized GPS Score',
+                      color: 'blue',
+                      colorOf: ({ id }) => (gpsScore(monthByDay, id).score < POOR_SCORE ? 'red' : 'blue'),
+                      value: ({ id }) => gpsScore(monthByDay, id).score,
+                    },
+                  ]}
+                  detailsOf={({ id }) => {
+                    const { share, shifts } = gpsScore(monthByDay, id);
+                    return [
+                      `GPS Tracked %: ${formatNumber(100 * share, { precision: 2 })}%`,
+                      `Shifts: ${formatNumber(shifts)}`,
+                    ];
+                  }}
+                />
+              </CardBody>
+            </Card>
+
+            {brokers.map((broker) => (
+              <Card key={broker.id} title={broker.name}>
+                <CardBody>
+                  <BranchTrend
+                    name={broker.name}
+                    color={colorOf(broker)}
+                    points={[
+                      {
+                        label: formatDay(windows.previousMonth.startOn, 'MMMM'),
+                        percent: calculateGPSByBroker(previousMonth, broker.id),
+                      },
+                      { label: 'Last 7 days', percent: calculateGPSByBroker(week, broker.id) },
+                      ...dates.toReversed().map((date) => ({
+                        label: formatDay(date, 'MMM D'),
+                        percent: calculateGPSByBroker(weekByDay, broker.id, date),
+                      })),
+                    ]}
+                  />
+                </CardBody>
+              </Card>
+            ))}
+
+            <Card title="App Releases" subtitle="The newest release on each day of the last week">
+              {daysByRelease(
+                dates,
+                releases.flatMap(({ gitTag, buildNumber, createdAt }) =>
+                  createdAt ? [{ gitTag, buildNumber, createdOn: dayOf(createdAt, timeZoneId) }] : [],
+                ),
+              ).map(({ release, dates: days }) => (
+                <CardRow key={release.buildNumber} label={`${release.gitTag} (${release.buildNumber})`}>
+                  {days.map((date) => formatDay(date, 'ddd, MMM D')).join(' · ')}
+                </CardRow>
+              ))}
+            </Card>
+          </>
+        );
+      }}
+    </ReportPage>
+  );
+});

@@ -1,0 +1,52 @@
+import type { RecordOf } from '@core/store/record-types';
+import { uniq } from '@lib/lists/uniq';
+
+type Broker = RecordOf<'broker'>;
+type Language = RecordOf<'language'>;
+type Membership = RecordOf<'membership'>;
+type Organization = NonNullable<Membership['organization']>;
+
+/** One membership of a user who has chosen a language. */
+export interface LanguageLineItem {
+  language: Language;
+  broker: Broker;
+  /** Nothing for a membership in the branch itself. */
+  organization: Organization | undefined;
+}
+
+/** A user with several memberships counts once for each. */
+export function languageLineItems(userLanguages: readonly RecordOf<'user-language'>[]): LanguageLineItem[] {
+  return userLanguages.flatMap(({ language, user }) =>
+    (user?.memberships ?? []).flatMap((membership) => {
+      const { organization } = membership;
+      const broker = branchOf(membership);
+      if (!language || !broker) return [];
+
+      return {
+        language,
+        broker,
+        organization: organization?.isA('broker') ? undefined : (organization ?? undefined),
+      };
+    }),
+  );
+}
+
+/** That of the organization, else the membership's own, else the organization itself. */
+function branchOf({ organization, broker }: Membership): Broker | null {
+  if (organization?.isA('broker')) return organization;
+
+  const owner =
+    organization?.isA('customer') ||
+    organization?.isA('trucker') ||
+    organization?.isA('developer') ||
+    organization?.isA('material-supplier')
+      ? organization.broker
+      : null;
+
+  return owner ?? broker;
+}
+
+/** The first of each, in order of appearance. */
+export function languagesOf(items: readonly LanguageLineItem[]): Language[] {
+  return uniq(items.map(({ language }) => language));
+}

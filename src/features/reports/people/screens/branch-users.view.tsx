@@ -1,0 +1,90 @@
+import type { RouteName } from '@core/router/route-name';
+import { routeView } from '@core/router/route-view';
+import type { RecordOf } from '@core/store/record-types';
+import { formatKey } from '@lib/labels/key-labels';
+import { uniq } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
+import { compact } from '@lib/values/presence';
+import { organizationLink } from '@records/memberships/organization-link';
+import type { OrganizationType } from '@records/organizations/organization-types';
+import { CardCell } from '@ui/cards/card-cells';
+import { TextLink } from '@ui/navigation/text-link';
+import { Figures } from '@ui/reports/figures';
+import { ReportPage } from '@ui/reports/report-page';
+import { DataTable } from '@ui/tables/data-table';
+import { BranchUsersRoute } from './branch-users.route';
+
+type Membership = RecordOf<'membership'>;
+
+const kindOf = ({ modelName }: Membership) => modelName.replace(/-membership$/, '') as OrganizationType;
+
+function membershipLink(membership: Membership) {
+  const { to, params } = organizationLink(kindOf(membership), membership);
+
+  return {
+    to: `${to}.memberships.show` as RouteName,
+    params: { ...params, membership_id: membership.id },
+  };
+}
+
+export const BranchUsersView = routeView(BranchUsersRoute, ({ modelTask }) => (
+  <ReportPage
+    title="Users by Organization"
+    icon="users"
+    from={modelTask}
+    isEmpty={(memberships) => memberships.length === 0}
+    empty={{ title: 'No users', description: 'Nobody has access to this branch yet.' }}
+  >
+    {(memberships) => (
+      <>
+        <Figures>
+          <CardCell label="Users">
+            {formatNumber(uniq(compact(memberships.map(({ userId }) => userId))).length)}
+          </CardCell>
+          {(['broker', 'customer', 'trucker'] as const).map((kind) => (
+            <CardCell key={kind} label={`${kind === 'broker' ? 'Branch' : formatKey(kind)} Memberships`}>
+              {formatNumber(memberships.filter((membership) => kindOf(membership) === kind).length)}
+            </CardCell>
+          ))}
+        </Figures>
+        <DataTable
+          title="Memberships"
+          isExportable
+          rows={memberships}
+          columns={[
+            {
+              header: 'User',
+              value: ({ user }) => user?.name,
+              cell: (membership) => (
+                <TextLink {...membershipLink(membership)}>{membership.user?.name ?? 'Unnamed'}</TextLink>
+              ),
+            },
+            {
+              header: 'Organization',
+              value: ({ organization }) => organization?.companyName,
+              className: 'min-w-32 whitespace-normal wrap-anywhere',
+            },
+            {
+              header: 'Type',
+              value: (membership) => {
+                const kind = kindOf(membership);
+                return kind === 'broker' ? 'Branch' : formatKey(kind);
+              },
+            },
+            { header: 'Role', value: ({ kind }) => formatKey(kind) },
+            {
+              header: 'Operations Contact',
+              value: ({ organization }) => organization?.defaultOperationsContact?.name,
+              isWideOnly: true,
+            },
+            {
+              header: 'Financial Contact',
+              value: ({ organization }) => organization?.defaultFinancialContact?.name,
+              isWideOnly: true,
+            },
+          ]}
+        />
+      </>
+    )}
+  </ReportPage>
+));

@@ -1,0 +1,99 @@
+import { routeView } from '@core/router/route-view';
+import { groupToMap } from '@lib/lists/group-by';
+import { formatNumber } from '@lib/numbers/format-number';
+import { CardCell } from '@ui/cards/card-cells';
+import { Figures } from '@ui/reports/figures';
+import { ReportPage } from '@ui/reports/report-page';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { type LanguageLineItem, languagesOf } from '../language-summary';
+import { LanguagesRoute } from './languages.route';
+
+interface Group {
+  name: string;
+  branch: string;
+  items: readonly LanguageLineItem[];
+}
+
+export const LanguagesView = routeView(LanguagesRoute, ({ modelTask }) => (
+  <ReportPage
+    title="Language Preference Monitor"
+    icon="monitor"
+    from={modelTask}
+    isEmpty={(items) => items.length === 0}
+    empty={{ title: 'No preferences', description: 'Nobody has chosen a default language yet.' }}
+  >
+    {(items) => {
+      const ofOrganizations = items.filter(({ organization }) => organization);
+
+      return (
+        <>
+          <Figures>
+            {languagesOf(items).map((language) => (
+              <CardCell key={language.id} label={language.name} hint="memberships">
+                {formatNumber(items.filter((item) => item.language === language).length)}
+              </CardCell>
+            ))}
+          </Figures>
+          <LanguageTable
+            title="By Branch"
+            items={items}
+            groups={[...groupToMap(items, (item) => item.broker)].map(([broker, group]) => ({
+              name: broker.companyName ?? 'Unnamed',
+              branch: broker.id,
+              items: group,
+            }))}
+          />
+          <LanguageTable
+            title="By Organization"
+            items={ofOrganizations}
+            hasBranches
+            groups={[...groupToMap(ofOrganizations, (item) => item.organization)].map(
+              ([organization, group]) => ({
+                name: organization?.companyName ?? 'Unnamed',
+                branch: group[0]?.broker.companyName ?? '',
+                items: group,
+              }),
+            )}
+          />
+        </>
+      );
+    }}
+  </ReportPage>
+));
+
+interface TableProps {
+  title: string;
+  items: readonly LanguageLineItem[];
+  groups: readonly Group[];
+  hasBranches?: boolean;
+}
+
+function LanguageTable({ title, items, groups, hasBranches }: TableProps) {
+  const languages = languagesOf(items).map((language): Column<Group> => ({
+    key: language.id,
+    header: language.name ?? 'Unnamed',
+    type: 'number',
+    value: (group) => group.items.filter((item) => item.language === language).length,
+    total: 'sum',
+  }));
+
+  return (
+    <DataTable
+      title={title}
+      isExportable
+      rows={groups}
+      rowKey={({ branch, name }) => `${branch} ${name}`}
+      columns={[
+        {
+          header: hasBranches ? 'Organization' : 'Branch',
+          value: ({ name }) => name,
+          className: 'min-w-32 whitespace-normal wrap-anywhere',
+          total: () => 'Total',
+        },
+        { header: 'Of Branch', value: ({ branch }) => branch, hidden: !hasBranches, isWideOnly: true },
+        ...languages,
+      ]}
+    />
+  );
+}

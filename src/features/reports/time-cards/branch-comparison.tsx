@@ -1,0 +1,98 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { formatNumber } from '@lib/numbers/format-number';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { loadSummary, useSummary } from '@records/summaries/load-summary';
+import { metrics } from '@records/summaries/metrics';
+import { figureIn, type SummaryTable } from '@records/summaries/summary-table';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { getColorClass } from '@ui/reports/get-color-class';
+import { Loaded } from '@ui/states/loaded';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { branchesOf } from './branches';
+import { TIME_CARD_METRICS } from './metric-definitions';
+import { lastTwoWeeks, previousDateRanges } from './periods';
+
+const FILTERS = { managed: true, expects_time_cards: true };
+
+const metricOf = (table: SummaryTable | undefined, branchId: string, column: string) =>
+  figureIn({ value: table?.getMetric([branchId], column) }, 'value');
+
+/** The branches' last two weeks, coloured against an earlier period. */
+export const BranchComparison = observer(function BranchComparison(props: {
+  branches: readonly RecordOf<'broker'>[];
+}) {
+  const store = useService(Store);
+  const formatter = useService(DateTimeFormatter);
+  const [days] = useState(() => lastTwoWeeks(formatter.today()));
+  const [selectedRangeLabel, setSelectedRangeLabel] = useState('Previous 14 Days');
+  const ranges = previousDateRanges(days);
+
+  const current = useSummary('shift-summary', { ...days, groupBy: ['broker'], filters: FILTERS });
+  const previous = useComputedTask(selectedRangeLabel, function* (label) {
+    const range = ranges[label];
+    if (!range) return undefined;
+
+    return yield* loadSummary(store, 'shift-summary', { ...range, groupBy: ['broker'], filters: FILTERS });
+  });
+
+  return (
+    <Loaded from={current}>
+      {(table) => (
+        <>
+          <ServerErrors errors={previous.errors} onRetry={previous.retry} />
+          <DataTable
+            title="Last 14 Days"
+            isExportable
+            rows={branchesOf(table, props.branches)}
+            emptyText="No shifts that expect time cards"
+            actions={
+              <BtnGrp
+                aria-label="Compared with"
+                size="sm"
+                options={Object.keys(ranges).map((label) => ({ value: label, label }))}
+                selected={selectedRangeLabel}
+                onSelect={setSelectedRangeLabel}
+              />
+            }
+            columns={[
+              {
+                header: 'Branch',
+                value: (branch) => branch.abbreviation,
+                cell: (branch) => <span title={branch.companyName}>{branch.abbreviation}</span>,
+              },
+              ...TIME_CARD_METRICS.map((metric) => ({
+                key: metric,
+                header: metrics[metric].label,
+                type: 'number' as const,
+                format: metrics[metric].format,
+                value: ({ id }: { id: string }) => metricOf(table, id, metric),
+                cell: ({ id }: { id: string }) => {
+                  const [now, before] = [metricOf(table, id, metric), metricOf(previous.value, id, metric)];
+
+                  return (
+                    <>
+                      <span className={getColorClass(now, before, metrics[metric])}>
+                        {formatNumber(now, metrics[metric].format) || '-'}
+                      </span>
+                      {before !== null && (
+                        <span className="block text-xs text-ink-subtle">
+                          {formatNumber(before, metrics[metric].format)}
+                        </span>
+                      )}
+                    </>
+                  );
+                },
+              })),
+            ]}
+          />
+        </>
+      )}
+    </Loaded>
+  );
+});

@@ -1,0 +1,55 @@
+import { useService } from '@core/services/use-service';
+import { sortBy } from '@lib/lists/sort-by';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { useSummary } from '@records/summaries/load-summary';
+import type { MetricKey } from '@records/summaries/metrics';
+import { metricColumn } from '@ui/reports/figures';
+import { Loaded } from '@ui/states/loaded';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { lastTwoWeeks } from './periods';
+
+const METRICS: readonly MetricKey[] = [
+  'shift_count',
+  'driver_days',
+  'hours_sum',
+  'tons_sum',
+  'time_card_submission_pct',
+  'time_card_overall_approval_pct',
+  'time_card_approval_latency_median',
+];
+
+/** A customer's planners over the last two weeks, whatever the page's period. */
+export const PlannerMetrics = observer(function PlannerMetrics({ customerId }: { customerId: string }) {
+  const formatter = useService(DateTimeFormatter);
+  const [days] = useState(() => lastTwoWeeks(formatter.today()));
+
+  const summary = useSummary('shift-summary', {
+    ...days,
+    groupBy: ['planner'],
+    filters: { customer: customerId },
+  });
+
+  return (
+    <Loaded from={summary}>
+      {(table) => (
+        <DataTable
+          title="Planners in the Last Two Weeks"
+          isExportable
+          rows={sortBy(table.membersOf('planner'), 'name')}
+          emptyText="No planner had shifts"
+          columns={[
+            { header: 'Planner', value: (planner) => planner.name },
+            ...METRICS.map((metric) => {
+              const { value, ...column } = metricColumn(metric);
+              const rowOf = (id: string) => table.rows.find((row) => String(row.planner) === id) ?? {};
+
+              return { ...column, value: ({ id }: { id: string }) => value?.(rowOf(id)) };
+            }),
+          ]}
+        />
+      )}
+    </Loaded>
+  );
+});

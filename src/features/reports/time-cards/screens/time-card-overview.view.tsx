@@ -1,0 +1,67 @@
+import { routeView } from '@core/router/route-view';
+import { monitoredFilter, monitoredLevel } from '@features/reports/monitors/monitored';
+import { formatKey } from '@lib/labels/key-labels';
+import { useSummary } from '@records/summaries/load-summary';
+import { nameIn } from '@records/summaries/summary-table';
+import { ListFilters } from '@ui/filters/list-filters';
+import { Figures, metricColumn, MetricFigure } from '@ui/reports/figures';
+import { ReportPage } from '@ui/reports/report-page';
+import { DataTable } from '@ui/tables/data-table';
+import { MetricDefinitions, TIME_CARD_METRICS } from '../metric-definitions';
+import { PlannerMetrics } from '../planner-metrics';
+import { TimeCardOverviewRoute } from './time-card-overview.route';
+
+const PAUSE = 500;
+const HEADLINES = TIME_CARD_METRICS.slice(0, 4);
+
+export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }) => {
+  const { period, params, splitBy } = screen;
+  const organization = monitoredFilter(params);
+  const level = monitoredLevel(params);
+  const filters = { ...organization, managed: true, expects_time_cards: true };
+
+  const split = useSummary('shift-summary', { ...period, groupBy: [splitBy], filters }, PAUSE);
+  const overview = useSummary('shift-summary', { ...period, groupBy: [level], filters }, PAUSE);
+  const whole = overview.value?.rows.find((row) => String(row[level]) === organization[level]);
+
+  return (
+    <ReportPage
+      title="Time Card Overview"
+      icon="time-card"
+      width="full"
+      toolbar={<ListFilters screen={screen} />}
+      from={split}
+      isEmpty={({ rows }) => rows.length === 0}
+      empty={{ title: 'No shifts that expect time cards', description: 'Choose other dates.' }}
+    >
+      {({ levels: [shown = splitBy], rows }) => (
+        <>
+          <Figures>
+            {HEADLINES.map((metric) => (
+              <MetricFigure key={metric} row={whole} metric={metric} />
+            ))}
+          </Figures>
+          <DataTable
+            title={`Time Cards by ${formatKey(shown)}`}
+            isExportable
+            rows={rows}
+            rowKey={(row) => String(row[shown])}
+            defaultSort={{ by: 'name', direction: 'ascending' }}
+            columns={[
+              {
+                key: 'name',
+                header: formatKey(shown),
+                value: (row) => nameIn(row, shown) || 'Not set',
+                className: 'min-w-32 whitespace-normal wrap-anywhere',
+                total: () => 'Total',
+              },
+              ...TIME_CARD_METRICS.map((metric) => metricColumn(metric, whole)),
+            ]}
+          />
+          {params.customer_id && <PlannerMetrics customerId={params.customer_id} />}
+          <MetricDefinitions />
+        </>
+      )}
+    </ReportPage>
+  );
+});

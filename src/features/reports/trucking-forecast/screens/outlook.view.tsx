@@ -1,0 +1,78 @@
+import { routeView } from '@core/router/route-view';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { ReportPage } from '@ui/reports/report-page';
+import { Select } from '@ui/selects/select';
+import { ForecastTables } from '../forecast-tables';
+import { useForecast } from '../use-forecast';
+import { OutlookRoute } from './outlook.route';
+
+const SPANS = [0, 1, 3, 7, 14].map((value) => ({
+  value,
+  label: value === 0 ? 'Today' : `Today and ${value} more ${value === 1 ? 'day' : 'days'}`,
+}));
+
+const SWITCHES = {
+  showDay: 'Day',
+  showNight: 'Night',
+  showTotal: 'Overall',
+  approvedOnly: 'Approved Only',
+  assignedOnly: 'Assigned Only',
+} as const;
+
+const WINDOWS = { showDay: 'day', showNight: 'night', showTotal: 'total' } as const;
+
+const keysOf = <Table extends object>(table: Table) => Object.keys(table) as (keyof Table)[];
+
+export const OutlookView = routeView(OutlookRoute, ({ screen }) => {
+  const { startOn, endOn, plusDays } = screen;
+
+  const forecast = useForecast({
+    startOn,
+    endOn,
+    filter: {
+      broker: screen.params.branch_id,
+      ...(screen.approvedOnly === 'yes' && { status: 'approved,complete' }),
+      ...(screen.assignedOnly === 'yes' && { 'has-manager-assignment': true }),
+    },
+  });
+
+  return (
+    <ReportPage
+      title="Outlook"
+      icon="calendar-days"
+      toolbar={
+        <>
+          <Select
+            label="Days"
+            isLabelHidden
+            size="sm"
+            options={SPANS}
+            value={plusDays}
+            selectedLabel={`Today and ${plusDays} more days`}
+            onChange={(days) => (screen.plusDays = days)}
+          />
+          {keysOf(SWITCHES).map((name) => (
+            <BtnToggle
+              key={name}
+              size="sm"
+              isActive={screen[name] === 'yes'}
+              onClick={() => (screen[name] = screen[name] === 'yes' ? 'no' : 'yes')}
+            >
+              {SWITCHES[name]}
+            </BtnToggle>
+          ))}
+        </>
+      }
+      from={forecast}
+      isEmpty={(days) => days.every((day) => day.total === 0)}
+      empty={{ title: 'No trucks are planned', description: 'Look further ahead, or count all plans.' }}
+    >
+      {(days) => (
+        <ForecastTables
+          days={days}
+          windows={keysOf(WINDOWS).flatMap((name) => (screen[name] === 'yes' ? [WINDOWS[name]] : []))}
+        />
+      )}
+    </ReportPage>
+  );
+});

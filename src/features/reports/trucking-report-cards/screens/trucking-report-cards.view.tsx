@@ -1,0 +1,74 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
+import { ComparisonFigures, ReportCardTable } from '@features/reports/report-cards/report-card-table';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { ListFilters } from '@ui/filters/list-filters';
+import { ReportPage } from '@ui/reports/report-page';
+import { useState } from 'react';
+import { FurtherComparisons } from '../further-comparisons';
+import { useComparison } from '../use-comparison';
+import { TruckingReportCardsRoute } from './trucking-report-cards.route';
+
+const HEADERS = { broker: 'Branch', trucker: 'Trucker', driver: 'Driver', date: 'Date' };
+
+export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ route, screen }) => {
+  const formatter = useService(DateTimeFormatter);
+  const [selectedDriverId, setSelectedDriverId] = useState<string | null>(null);
+  const { level, organizationFilter } = route;
+
+  const graded = {
+    ...screen.period,
+    filters: {
+      ...screen.filter,
+      ...(selectedDriverId && { driver: selectedDriverId }),
+      ...organizationFilter,
+    },
+  };
+  const comparison = useComparison({ ...graded, level: [level] });
+
+  return (
+    <ReportPage
+      title={level === 'date' ? 'Driver Report Card' : 'Trucking Report Cards'}
+      icon="star"
+      toolbar={
+        <>
+          <ListFilters screen={screen} />
+          {level === 'driver' && (
+            <DriverPicker
+              label="Driver"
+              isLabelHidden
+              size="sm"
+              blankLabel="All drivers"
+              truckerId={organizationFilter.trucker}
+              value={selectedDriverId}
+              onChange={setSelectedDriverId}
+              isClearable
+            />
+          )}
+        </>
+      }
+      from={comparison}
+      isEmpty={({ reportCards }) => reportCards.length === 0}
+      empty={{ title: 'No shifts to grade', description: 'Choose other dates.' }}
+    >
+      {(shown) => (
+        <>
+          <ComparisonFigures comparison={shown} />
+          <ReportCardTable
+            title={`By ${HEADERS[level]}`}
+            header={HEADERS[level]}
+            comparison={shown}
+            onOpen={level === 'date' ? undefined : route.goToReportCardTask.start}
+          />
+          <FurtherComparisons
+            {...graded}
+            today={formatter.today()}
+            isOfTrucker={level === 'driver'}
+            onOpenDriver={route.transitionToDriverReportCardTask.start}
+          />
+        </>
+      )}
+    </ReportPage>
+  );
+});
