@@ -1,6 +1,8 @@
+import type { ErrorObject } from '@core/errors/server-error';
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
+import type { Loadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
@@ -37,9 +39,10 @@ const PLAN = 'material-site-monitoring.chart.job-production-plan';
 const TICKET = 'material-site-monitoring.chart.material-transaction';
 
 /** One site on one day: what its plans expect to move in and out, and the tickets so far. Make a new one for another day. */
-export class SiteDay extends ViewState<SiteDayProps> {
+export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
   /** The plans or material types whose charts are picked, depending on `gridBy`. */
   @tracked accessor selectedChartIds: readonly string[] = [];
+  @tracked private accessor hasPlans = false;
   @tracked private accessor siteIncidents: readonly ChartIncidentRecord[] = [];
 
   private readonly store = this.use(Store);
@@ -80,6 +83,29 @@ export class SiteDay extends ViewState<SiteDayProps> {
       return uniqBy(plans, 'id').filter(({ status }) => !OFF_CHART_STATUSES.includes(status ?? ''));
     },
   );
+
+  /** The day can be shown as soon as its plans are there, while a thousand tickets are still coming in. */
+  get value(): true | undefined {
+    return this.load.value ?? (this.hasPlans || undefined);
+  }
+
+  get isLoading(): boolean {
+    return this.load.isLoading;
+  }
+
+  get errors(): readonly ErrorObject[] {
+    return this.load.errors;
+  }
+
+  readonly retry = (): void => this.load.retry();
+
+  override setUp(): void {
+    // The ids of plans mean nothing among materials.
+    this.watch(
+      () => this.props.gridBy,
+      () => (this.selectedChartIds = []),
+    );
+  }
 
   /** Job sites that belong to this site, such as its own yard. */
   get relatedJobSiteIds(): readonly string[] {
@@ -238,6 +264,7 @@ export class SiteDay extends ViewState<SiteDayProps> {
 
     yield* plansOf({ 'start-on': date, 'material-site': site.id });
     if (jobSiteIds) yield* plansOf({ 'start-on': date, 'job-site': jobSiteIds });
+    this.hasPlans = true;
 
     const incidents = yield* this.queryAll.perform('material-site-monitoring.chart.incident', {
       filter: { 'start-on-min': date, 'start-on-max': date, subject: `MaterialSite|${site.id}` },

@@ -85,7 +85,7 @@ test('the monitor counts each incident once, leaves out invalidated tickets, and
   const figure = async (label: string) =>
     (await screen.findByText(label, { selector: 'dt' })).parentElement?.textContent;
 
-  expect(await figure('Hauled out')).toBe('Hauled out60 tonsof 110 tons planned');
+  await waitFor(async () => expect(await figure('Hauled out')).toBe('Hauled out60 tonsof 110 tons planned'));
   expect(screen.getByRole('tab', { name: /Incidents/ }).textContent).toBe('Incidents1');
   await screen.findByText('40 tons in 2 loads · 110 tons planned');
   expect(screen.queryByText('Called off')).toBeNull();
@@ -118,4 +118,30 @@ test('the monitor counts each incident once, leaves out invalidated tickets, and
   );
   act(() => app.use(PageRefresh).trigger());
   await waitFor(async () => expect(await figure('Hauled out')).toContain('75 tons'));
+});
+
+test('loads of the plant’s own yard arrive, also those of a plan that names no plant', async () => {
+  const { user } = await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
+    prepare: ({ db }) => {
+      const yard = db.add('job-sites', { name: 'Plant yard', customer: 1, 'material-site': 1 });
+      const stone = db.where('material-types', { name: 'CA-7 Clean Stone' })[0];
+      const plan = addPlan(db, stone, { 'job-name': 'Fill the yard', 'job-site': yard });
+
+      for (const part of [
+        'job-production-plan-segments',
+        'job-production-plan-material-types',
+        'job-production-plan-material-sites',
+      ])
+        plan.many(part).forEach((row) => row.set({ 'material-site': 3 }));
+    },
+  });
+
+  const figure = (await screen.findByText('Hauled in', { selector: 'dt' })).parentElement;
+  await waitFor(() => expect(figure?.textContent).toBe('Hauled in0 tonsof 110 tons planned'));
+  await screen.findByText('Fill the yard');
+
+  await user.click(screen.getByRole('button', { name: 'Inbound' }));
+  await waitFor(() => expect(figure?.textContent).toContain('of 0 tons planned'));
 });

@@ -67,7 +67,7 @@ export const SiteMonitor = observer(function SiteMonitor(props: Props) {
   const selected = keys.find((key) => key === props.selectedTab) ?? 'jobs';
 
   return (
-    <Loaded from={day.load}>
+    <Loaded from={day}>
       {() => (
         <>
           <Figures day={day} />
@@ -107,18 +107,27 @@ const Figures = observer(function Figures({ day }: { day: SiteDay }) {
   const inbound = movements.filter((movement) => !day.isOutboundMovement(movement));
   const left = tickets.filter((ticket) => day.isOutboundTicket(ticket));
   const arrived = tickets.filter((ticket) => !day.isOutboundTicket(ticket));
+  const { isLoading } = day;
   const tons = (value: number) => `${formatNumber(Math.abs(value), { precision: 0 })} tons`;
 
   return (
     <Card shouldAnimate={false}>
       <CardCells>
-        <CardCell label="Hauled out" hint={`of ${tons(sumBy(outbound, signedMovementTons))} planned`}>
+        <CardCell
+          isLoading={isLoading}
+          label="Hauled out"
+          hint={`of ${tons(sumBy(outbound, signedMovementTons))} planned`}
+        >
           {tons(sumBy(left, signedTicketTons))}
         </CardCell>
-        <CardCell label="Hauled in" hint={`of ${tons(sumBy(inbound, signedMovementTons))} planned`}>
+        <CardCell
+          isLoading={isLoading}
+          label="Hauled in"
+          hint={`of ${tons(sumBy(inbound, signedMovementTons))} planned`}
+        >
           {tons(sumBy(arrived, signedTicketTons))}
         </CardCell>
-        <CardCell label="Loads" hint={`of ${movements.length} planned`}>
+        <CardCell isLoading={isLoading} label="Loads" hint={`of ${movements.length} planned`}>
           {tickets.length}
         </CardCell>
         <CardCell label="Incidents" tone={day.incidents.length > 0 ? 'orange' : undefined}>

@@ -50,7 +50,7 @@ export const ScheduleDay = observer(function ScheduleDay(props: Props) {
       {groups.length === 0 && <EmptyState isCompact title="Nothing scheduled" />}
 
       {groups.map((group) => (
-        <CardSection key={group.site.id} title={group.site.name ?? 'Material site'}>
+        <CardSection key={group.site.id} title={group.site.name ?? 'Material site'} isInitiallyOpen>
           <Materials lines={materialLines(group.quantities)} />
           {isShowingSegments && <Jobs quantities={group.quantities} />}
         </CardSection>

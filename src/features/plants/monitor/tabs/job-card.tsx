@@ -48,7 +48,8 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
       ? isShowingOutbound
       : isShowingInbound,
   );
-  const codes = costCodeSegments(plan.jobProductionPlanSegments).flatMap(
+  const segments = costCodeSegments(plan.jobProductionPlanSegments);
+  const codes = (segments.length > 0 ? segments : plan.jobProductionPlanCostCodes).flatMap(
     ({ costCode }) => costCode?.code ?? [],
   );
 

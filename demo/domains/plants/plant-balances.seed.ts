@@ -1,0 +1,20 @@
+import { seed } from '@demo/engine/seed';
+import { daysToReviewSeed } from '../driver-days/days-to-review.seed';
+import { balancesSeed } from '../lineups/trucks-to-move.seed';
+
+/** The plans that came after the others had theirs, so that a plant's pages agree on the day's tons. */
+export const plantBalancesSeed = seed(
+  'plant-balances',
+  [balancesSeed, daysToReviewSeed],
+  ({ db, calendar, isLarge }) => {
+    for (const plan of isLarge ? [] : db.all('job-production-plans')) {
+      if (plan.text('start-on') < calendar.day(-1) || plan.one('actual-supply-demand-balance')) continue;
+
+      plan.set({
+        'actual-supply-demand-balance': db.add('job-production-plan-supply-demand-balances', {
+          'job-production-plan': plan,
+        }),
+      });
+    }
+  },
+);
