@@ -188,6 +188,18 @@ test('in the dialog of a row, only the one on that row is replaced', async () =>
   expect([requirement.one('resource'), second.one('resource')]).toEqual([ann, carl]);
 });
 
+test('an open place that has not loaded yet is filled before a new one is made', async () => {
+  const { board, start, bob, planOn, place, rowOf, planOf } = await startBoard();
+  const row = planOn(THURSDAY);
+  await start();
+  const open = place(row, null);
+
+  const object = board.objects.of(planOf(row));
+  await object.moveJobTask.perform(THURSDAY, rowOf(bob), false);
+  await settled(object);
+  expect([open.one('resource'), row.many('labor-requirements').length]).toEqual([bob, 1]);
+});
+
 test('along its own row a plan keeps that foreman, and takes no place from a colleague', async () => {
   const { start, bob, planRow, requirement, place, rowOf, object, ann } = await startBoard();
   const second = place(planRow, bob);

@@ -64,7 +64,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
 
       const plan = this.jobProductionPlan;
       if (isCrewRow(row)) {
-        const requirement = left ?? requirementFor(this.requirements, row);
+        const requirement = left ?? (yield* this.findRequirementFor(row));
         if (!requirement || !isHeldBy(holderOf(requirement), row))
           this.contextChangeAction = new CrewChangeAction(plan, row, requirement, day);
       }
@@ -233,6 +233,15 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     if (isFeasible && !isDraft) this.onConfirmTask.start();
 
     return isFeasible;
+  }
+
+  /** An open one may not have loaded yet, and must not be passed over for a new one. */
+  private *findRequirementFor(row: CrewRow): Flow<AssignableRequirement | null> {
+    const held = requirementFor(this.requirements, row);
+    if (held) return held;
+
+    yield* this.board.requirements.reloadForPlans([this.jobProductionPlan.id]);
+    return requirementFor(this.requirements, row);
   }
 
   /** While a draft waited, its people may have been booked, by another draft too. Then the user has to agree again. */
