@@ -10,6 +10,7 @@ import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { observer } from 'mobx-react-lite';
 import { UserPage } from '../user-page';
+import { WorkStatus } from '../work-status';
 
 export const DeviceAndLocationView = observer(function DeviceAndLocationView() {
   const { userId } = useService(SessionUser);
@@ -38,6 +39,7 @@ export const DeviceAndLocationView = observer(function DeviceAndLocationView() {
             <CardRow label="App version">{user.lastNativeAppVersion}</CardRow>
           </Card>
 
+          <WorkStatus userId={user.id} />
           <DeviceDiagnostics userId={user.id} />
         </>
       )}
