@@ -2,8 +2,15 @@ import { gzipSync } from 'node:zlib';
 import type { Figure } from './runner/figure';
 import { withBrowser } from './runner/with-browser';
 
-/** Text that each library leaves in a minified bundle. */
-const ON_DEMAND_LIBRARIES = [/chartjs/, /leaflet-pane/, /jsPDF/, /spreadsheetml\/2006/, /fakerjs\.dev/];
+/** Text that each library, and the menu that leads everywhere, leaves in a minified bundle. */
+const ON_DEMAND_LIBRARIES = [
+  /Search pages and records/,
+  /chartjs/,
+  /leaflet-pane/,
+  /jsPDF/,
+  /spreadsheetml\/2006/,
+  /fakerjs\.dev/,
+];
 
 export function measure(): Promise<Figure[]> {
   return withBrowser(async ({ page, url }) => {

@@ -11,6 +11,7 @@ import { iconNameFor } from '@ui/icons/icon-registry';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { SidebarToggle } from './app-sidebar';
+import { FastMenuOpener } from './fast-menu-opener';
 import { RelatedPages } from './related-pages';
 import { UserMenu } from './user-menu';
 import { wayUp } from './way-up';
@@ -73,6 +74,7 @@ export const AppTitleBar = observer(function AppTitleBar() {
       {properties.hasDirtyAttributes && <Badge tone="yellow">Unsaved changes</Badge>}
       <RelatedPages />
       <ScreenAction />
+      <FastMenuOpener />
       <UserMenu />
     </header>
   );

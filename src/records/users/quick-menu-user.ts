@@ -1,3 +1,4 @@
+import type { LinkTarget } from '@core/router/link-target';
 import { lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
@@ -14,6 +15,10 @@ export class QuickMenuUser extends lightCopy('quick-menu.search', 'user', [
 ]) {
   get title(): Maybe<string> {
     return this.name;
+  }
+
+  get link(): LinkTarget {
+    return { to: 'browse.users.show', params: { user_id: this.id } };
   }
 
   /** `text` is in lower case, without spaces. */

@@ -1,0 +1,57 @@
+import type { Row } from '@demo/database/row';
+import { type Filter, resource } from '@demo/engine/resource';
+import { containsText } from '@lib/text/search';
+
+const contains =
+  (path: string, key: string): Filter =>
+  (row, { text }) =>
+    containsText((path ? row.one(path) : row)?.text(key), text);
+
+/** Only what is switched off counts as inactive. */
+const isOn = (row: Row | undefined) => row?.has('is-active') !== true || row.get('is-active') !== false;
+const isBrokerActive =
+  (path: string): Filter =>
+  (row, { isTrue }) =>
+    isOn(row.one(path)) === isTrue;
+
+export const searchedBranches = resource('brokers', {
+  filters: { 'company-name': contains('', 'company-name') },
+});
+
+export const searchedCustomers = resource('customers', {
+  filters: { 'is-broker-active': isBrokerActive('broker') },
+});
+
+export const searchedTruckers = resource('truckers', {
+  filters: { 'is-broker-active': isBrokerActive('broker') },
+});
+
+export const searchedSuppliers = resource('material-suppliers', {
+  filters: { 'is-broker-active': isBrokerActive('broker') },
+});
+
+export const searchedSites = resource('material-sites', {
+  filters: { 'is-broker-active': isBrokerActive('material-supplier.broker') },
+});
+
+export const searchedDriverDays = resource('trucker-shift-sets', {
+  filters: {
+    'driver-name': contains('driver', 'name'),
+    'driver-day-on': 'start-on',
+  },
+});
+
+const ofBranch =
+  (agreementOf: (row: Row) => Row | undefined): Filter =>
+  (row, { names }) => {
+    const agreement = agreementOf(row);
+    return names([...(agreement?.many('buyer') ?? []), ...(agreement?.many('seller') ?? [])]);
+  };
+
+export const jumpedToAgreements = resource('rate-agreements', {
+  filters: { broker: ofBranch((agreement) => agreement) },
+});
+
+export const jumpedToRates = resource('rates', {
+  filters: { broker: ofBranch((rate) => rate.one('rated')) },
+});

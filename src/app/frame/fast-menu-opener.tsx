@@ -1,0 +1,39 @@
+import { Btn } from '@ui/buttons/btn';
+import { onDemand } from '@ui/loading/on-demand';
+import { useEffect, useState } from 'react';
+
+const FastMenuPanel = onDemand(
+  async () => (await import('@features/home/fast-menu/fast-menu-panel')).FastMenuPanel,
+  null,
+);
+
+/** Whatever else Escape means something to: a field, an open overlay, a drag. Each of them marks the event as its own or holds the focus. */
+const OWN_ESCAPE = 'input, textarea, select, [contenteditable], [role=dialog], [role=menu], [role=listbox]';
+
+/** Opens the menu that leads everywhere, also with Escape. Its code is fetched when it is first wanted. */
+export function FastMenuOpener() {
+  const [isOpen, setIsOpen] = useState(false);
+
+  useEffect(() => {
+    const openOnEscape = (event: KeyboardEvent) => {
+      const isTaken =
+        event.defaultPrevented ||
+        (event.target instanceof Element && event.target.closest(OWN_ESCAPE)) ||
+        document.querySelector(
+          '[role=dialog], [role=alertdialog], [role=menu], [role=listbox], [data-drag-cargo]',
+        );
+
+      if (event.key === 'Escape' && !isTaken) setIsOpen(true);
+    };
+
+    document.addEventListener('keydown', openOnEscape);
+    return () => document.removeEventListener('keydown', openOnEscape);
+  }, []);
+
+  return (
+    <>
+      <Btn variant="ghost" size="sm" icon="search" aria-label="Go to" onClick={() => setIsOpen(true)} />
+      {isOpen && <FastMenuPanel onClose={() => setIsOpen(false)} />}
+    </>
+  );
+}

@@ -1,0 +1,117 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { startSession } from '@testing/start-session';
+import { expect, test } from 'vitest';
+import { RecordSearch } from './record-search';
+import { SEARCH_KIND_NAMES, splitKind } from './search-kinds';
+
+test.each([
+  ['acme cust', ['customer'], 'acme '],
+  ['bob trucker-shift', ['trucker-shift-set'], 'bob '],
+  ['cust', ['customer'], ''],
+  ['Locust', SEARCH_KIND_NAMES, 'Locust'],
+  ['bob truck', SEARCH_KIND_NAMES, 'bob truck'],
+  ['abc', SEARCH_KIND_NAMES, 'abc'],
+])('"%s" names a kind only by a whole word that fits one', (typed, kinds, text) => {
+  expect(splitKind(SEARCH_KIND_NAMES, typed)).toEqual({ kinds, text });
+});
+
+test.each(['admin', 'planner'] as const)(
+  'every search is one that the server knows, for the %s',
+  async (as) => {
+    const { app, demo } = await startSession({ as });
+    const search = app.use(RecordSearch);
+
+    for (const kind of SEARCH_KIND_NAMES) await search.searchTask.perform('er', kind);
+    expect(search.searchTask.serverErrors).toEqual([]);
+
+    const plans = demo.requests.find(({ address }) => address.startsWith('/v1/job-production-plans'));
+    expect(plans?.address.includes('user_has_stake')).toBe(as === 'planner');
+  },
+);
+
+async function openMenu(options: Parameters<typeof startApp>[0]) {
+  const started = await startApp(options);
+  await started.user.keyboard('{Escape}');
+  const search = await screen.findByRole('combobox', { name: 'Search pages and records' });
+
+  return { ...started, search };
+}
+
+test('finds a customer by keyboard, then one of its pages, and keeps it as a shortcut', async () => {
+  const { user, demo, router } = await openMenu({ as: 'planner', at: '/browse' });
+  const customer = demo.db.get('customers', 1).text('company-name');
+
+  await user.keyboard(customer);
+  await screen.findByRole('row', { name: new RegExp(`^${customer}`), selected: true });
+  await user.keyboard('{Enter}');
+  await waitFor(() => expect(router.current?.path).toBe('/browse/branches/1/customers/1'));
+
+  await user.keyboard('{Escape}job sites');
+  await screen.findByRole('row', { name: /^Job Sites/, selected: true });
+  await user.keyboard('{Tab}{Enter}');
+  const toggles = screen.getAllByRole('button', { name: 'Keep Job Sites as a shortcut', pressed: true });
+  expect(toggles).toHaveLength(2);
+  expect(toggles).toContain(document.activeElement);
+
+  await user.keyboard('{Enter}');
+  expect(screen.queryByRole('button', { name: 'Keep Job Sites as a shortcut', pressed: true })).toBeNull();
+});
+
+test.each([
+  '{oops',
+  '{"shortcuts":7}',
+  '{"shortcuts":[null,{"title":"A","subtitle":"","route":"browse.gone","baseRouteParams":[]}]}',
+])('opens although the stored shortcuts are damaged: %s', async (stored) => {
+  localStorage.setItem('storage:fast-menu', stored);
+  await openMenu({ as: 'planner', at: '/browse' });
+
+  expect(screen.queryByText('Shortcuts')).toBeNull();
+  localStorage.removeItem('storage:fast-menu');
+});
+
+test('opens a record by its id, from the side that suits it, and says so when there is none', async () => {
+  const { user, demo, router } = await openMenu({ as: 'planner', at: '/browse' });
+  const jump = (label: RegExp) => user.click(screen.getByRole('button', { name: label }));
+
+  await user.keyboard('jump to{Enter}abc');
+  await jump(/^Time Card/);
+  expect(await screen.findByText("Couldn't find a Time Card with id abc!")).toBeVisible();
+
+  for (const [type, label, path] of [
+    ['time-cards', /^Time Card/, /time-cards/],
+    ['tender-job-schedule-shifts', /^Shift/, /shifts/],
+    ['material-transactions', /^Material Transaction \d/, /material-transactions/],
+    ['rate-agreements', /^Rate Agreement/, /rate-agreements/],
+    ['rates', /^Rate \d/, /rates|tenders/],
+  ] as const) {
+    const { id } = demo.db.all(type)[0] ?? { id: '' };
+    if (!screen.queryByRole('combobox', { name: 'Search pages and records' }))
+      await user.keyboard('{Escape}');
+    const search = await screen.findByRole('combobox', { name: 'Search pages and records' });
+    await user.clear(search);
+    await user.type(search, id);
+    await jump(label);
+    await waitFor(() => expect(router.current?.path).toMatch(path));
+    expect(router.current?.path).toMatch(new RegExp(`/${id}(/|$)`));
+  }
+});
+
+test('a page is chosen first and then its organization; an administrator can act as a user who was found', async () => {
+  const { user, demo } = await openMenu({ at: '/browse' });
+
+  await user.keyboard('invoices');
+  await user.click((await screen.findAllByRole('button', { name: /^Invoices.*customer/ }))[0] as HTMLElement);
+  const customer = demo.db.get('customers', 1).text('company-name');
+  await user.keyboard(customer);
+  const row = await screen.findByRole('row', { name: new RegExp(`^${customer}`) });
+  expect(within(row).getByRole('link')).toHaveAttribute(
+    'href',
+    expect.stringMatching(/customers\/1\/invoices/),
+  );
+
+  await user.keyboard('{Escape}');
+  const name = demo.db.get('users', 3).text('name');
+  await user.keyboard(name);
+  expect(await screen.findByRole('button', { name: `Masquerade as ${name}` })).toBeVisible();
+});

@@ -1,0 +1,142 @@
+import type { LinkTarget } from '@core/router/link-target';
+import type { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import { CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
+import { MembershipOptions } from '@session/user/membership-options';
+import type { IconName } from '@ui/icons/icon-registry';
+
+interface JumpToOption<Type extends JumpToType> {
+  label: string;
+  icon: IconName;
+  include: string;
+  /** The record's page, as seen from the side that suits it or the user. */
+  linkTo: (record: RecordOf<Type>, app: App) => LinkTarget;
+}
+
+export type JumpToType =
+  | 'time-card'
+  | 'tender-job-schedule-shift'
+  | 'material-transaction'
+  | 'rate-agreement'
+  | 'rate';
+
+const linkToAgreement = (agreement: RecordOf<'rate-agreement'>): LinkTarget =>
+  agreement.sellerModelName === 'trucker'
+    ? {
+        to: `${TRUCKER}.rate-agreements.show`,
+        params: {
+          branch_id: agreement.buyerId,
+          trucker_id: agreement.sellerId,
+          rate_agreement_id: agreement.id,
+        },
+      }
+    : {
+        to: `${CUSTOMER}.rate-agreements.show`,
+        params: {
+          branch_id: agreement.sellerId,
+          customer_id: agreement.buyerId,
+          rate_agreement_id: agreement.id,
+        },
+      };
+
+/** The records that can be opened by their id alone. */
+export const JUMP_TO_OPTIONS: { [Type in JumpToType]: JumpToOption<Type> } = {
+  'time-card': {
+    label: 'Time Card',
+    icon: 'time-card',
+    include: 'broker,customer,trucker,tender-job-schedule-shift,accepted-customer-tender-job-schedule-shift',
+    linkTo(card) {
+      const customersShiftId = card.acceptedCustomerTenderJobScheduleShiftId;
+      const shared = { branch_id: card.brokerId, time_card_id: card.id };
+
+      return customersShiftId
+        ? {
+            to: `${CUSTOMER}.shifts.show.time-cards.show`,
+            params: { ...shared, customer_id: card.customerId, shift_id: customersShiftId },
+          }
+        : {
+            to: `${TRUCKER}.shifts.show.time-cards.show`,
+            params: {
+              ...shared,
+              trucker_id: card.truckerId,
+              shift_id: card.tenderJobScheduleShiftId,
+            },
+          };
+    },
+  },
+  'tender-job-schedule-shift': {
+    label: 'Shift',
+    icon: 'job-schedule-shift',
+    include: 'tender,tender.seller,job-schedule-shift,job-schedule-shift.broker,job-schedule-shift.customer',
+    linkTo(shift) {
+      const { tender, jobScheduleShift } = shift;
+      const shared = { branch_id: jobScheduleShift?.brokerId ?? '', shift_id: shift.id };
+
+      return tender?.isA('broker-tender')
+        ? { to: `${TRUCKER}.shifts.show`, params: { ...shared, trucker_id: tender.sellerId } }
+        : {
+            to: `${CUSTOMER}.shifts.show`,
+            params: { ...shared, customer_id: jobScheduleShift?.customerId ?? '' },
+          };
+    },
+  },
+  'material-transaction': {
+    label: 'Material Transaction',
+    icon: 'material-transaction',
+    include: ['material-supplier.broker', 'tender-job-schedule-shift.accepted-trucker.broker'].join(','),
+    linkTo(ticket, app) {
+      const { hasAccessToAnyBroker, hasAccessToAnyTrucker } = app.use(MembershipOptions);
+      const id = { material_transaction_id: ticket.id };
+
+      if (hasAccessToAnyTrucker && !hasAccessToAnyBroker) {
+        const trucker = ticket.tenderJobScheduleShift?.acceptedTrucker;
+        return {
+          to: `${TRUCKER}.shifts.show.material-transactions.show`,
+          params: {
+            ...id,
+            branch_id: trucker?.brokerId ?? '',
+            trucker_id: trucker?.id ?? '',
+            shift_id: ticket.tenderJobScheduleShiftId,
+          },
+        };
+      }
+
+      return {
+        to: `${MATERIAL_SUPPLIER}.material-transactions.show`,
+        params: {
+          ...id,
+          branch_id: ticket.materialSupplier?.brokerId ?? '',
+          material_supplier_id: ticket.materialSupplierId,
+        },
+      };
+    },
+  },
+  'rate-agreement': {
+    label: 'Rate Agreement',
+    icon: 'handshake',
+    include: 'buyer,seller',
+    linkTo: linkToAgreement,
+  },
+  rate: {
+    label: 'Rate',
+    icon: 'dollar-sign',
+    include: 'rated,rated.buyer,rated.seller',
+    linkTo(rate) {
+      const { rated } = rate;
+      if (!rated?.isA('rate-agreement'))
+        return { to: 'browse.tenders.show', params: { tender_id: rate.ratedId } };
+
+      const { to, params } = linkToAgreement(rated);
+      const isTruckers = to?.startsWith(TRUCKER);
+
+      return {
+        to: isTruckers
+          ? `${TRUCKER}.rate-agreements.show.rates.show`
+          : `${CUSTOMER}.rate-agreements.show.rates.show`,
+        params: { ...params, rate_id: rate.id },
+      };
+    },
+  },
+};
+
+export const JUMP_TO_TYPES = Object.keys(JUMP_TO_OPTIONS) as JumpToType[];

@@ -1,0 +1,107 @@
+import { cached } from '@core/reactive/cached';
+import type { LinkTarget } from '@core/router/link-target';
+import { Router } from '@core/router/router';
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all, sleep } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
+import { SEARCH_KIND_NAMES, type SearchKindName, searchKind, splitKind } from './search-kinds';
+
+const TYPING_PAUSE_MS = 200;
+
+export interface Hit {
+  readonly id: string;
+  readonly title: Maybe<string>;
+  readonly subtitle?: Maybe<string>;
+  readonly link: LinkTarget;
+  matches?(text: string): boolean;
+}
+
+interface Entry {
+  kind: SearchKindName;
+  record: Hit;
+  /** In lower case, without spaces. */
+  title: string;
+}
+
+const compact = (text: string) => text.toLowerCase().replaceAll(' ', '');
+
+/** Finds records by a few letters. What was found once is held, and found again without asking. */
+export class RecordSearch extends Service {
+  readonly #store = this.use(Store);
+
+  /** The kinds that a plain search covers. */
+  @cached get kinds(): readonly SearchKindName[] {
+    const user = this.use(SessionUser);
+    return SEARCH_KIND_NAMES.filter((kind) => searchKind(kind).isSearchable(user));
+  }
+
+  /** Prepared once for each answer of the server, so that a keystroke only compares texts. */
+  @cached private get entries(): readonly Entry[] {
+    const router = this.use(Router);
+
+    return SEARCH_KIND_NAMES.flatMap((kind) =>
+      this.#held(kind)
+        .filter(({ link }) => router.resolve(link))
+        .map((record) => ({ kind, record, title: compact(record.title ?? '') })),
+    );
+  }
+
+  /** The held records that fit. A blank text finds nothing. */
+  find(text: string, only?: SearchKindName): Entry[] {
+    const parts = only ? { kinds: [only], text } : splitKind(this.kinds, text);
+    const [whole, rest] = [compact(text), compact(parts.text)];
+    if (!whole) return [];
+
+    const fits = ({ record, title }: Entry, wanted: string) =>
+      wanted !== '' && (record.matches ? record.matches(wanted) : title.includes(wanted));
+
+    return this.entries.filter(
+      (entry) =>
+        (only ? entry.kind === only : true) &&
+        (fits(entry, whole) || (parts.kinds.includes(entry.kind) && fits(entry, rest))),
+    );
+  }
+
+  all(kind: SearchKindName): Entry[] {
+    return this.entries.filter((entry) => entry.kind === kind);
+  }
+
+  /** Asks the server for what is not held yet. A newer text takes the place of an older one. */
+  readonly searchTask = task(
+    this as RecordSearch,
+    { policy: 'restartable', captureErrors: true },
+    function* (typed: string, only?: SearchKindName): Flow {
+      yield* sleep(TYPING_PAUSE_MS);
+
+      const parts = only ? { kinds: [only], text: typed } : splitKind(this.kinds, typed);
+      // "cust" may be the beginning of a name as well as the word for customers.
+      const { kinds, text } = parts.text.trim() ? parts : { kinds: this.kinds, text: typed };
+      if (text.trim()) yield* all(kinds.map((kind) => this.#query(kind, text.trim())));
+    },
+  );
+
+  #query(kind: SearchKindName, text: string) {
+    const { textFilter, filter, include, fields, limit } = searchKind(kind);
+    const heldIds = this.#held(kind).map(({ id }) => id);
+
+    return this.use(QueryAll).perform(`quick-menu.search.${kind}`, {
+      filter: {
+        ...textFilter(text),
+        ...filter?.(this.app),
+        ...(heldIds.length > 0 && { 'not-id': heldIds.join(',') }),
+      },
+      include,
+      fields,
+      ...(limit && { page: { limit }, loadSinglePage: true }),
+    });
+  }
+
+  #held(kind: SearchKindName): readonly Hit[] {
+    return this.#store.peekAll(`quick-menu.search.${kind}`);
+  }
+}

@@ -1,0 +1,182 @@
+import type { LinkTarget } from '@core/router/link-target';
+import { belongsTo, string } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { formatDay } from '@lib/dates/format-in-zone';
+import type { Maybe } from '@lib/values/presence';
+import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
+
+// What a search shows of a record, and where it leads. A record's own `matches` gets the text in lower case, without spaces.
+
+const FOLDER = 'quick-menu.search';
+
+/** A missing part leaves its side of the line blank. */
+const pair = (first: Maybe<string>, second: Maybe<string>, line: string) =>
+  [first ?? '', second ?? ''].join(line);
+
+export class SearchBroker extends lightCopy(FOLDER, 'broker', ['companyName']) {
+  get title(): Maybe<string> {
+    return this.companyName;
+  }
+
+  get link(): LinkTarget {
+    return { to: BRANCH, params: { branch_id: this.id } };
+  }
+}
+
+export class SearchCustomer extends lightCopy(FOLDER, 'customer', ['companyName'], {
+  broker: belongsTo('broker', { sync: true }),
+}) {
+  get title(): Maybe<string> {
+    return this.companyName;
+  }
+
+  get subtitle(): Maybe<string> {
+    return this.broker?.companyName;
+  }
+
+  get link(): LinkTarget {
+    return { to: CUSTOMER, params: { branch_id: this.brokerId ?? '', customer_id: this.id } };
+  }
+}
+
+export class SearchTrucker extends lightCopy(FOLDER, 'trucker', ['companyName'], {
+  broker: belongsTo('broker', { sync: true }),
+}) {
+  get title(): Maybe<string> {
+    return this.companyName;
+  }
+
+  get subtitle(): Maybe<string> {
+    return this.broker?.companyName;
+  }
+
+  get link(): LinkTarget {
+    return { to: TRUCKER, params: { branch_id: this.brokerId ?? '', trucker_id: this.id } };
+  }
+}
+
+export class SearchMaterialSupplier extends lightCopy(FOLDER, 'material-supplier', ['name'], {
+  broker: belongsTo('broker', { sync: true }),
+}) {
+  get title(): Maybe<string> {
+    return this.name;
+  }
+
+  get subtitle(): Maybe<string> {
+    return this.broker?.companyName;
+  }
+
+  get link(): LinkTarget {
+    return {
+      to: MATERIAL_SUPPLIER,
+      params: { branch_id: this.brokerId ?? '', material_supplier_id: this.id },
+    };
+  }
+}
+
+export class SearchMaterialSite extends lightCopy(FOLDER, 'material-site', ['name'], {
+  materialSupplier: belongsTo('material-supplier', { sync: true }),
+}) {
+  get title(): Maybe<string> {
+    return this.name;
+  }
+
+  get subtitle(): Maybe<string> {
+    return this.materialSupplier?.name;
+  }
+
+  get link(): LinkTarget {
+    return {
+      to: `${MATERIAL_SUPPLIER}.material-sites.show`,
+      params: { ...this.materialSupplier?.link.params, material_site_id: this.id },
+    };
+  }
+}
+
+export class SearchProject extends lightCopy(FOLDER, 'project', ['name', 'number'], {
+  broker: belongsTo('broker', { sync: true }),
+}) {
+  get title(): string {
+    return pair(this.name, this.number, ' | ');
+  }
+
+  get link(): LinkTarget {
+    return {
+      to: `${BRANCH}.projects.show`,
+      params: { branch_id: this.brokerId ?? '', project_id: this.id },
+    };
+  }
+}
+
+export class SearchPlan extends lightCopy(FOLDER, 'job-production-plan', ['jobName', 'jobNumber'], {
+  customer: belongsTo('customer', { sync: true }),
+}) {
+  get title(): string {
+    return this.jobName || this.jobNumber ? pair(this.jobName, this.jobNumber, ' | ') : `#${this.id}`;
+  }
+
+  get subtitle(): Maybe<string> {
+    return this.customer?.companyName;
+  }
+
+  get link(): LinkTarget {
+    return {
+      to: `${CUSTOMER}.job-production-plans.show`,
+      params: { ...this.customer?.link.params, job_production_plan_id: this.id },
+    };
+  }
+}
+
+export class SearchDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', ['startOn'], {
+  driver: belongsTo('user', { sync: true }),
+  broker: belongsTo('broker', { sync: true }),
+  trucker: belongsTo('trucker', { sync: true }),
+}) {
+  get title(): string {
+    return pair(this.driver?.name, formatDay(this.startOn, 'L'), ' - ');
+  }
+
+  get subtitle(): string {
+    return pair('Driver Day', this.trucker?.companyName, ' - ');
+  }
+
+  get link(): LinkTarget {
+    return {
+      to: `${TRUCKER}.driver-days.show`,
+      params: {
+        branch_id: this.brokerId ?? '',
+        trucker_id: this.truckerId ?? '',
+        trucker_shift_set_id: this.id,
+      },
+    };
+  }
+}
+
+export class SearchTicket extends lightCopy(FOLDER, 'material-transaction', ['ticketNumber'], {
+  status: string,
+  materialSupplier: belongsTo('material-supplier', { sync: true }),
+  trip: belongsTo('trip', { sync: true }),
+}) {
+  get title(): Maybe<string> {
+    return this.ticketNumber;
+  }
+
+  get subtitle(): Maybe<string> {
+    return this.materialSupplier?.name;
+  }
+
+  get link(): LinkTarget {
+    return {
+      to: `${MATERIAL_SUPPLIER}.material-transactions.show`,
+      params: { ...this.materialSupplier?.link.params, material_transaction_id: this.id },
+    };
+  }
+}
+
+export class SearchTrip extends lightCopy(FOLDER, 'trip', [], {
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
+}) {}
+
+export class SearchShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [], {
+  acceptedTrucker: belongsTo('trucker', { sync: true }),
+}) {}

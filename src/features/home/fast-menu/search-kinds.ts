@@ -1,0 +1,174 @@
+import type { App } from '@core/services/app';
+import { dayOf } from '@lib/dates/day';
+import { inZone } from '@lib/dates/instant';
+import { Clock } from '@platform/clock/clock';
+import { SessionUser } from '@session/user/session-user';
+import type { IconName } from '@ui/icons/icon-registry';
+
+interface SearchKind {
+  icon: IconName;
+  /** What "Find a…" and "No … found" call them. */
+  plural: string;
+  isSearchable: (user: SessionUser) => boolean;
+  /** The conditions that carry the typed text. */
+  textFilter: (text: string) => object;
+  /** The conditions that every search has. */
+  filter?: (app: App) => object;
+  include?: string;
+  fields?: Record<string, string>;
+  /** Loads one page of this size; without it, all pages. */
+  limit?: number;
+}
+
+/** A branch's people can reach all that works with it. */
+const withAccess =
+  (kind?: 'Customer' | 'Trucker' | 'MaterialSupplier' | 'Developer') => (user: SessionUser) =>
+    user.isAdmin ||
+    user.membershipOptions.hasAccessToAnyBroker ||
+    (kind !== undefined && user.membershipOptions[`hasAccessToAny${kind}`]);
+
+const today = (app: App) => dayOf(app.use(Clock).now(), app.use(Clock).timeZoneId);
+
+const monthsFromToday = (app: App, months: number) =>
+  inZone(app.use(Clock).now(), app.use(Clock).timeZoneId).plus({ months }).toISODate();
+
+const companyName = (text: string) => ({ 'company-name': text });
+const name = (text: string) => ({ name: text });
+const q = (text: string) => ({ q: text });
+
+const PHONE_NUMBER = /^\+?[\d\s().-]{7,}$/;
+
+/** In the order in which the hits are listed. */
+export const SEARCH_KINDS = {
+  broker: {
+    icon: 'branch',
+    plural: 'Branches',
+    isSearchable: (user) => user.isAdmin,
+    textFilter: companyName,
+    limit: 5,
+  },
+  customer: {
+    icon: 'customer',
+    plural: 'Customers',
+    isSearchable: withAccess('Customer'),
+    textFilter: companyName,
+    filter: () => ({ 'is-broker-active': true, 'is-active': true }),
+    include: 'broker',
+    limit: 5,
+  },
+  trucker: {
+    icon: 'trucker',
+    plural: 'Truckers',
+    isSearchable: withAccess('Trucker'),
+    textFilter: companyName,
+    filter: () => ({ 'is-active': true, 'is-broker-active': true, 'is-managed': true }),
+    include: 'broker',
+    limit: 5,
+  },
+  project: {
+    icon: 'project',
+    plural: 'Projects',
+    isSearchable: withAccess('Developer'),
+    textFilter: q,
+    filter: (app) => ({
+      'is-active': true,
+      'job-start-on-min': monthsFromToday(app, -3),
+      'job-start-on-max': monthsFromToday(app, 3),
+    }),
+    include: 'broker',
+  },
+  user: {
+    icon: 'user',
+    plural: 'Users',
+    isSearchable: withAccess(),
+    textFilter: (text) => {
+      if (PHONE_NUMBER.test(text)) return { mobile_number: text };
+      return text.includes('@') ? { email_address_like: text } : { name: text };
+    },
+    limit: 5,
+  },
+  'trucker-shift-set': {
+    icon: 'driver-day',
+    plural: 'Driver Days',
+    isSearchable: withAccess(),
+    textFilter: (text) => ({ driver_name: text }),
+    filter: (app) => ({ driver_day_on: today(app) }),
+    include: 'broker,driver,trucker',
+    limit: 5,
+  },
+  'job-production-plan': {
+    icon: 'job-production-plan',
+    plural: 'Job Production Plans',
+    isSearchable: withAccess('Customer'),
+    textFilter: q,
+    filter: (app) => {
+      const { isAdmin, userId } = app.use(SessionUser);
+      return { 'start-on': today(app), ...(!isAdmin && { user_has_stake: userId }) };
+    },
+    include: 'customer,customer.broker',
+    limit: 5,
+  },
+  'material-site': {
+    icon: 'material-site',
+    plural: 'Material Sites',
+    isSearchable: withAccess('MaterialSupplier'),
+    textFilter: name,
+    filter: () => ({ 'is-broker-active': true, 'is-only-for-equipment-movement': false }),
+    include: 'material-supplier,material-supplier.broker',
+    fields: {
+      'material-sites': 'name,material-supplier',
+      'material-suppliers': 'broker,name',
+      brokers: 'company-name',
+    },
+  },
+  'material-transaction': {
+    icon: 'material-transaction',
+    plural: 'Material Transactions',
+    // Only asked for by name: a ticket number says nothing to the other searches.
+    isSearchable: () => false,
+    textFilter: (text) => ({ 'ticket-number': text }),
+    filter: () => ({ status: 'all' }),
+    include: [
+      'material-supplier',
+      'material-supplier.broker',
+      'trip.tender-job-schedule-shift.accepted-trucker',
+      'trip.tender-job-schedule-shift.accepted-trucker.broker',
+    ].join(','),
+  },
+  'material-supplier': {
+    icon: 'material-supplier',
+    plural: 'Material Suppliers',
+    isSearchable: withAccess('MaterialSupplier'),
+    textFilter: name,
+    filter: () => ({ 'is-active': true, 'is-broker-active': true }),
+    include: 'broker',
+    fields: { 'material-suppliers': 'broker,name', brokers: 'company-name' },
+  },
+} as const satisfies Record<string, SearchKind>;
+
+export type SearchKindName = keyof typeof SEARCH_KINDS;
+
+export const SEARCH_KIND_NAMES = Object.keys(SEARCH_KINDS) as SearchKindName[];
+
+export const searchKind = (kind: SearchKindName): SearchKind => SEARCH_KINDS[kind];
+
+const MIN_WORD_LENGTH = 4;
+
+/**
+ * Reads a kind at the end of the text: "acme cust" asks for the customers called "acme". The ending must be a whole
+ * word, or several, and fit one kind only.
+ */
+export function splitKind(
+  kinds: readonly SearchKindName[],
+  text: string,
+): { kinds: readonly SearchKindName[]; text: string } {
+  for (let start = text.length - MIN_WORD_LENGTH; start >= 0; start--) {
+    if (start > 0 && text[start - 1] !== ' ') continue;
+
+    const ending = text.slice(start).toLowerCase().replaceAll('-', '');
+    const named = kinds.filter((kind) => kind.replaceAll('-', '').startsWith(ending));
+    if (named.length === 1) return { kinds: named, text: text.slice(0, start) };
+  }
+
+  return { kinds, text };
+}

@@ -1,0 +1,82 @@
+import type { LinkTarget } from '@core/router/link-target';
+import { Router } from '@core/router/router';
+import { Service } from '@core/services/service';
+import { isObject } from '@lib/values/objects';
+import { namedStorage } from '@platform/storage/named-storage';
+import type { IconName } from '@ui/icons/icon-registry';
+
+class FastMenuStorage extends namedStorage('fast-menu', { shortcuts: [] }) {}
+
+/** A page of one organization. Two with the same title and subtitle are the same. */
+export interface Shortcut {
+  title: string;
+  subtitle: string;
+  icon?: IconName;
+  link: LinkTarget;
+}
+
+interface StoredShortcut extends Omit<Shortcut, 'link'> {
+  route: string;
+  /** The ids of the route, the outermost first. */
+  baseRouteParams: string[];
+}
+
+const isSame = (a: Pick<Shortcut, 'title' | 'subtitle'>, b: Pick<Shortcut, 'title' | 'subtitle'>) =>
+  a.title === b.title && a.subtitle === b.subtitle;
+
+/** The pages that the user keeps in the fast menu, in this browser. */
+export class Shortcuts extends Service {
+  readonly #storage = this.use(FastMenuStorage);
+  readonly #router = this.use(Router);
+
+  get list(): Shortcut[] {
+    return this.#stored.map(({ route, baseRouteParams, ...shortcut }) => {
+      const names = this.#paramNamesOf(route) ?? [];
+      const params = Object.fromEntries(names.map((name, index) => [name, baseRouteParams[index]]));
+
+      return { ...shortcut, link: { to: route as LinkTarget['to'], params } };
+    });
+  }
+
+  has(shortcut: Shortcut): boolean {
+    return this.#stored.some((each) => isSame(each, shortcut));
+  }
+
+  toggle({ title, subtitle, icon, link }: Shortcut): void {
+    const others = this.#stored.filter((each) => !isSame(each, { title, subtitle }));
+    const target = this.#router.resolve(link);
+    const isKept = others.length < this.#stored.length;
+    if (!target && !isKept) return;
+
+    const added = isKept
+      ? []
+      : [{ title, subtitle, icon, route: link.to, baseRouteParams: Object.values(target?.params ?? {}) }];
+    this.#storage.set('shortcuts', [...others, ...added]);
+  }
+
+  /** Stored text may be damaged, or name a page that is no more. */
+  get #stored(): StoredShortcut[] {
+    const stored = this.#storage.get('shortcuts');
+
+    return Array.isArray(stored) ? stored.filter((each) => this.#isValid(each)) : [];
+  }
+
+  #isValid(each: unknown): each is StoredShortcut {
+    if (!isObject(each)) return false;
+    const { title, subtitle, route, baseRouteParams: ids } = each as Partial<Record<string, unknown>>;
+
+    return (
+      typeof title === 'string' &&
+      typeof subtitle === 'string' &&
+      typeof route === 'string' &&
+      Array.isArray(ids) &&
+      ids.every((id) => typeof id === 'string' && id !== '') &&
+      ids.length === this.#paramNamesOf(route)?.length
+    );
+  }
+
+  #paramNamesOf(route: string) {
+    const { tree } = this.#router;
+    return tree.has(route) && this.#router.hasScreen(route) ? tree.find(route)?.paramNames : undefined;
+  }
+}
