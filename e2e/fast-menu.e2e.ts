@@ -14,7 +14,6 @@ test('by keyboard alone, a planner goes to a customer, keeps one of its pages th
   await expect(page.getByRole('button', { name: 'Go to' })).toBeVisible();
   await press('Escape');
   await expect(search).toBeFocused();
-  await page.screenshot({ path: '/tmp/menus/a.png' });
   await page.keyboard.type(customer);
   await expect(selected(customer)).toBeVisible();
   await press('Enter');
@@ -22,12 +21,8 @@ test('by keyboard alone, a planner goes to a customer, keeps one of its pages th
 
   await press('Escape');
   await expect(search).toBeFocused();
-  await page.screenshot({ path: '/tmp/menus/b0.png' });
   await page.keyboard.type('job sites');
   await expect(selected('Job Sites')).toBeVisible();
-  await page.screenshot({ path: '/tmp/menus/b.png' });
-  await page.setViewportSize({ width: 390, height: 800 });
-  await page.screenshot({ path: '/tmp/menus/c.png' });
   await press('Tab');
   await press('Enter');
   await press('Escape');

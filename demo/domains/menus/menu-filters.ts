@@ -31,7 +31,10 @@ export const searchedSuppliers = resource('material-suppliers', {
 });
 
 export const searchedSites = resource('material-sites', {
-  filters: { 'is-broker-active': isBrokerActive('material-supplier.broker') },
+  filters: {
+    'is-broker-active': isBrokerActive('material-supplier.broker'),
+    'is-only-for-equipment-movement': (_site, { isTrue }) => !isTrue,
+  },
 });
 
 export const searchedDriverDays = resource('trucker-shift-sets', {

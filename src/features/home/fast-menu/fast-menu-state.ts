@@ -78,6 +78,11 @@ export class FastMenuState extends ViewState<{ onClose: () => void }> {
   readonly #search = this.use(RecordSearch);
   readonly #catalog = this.use(PageCatalog);
 
+  /** The search outlives the menu, so an old failure would still show. */
+  override setUp(): void {
+    this.#search.searchTask.start('');
+  }
+
   /** Every way of typing an id: the rows for it stand above all others. */
   get isEnteringId(): boolean {
     return this.isShowingJumpTo || /^\s*\d+\s*$/.test(this.text);

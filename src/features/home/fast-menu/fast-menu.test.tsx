@@ -22,8 +22,10 @@ test.each(['admin', 'planner'] as const)(
     const { app, demo } = await startSession({ as });
     const search = app.use(RecordSearch);
 
-    for (const kind of SEARCH_KIND_NAMES) await search.searchTask.perform('er', kind);
-    expect(search.searchTask.serverErrors).toEqual([]);
+    for (const kind of SEARCH_KIND_NAMES) {
+      await search.searchTask.perform('er', kind);
+      expect(search.searchTask.serverErrors).toEqual([]);
+    }
 
     const plans = demo.requests.find(({ address }) => address.startsWith('/v1/job-production-plans'));
     expect(plans?.address.includes('user_has_stake')).toBe(as === 'planner');

@@ -4,7 +4,7 @@ import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all, sleep } from '@core/tasks/waits';
+import { failuresOf, sleep } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
@@ -81,7 +81,11 @@ export class RecordSearch extends Service {
       const parts = only ? { kinds: [only], text: typed } : splitKind(this.kinds, typed);
       // "cust" may be the beginning of a name as well as the word for customers.
       const { kinds, text } = parts.text.trim() ? parts : { kinds: this.kinds, text: typed };
-      if (text.trim()) yield* all(kinds.map((kind) => this.#query(kind, text.trim())));
+      if (!text.trim()) return;
+
+      // A kind that the server refuses must not cut the others short.
+      const [failure] = yield* failuresOf(kinds.map((kind) => this.#query(kind, text.trim())));
+      if (failure) throw failure;
     },
   );
 
