@@ -48,3 +48,28 @@ export const mixDesignMatches = resource('material-mix-design-matches', {
     });
   },
 });
+
+/** Whether a mix is of a base type for which its supplier asks for designs, and lacks one. */
+function lacksRequiredDesign(type: Row | undefined): boolean {
+  const required = [type?.one('material-supplier')?.get('base-material-types-requiring-mix-design')].flat();
+
+  return (
+    type !== undefined &&
+    required.includes(type.text('base-qualified-name')) &&
+    type.many('material-mix-designs').length === 0
+  );
+}
+
+export const typesWithoutDesign = resource('material-types', {
+  filters: {
+    'missing-required-mix-design': (type, { isTrue }) => lacksRequiredDesign(type) === isTrue,
+  },
+});
+
+export const ticketsWithoutDesign = resource('material-transactions', {
+  filters: {
+    'has-material-mix-design': (ticket, { isTrue }) => Boolean(ticket.one('material-mix-design')) === isTrue,
+    'missing-required-mix-design': (ticket, { isTrue }) =>
+      (!ticket.one('material-mix-design') && lacksRequiredDesign(ticket.one('material-type'))) === isTrue,
+  },
+});

@@ -1,5 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { seed, type SeedTools } from '@demo/engine/seed';
+import { mixDesignsSeed } from '../materials/mix-designs.seed';
 import { isHauledFromJob, segmentsOf } from '../plans/segments';
 import { shiftsSeed } from '../shifts/shifts.seed';
 import { addRawTicket, addTicket, type Load } from './add-ticket';
@@ -11,7 +12,7 @@ const MINUTES_TO_FIRST_LOAD = 8;
 const MILES_PER_MINUTE = 0.5;
 const FIRST_TICKET_NUMBER = 480_100;
 
-export const ticketsSeed = seed('tickets', [shiftsSeed], (tools) => {
+export const ticketsSeed = seed('tickets', [shiftsSeed, mixDesignsSeed], (tools) => {
   const { db, calendar, isLarge } = tools;
   let ticketNumber = FIRST_TICKET_NUMBER;
 

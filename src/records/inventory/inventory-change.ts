@@ -6,9 +6,8 @@ export interface StockMovement {
   /** Negative when it lowers the stock. */
   amount_tons: Numeric;
   transaction_at: string;
-  source_kind: string;
-  source_type: string;
-  source_id: Numeric;
+  /** What it is made up of: planned loads, or tickets. */
+  details?: readonly { source_kind: string; source_type: string; source_id: Numeric }[];
 }
 
 /** The server's forecast of a stock, from the latest estimate up to `estimateAt`. Saving one asks for it. */

@@ -1,0 +1,90 @@
+import { paletteColor } from '@lib/colors/palette';
+import { uniq } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
+import { BottomAxis, ValueAxis } from '@ui/charts/axes';
+import { Chart, type Plot } from '@ui/charts/chart';
+import { ChartTooltip } from '@ui/charts/chart-tooltip';
+import { PointerLayer } from '@ui/charts/pointer-layer';
+import { nearest, valueScale } from '@ui/charts/scales';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { StockBar } from './waterfall';
+
+const SLOT_PX = 130;
+
+interface Props {
+  label: string;
+  bars: readonly StockBar[];
+  onPick: (bar: StockBar) => void;
+}
+
+/** Rising levels are blue and falling ones red. The bars of one span stand side by side. */
+export const WaterfallChart = observer(function WaterfallChart({ label, bars, onPick }: Props) {
+  const [index, setIndex] = useState(-1);
+  const pointed = bars[index];
+  const spans = uniq(bars.map((bar) => bar.label));
+
+  const draw = (plot: Plot) => {
+    const yScale = valueScale(
+      plot,
+      bars.flatMap(({ start, end }) => [start, end]),
+      Math.min(0, ...bars.map(({ end }) => end)),
+    );
+    const slot = plot.width / spans.length;
+    const places = bars.map((bar) => {
+      const ofSpan = bars.filter((each) => each.label === bar.label);
+      const width = (slot * 0.8) / ofSpan.length;
+
+      return { x: slot * (spans.indexOf(bar.label) + 0.1) + width * ofSpan.indexOf(bar), width };
+    });
+    const middles = places.map(({ x, width }) => x + width / 2);
+    const lines = pointed && readOut(pointed);
+
+    return (
+      <>
+        <ValueAxis plot={plot} scale={yScale} label="Tons" />
+        <BottomAxis plot={plot} ticks={spans.map((text, place) => ({ x: slot * (place + 0.5), text }))} />
+        {bars.map(({ start, end }, place) => (
+          <rect
+            key={place}
+            x={places[place]?.x}
+            width={Math.max((places[place]?.width ?? 0) - 1, 1)}
+            y={yScale(Math.max(start, end))}
+            height={Math.max(Math.abs(yScale(start) - yScale(end)), 1)}
+            fill={paletteColor(end < start ? 'red' : 'blue')}
+            opacity={index === -1 || index === place ? 1 : 0.5}
+          />
+        ))}
+        <PointerLayer
+          {...{ plot, index }}
+          label={`Movements: ${label}`}
+          stops={middles}
+          valueText={lines?.join(', ')}
+          onMove={(x) => setIndex(middles.indexOf(nearest(middles, x, (middle) => middle) ?? 0))}
+          onLeave={() => setIndex(-1)}
+          onPick={() => pointed && onPick(pointed)}
+        />
+        {lines && <ChartTooltip plot={plot} x={middles[index] ?? 0} lines={lines} />}
+      </>
+    );
+  };
+
+  return (
+    <div className="overflow-x-auto">
+      <div style={{ minWidth: spans.length * SLOT_PX }}>
+        <Chart label={label}>{draw}</Chart>
+      </div>
+    </div>
+  );
+});
+
+function readOut({ type, label, start, end }: StockBar): string[] {
+  const write = (tons: number) => `${formatNumber(tons, { precision: 0 })} tons`;
+  if (type === 'total') return ['Total', write(end)];
+
+  return [
+    label,
+    type === 'inventory-estimate' ? 'Estimated' : `Moved: ${write(end - start)}`,
+    `Then: ${write(end)}`,
+  ];
+}

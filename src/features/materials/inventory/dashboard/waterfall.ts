@@ -1,0 +1,90 @@
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { inZone } from '@lib/dates/instant';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
+import { toNumber } from '@lib/numbers/parse-number';
+import { compact, type Maybe } from '@lib/values/presence';
+import type { StockMovement } from '@records/inventory/inventory-change';
+
+interface Estimate {
+  readonly estimatedAt: Maybe<Date>;
+  readonly amountTons: Maybe<number>;
+}
+
+interface Forecast {
+  readonly materialSiteId: Maybe<string>;
+  readonly estimateAt: Maybe<Date>;
+  readonly calculatedAt: Maybe<Date>;
+  readonly details: readonly StockMovement[];
+  readonly mostRecentInventoryEstimate: Maybe<Estimate>;
+}
+
+interface StockPoint {
+  type: 'inventory-estimate' | 'inventory-change';
+  tons: number;
+  at: Date;
+  movement?: StockMovement;
+}
+
+export interface StockBar {
+  type: StockPoint['type'] | 'total';
+  label: string;
+  start: number;
+  end: number;
+  at?: Date;
+  movement?: StockMovement;
+}
+
+/**
+ * What one site's chart draws: the newest of its forecasts that still reach `since`, with the estimate that it
+ * starts from. Several forecasts tell the same story again, so adding them up would double the stock.
+ */
+export function pointsOf(forecasts: readonly Forecast[], since: Date): StockPoint[] {
+  const newestFirst = sortByDescending(forecasts, 'calculatedAt');
+  const recent = newestFirst.find(({ estimateAt }) => estimateAt && estimateAt >= since);
+  const estimate = (recent ?? newestFirst[0])?.mostRecentInventoryEstimate;
+
+  const level = estimate?.estimatedAt && {
+    type: 'inventory-estimate' as const,
+    tons: Math.round(estimate.amountTons ?? 0),
+    at: estimate.estimatedAt,
+  };
+  const movements = (recent?.details ?? []).map((movement) => ({
+    type: 'inventory-change' as const,
+    tons: toNumber(movement.amount_tons) ?? 0,
+    at: new Date(movement.transaction_at),
+    movement,
+  }));
+
+  return sortBy(compact([level, ...movements]), 'at');
+}
+
+/** The span of `interval` hours, counted from midnight, in which an instant lies: "05/14 12 PM - 6 PM". */
+export function spanLabel(at: Date, interval: number, zone: string): string {
+  const hour = inZone(at, zone).startOf('hour');
+  const start = hour.minus({ hours: hour.hour % interval });
+  const write = (time: typeof start, pattern: string) => formatInZone(time.toJSDate(), pattern, zone);
+
+  return `${write(start, 'MM/DD h A')} - ${write(start.plus({ hours: interval }), 'h A')}`;
+}
+
+/** Each point moves the level, from nothing up to the total. */
+export function waterfall(points: readonly StockPoint[], interval: number, zone: string): StockBar[] {
+  const spans = groupToMap(points, ({ at }) => spanLabel(at, interval, zone));
+  let level = 0;
+
+  const bars = [...spans].flatMap(([label, ofSpan]) =>
+    ofSpan.map(({ tons, ...point }): StockBar => {
+      const start = level;
+      level += tons;
+      return { ...point, label, start, end: level };
+    }),
+  );
+
+  return [...bars, { type: 'total', label: 'Total', start: 0, end: level }];
+}
+
+/** Older movements are hidden, but the bars after them still start from the level that they led to. */
+export function visibleBars(bars: readonly StockBar[], since: Date): StockBar[] {
+  return bars.filter(({ type, at }) => type !== 'inventory-change' || !at || at >= since);
+}

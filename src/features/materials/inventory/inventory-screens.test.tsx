@@ -1,0 +1,51 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { press } from '@testing/press';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const SUPPLIER = '/browse/branches/1/material-suppliers/1';
+
+test('an estimate of a type without a forecast: the dashboard asks for one, waits, and draws from that level', async () => {
+  const { user, demo, visit } = await startApp({ as: 'supplier', at: SUPPLIER });
+  const typeId = demo.db.where('material-types', { name: 'PG 64-22' })[0]?.id;
+
+  await visit(
+    `${SUPPLIER}/material-site-material-type-inventory-forecast?materialSite=1&materialType=${typeId}`,
+  );
+  await user.click(await screen.findByRole('button', { name: 'New Estimate' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  const tons = dialog.getByRole('textbox', { name: /^Tons/ });
+
+  await user.clear(tons);
+  await user.type(dialog.getByRole('textbox', { name: /^Description/ }), 'Tank gauge');
+  press('Save');
+  await waitFor(() => expect(tons).toBeInvalid());
+  expect(demo.db.where('inventory-estimates', { description: 'Tank gauge' })).toEqual([]);
+
+  await user.type(tons, '1,060');
+  press('Save');
+  await waitFor(() =>
+    expect(demo.db.where('inventory-estimates', { description: 'Tank gauge' })).toHaveLength(1),
+  );
+  expect(demo.db.where('inventory-estimates', { description: 'Tank gauge' })[0]?.get('amount-tons')).toBe(
+    1060,
+  );
+
+  await visit(
+    `${SUPPLIER}/inventory-estimate-dashboard?materialTypeId=${typeId}&materialSiteId=1&max=soon&interval=0`,
+  );
+  const forecasts = () => demo.db.where('inventory-changes', { 'material-type': typeId });
+  await waitFor(() => expect(forecasts()).toHaveLength(1));
+  demo.finishWork();
+
+  await screen.findByRole('figure', { name: 'Stock at North Aurora Asphalt Plant' });
+  expect(forecasts()).toHaveLength(1);
+});
+
+test("the raw materials of a plant's tickets are summed from their mix designs", async () => {
+  const { visit, demo } = await startApp({ as: 'supplier', at: SUPPLIER });
+
+  await visit(`${SUPPLIER}/raw-material-inventory?startOn=${demo.db.calendar.day(-7)}&endOn=nonsense`);
+
+  await screen.findByText('CA-7 Clean Stone');
+});

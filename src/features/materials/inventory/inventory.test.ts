@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { pointsOf, spanLabel, visibleBars, waterfall } from './dashboard/waterfall';
+
+const ZONE = 'America/Chicago';
+const at = (time: string) => new Date(`2030-05-14T${time}:00-05:00`);
+
+const forecast = (calculated: string, level: number, ...amounts: number[]) => ({
+  materialSiteId: '1',
+  estimateAt: at('23:00'),
+  calculatedAt: at(calculated),
+  mostRecentInventoryEstimate: { estimatedAt: at('06:00'), amountTons: level },
+  details: amounts.map((amount, index) => ({
+    amount_tons: String(amount),
+    transaction_at: at(`1${index}:30`).toISOString(),
+  })),
+});
+
+test('only the newest forecast is drawn, from the estimate that it starts from', () => {
+  const points = pointsOf([forecast('07:00', 450, -50), forecast('08:00', 500, -120, 40)], at('00:00'));
+  const bars = waterfall(points, 6, ZONE);
+
+  expect(bars.map(({ start, end }) => [start, end])).toEqual([
+    [0, 500],
+    [500, 380],
+    [380, 420],
+    [0, 420],
+  ]);
+  expect(visibleBars(bars, at('11:00')).map(({ start }) => start)).toEqual([0, 380, 0]);
+});
+
+test('without a recent forecast only the latest estimate is drawn', () => {
+  const points = pointsOf([forecast('07:00', 450, -50), forecast('08:00', 500, -120)], at('23:30'));
+
+  expect(points.map(({ tons }) => tons)).toEqual([500]);
+});
+
+test.each([
+  ['14:35', 6, '05/14 12 PM - 6 PM'],
+  ['21:10', 5, '05/14 8 PM - 1 AM'],
+])('%s lies in a span of %i hours: %s', (time, interval, label) => {
+  expect(spanLabel(at(time), interval, ZONE)).toBe(label);
+});

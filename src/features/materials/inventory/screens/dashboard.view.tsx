@@ -1,0 +1,119 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { useViewState } from '@core/views/use-view-state';
+import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
+import type { StockMovement } from '@records/inventory/inventory-change';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Card, CardBody } from '@ui/cards/card';
+import { NumberInput } from '@ui/inputs/number-input';
+import { PageLayout } from '@ui/page/page-layout';
+import { Select } from '@ui/selects/select';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { useState } from 'react';
+import { DispatchedTrucks } from '../dashboard/dispatched-trucks';
+import { StockForecast } from '../dashboard/stock-forecast';
+import { pointsOf, visibleBars, waterfall } from '../dashboard/waterfall';
+import { WaterfallChart } from '../dashboard/waterfall-chart';
+import { DashboardRoute } from './dashboard.route';
+
+const UNITS = [
+  { value: 'days', label: 'Days' },
+  { value: 'hours', label: 'Hours' },
+] as const;
+
+export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
+  const { branch, timeZoneId } = useService(NavHierarchy);
+  const [unit, setUnit] = useState<'days' | 'hours'>('days');
+  const [movement, setMovement] = useState<StockMovement>();
+  const zone = branch?.defaultTimeZoneId || timeZoneId;
+  const { max, min, interval, materialTypeId: typeId, materialSiteId: siteId } = screen;
+
+  const forecast = useViewState(StockForecast, {
+    supplierId: route.param('material_supplier_id'),
+    typeId,
+    siteId,
+    max,
+    min,
+    unit,
+  });
+
+  return (
+    <PageLayout
+      title="Inventory Estimate Dashboard"
+      icon="chart-bar"
+      toolbar={
+        <>
+          <MaterialTypePicker
+            label="Material type"
+            isClearable
+            className="w-60"
+            value={typeId || null}
+            onChange={(id) => (screen.materialTypeId = id ?? '')}
+          />
+          <MaterialSitePicker
+            label="Material site"
+            blankLabel="All sites"
+            isClearable
+            className="w-60"
+            supplierId={route.param('material_supplier_id')}
+            value={siteId || null}
+            onChange={(id) => (screen.materialSiteId = id ?? '')}
+          />
+          <Select<'days' | 'hours'> label="Counted in" options={UNITS} value={unit} onChange={setUnit} />
+          <NumberInput
+            label="Ahead"
+            className="w-20"
+            value={max}
+            onChange={(value) => (screen.maxText = String(value ?? ''))}
+          />
+          <NumberInput
+            label="Back"
+            className="w-20"
+            value={min}
+            onChange={(value) => (screen.minText = String(value ?? ''))}
+          />
+          <NumberInput
+            label="Hours a bar"
+            className="w-24"
+            value={interval}
+            onChange={(value) => (screen.intervalText = String(value ?? ''))}
+          />
+        </>
+      }
+    >
+      {typeId ? (
+        <Loaded from={forecast.changes}>
+          {(changes) =>
+            forecast.sites.map((site) => {
+              const ofSite = changes.filter(({ materialSiteId }) => materialSiteId === site.id);
+              const bars = waterfall(pointsOf(ofSite, forecast.ago(max)), interval, zone);
+
+              return (
+                <Card key={site.id} title={site.name}>
+                  <CardBody>
+                    <WaterfallChart
+                      label={`Stock at ${site.name}`}
+                      bars={visibleBars(bars, forecast.ago(min))}
+                      onPick={(bar) => setMovement(bar.movement)}
+                    />
+                  </CardBody>
+                </Card>
+              );
+            })
+          }
+        </Loaded>
+      ) : (
+        <EmptyState
+          icon="chart-bar"
+          title="Choose a material type"
+          description="You then see how its stock is expected to develop at each site."
+        />
+      )}
+
+      {movement && (
+        <DispatchedTrucks movement={movement} timeZoneId={zone} onClose={() => setMovement(undefined)} />
+      )}
+    </PageLayout>
+  );
+});

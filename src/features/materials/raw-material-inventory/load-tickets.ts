@@ -1,0 +1,94 @@
+import type { App } from '@core/services/app';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import { inZone } from '@lib/dates/instant';
+import { uniqBy } from '@lib/lists/uniq';
+import { Clock } from '@platform/clock/clock';
+import type { MaterialTransaction } from '@records/tickets/material-transaction';
+
+const DAYS_PER_REQUEST = 7;
+
+const TRIP_AND_TONS = [
+  'material-site',
+  'material-type',
+  'trip',
+  'trip.origin',
+  'trip.destination',
+  'material-unit-of-measure-quantities',
+  'material-unit-of-measure-quantities.unit-of-measure',
+];
+
+export interface TicketScope {
+  startOn: Day;
+  endOn: Day;
+  supplierId: string;
+  siteId?: string;
+}
+
+const ownerFilter = ({ supplierId, siteId }: TicketScope) => ({
+  'material-supplier': supplierId,
+  ...(siteId && { 'material-site': siteId }),
+});
+
+/** The tickets whose raw materials are known, with the types of those. */
+export function* loadMixedTickets(app: App, scope: TicketScope): Flow<MaterialTransaction[]> {
+  const queryAll = app.use(QueryAll);
+  const zone = app.use(Clock).timeZoneId;
+
+  const tickets = yield* queryAll.perform('material-transaction', {
+    filter: {
+      ...ownerFilter(scope),
+      'has-material-mix-design': true,
+      'transaction-at-min': startOfDay(scope.startOn, zone).toISOString(),
+      'transaction-at-max': endOfDay(scope.endOn, zone).toISOString(),
+    },
+    include: ['material-mix-design', ...TRIP_AND_TONS].join(','),
+  });
+
+  const mixes = tickets.flatMap(({ materialMixDesign }) => materialMixDesign?.mix ?? []);
+  const typeIds = [...new Set(mixes.map(({ materialTypeId }) => materialTypeId))];
+  if (typeIds.length > 0) yield* queryAll.perform('material-type', { filter: { id: typeIds.join(',') } });
+
+  return tickets;
+}
+
+/** Spans of at most a week, since the search is a slow one for the server. */
+export function weeklyWindows(startOn: Day, endOn: Day, zone: string): [Date, Date][] {
+  const end = endOfDay(endOn, zone);
+  const windows: [Date, Date][] = [];
+
+  for (let from = startOfDay(startOn, zone); from < end;) {
+    const next = inZone(from, zone).plus({ days: DAYS_PER_REQUEST }).toJSDate();
+    const to = next < end ? next : end;
+    windows.push([from, to]);
+    from = to;
+  }
+  return windows;
+}
+
+/** The tickets that need a mix design and have none. `onWindow` gets all those found so far. */
+export function* loadTicketsWithoutDesign(
+  app: App,
+  scope: TicketScope,
+  onWindow: (tickets: readonly MaterialTransaction[]) => void,
+): Flow {
+  let found: MaterialTransaction[] = [];
+  onWindow(found);
+
+  for (const [from, to] of weeklyWindows(scope.startOn, scope.endOn, app.use(Clock).timeZoneId)) {
+    const tickets = yield* app.use(QueryAll).perform('material-transaction', {
+      filter: {
+        ...ownerFilter(scope),
+        missing_required_mix_design: true,
+        'transaction-at-min': from.toISOString(),
+        'transaction-at-max': to.toISOString(),
+      },
+      include: [...TRIP_AND_TONS].join(','),
+    });
+
+    // A ticket on the border of two weeks is in both answers.
+    found = uniqBy([...found, ...tickets], 'id');
+    onWindow(found);
+  }
+}

@@ -1,0 +1,91 @@
+import { dayOf, type Day } from '@lib/dates/day';
+import { uniqBy } from '@lib/lists/uniq';
+import { sumBy } from '@lib/numbers/statistics';
+import { compact, type Maybe } from '@lib/values/presence';
+import { type MixComponent, withPercentages } from '@records/materials/mix';
+import { getQuantityForSite } from '../mix-designs/quantity-for-site';
+
+export interface MixedTicket {
+  readonly id: string;
+  readonly status: Maybe<string>;
+  readonly tons: number;
+  readonly transactionAt: Maybe<Date>;
+  readonly jobSiteName: Maybe<string>;
+  readonly materialSiteName: Maybe<string>;
+  readonly materialSite: Maybe<{ readonly id: string }>;
+  readonly materialTypeId: Maybe<string>;
+  readonly materialMixDesign: Maybe<{ readonly id: string; readonly mix: readonly MixComponent[] }>;
+}
+
+/** One raw material, and the tickets of the mixes that it went into. */
+export class RawMaterial<Ticket extends MixedTicket = MixedTicket> {
+  constructor(
+    readonly materialTypeId: string,
+    readonly tickets: readonly Ticket[],
+  ) {}
+
+  get acceptedTickets(): Ticket[] {
+    return this.tickets.filter(({ status }) => status === 'accepted');
+  }
+
+  get acceptedQuantity(): number {
+    return sumBy(this.acceptedTickets, (ticket) => this.quantityOf(ticket));
+  }
+
+  get unacceptedQuantity(): number {
+    return sumBy(this.tickets, (ticket) => this.quantityOf(ticket)) - this.acceptedQuantity;
+  }
+
+  get mixDesigns() {
+    return uniqBy(compact(this.tickets.map(({ materialMixDesign }) => materialMixDesign)), 'id');
+  }
+
+  quantityOf(ticket: Ticket): number {
+    const component = withPercentages(ticket.materialMixDesign?.mix ?? []).find(
+      (each) => each.materialTypeId === this.materialTypeId,
+    );
+    return ticket.tons * (component?.percentage ?? 0);
+  }
+
+  quantityForSite(siteId: string): number {
+    return getQuantityForSite(this.tickets, this.materialTypeId, siteId);
+  }
+
+  quantityForDay(day: Day, zone: string): number {
+    const ofDay = this.tickets.filter(
+      ({ transactionAt }) => transactionAt && dayOf(transactionAt, zone) === day,
+    );
+    return sumBy(ofDay, (ticket) => this.quantityOf(ticket));
+  }
+}
+
+/** The raw materials of these tickets, in the order in which they first appear. */
+export function rawMaterialsOf<Ticket extends MixedTicket>(
+  tickets: readonly Ticket[],
+): RawMaterial<Ticket>[] {
+  const ticketsByType = new Map<string, Ticket[]>();
+
+  for (const ticket of tickets) {
+    const typeIds = new Set(ticket.materialMixDesign?.mix.map(({ materialTypeId }) => materialTypeId));
+    for (const id of typeIds) ticketsByType.set(id, [...(ticketsByType.get(id) ?? []), ticket]);
+  }
+
+  return [...ticketsByType].map(([id, ofType]) => new RawMaterial(id, ofType));
+}
+
+interface TicketChoice {
+  materialTypeIds: readonly string[];
+  hidesInterplantHauls: boolean;
+}
+
+/** A haul to a site of the plant's own name only moves the material between plants. */
+export function chosenTickets<Ticket extends MixedTicket>(
+  tickets: readonly Ticket[],
+  { materialTypeIds, hidesInterplantHauls }: TicketChoice,
+): Ticket[] {
+  return tickets.filter(
+    (ticket) =>
+      (materialTypeIds.length === 0 || materialTypeIds.includes(ticket.materialTypeId ?? '')) &&
+      (!hidesInterplantHauls || ticket.jobSiteName !== ticket.materialSiteName),
+  );
+}

@@ -1,0 +1,19 @@
+import { useParam, useRoute } from '@core/router/use-route';
+import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
+import { PageLayout } from '@ui/page/page-layout';
+import { observer } from 'mobx-react-lite';
+import { ReadingTypesList } from '../reading-types-list';
+
+export const SiteReadingTypesView = observer(function SiteReadingTypesView() {
+  const { id, modelTask } = useRoute(MaterialSiteRoute);
+
+  return (
+    <PageLayout
+      title="Material Site Reading Material Types"
+      subtitle={modelTask.value?.name}
+      icon="material-type"
+    >
+      <ReadingTypesList siteIds={[id]} supplierId={useParam('material_supplier_id')} isSiteLevel />
+    </PageLayout>
+  );
+});

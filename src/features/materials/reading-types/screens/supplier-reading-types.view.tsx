@@ -1,0 +1,31 @@
+import { useParam } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { PageLayout } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { ReadingTypesList } from '../reading-types-list';
+
+export const SupplierReadingTypesView = observer(function SupplierReadingTypesView() {
+  const supplierId = useParam('material_supplier_id');
+  const queryAll = useService(QueryAll);
+  const { materialSupplier } = useService(NavHierarchy);
+
+  const sites = useComputedTask(supplierId, function* (id) {
+    return yield* queryAll.perform('material-site', { filter: { 'material-supplier': id } });
+  });
+
+  return (
+    <PageLayout
+      title="Material Site Reading Material Types"
+      subtitle={materialSupplier?.name}
+      icon="material-type"
+    >
+      <Loaded from={sites}>
+        {(all) => <ReadingTypesList siteIds={all.map(({ id }) => id)} supplierId={supplierId} />}
+      </Loaded>
+    </PageLayout>
+  );
+});
