@@ -3,15 +3,19 @@ import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { saveValues } from '@data/persistence/save-values';
+import type { Maybe } from '@lib/values/presence';
 import { pointOfSite } from '@platform/maps/geometry';
 
 type Plan = RecordOf<'job-production-plan'>;
 
-/** From the job site to the plan's first material site and back. Null without a route. */
-export function* estimateDrivingMinutes(plan: Plan): Flow<number | null> {
+/** From the job site to a material site, or else to the plan's first one, and back. Null without a route. */
+export function* estimateDrivingMinutes(
+  plan: Plan,
+  site?: Maybe<RecordOf<'material-site'>>,
+): Flow<number | null> {
   const [link] = yield* plan.load('jobProductionPlanMaterialSites');
   const jobSite = yield* plan.load('jobSite');
-  const materialSite = link && (yield* link.load('materialSite'));
+  const materialSite = site ?? (link && (yield* link.load('materialSite')));
   if (!jobSite || !materialSite) return null;
 
   const maps = plan.use(GoogleMapsService);

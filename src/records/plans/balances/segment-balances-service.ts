@@ -6,9 +6,11 @@ import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import type { SegmentBalance } from '@records/plans/segments/segment-balance';
 
+type Segment = RecordOf<'job-production-plan-segment'>;
+
 export interface TruckCountBalances {
   truckCount: number;
-  segmentBalances: SegmentBalance<RecordOf<'job-production-plan-segment'>>[];
+  segmentBalances: SegmentBalance<Segment>[];
   planBalance: { crewBalance: number; truckerBalance: number; imbalanceCost: number };
 }
 
@@ -20,13 +22,16 @@ export class SegmentBalancesService extends Service {
     function* (
       plan: Maybe<RecordOf<'job-production-plan'>>,
       truckCount: number,
+      /** Prices a segment by other values than its own. */
+      balanceOf: (segment: Segment, trucks: number) => SegmentBalance<Segment> = (segment, trucks) =>
+        segment.buildBalances(trucks),
     ): Flow<TruckCountBalances | undefined> {
       if (!plan) return undefined;
       yield* plan.load('jobProductionPlanSegments');
 
       const productionTruckCount = truckCount - (plan.plannedNonProductionTruckCount ?? 0);
       const segmentBalances = plan.jobProductionPlanSegmentsSorted.map((segment) =>
-        segment.buildBalances(productionTruckCount),
+        balanceOf(segment, productionTruckCount),
       );
       const crewBalance = sumBy(segmentBalances, 'crewBalance');
       const truckerBalance = sumBy(segmentBalances, 'truckerBalance');

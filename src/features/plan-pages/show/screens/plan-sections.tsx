@@ -25,9 +25,13 @@ import { PlanShiftsSection } from '../shifts/plan-shifts-section';
 import { PlanTickets } from '../tickets/plan-tickets';
 import type { PlanPageScreen } from './plan-page.route';
 
-// The chart's code is fetched only when its section is opened.
+// The charts' code is fetched only when their section is opened.
 const PlanDriverMovement = lazy(async () => ({
   default: (await import('@features/driver-movement/shift-movement/plan-driver-movement')).PlanDriverMovement,
+}));
+
+const TruckBalance = lazy(async () => ({
+  default: (await import('@features/monitoring/truck-balance/truck-balance')).TruckBalance,
 }));
 
 /** The page's collapsible sections. Each loads what it needs when it is first opened. */
@@ -105,6 +109,13 @@ export const PlanSections = observer(function PlanSections({
             <PlanTimeCards plan={plan} />
           </CardSection>
         </>
+      )}
+      {plan.requiresTrucking && (
+        <CardSection title="Truck Balance">
+          <Suspense fallback={<LoadingRows count={3} />}>
+            <TruckBalance plan={plan} />
+          </Suspense>
+        </CardSection>
       )}
       {plan.equipmentMovementTripId && (
         <CardSection title="Movement Cost">

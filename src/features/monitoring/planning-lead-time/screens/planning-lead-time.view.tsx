@@ -1,0 +1,149 @@
+import { routeView } from '@core/router/route-view';
+import { formatNumber } from '@lib/numbers/format-number';
+import { mean } from '@lib/numbers/statistics';
+import { countOf } from '@lib/text/pluralize';
+import { compact, type Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { planZone } from '@records/plans/plan-zone';
+import { Badge } from '@ui/badges/badge';
+import { CardCell } from '@ui/cards/card-cells';
+import { ListFilters } from '@ui/filters/list-filters';
+import { TextLink } from '@ui/navigation/text-link';
+import { Figures } from '@ui/reports/figures';
+import { ReportPage } from '@ui/reports/report-page';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import type { LeadTimePlan } from '../records/lead-time-records';
+import { isSubmittedLate } from '../submission-deadline';
+import { PlanningLeadTimeRoute, type PlanningLeadTimeScreen } from './planning-lead-time.route';
+
+/** From each step of a plan's making to its start. */
+const MEASURES = [
+  { key: 'created', header: 'From Creation', at: (plan: LeadTimePlan) => plan.createdAt },
+  { key: 'submitted', header: 'From Submission', at: (plan: LeadTimePlan) => plan.submittedAt },
+  { key: 'approved', header: 'From Approval', at: (plan: LeadTimePlan) => plan.approvedAt },
+  { key: 'dispatched', header: 'From Dispatch', at: (plan: LeadTimePlan) => plan.dispatchedAt },
+] as const;
+
+export const PlanningLeadTimeView = routeView(PlanningLeadTimeRoute, ({ screen, modelTask }) => (
+  <ReportPage
+    title="Planning Lead Time"
+    icon="clock"
+    width="full"
+    toolbar={<ListFilters screen={screen} />}
+    from={modelTask}
+    isEmpty={(plans) => plans.length === 0}
+    empty={{
+      title: 'No plans in these days',
+      description: 'Choose other days to see how early they were planned.',
+    }}
+  >
+    {(plans) => <LeadTimes screen={screen} plans={plans} />}
+  </ReportPage>
+));
+
+const LeadTimes = observer(function LeadTimes({
+  screen,
+  plans: all,
+}: {
+  screen: PlanningLeadTimeScreen;
+  plans: readonly LeadTimePlan[];
+}) {
+  const formatDateTime = useFormatDateTime();
+  const maxHour = Number(screen.maxSubmittedAtHour) || 15;
+  const plans = screen.customer ? all.filter(({ customerId }) => customerId === screen.customer) : all;
+  const isLate = (plan: LeadTimePlan) => isSubmittedLate(plan, planZone(plan), maxHour);
+  const late = plans.filter(isLate);
+
+  return (
+    <>
+      <Figures>
+        {MEASURES.map(({ key, header, at }) => (
+          <CardCell key={key} label={header} hint="on average, to the start">
+            <TimeDifference hours={mean(compact(plans.map((plan) => plan.hoursFrom(at(plan)))))} />
+          </CardCell>
+        ))}
+        <CardCell
+          label="Submitted Late"
+          tone={late.length > 0 ? 'red' : undefined}
+          hint={`of ${countOf(plans.length, 'plan')}`}
+        >
+          {String(late.length)}
+        </CardCell>
+      </Figures>
+      <DataTable
+        title="Plans"
+        isExportable
+        rows={plans}
+        sort={{ by: screen.sortAttr, direction: screen.sortDir === 'desc' ? 'descending' : 'ascending' }}
+        onSort={({ by, direction }) => {
+          screen.sortAttr = by;
+          screen.sortDir = direction === 'descending' ? 'desc' : 'asc';
+        }}
+        columns={[
+          {
+            header: 'Plan',
+            key: 'jobName',
+            value: ({ jobName }) => jobName,
+            cell: (plan) => (
+              <TextLink
+                to="browse.branches.show.customers.show.job-production-plans.show"
+                params={{
+                  branch_id: plan.customer?.brokerId ?? '',
+                  customer_id: plan.customerId ?? '',
+                  job_production_plan_id: plan.id,
+                }}
+              >
+                {plan.jobName || 'Unnamed plan'}
+              </TextLink>
+            ),
+          },
+          {
+            header: 'Customer',
+            key: 'customer',
+            value: ({ customer }) => customer?.companyName,
+            isWideOnly: true,
+          },
+          {
+            header: 'Start',
+            key: 'startAtEffective',
+            value: ({ startAtEffective }) => startAtEffective,
+            cell: (plan) => formatDateTime(plan.startAtEffective, 'lll', { timeZone: planZone(plan) }),
+          },
+          ...MEASURES.map(({ key, header, at }) => ({
+            key,
+            header,
+            type: 'number' as const,
+            value: (plan: LeadTimePlan) => plan.hoursFrom(at(plan)),
+            cell: (plan: LeadTimePlan) => (
+              <>
+                <TimeDifference hours={plan.hoursFrom(at(plan))} />{' '}
+                {key === 'submitted' && isLate(plan) && <Badge tone="red">Late</Badge>}
+              </>
+            ),
+          })),
+          { header: 'Planner', key: 'planner', value: ({ planner }) => planner?.name, isWideOnly: true },
+          {
+            header: 'Created By',
+            key: 'createdBy',
+            value: ({ createdBy }) => createdBy?.name,
+            isWideOnly: true,
+          },
+          {
+            header: 'Template',
+            key: 'template',
+            value: ({ template }) => template?.jobName,
+            isWideOnly: true,
+          },
+        ]}
+      />
+    </>
+  );
+});
+
+function TimeDifference({ hours }: { hours: Maybe<number> }) {
+  if (!hours) return null;
+
+  const text = formatNumber(hours, { format: '0,0.00' });
+  return <span title={text}>{text} hrs</span>;
+}

@@ -1,0 +1,16 @@
+import { addDays, dayOf } from '@lib/dates/day';
+import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
+
+/** Whether it was submitted after that hour on the day before its start, in the zone of the work. */
+export function isSubmittedLate(
+  plan: { submittedAt: Maybe<Date>; startAtEffective: Maybe<Date> },
+  zone: string,
+  maxHour: number,
+): boolean {
+  const { submittedAt, startAtEffective } = plan;
+  if (!submittedAt || !startAtEffective) return false;
+
+  const dayBefore = addDays(dayOf(startAtEffective, zone), -1);
+  return submittedAt > instantAt(dayBefore, `${String(maxHour).padStart(2, '0')}:00` as TimeOfDay, zone);
+}

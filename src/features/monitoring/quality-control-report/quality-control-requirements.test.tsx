@@ -1,0 +1,32 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const REQUIREMENTS = 'job-production-plan-material-type-quality-control-requirements';
+
+test('a plan without a planner leaves the cell empty, and a refused note stays in its editor', async () => {
+  const { demo, user } = await startApp({
+    at: '/browse/branches/1/quality-control-requirements?groupings=startOn,qcType',
+    prepare({ db }) {
+      for (const plan of db.all('job-production-plans')) plan.set({ planner: null });
+    },
+  });
+  const rows = await screen.findAllByText('every 500 ft');
+  expect(screen.queryByText('null')).toBeNull();
+  expect(screen.getAllByText(/^\d{4}-\d\d-\d\d \| Density$/).length).toBeGreaterThan(0);
+
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Locked', times: 1 });
+  fireEvent.click(rows[0] as HTMLElement);
+  const editor = await screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'Note' });
+  await user.clear(editor);
+  await user.type(editor, 'twice a day');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText('Locked');
+  expect(editor.value).toBe('twice a day');
+  expect(demo.db.all(REQUIREMENTS).some((row) => row.text('note') === 'twice a day')).toBe(false);
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() =>
+    expect(demo.db.all(REQUIREMENTS).some((row) => row.text('note') === 'twice a day')).toBe(true),
+  );
+});

@@ -1,0 +1,75 @@
+import { belongsTo, dateTime, hasMany } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+
+const FOLDER = 'qc-report';
+
+export class QcReportPlan extends lightCopy(
+  FOLDER,
+  'job-production-plan',
+  ['jobName', 'jobNumber', 'startTime', 'startOn', 'status', 'timeZoneId'],
+  {
+    endAt: dateTime({ readOnly: true }),
+    planner: belongsTo('user', { sync: true }),
+    jobSite: belongsTo('job-site', { sync: true }),
+    jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', {
+      sync: true,
+      inverse: 'jobProductionPlan',
+    }),
+  },
+  { is: ['commentable'] },
+) {}
+
+export class QcReportMaterial extends lightCopy(
+  FOLDER,
+  'job-production-plan-material-type',
+  ['quantity', 'displayName'],
+  {
+    jobProductionPlan: belongsTo('job-production-plan', {
+      sync: true,
+      inverse: 'jobProductionPlanMaterialTypes',
+    }),
+    materialType: belongsTo('material-type', { sync: true }),
+    materialSite: belongsTo('material-site', { sync: true }),
+    jobProductionPlanMaterialTypeQualityControlRequirements: hasMany(
+      'job-production-plan-material-type-quality-control-requirement',
+      { sync: true, inverse: 'jobProductionPlanMaterialType' },
+    ),
+  },
+) {}
+
+export class QcReportRequirement extends lightCopy(
+  FOLDER,
+  'job-production-plan-material-type-quality-control-requirement',
+  ['note'],
+  {
+    jobProductionPlanMaterialType: belongsTo('job-production-plan-material-type', {
+      sync: true,
+      inverse: 'jobProductionPlanMaterialTypeQualityControlRequirements',
+    }),
+    qualityControlClassification: belongsTo('quality-control-classification', { sync: true }),
+  },
+) {}
+
+export class QcReportClassification extends lightCopy(FOLDER, 'quality-control-classification', ['name']) {}
+
+export class QcReportMaterialType extends lightCopy(FOLDER, 'material-type', ['displayName'], {
+  materialSupplier: belongsTo('material-supplier', { sync: true }),
+}) {}
+
+export class QcReportSupplier extends lightCopy(FOLDER, 'material-supplier') {}
+
+export class QcReportJobSite extends lightCopy(FOLDER, 'job-site', [
+  'name',
+  'addressFormatted',
+  'addressLatitude',
+  'addressLongitude',
+]) {}
+
+export class QcReportMaterialSite extends lightCopy(FOLDER, 'material-site', [
+  'name',
+  'addressFormatted',
+  'addressLatitude',
+  'addressLongitude',
+]) {}
+
+export class QcReportUser extends lightCopy(FOLDER, 'user', ['name']) {}

@@ -1,0 +1,155 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { saveValues } from '@data/persistence/save-values';
+import { CommentForm } from '@features/record-controls/comments/comment-form';
+import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
+import { splitCommaList } from '@lib/lists/membership';
+import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { computeStartAt } from '@records/plans/plan-start';
+import { Btn } from '@ui/buttons/btn';
+import { ListFilters } from '@ui/filters/list-filters';
+import { InlineEditor } from '@ui/inline-editors/inline-editor';
+import { TextArea } from '@ui/inputs/text-area';
+import { MapLink } from '@ui/navigation/map-link';
+import { ReportPage } from '@ui/reports/report-page';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { MixDesignInForce } from '../mix-design-in-force';
+import { groupedRows, type RequirementRow, requirementRows } from '../requirement-rows';
+import { QualityControlRequirementsRoute } from './quality-control-requirements.route';
+
+export const QualityControlRequirementsView = routeView(
+  QualityControlRequirementsRoute,
+  ({ screen, modelTask }) => (
+    <ReportPage
+      title="Quality Control Requirements"
+      icon="flask"
+      width="full"
+      toolbar={<ListFilters screen={screen} />}
+      from={modelTask}
+      isEmpty={(plans) => requirementRows(plans).length === 0}
+      empty={{
+        title: 'No requirements in these days',
+        description: 'They are set on the materials of a plan.',
+      }}
+    >
+      {(plans) =>
+        groupedRows(requirementRows(plans), splitCommaList(screen.groupings)).map(([heading, rows]) => (
+          <Requirements key={heading} heading={heading} rows={rows} />
+        ))
+      }
+    </ReportPage>
+  ),
+);
+
+const Requirements = observer(function Requirements({
+  heading,
+  rows,
+}: {
+  heading: string;
+  rows: readonly RequirementRow[];
+}) {
+  const { timeZoneId } = useService(Clock);
+  const time = (at: Date | null | undefined) => (at ? formatInZone(at, 'h:mm a', timeZoneId) : '');
+
+  return (
+    <DataTable
+      title={heading || 'Requirements'}
+      isExportable
+      rows={rows}
+      rowKey={({ requirement }) => requirement.id}
+      rowOptions={({ plan }) => (plan.status === 'cancelled' ? { className: 'line-through opacity-60' } : {})}
+      details={{
+        labelOf: ({ requirement, plan }) =>
+          `${requirement.qualityControlClassification?.name ?? 'Requirement'} of ${plan.jobName ?? 'plan'}`,
+        render: (row) => <RowDetails row={row} />,
+      }}
+      columns={[
+        { header: 'QC Type', value: ({ requirement }) => requirement.qualityControlClassification?.name },
+        { header: 'Job', value: ({ plan }) => plan.jobName },
+        { header: 'Planner', value: ({ plan }) => plan.planner?.name },
+        {
+          header: 'Day',
+          value: ({ plan }) => plan.startOn,
+          cell: ({ plan }) => formatDay(plan.startOn, 'ddd, MMM D'),
+        },
+        {
+          header: 'Start',
+          value: ({ plan }) => computeStartAt(plan),
+          cell: ({ plan }) => time(computeStartAt(plan)),
+        },
+        { header: 'End', value: ({ plan }) => plan.endAt, cell: ({ plan }) => time(plan.endAt) },
+        { header: 'Job Site', value: ({ plan }) => plan.jobSite?.name },
+        {
+          header: 'Job Site Address',
+          value: ({ plan }) => plan.jobSite?.addressFormatted,
+          cell: ({ plan }) => <Address site={plan.jobSite} />,
+        },
+        { header: 'Material Site', value: ({ material }) => material.materialSite?.name },
+        {
+          header: 'Material Site Address',
+          value: ({ material }) => material.materialSite?.addressFormatted,
+          cell: ({ material }) => <Address site={material.materialSite} />,
+        },
+        { header: 'Material', value: ({ material }) => material.displayName },
+        { header: 'Quantity', type: 'number', value: ({ material }) => material.quantity },
+        {
+          header: 'Note',
+          className: 'whitespace-normal min-w-64',
+          value: ({ requirement }) => requirement.note,
+          cell: ({ requirement }) => (
+            <InlineEditor
+              label="Note"
+              value={requirement.note ?? ''}
+              save={(note) => saveValues(requirement, { note })}
+            >
+              {(field) => <TextArea {...field} takesFocus />}
+            </InlineEditor>
+          ),
+        },
+      ]}
+    />
+  );
+});
+
+interface Site {
+  addressFormatted?: string | null;
+  addressLatitude?: string | null;
+  addressLongitude?: string | null;
+}
+
+function Address({ site }: { site: Site | null }) {
+  return site?.addressLatitude && site.addressLongitude ? (
+    <MapLink latitude={site.addressLatitude} longitude={site.addressLongitude}>
+      {site.addressFormatted}
+    </MapLink>
+  ) : (
+    site?.addressFormatted
+  );
+}
+
+const RowDetails = observer(function RowDetails({ row }: { row: RequirementRow }) {
+  const flashMessages = useService(FlashMessages);
+  const [isCommenting, setIsCommenting] = useState(false);
+
+  return (
+    <div className="grid max-w-xl grid-cols-1 gap-3 p-gutter">
+      <MixDesignInForce {...row} />
+      {isCommenting ? (
+        <CommentForm
+          on={row.plan}
+          afterSave={() => {
+            flashMessages.success('Added comment');
+            setIsCommenting(false);
+          }}
+        />
+      ) : (
+        <Btn size="sm" className="justify-self-start" onClick={() => setIsCommenting(true)}>
+          Comment on Plan
+        </Btn>
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,50 @@
+import type { RecordOf } from '@core/store/record-types';
+import { type Maybe, presence } from '@lib/values/presence';
+import { balanceOf, type SegmentBalance } from '@records/plans/segments/segment-balance';
+import { CYCLE_PARAMETERS, type CycleParameter, truckCycleOf } from '@records/plans/segments/truck-cycle';
+
+type Segment = RecordOf<'job-production-plan-segment'>;
+
+export const PLAN_PARAMETERS = [...CYCLE_PARAMETERS, 'costPerTruckHour', 'costPerCrewHour'] as const;
+export type PlanParameter = (typeof PLAN_PARAMETERS)[number];
+
+/** Values that the user tries out. They stay off the records until they are saved. A null empties the value. */
+export interface Trial {
+  plan: Readonly<Partial<Record<PlanParameter, number | null>>>;
+  /** By the segment's id. */
+  segments: Readonly<Record<string, Readonly<Partial<Record<CycleParameter, number | null>>>>>;
+}
+
+/** What a segment would go by: its own value, or else the plan's. */
+export function triedValue(segment: Segment, name: CycleParameter, trial: Trial): Maybe<number> {
+  const own = trial.segments[segment.id] ?? {};
+
+  return (name in own ? own[name] : presence(segment[name])) ?? triedPlanValue(segment, name, trial);
+}
+
+function triedPlanValue(segment: Segment, name: PlanParameter, { plan }: Trial): Maybe<number> {
+  return name in plan ? plan[name] : segment.jobProductionPlan?.[name];
+}
+
+export function triedBalance(segment: Segment, truckCount: number, trial: Trial): SegmentBalance<Segment> {
+  const { quantity, quantityPerHour, plannedHours, plannedUnproductiveMinutesPerHour } = segment;
+  const cycle = truckCycleOf({
+    quantityPerHour,
+    plannedUnproductiveMinutesPerHour,
+    parallelProductionCount: segment.jobProductionPlan?.parallelProductionCount,
+    drivingMinutesPerCycle: triedValue(segment, 'drivingMinutesPerCycle', trial),
+    materialSiteMinutesPerCycle: triedValue(segment, 'materialSiteMinutesPerCycle', trial),
+    tonsPerCycle: triedValue(segment, 'tonsPerCycle', trial),
+    productionMinutesPerTruck: triedValue(segment, 'productionMinutesPerTruck', trial),
+  });
+  const priced = {
+    quantity,
+    quantityPerHour,
+    plannedHours,
+    costPerTruckHour: triedPlanValue(segment, 'costPerTruckHour', trial) ?? 0,
+    costPerCrewHour: triedPlanValue(segment, 'costPerCrewHour', trial) ?? 0,
+    cycle,
+  };
+
+  return { ...balanceOf(priced, truckCount), segment };
+}

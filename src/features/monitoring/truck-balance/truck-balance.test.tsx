@@ -1,0 +1,64 @@
+import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { ticksOf } from './plan-time-axis';
+import { TruckBalance } from './truck-balance';
+
+async function startBalance() {
+  const piece = await startPiece();
+  const row = piece.demo.db
+    .all('job-production-plans')
+    .find(
+      (each) => each.many('job-production-plan-segments').length > 0 && each.number('tons-per-cycle') > 0,
+    );
+  const plan = await piece.store.find('job-production-plan', row?.id ?? '', PLAN_SHOW_QUERY);
+  piece.show(<TruckBalance plan={plan} />);
+
+  const count = async () =>
+    Number((await screen.findByText('Best Truck Count')).nextElementSibling?.textContent);
+  const driving = () => screen.getAllByLabelText<HTMLInputElement>(/^Driving/)[0] as HTMLInputElement;
+  const writes = () => piece.demo.requests.filter(({ method }) => method === 'PATCH');
+
+  return { ...piece, row, plan, count, driving, writes };
+}
+
+test('longer driving takes more trucks, and the plan keeps its own until it is saved', async () => {
+  const { plan, count, driving, writes } = await startBalance();
+  const before = await count();
+  const minutes = plan.drivingMinutesPerCycle;
+
+  fireEvent.change(driving(), { target: { value: '240' } });
+  await waitFor(async () => expect(await count()).toBeGreaterThan(before), { timeout: 5000 });
+  expect(plan.drivingMinutesPerCycle).toBe(minutes);
+  expect(writes()).toEqual([]);
+
+  fireEvent.change(driving(), { target: { value: '-5' } });
+  fireEvent.click(screen.getByText('Save to Plan'));
+  expect(writes()).toEqual([]);
+  expect(document.body.textContent).not.toMatch(/NaN|Infinity/);
+});
+
+test('saving does not wait for the typing to pause, and an emptied field stays empty', async () => {
+  const { row, driving, writes } = await startBalance();
+  await screen.findByText('Best Truck Count');
+
+  fireEvent.change(driving(), { target: { value: '95' } });
+  fireEvent.click(screen.getByText('Save to Plan'));
+  await waitFor(() => expect(row?.get('driving-minutes-per-cycle')).toBe(95));
+
+  fireEvent.change(driving(), { target: { value: '' } });
+  fireEvent.click(screen.getByText('Save to Plan'));
+  await waitFor(() => expect(writes()).toHaveLength(2));
+  await waitFor(() => expect(row?.get('driving-minutes-per-cycle')).toBeNull());
+});
+
+test('each boundary of the day has one tick, up to a segment of unknown length', () => {
+  const at = (time: string) => new Date(`2030-05-15T${time}:00Z`);
+  const span = (startTime: Date | null, endTime: Date | null) => ({ startTime, endTime, isProductive: true });
+
+  expect(ticksOf([span(at('07:00'), at('08:00')), span(at('08:00'), null), span(null, null)])).toEqual([
+    at('07:00'),
+    at('08:00'),
+  ]);
+});
