@@ -1,5 +1,5 @@
 import { addDays, dayOf } from '@lib/dates/day';
-import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
+import { instantAt } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 
 /** Whether it was submitted after that hour on the day before its start, in the zone of the work. */
@@ -12,5 +12,5 @@ export function isSubmittedLate(
   if (!submittedAt || !startAtEffective) return false;
 
   const dayBefore = addDays(dayOf(startAtEffective, zone), -1);
-  return submittedAt > instantAt(dayBefore, `${String(maxHour).padStart(2, '0')}:00` as TimeOfDay, zone);
+  return submittedAt > instantAt(dayBefore, `${String(maxHour).padStart(2, '0')}:00`, zone);
 }

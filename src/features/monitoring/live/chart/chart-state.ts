@@ -23,7 +23,12 @@ export const SERIES = [
   { key: 'cycles', label: 'Cycle minutes', color: 'purple' },
 ] as const satisfies LegendItem[];
 
-export class ChartState extends ViewState<MonitorProps> {
+export interface ChartProps extends MonitorProps {
+  /** For a screen that only shows the chart. */
+  preventRangeSelection?: boolean;
+}
+
+export class ChartState extends ViewState<ChartProps> {
   /** Only the read-out reads it, so that the pointer redraws nothing else. */
   @tracked accessor mouseAt: Date | null = null;
   @tracked accessor selectedRange: MarkedRange | null = null;
@@ -83,12 +88,15 @@ export class ChartState extends ViewState<MonitorProps> {
   };
 
   startDrawing(at: Date): void {
+    if (this.props.preventRangeSelection) return;
+
     this.selectedRange = { startAt: at, endAt: at };
     this.isDragging = true;
   }
 
   drawTo(at: Date): void {
-    const startAt = earliest([this.selectedRange?.startAt, at]) ?? at;
+    if (!this.selectedRange) return;
+    const startAt = earliest([this.selectedRange.startAt, at]) ?? at;
 
     this.selectedRange = { startAt, endAt: at };
     this.mouseAt = at;

@@ -8,15 +8,14 @@ import { timeScale, valueScale } from '@ui/charts/scales';
 import { observer } from 'mobx-react-lite';
 import { BalanceSummary } from '../panels/balance-summary';
 import { usePlanTime } from '../panels/use-plan-time';
-import type { MonitorProps } from '../plan-monitor';
-import { ChartState, SERIES } from './chart-state';
+import { type ChartProps, ChartState, SERIES } from './chart-state';
 import { PaceLayer, QuantityLayer, SelectionLayer, SurplusLayer } from './production-layers';
 import { DetectedLayer, IncidentsLayer, RangeLayer } from './range-layers';
 import { DetectedIncidents, RangePanel } from './range-panel';
 import { ReadOut } from './read-out';
 
 /** The day's quantity against the plan, on which the user marks what held the work up. */
-export const ProductionChart = observer(function ProductionChart(props: MonitorProps) {
+export const ProductionChart = observer(function ProductionChart(props: ChartProps) {
   const chart = useViewState(ChartState, props);
   const { hiddenSeries, hiddenMaterialIds } = chart;
   const hasBalances = !!props.monitor.calculators.actual;
@@ -25,9 +24,11 @@ export const ProductionChart = observer(function ProductionChart(props: MonitorP
     <Card
       title="Production"
       actions={
-        <Btn size="sm" onClick={chart.markRecentRange}>
-          Mark a Range
-        </Btn>
+        !props.preventRangeSelection && (
+          <Btn size="sm" onClick={chart.markRecentRange}>
+            Mark a Range
+          </Btn>
+        )
       }
     >
       <CardBody className="grid grid-cols-1 gap-1">
@@ -53,7 +54,7 @@ export const ProductionChart = observer(function ProductionChart(props: MonitorP
         )}
       </CardBody>
       <RangePanel chart={chart} />
-      <DetectedIncidents chart={chart} />
+      {!props.preventRangeSelection && <DetectedIncidents chart={chart} />}
       <BalanceSummary {...props} />
     </Card>
   );

@@ -34,6 +34,10 @@ const TruckBalance = lazy(async () => ({
   default: (await import('@features/monitoring/truck-balance/truck-balance')).TruckBalance,
 }));
 
+const ProductionAnalysis = lazy(async () => ({
+  default: (await import('@features/monitoring/production-analysis/production-analysis')).ProductionAnalysis,
+}));
+
 /** The page's collapsible sections. Each loads what it needs when it is first opened. */
 export const PlanSections = observer(function PlanSections({
   plan,
@@ -114,6 +118,13 @@ export const PlanSections = observer(function PlanSections({
         <CardSection title="Truck Balance">
           <Suspense fallback={<LoadingRows count={3} />}>
             <TruckBalance plan={plan} />
+          </Suspense>
+        </CardSection>
+      )}
+      {isWorkDay && plan.requiresTrucking && (
+        <CardSection title="Production Analysis">
+          <Suspense fallback={<LoadingRows count={3} />}>
+            <ProductionAnalysis plan={plan} />
           </Suspense>
         </CardSection>
       )}

@@ -1,0 +1,95 @@
+import { cached } from '@core/reactive/cached';
+import { belongsTo, meta } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
+import type { Maybe } from '@lib/values/presence';
+
+const FOLDER = 'precap';
+
+interface Labelled {
+  label: Maybe<string>;
+}
+
+// One for each role, so that what is missing forms groups of its own.
+const NO_PROJECT: Labelled & { projectManager?: undefined } = { label: 'Unknown' };
+const NO_PROJECT_MANAGER: Labelled = { label: 'Unknown' };
+const NO_PLANNER: Labelled = { label: 'Unknown' };
+
+/** The planned quantity of one material of a plan, and everything by which it can be grouped. */
+export class PrecapMaterial extends lightCopy(FOLDER, 'job-production-plan-material-type', ['quantity'], {
+  jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
+  materialType: belongsTo('material-type', { sync: true }),
+  materialSite: belongsTo('material-site', { sync: true }),
+}) {
+  get project(): Labelled {
+    return this.jobProductionPlan?.project ?? NO_PROJECT;
+  }
+
+  get projectManager(): Labelled {
+    return this.jobProductionPlan?.project?.projectManager ?? NO_PROJECT_MANAGER;
+  }
+
+  get planner(): Labelled {
+    return this.jobProductionPlan?.planner ?? NO_PLANNER;
+  }
+
+  get planHasForemen(): boolean {
+    return (this.jobProductionPlan?.foremen.length ?? 0) > 0;
+  }
+}
+
+interface Contact {
+  contact_type?: string;
+}
+
+export class PrecapPlan extends lightCopy(
+  FOLDER,
+  'job-production-plan',
+  ['startOn', 'startAt', 'timeZoneId', 'status', 'jobName'],
+  {
+    customer: belongsTo('customer', { sync: true }),
+    project: belongsTo('project', { sync: true }),
+    planner: belongsTo('user', { sync: true }),
+    meta: meta<{ contacts: readonly Contact[] | null }>(),
+  },
+) {
+  get foremen(): readonly Contact[] {
+    return (this.meta.contacts ?? []).filter(({ contact_type }) => contact_type === 'Foreman');
+  }
+
+  /** By the hour in the plan's own zone. */
+  @cached get window(): DayPart {
+    return this.startAt && this.timeZoneId ? dayPartOf(this.startAt, this.timeZoneId) : 'day';
+  }
+}
+
+export class PrecapCustomer extends lightCopy(FOLDER, 'customer', ['companyName', 'isControlledByBroker']) {
+  get segment(): 'internal' | 'external' {
+    return this.isControlledByBroker ? 'internal' : 'external';
+  }
+}
+
+export class PrecapMaterialSite extends lightCopy(FOLDER, 'material-site', ['name'], {
+  materialSupplier: belongsTo('material-supplier', { sync: true }),
+}) {}
+
+export class PrecapSupplier extends lightCopy(FOLDER, 'material-supplier', ['companyName']) {}
+
+export class PrecapMaterialType extends lightCopy(FOLDER, 'material-type', [
+  'baseQualifiedName',
+  'displayName',
+]) {}
+
+export class PrecapProject extends lightCopy(FOLDER, 'project', ['name'], {
+  projectManager: belongsTo('user', { sync: true }),
+}) {
+  get label(): Maybe<string> {
+    return this.name;
+  }
+}
+
+export class PrecapUser extends lightCopy(FOLDER, 'user', ['name']) {
+  get label(): Maybe<string> {
+    return this.name;
+  }
+}

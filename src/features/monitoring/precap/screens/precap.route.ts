@@ -1,0 +1,59 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Fetch } from '@data/persistence/fetch';
+import { addDays } from '@lib/dates/day';
+import { chunk } from '@lib/lists/chunk';
+import { requireBranchMember } from '@session/guards/guards';
+import { filters } from '@ui/filters/filters';
+import type { Period } from '@ui/reports/periods';
+import { reportScreen } from '@ui/reports/report-screen';
+import { GROUPINGS } from '../groupings';
+import type { PrecapMaterial } from '../records/precap-records';
+
+const PLANS_PER_REQUEST = 100;
+
+const NEXT_WEEK = {
+  default: (today) => ({ startOn: today, endOn: addDays(today, 7) }),
+  offersSingleDay: true,
+} satisfies Period;
+
+export class PrecapScreen extends reportScreen(NEXT_WEEK, {
+  groupBy: filters.choice({
+    label: 'Group by',
+    default: 'material',
+    options: Object.entries(GROUPINGS).map(([value, { label }]) => ({ value, label })),
+    isClearable: false,
+    isStanding: true,
+    isLocal: true,
+    sentAs: false,
+  }),
+}) {}
+
+export class PrecapRoute extends Route {
+  override screen = this.screenState(PrecapScreen);
+  override behaviours = [requireBranchMember()];
+
+  override modelTask = modelTask(this, function* () {
+    const { startOn, endOn } = this.screen.period;
+    const planIds = yield* this.use(Fetch).idsForFilter('job-production-plan', {
+      broker: this.param('branch_id'),
+      'start-on-min': startOn,
+      'start-on-max': endOn,
+      status: 'editing,submitted,approved,complete',
+    });
+    const rows: PrecapMaterial[] = [];
+
+    for (const ids of chunk(planIds, PLANS_PER_REQUEST))
+      rows.push(
+        ...(yield* this.use(QueryAll).perform('precap.job-production-plan-material-type', {
+          filter: { 'job-production-plan': ids.join(',') },
+          include:
+            'job-production-plan.customer,job-production-plan.project.project-manager,job-production-plan.planner,material-type,material-site.material-supplier',
+          meta: { job_production_plan: 'contacts' },
+        })),
+      );
+
+    return rows;
+  });
+}

@@ -1,0 +1,183 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
+import type { TimeRange } from '@features/driver-movement/tracks/track';
+import { earliest, latest, sortByDate } from '@lib/dates/compare-dates';
+import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
+import { hourlyRates } from '@lib/hauling/hourly-rates';
+import { isInvalidatedStatus } from '@lib/hauling/tickets';
+import { groupToMap } from '@lib/lists/group-by';
+import { compact, type Maybe } from '@lib/values/presence';
+import { initializeTruckState } from '@records/truck-states/initialize-truck-state';
+import type { TimeBetweenTransactions } from '@records/truck-states/truck-cycles';
+import type { TruckStateEntry } from '@records/truck-states/truck-state-log';
+import { incidentRanges } from '@ui/charts/chart-incident';
+
+type Plan = RecordOf<'job-production-plan'>;
+type Shift = RecordOf<'tender-job-schedule-shift'>;
+
+const SHIFT_INCLUDES = [
+  'tender',
+  'time-cards',
+  'seller-operations-contact',
+  'material-transactions.material-type',
+  'material-transactions.material-site',
+  'material-transactions.material-unit-of-measure-quantities.unit-of-measure',
+].join(',');
+
+const KINDS_AFFECTING_ENTIRE_CREW = [
+  'equipment',
+  'plant',
+  'crew',
+  'weather',
+  'traffic',
+  'job_site_condition',
+  'planning',
+];
+
+export interface AnalysedTruck {
+  shift: Shift;
+  label: string;
+  stateLog: readonly TruckStateEntry[];
+  ticketCount: number;
+}
+
+export interface SiteStreak {
+  name: string;
+  visits: readonly { at: Date; materialType: Maybe<string> }[];
+}
+
+/** Loads a plan's working shifts and retraces what each truck did. */
+export function* analyseDay(plan: Plan) {
+  const incidents = yield* plan.load('incidents');
+  yield* plan.load('jobProductionPlanSegments');
+  yield* plan.reloadRelationship('tenderJobScheduleShifts', { include: SHIFT_INCLUDES });
+
+  const shifts = plan.brokerShiftsAccepted;
+  const tickets = sortByDate(
+    shifts.flatMap((shift) =>
+      shift.materialTransactions.flatMap((ticket) => {
+        const { transactionAt, tons, isVoided, status } = ticket;
+        const isCounted = transactionAt && !isVoided && !isInvalidatedStatus(status);
+
+        return isCounted ? { ticket, shift, transactionAt, tons } : [];
+      }),
+    ),
+    'transactionAt',
+  );
+  const gaps = gapsBetween(tickets.map(({ ticket, transactionAt }) => ({ id: ticket.id, transactionAt })));
+
+  const logs = yield* all(shifts.map((shift) => traced(shift, plan, gaps)));
+  const trucks = shifts.map((shift, index): AnalysedTruck => ({
+    shift,
+    label: shift.sellerOperationsContact?.name ?? `Truck ${index + 1}`,
+    stateLog: logs[index]?.stateLog ?? [],
+    ticketCount: tickets.filter((each) => each.shift === shift).length,
+  }));
+
+  const states = trucks.flatMap(({ stateLog }) => stateLog);
+  const bySite = groupToMap(tickets, ({ ticket }) => ticket.materialSite?.name ?? 'Unknown site');
+  const deliveries = states.filter(({ name }) => name === 'driving_to_job_site');
+  const start = earliest(states.map(({ startAt }) => startAt));
+  const productionEndAt = latest(tickets.map(({ transactionAt }) => transactionAt));
+  const cardEnds = shifts.flatMap(({ timeCards }) => timeCards.map(({ endAt }) => endAt));
+  const endWithPadding = latest([productionEndAt, ...states.map(({ endAt }) => endAt), ...cardEnds]);
+
+  return {
+    trucks,
+    tickets,
+    incidents: compact(incidents.map((incident) => incident.isA('production-incident') && incident)),
+    warnings: compact(logs).flatMap(({ warnings }) => warnings),
+    span: start && productionEndAt && endWithPadding ? { start, productionEndAt, endWithPadding } : null,
+    materialSites: [...bySite].map(([name, loads]): SiteStreak => ({
+      name,
+      visits: loads.map(({ ticket, transactionAt }) => ({
+        at: transactionAt,
+        materialType: ticket.materialType?.name,
+      })),
+    })),
+    jobSite: {
+      name: plan.jobSite?.name ?? 'Job site',
+      visits: deliveries.map(({ endAt, materialType }) => ({
+        at: endAt,
+        materialType: materialType?.name,
+      })),
+    } satisfies SiteStreak,
+    cycles: trucks.flatMap(({ shift, label }) => {
+      const own = tickets.filter((each) => each.shift === shift);
+
+      return own.slice(1).map(({ transactionAt }, index) => ({
+        x: transactionAt,
+        y: wholeMinutesBetween(own[index]?.transactionAt ?? transactionAt, transactionAt),
+        driverName: label,
+      }));
+    }),
+    rates: hourlyRates(tickets),
+  };
+}
+
+export type DayAnalysis = ReturnType<typeof analyseDay> extends Flow<infer T> ? T : never;
+
+const traced = (shift: Shift, plan: Plan, gaps: TimeBetweenTransactions) =>
+  spawn(shift, () => initializeTruckState(shift, plan, gaps));
+
+/** The queue at the plant shows in how closely the fleet's tickets follow one another. */
+export function gapsBetween(
+  tickets: readonly { id: string; transactionAt: Date }[],
+): TimeBetweenTransactions {
+  const gaps = tickets.map(({ id, transactionAt }, index) => {
+    const before = tickets[index - 1]?.transactionAt;
+    return [id, before ? wholeMinutesBetween(before, transactionAt) : 0] as const;
+  });
+  const positive = gaps.flatMap(([, minutes]) => (minutes > 0 ? minutes : []));
+
+  return {
+    timesFromLastTransaction: Object.fromEntries(gaps),
+    minimumTimeBetweenTransactions: positive.length > 0 ? Math.min(...positive) : 0,
+  };
+}
+
+interface Impact {
+  id: string;
+  kind?: Maybe<string>;
+  startAt?: Maybe<Date>;
+  endAt?: Maybe<Date>;
+  netImpactMinutes?: Maybe<number>;
+}
+
+/** From the first load to the last, and the same without what held up the entire crew. */
+export function productionHours(range: TimeRange, incidents: readonly Impact[]) {
+  const minutes = wholeMinutesBetween(range.startAt, range.endAt);
+  const impacts = incidentRanges(
+    incidents.filter(({ kind }) => KINDS_AFFECTING_ENTIRE_CREW.includes(kind ?? '')),
+  );
+  let [lost, countedUntil] = [0, range.startAt];
+
+  // Two incidents at once cost their time only once.
+  for (const { start, end } of sortByDate(impacts, 'start')) {
+    const from = latest([start, countedUntil]) ?? start;
+    const until = earliest([end, range.endAt]) ?? end;
+    if (until <= from) continue;
+
+    lost += wholeMinutesBetween(from, until);
+    countedUntil = until;
+  }
+
+  return { productionHours: minutes / 60, nonImpactedProductionHours: (minutes - lost) / 60 };
+}
+
+export const stateAt = ({ stateLog }: AnalysedTruck, at: Date): TruckStateEntry | undefined =>
+  stateLog.find(({ startAt, endAt }) => startAt <= at && at < endAt);
+
+/** The planned tons every few minutes, from the first ticket on. */
+export function goalLine(plan: Plan, from: Date): { x: Date; y: number }[] {
+  const { stretches, totalDuration } = plan.rundownSegments;
+  const start = stretches[0]?.startTime;
+  if (!start) return [];
+
+  return Array.from({ length: Math.floor(totalDuration / 10) + 1 }, (_, index) => ({
+    x: addMinutes(from, 10 * index),
+    y: plan.plannedProductionAsOf(addMinutes(start, 10 * index)),
+  }));
+}

@@ -1,0 +1,73 @@
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { gapsBetween, productionHours } from './day-analysis';
+import { ProductionAnalysis } from './production-analysis';
+import { shadesOf } from './truck-stack-chart';
+
+const at = (time: string) => new Date(`2030-05-15T${time}:00Z`);
+
+test("a day is retraced from its tickets, and its playback moves the trucks' trips on", async () => {
+  const { demo, store, show } = await startPiece();
+  const plan = await store.find('job-production-plan', livePlanOf(demo.db).id, PLAN_SHOW_QUERY);
+  show(<ProductionAnalysis plan={plan} />);
+
+  const slider = await screen.findByLabelText<HTMLInputElement>('Time of day');
+  fireEvent.change(slider, { target: { value: slider.max } });
+  await waitFor(() => expect(screen.getAllByText(/^[1-9]\d* trips$/)).toHaveLength(2));
+  fireEvent.click(screen.getByText('Start Over'));
+  expect(screen.queryByText(/trips$/)).toBeNull();
+
+  for (const tab of ['Production', 'Cycle Times']) {
+    fireEvent.click(screen.getByRole('tab', { name: tab }));
+    expect(document.body.textContent).not.toMatch(/NaN|Infinity|undefined/);
+  }
+});
+
+test('incidents that overlap cost their time once, and only those that held up the entire crew', () => {
+  const incident = (id: string, kind: string, from: string, until: string) => ({
+    id,
+    kind,
+    startAt: at(from),
+    endAt: at(until),
+  });
+  const incidents = [
+    incident('1', 'weather', '08:00', '09:00'),
+    incident('2', 'plant', '08:30', '09:30'),
+    incident('3', 'trucking', '10:00', '12:00'),
+  ];
+
+  expect(productionHours({ startAt: at('07:00'), endAt: at('15:00') }, incidents)).toEqual({
+    productionHours: 8,
+    nonImpactedProductionHours: 6.5,
+  });
+});
+
+test('the longest wait of a truck is the darkest, and work keeps its colour', () => {
+  const state = (name: 'wait_at_job_site' | 'driving_to_job_site', duration: number) =>
+    ({ name, duration }) as Parameters<ReturnType<typeof shadesOf>>[0];
+  const [short, long, drive] = [
+    state('wait_at_job_site', 5),
+    state('wait_at_job_site', 40),
+    state('driving_to_job_site', 60),
+  ];
+  const shadeOf = shadesOf([short, long, drive]);
+
+  expect(shadeOf(long)).toBeGreaterThan(shadeOf(short));
+  expect(shadeOf(drive)).toBe(0);
+  expect(shadesOf([short])(short)).toBeCloseTo(1 - 0.7 ** 2.4);
+});
+
+test('the gaps run over the whole fleet', () => {
+  const tickets = ['07:00', '07:12', '07:12', '07:20'].map((time, id) => ({
+    id: `${id}`,
+    transactionAt: at(time),
+  }));
+
+  expect(gapsBetween(tickets)).toEqual({
+    timesFromLastTransaction: { 0: 0, 1: 12, 2: 0, 3: 8 },
+    minimumTimeBetweenTransactions: 8,
+  });
+});

@@ -1,0 +1,248 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import type { TimeRange } from '@features/driver-movement/tracks/track';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { safeDivide } from '@lib/numbers/arithmetic';
+import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
+import { medianWithZeros, sumBy, withoutOutliers } from '@lib/numbers/statistics';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { latLngOfSite, boundsOf } from '@platform/maps/geometry';
+import { planZone } from '@records/plans/plan-zone';
+import { FinancialRights } from '@session/rights/financial-rights';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { CardBody } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { CycleTimeChart } from '@ui/charts/cycle-time/cycle-time-chart';
+import { CycleTimeSequenceChart } from '@ui/charts/cycle-time/cycle-time-sequence-chart';
+import { DerivedSegmentsChart } from '@ui/charts/production/derived-segments-chart';
+import { Switch } from '@ui/inputs/switch';
+import { MapView } from '@ui/maps/map-view';
+import { SiteMarker } from '@ui/maps/markers/site-marker';
+import { Tabs } from '@ui/navigation/tabs';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { type AnalysedTruck, analyseDay, type DayAnalysis, goalLine, productionHours } from './day-analysis';
+import { Playback } from './playback';
+import { SegmentTimeline } from './segment-timeline';
+import { TruckStackChart } from './truck-stack-chart';
+
+type Plan = RecordOf<'job-production-plan'>;
+
+const VIEWS = [
+  { id: 'trucks', label: 'Trucks' },
+  { id: 'production', label: 'Production' },
+  { id: 'cycles', label: 'Cycle Times' },
+  { id: 'traffic', label: 'Traffic' },
+] as const;
+
+interface Props {
+  plan: Plan;
+  day: DayAnalysis;
+}
+
+/** How a plan's day went, once there are tickets. */
+export const ProductionAnalysis = observer(function ProductionAnalysis({ plan }: { plan: Plan }) {
+  const analysis = useComputedTask(plan.id, () => analyseDay(plan));
+
+  return (
+    <Loaded from={analysis}>
+      {(day) =>
+        day.span ? (
+          <Analysis plan={plan} day={day} span={day.span} />
+        ) : (
+          <EmptyState
+            isCompact
+            title="Nothing to analyse yet"
+            description="The trucks' day is retraced from their tickets."
+          />
+        )
+      }
+    </Loaded>
+  );
+});
+
+const Analysis = observer(function Analysis({
+  plan,
+  day,
+  span,
+}: Props & { span: NonNullable<DayAnalysis['span']> }) {
+  const [view, setView] = useState<(typeof VIEWS)[number]['id']>('trucks');
+  const [picked, setPicked] = useState<AnalysedTruck | null>(null);
+  const zone = planZone(plan);
+  const worked = {
+    startAt: day.tickets[0]?.transactionAt ?? span.start,
+    endAt: span.productionEndAt,
+  };
+
+  return (
+    <>
+      <Hours day={day} worked={worked} />
+      <Tabs aria-label="Analysis" tabs={VIEWS} selected={view} onSelect={setView}>
+        {view === 'trucks' && (
+          <CardBody className="grid grid-cols-1 gap-4">
+            {day.warnings.length > 0 && (
+              <AlertBox title={countOf(day.warnings.length, 'warning')}>
+                <ul>
+                  {day.warnings.map((warning) => (
+                    <li key={warning}>{warning}</li>
+                  ))}
+                </ul>
+              </AlertBox>
+            )}
+            <TruckStackChart {...{ plan, day, span }} onPick={setPicked} />
+            {picked && <PickedTruck truck={picked} />}
+            <Playback {...{ day, span }} formatTime={(at) => formatInZone(at, 'h:mm A', zone)} />
+            <Productivity plan={plan} day={day} />
+          </CardBody>
+        )}
+        {view === 'production' && (
+          <CardBody className="grid grid-cols-1 gap-4">
+            <ProductionChart plan={plan} day={day} />
+            <SegmentTimeline
+              plan={plan}
+              day={day}
+              span={{ startAt: span.start, endAt: span.endWithPadding }}
+            />
+          </CardBody>
+        )}
+        {view === 'cycles' && <CycleTimes plan={plan} day={day} />}
+        {view === 'traffic' && <SitesTraffic plan={plan} />}
+      </Tabs>
+    </>
+  );
+});
+
+const Hours = observer(function Hours({ day, worked }: { day: DayAnalysis; worked: TimeRange }) {
+  const [includesImpact, setIncludesImpact] = useState(true);
+  const hours = productionHours(worked, day.incidents);
+  const resolved = includesImpact ? hours.productionHours : hours.nonImpactedProductionHours;
+  const tons = sumBy(day.tickets, 'tons');
+
+  return (
+    <>
+      <CardCells>
+        <CardCell label="Production Hours" hint="first to last load">
+          {formatNumber(resolved, { precision: 1 })}
+        </CardCell>
+        <CardCell label="Production Rate" hint="tons per hour">
+          {resolved > 0 && formatNumber(safeDivide(tons, resolved), { precision: 0 })}
+        </CardCell>
+        <CardCell label="Tons" hint={countOf(day.tickets.length, 'load')}>
+          {formatNumber(tons, { precision: 0 })}
+        </CardCell>
+      </CardCells>
+      <CardBody>
+        <Switch
+          label="Include the time that incidents cost"
+          value={includesImpact}
+          onChange={setIncludesImpact}
+        />
+      </CardBody>
+    </>
+  );
+});
+
+const PickedTruck = observer(function PickedTruck({ truck }: { truck: AnalysedTruck }) {
+  const wait = truck.stateLog.filter(({ name }) => name.startsWith('wait'));
+
+  return (
+    <p aria-live="polite">
+      <b>{truck.label}</b> · {countOf(truck.ticketCount, 'load')} ·{' '}
+      {formatNumber(sumBy(wait, 'duration'), { precision: 0 })} min of waiting in{' '}
+      {formatNumber(sumBy(truck.stateLog, 'duration'), { precision: 0 })}
+    </p>
+  );
+});
+
+const Productivity = observer(function Productivity({ plan, day }: Props) {
+  const { canUserViewCustomerFinancials: seesCosts } = useService(FinancialRights);
+
+  return (
+    <DataTable
+      aria-label="Truck time"
+      rows={plan.calculateTruckProductivitySummary(day.trucks)}
+      rowKey={({ key }) => key}
+      columns={[
+        { header: 'Truck Time', value: ({ label }) => label },
+        { header: 'Hours', type: 'number', value: ({ minutes }) => minutes / 60, format: { precision: 1 } },
+        {
+          header: 'Cost',
+          type: 'number',
+          hidden: !seesCosts,
+          value: ({ cost }) => cost,
+          cell: ({ cost }) => formatCurrency(cost),
+        },
+      ]}
+    />
+  );
+});
+
+const ProductionChart = observer(function ProductionChart({ plan, day }: Props) {
+  const { stretches } = plan.rundownSegments;
+  const startAt = day.tickets[0]?.transactionAt;
+  if (!startAt) return null;
+
+  let total = 0;
+  const producedTons = day.tickets.map(({ transactionAt: x, tons }) => ({ x, y: (total += tons) }));
+
+  return (
+    <DerivedSegmentsChart
+      producedTons={producedTons}
+      segmentData={stretches.map(({ segment, startTime: start, endTime: end, postTotalTonnage: y }) => ({
+        x: end,
+        y,
+        start,
+        end,
+        datum: segment,
+      }))}
+      goalData={goalLine(plan, startAt)}
+      goalQuantity={plan.resolvedGoalQuantity}
+      productionRateData={day.rates}
+      incidents={day.incidents}
+      span={{ startAt }}
+      timeZoneId={planZone(plan)}
+    />
+  );
+});
+
+const CycleTimes = observer(function CycleTimes({ plan, day }: Props) {
+  const [hidesOutliers, setHidesOutliers] = useState(true);
+  const usual = new Set(withoutOutliers(day.cycles.map(({ y }) => y)));
+  const cycles = hidesOutliers ? day.cycles.filter(({ y }) => usual.has(y)) : day.cycles;
+  const hours = cycles.map(({ y }) => y / 60);
+
+  return (
+    <CardBody className="grid grid-cols-1 gap-4">
+      <Switch label="Leave out outliers" value={hidesOutliers} onChange={setHidesOutliers} />
+      <CycleTimeChart cycleTimesByTime={cycles} incidents={day.incidents} timeZoneId={planZone(plan)} />
+      <CycleTimeSequenceChart cycleTimes={hours} medianCycleTime={medianWithZeros(hours)} />
+    </CardBody>
+  );
+});
+
+/** The roads between the sites as they are now. */
+const SitesTraffic = observer(function SitesTraffic({ plan }: { plan: Plan }) {
+  const sites = compact([plan.jobSite, ...plan.materialSites]);
+
+  return (
+    <MapView
+      label="Traffic between the sites"
+      showsTraffic
+      bounds={boundsOf(compact(sites.map(latLngOfSite)), 0.005)}
+      className="h-96"
+    >
+      {sites.map((site) => (
+        <SiteMarker
+          key={`${site.modelName} ${site.id}`}
+          site={site}
+          icon={site === plan.jobSite ? 'job-site' : 'material-site'}
+        />
+      ))}
+    </MapView>
+  );
+});

@@ -1,0 +1,115 @@
+import type { RecordOf } from '@core/store/record-types';
+import { encloses, type TimeRange } from '@features/driver-movement/tracks/track';
+import { paletteColor } from '@lib/colors/palette';
+import { earliest, latest } from '@lib/dates/compare-dates';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
+import { safeDivide } from '@lib/numbers/arithmetic';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { planZone } from '@records/plans/plan-zone';
+import { ChartTimeAxis } from '@ui/charts/axes';
+import { Chart } from '@ui/charts/chart';
+import { timeScale } from '@ui/charts/scales';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { DayAnalysis } from './day-analysis';
+import { TimeBrush } from './time-brush';
+
+const SPAN_MINUTES = 60;
+const UNENDED_MINUTES = 10;
+
+interface Props {
+  plan: RecordOf<'job-production-plan'>;
+  day: DayAnalysis;
+  span: TimeRange;
+}
+
+/** The plan's segments and its incidents. A pick or a drag shows what was produced in that time. */
+export const SegmentTimeline = observer(function SegmentTimeline({ plan, day, span }: Props) {
+  const first = { startAt: span.startAt, endAt: addMinutes(span.startAt, SPAN_MINUTES) };
+  const [selected, setSelected] = useState<TimeRange>(first);
+  const zone = planZone(plan);
+  const time = (at: Date) => formatInZone(at, 'h:mm A', zone);
+
+  const minutes = wholeMinutesBetween(selected.startAt, selected.endAt);
+  const tons = sumBy(
+    day.tickets.filter(({ transactionAt }) => encloses(selected, transactionAt)),
+    'tons',
+  );
+
+  // A bar that begins before the strip, or ends after it, is drawn from edge to edge.
+  const clipped = (startAt: Date, endAt: Date): TimeRange => ({
+    startAt: latest([startAt, span.startAt]) ?? startAt,
+    endAt: earliest([endAt, span.endAt]) ?? endAt,
+  });
+  const bars = [
+    ...day.incidents.flatMap(({ id, startAt, endAt, durationMinutes }) =>
+      startAt
+        ? {
+            key: `incident-${id}`,
+            label: `Incident at ${time(startAt)}`,
+            row: 0,
+            fill: paletteColor('orange'),
+            drawn: clipped(startAt, endAt ?? addMinutes(startAt, UNENDED_MINUTES)),
+            picks: clipped(startAt, addMinutes(startAt, durationMinutes ?? UNENDED_MINUTES)),
+          }
+        : [],
+    ),
+    ...plan.rundownSegments.stretches.map(({ segment, startTime, endTime }, index) => ({
+      key: `segment-${segment.id}`,
+      label: `Segment ${index + 1}`,
+      row: 1,
+      fill: paletteColor(segment.isProductive ? 'green' : 'yellow-dark'),
+      drawn: clipped(startTime, endTime),
+      picks: clipped(startTime, endTime),
+    })),
+  ].filter(({ drawn }) => drawn.endAt > drawn.startAt);
+
+  return (
+    <>
+      <Chart label="Segments and incidents" height={130}>
+        {(plot) => {
+          const xScale = timeScale(plot, [span.startAt, span.endAt]).clamp(true);
+          const band = plot.height / 2;
+
+          return (
+            <>
+              <ChartTimeAxis {...{ plot, xScale }} timeZoneId={zone} pattern="h:mm A" />
+              <TimeBrush
+                {...{ plot, xScale }}
+                range={selected}
+                formatTime={time}
+                onChange={(range) => setSelected(range ?? span)}
+              />
+              {bars.map(({ key, label, row, fill, drawn, picks }) => (
+                <rect
+                  key={key}
+                  // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- an SVG has no buttons
+                  role="button"
+                  tabIndex={0}
+                  aria-label={label}
+                  x={xScale(drawn.startAt)}
+                  width={xScale(drawn.endAt) - xScale(drawn.startAt)}
+                  y={row * band + band / 4}
+                  height={band / 2}
+                  fill={fill}
+                  fillOpacity={0.7}
+                  className="cursor-pointer"
+                  onClick={() => setSelected(picks)}
+                  onKeyDown={({ key: pressed }) => pressed === 'Enter' && setSelected(picks)}
+                >
+                  <title>{label}</title>
+                </rect>
+              ))}
+            </>
+          );
+        }}
+      </Chart>
+      <p aria-live="polite" className="text-center tabular-nums">
+        {time(selected.startAt)} to {time(selected.endAt)}: <b>{formatNumber(tons, { precision: 1 })} tons</b>
+        {minutes > 0 && `, ${formatNumber(safeDivide(tons * 60, minutes), { precision: 0 })} an hour`}
+      </p>
+    </>
+  );
+});

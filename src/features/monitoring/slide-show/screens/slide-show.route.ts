@@ -1,0 +1,59 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { poll } from '@data/polling/poll';
+import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
+import { isValidIsoDate } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { fullWidth } from '@session/layout/container';
+
+const REFRESH_MS = 60_000;
+
+export class SlideShowScreen extends Screen<SlideShowRoute> {
+  @queryParam({ type: 'string', refreshModel: true, replace: true }) accessor startOn: string | null = null;
+  @queryParam({ type: 'string', replace: true }) accessor planId: string | null = null;
+  @queryParam({ type: 'string', replace: true }) accessor hiddenPlanIds: string | null = null;
+  @queryParam({ type: 'number', replace: true }) accessor minTons: number | null = null;
+  @queryParam({ type: 'string', replace: true }) accessor size: string | null = null;
+  @queryParam({ type: 'string', replace: true }) accessor selectedProjectManager: string | null = null;
+  @queryParam({ type: 'number', replace: true }) accessor slideShowTimeoutSecs: number | null = null;
+  @queryParam({ replace: true }) accessor isSlideShowMode = false;
+  @queryParam({ replace: true }) accessor isShowingIncidents = true;
+  @queryParam({ replace: true }) accessor materialTypes = '';
+
+  get day(): string {
+    return this.startOn && isValidIsoDate(this.startOn) ? this.startOn : this.use(DateTimeFormatter).today();
+  }
+}
+
+export class SlideShowRoute extends Route {
+  override screen = this.screenState(SlideShowScreen);
+  override behaviours = [fullWidth()];
+
+  override modelTask = modelTask(this, function* () {
+    const { customer_id: customerId, branch_id: branchId } = this.params;
+
+    return yield* this.use(QueryAll).perform(SUMMARY_PLAN, {
+      ...SUMMARY_QUERY,
+      filter: {
+        'start-on': this.screen.day,
+        status: 'approved,complete',
+        ...(customerId ? { customer: customerId } : { broker: branchId }),
+      },
+    });
+  });
+
+  // The board may hang on a wall, so it goes on although nobody touches it.
+  private readonly refreshTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* poll(this, { every: REFRESH_MS, isGated: false }, function* () {
+      this.modelTask.reload();
+    });
+  });
+
+  override activate(): void {
+    this.refreshTask.start();
+  }
+}
