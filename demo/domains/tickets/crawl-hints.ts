@@ -18,6 +18,17 @@ export const ticketCrawlHints = crawlHints({
         return { ...ids, material_supplier_id: ticket?.one('material-supplier') };
       },
     },
+    'developers.show.eticketing.show': {
+      params: (db) => ({
+        job_production_plan_id: db
+          .all('job-production-plans')
+          .find(
+            (plan) =>
+              plan.one('developer') === db.get('developers', 1) &&
+              plan.many('material-transactions').some((ticket) => ticket.text('status') === 'accepted'),
+          ),
+      }),
+    },
     'truckers.show.shifts.show.material-transactions': {
       params(db) {
         const { ticket, ids } = photographedTicket(db);

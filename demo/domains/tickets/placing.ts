@@ -55,6 +55,9 @@ export const placedTickets = resource('material-transactions', {
       throw invalid({ trip: 'cannot be changed once the ticket is accepted' });
     if ('transaction-at' in previous) refuseSkew(ticket);
     if ('trip' in previous) settleTicket(ticket);
+    // Sold at the plant under its plan's job number: nobody hauled it for the branch.
+    else if ('job-production-plan' in previous && ticket.text('status') === 'unmatched')
+      ticket.set({ status: 'accepted' });
 
     ticket.set({ [SKIPS_SKEW]: false });
   },

@@ -6,6 +6,7 @@ import type { PlanProps } from '@features/plans/frame/plan';
 import { PlanLineupDisplay } from '@features/plans/lineups/plan-lineup-display';
 import { PlanRecap } from '@features/plans/recaps/plan-recap';
 import { PlanFinancials } from '@features/projects/financials/plan-financials';
+import { ChecksumSection } from '@features/tickets/checksum/checksum-section';
 import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
 import { SessionUser } from '@session/user/session-user';
 import { Card, CardBody } from '@ui/cards/card';
@@ -104,6 +105,11 @@ export const PlanSections = observer(function PlanSections({
               onSelectView={(view) => (screen.selectedMaterialTransactionsView = view)}
             />
           </CardSection>
+          {allowFinancials && (
+            <CardSection title="Checksum">
+              <ChecksumSection plan={plan} />
+            </CardSection>
+          )}
           <CardSection title="Driver Movement">
             <Suspense fallback={<LoadingRows count={3} />}>
               <PlanDriverMovement plan={plan} />

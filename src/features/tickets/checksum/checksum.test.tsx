@@ -1,0 +1,88 @@
+import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
+import type { RawTicketRow } from '@records/tickets/ticket-checksum';
+import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startPiece } from '@testing/start-piece';
+import { expect, it } from 'vitest';
+import { ChecksumSection } from './checksum-section';
+import { isNumberSelected } from './raw-job-numbers';
+import { driverNamesOf, groupByReason, groupRows, searchRows } from './raw-tickets';
+
+const row = (id: number, values: Partial<RawTicketRow> = {}): RawTicketRow => ({
+  ticket_number: `T${id}`,
+  truck_name: 'Blue 4',
+  trip_origin_name: 'North Plant',
+  material_name: 'Binder',
+  tonnage: '20',
+  isVoided: 'F',
+  raw_job_number: 'A12',
+  material_transaction_description: { id, tender_job_schedule_shift_id: id },
+  jobProductionPlanId: 1,
+  matchedShiftId: id,
+  ...values,
+});
+
+it('groups, searches and explains what the sites recorded', () => {
+  const rows = [row(1, { isVoided: 'T' }), row(2, { isVoided: null }), row(3)];
+  const named = (groups: { rows: readonly RawTicketRow[] }[]) =>
+    groups.map((group) => group.rows.map(({ ticket_number: number }) => number));
+
+  expect(named(groupRows(rows, 'isVoided'))).toEqual([['T1', 'T2'], ['T3']]);
+  expect(groupRows(rows, 'truck_name')).toHaveLength(1);
+  expect(searchRows(rows, 'AB', driverNamesOf([{ shift_id: '3', driver_name: 'Abel' }]))).toEqual([rows[2]]);
+  expect(
+    groupByReason(rows, [
+      { id: '2', material_type_not_in_scope_reason: 'B' },
+      { id: 1, material_type_not_in_scope_reason: 'A' },
+      { id: 9, material_type_not_in_scope_reason: 'C' },
+    ]).map(({ reason }) => reason),
+  ).toEqual(['B', 'A']);
+});
+
+it.each([
+  [{ rawJobNumber: 'A12,B7', jobNumber: 'J-100' }, 'B7', true],
+  [{ rawJobNumber: 'A12', jobNumber: 'J-100' }, 'J-100', false],
+  [{ rawJobNumber: '', jobNumber: 'J-100' }, 'J-100', true],
+  [{ rawJobNumber: null, jobNumber: null }, 'J-100', false],
+])('of %j, %s is chosen: %s', (plan, number, expected) => {
+  expect(isNumberSelected(plan, number)).toBe(expected);
+});
+
+it('takes a refused job number off the plan, then names the plans that clash and links a ticket', async () => {
+  const { user, demo, store, show } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const row = livePlanOf(db).set({ 'raw-job-number': null });
+  const ticket = addLiveTicket(db, 'unmatched');
+  ticket.one('source')?.set({ 'ticket-job-number': 'PATCH-9' });
+  const rival = db.get('job-production-plans', 1).set({ 'raw-job-number': 'PATCH-9' });
+
+  const plan = await store.find('job-production-plan', row.id, PLAN_SHOW_QUERY);
+  show(<ChecksumSection plan={plan} />);
+  await screen.findByText('Nothing to compare yet');
+
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/job-production-plans',
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
+  const number = await screen.findByRole('button', { name: 'PATCH-9' });
+  await user.click(number);
+  await waitFor(() => expect(plan.rawJobNumber).toBeFalsy());
+  await user.click(number);
+  expect(await screen.findByRole('list', { name: 'Clashing plans' })).toHaveTextContent(
+    rival.text('job-name'),
+  );
+
+  await user.click(
+    await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` }),
+  );
+  await user.click(screen.getByRole('button', { name: 'Link to a Shift' }));
+  const driver = liveShiftOf(db).one('seller-operations-contact')?.text('name') ?? '';
+  await pickOption(user, /^Shift/, new RegExp(driver));
+  await user.click(screen.getByRole('button', { name: 'Link to Shift' }));
+  await waitFor(() => expect(ticket.one('tender-job-schedule-shift')).toBe(liveShiftOf(db)));
+});

@@ -1,0 +1,85 @@
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { Internet, type NetworkState } from '@platform/network/internet';
+import type { InspectableTicket } from '@records/plans/readouts/job-production-plan-inspectable-summary';
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, it } from 'vitest';
+import { loadsOf, tonsByMaterial } from './loads';
+
+const ticket = (id: number, time: string, values: Partial<InspectableTicket> = {}): InspectableTicket => ({
+  material_transaction_id: id,
+  transaction_at: `2030-05-14T${time}Z`,
+  status: 'accepted',
+  is_voided: false,
+  trucker_company_name: 'Some Hauling',
+  trailer_number: '4',
+  tractor_number: null,
+  origin_type: 'MaterialSite',
+  origin_name: 'North Plant',
+  material_type_display_name: 'Binder',
+  tons: '20',
+  ...values,
+});
+
+it('measures the whole minutes between the loads of one truck from one place', () => {
+  const loads = loadsOf([
+    ticket(3, '09:40:00'),
+    ticket(2, '08:47:30'),
+    ticket(1, '08:00:00'),
+    ticket(4, '08:20:00', { is_voided: true }),
+    ticket(5, '08:30:00', { status: 'submitted' }),
+    ticket(6, '08:50:00', { origin_name: 'South Plant' }),
+  ]);
+
+  expect(loads.map((load) => [load.material_transaction_id, load.cycleMinutes])).toEqual([
+    [1, undefined],
+    [2, 47],
+    [6, undefined],
+    [3, 52],
+  ]);
+});
+
+it('adds up what was delivered, inspected and rejected of each material', () => {
+  const loads = [ticket(1, '08:00:00'), ticket(2, '09:00:00', { material_type_display_name: 'Surface' })];
+  const verdict = { tonsAccepted: 18, tonsRejected: 2 };
+
+  expect(
+    tonsByMaterial(loads, [
+      { materialTransactionId: '1', ...verdict },
+      { materialTransactionId: '99', ...verdict },
+    ]),
+  ).toEqual([
+    { displayName: 'Binder', tons: 20, tonsInspected: 20, tonsRejected: 2 },
+    { displayName: 'Surface', tons: 20, tonsInspected: 0, tonsRejected: 0 },
+  ]);
+});
+
+it('loads every event of a plan, and shows what it has when the connection is gone', async () => {
+  const { demo, app, user, visit } = await startApp({ as: 'developer' });
+  const plan = livePlanOf(demo.db).set({ developer: 1 });
+  const [load] = plan.many('material-transactions').filter((each) => each.text('status') === 'accepted');
+  demo.pageCap = { rows: 3 };
+  for (let index = 0; index < 8; index++)
+    demo.db.add('site-events', {
+      'material-transaction': load,
+      'event-type': 'start_work',
+      'event-kind': 'unload',
+      'event-at': demo.db.calendar.minutesAfter(-index),
+    });
+  const setNetwork = (state: NetworkState) => act(() => app.use(Internet).changes.emit(state));
+
+  await visit(`/browse/branches/1/developers/1/eticketing/${plan.id}`);
+  const events = await screen.findAllByRole('list', { name: 'Events' });
+  expect(
+    events.flatMap((list) => within(list).queryAllByText(/Start work · Unload/i)).length,
+  ).toBeGreaterThan(7);
+
+  const requests = demo.requests.length;
+  setNetwork('OFFLINE');
+  await user.click((await screen.findAllByRole('button', { name: 'Accept' }))[0] as HTMLElement);
+  await screen.findByText('Not yet sent');
+  expect(demo.requests).toHaveLength(requests);
+
+  setNetwork('ONLINE');
+  await waitFor(() => expect(screen.queryByText('Not yet sent')).toBeNull());
+});

@@ -1,0 +1,112 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { Clock } from '@platform/clock/clock';
+import { NetworkStatus } from '@platform/network/network-status';
+import { CurrentPosition } from '@session/location/current-position';
+import { loadIdOf, loadsOf, tonsByMaterial } from './loads';
+
+const TYPE = 'job-production-plan-inspectable-summary';
+
+const HEADING = [
+  'id',
+  'developer-id',
+  'customer-company-name',
+  'planner-name',
+  'job-name',
+  'job-number',
+  'start-on',
+  'start-time',
+  'job-site-name',
+];
+
+type Summary = RecordOf<typeof TYPE>;
+
+/** A plan's loads for their inspector. What was loaded last serves while there is no connection. */
+export class InspectedPlan extends ViewState<{ planId: string }> {
+  @tracked accessor lastUpdatedAt: Date | null = null;
+  /** Where the inspector stands. */
+  @tracked accessor position: { lat: number; lng: number } | undefined;
+
+  readonly loading = computedTask(
+    this,
+    () => this.props.planId,
+    () => this.load(),
+  );
+
+  /** Events are recorded without a place when the device does not tell it. */
+  private readonly locateTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
+    const { latitude: lat, longitude: lng } = yield* this.use(CurrentPosition).locate();
+    this.position = { lat, lng };
+  });
+
+  get loads() {
+    return loadsOf(this.loading.value?.materialTransactions ?? []);
+  }
+
+  get materialTypeSummaries() {
+    return tonsByMaterial(
+      this.loads,
+      this.use(Store)
+        .peekAll('material-transaction-inspection')
+        .filter(({ isNew, isDeleted }) => !isNew && !isDeleted),
+    );
+  }
+
+  private *load(): Flow<Summary | null> {
+    const { isOffline } = this.use(NetworkStatus);
+    const summary = isOffline ? this.held : yield* this.fetch();
+
+    if (summary && !isOffline) yield* this.fetchRecorded(summary.materialTransactions.map(loadIdOf));
+    this.lastUpdatedAt = this.use(Clock).now();
+    if (summary?.currentUserCanInspect && !this.position) this.locateTask.start();
+
+    return summary ?? null;
+  }
+
+  private get held(): Summary | undefined {
+    return this.use(Store).peek(TYPE, this.props.planId);
+  }
+
+  private *fetch(): Flow<Summary> {
+    const { planId: id } = this.props;
+    const store = this.use(Store);
+
+    try {
+      const summary = yield* store.find(TYPE, id, { reload: true });
+      yield* store.query(`${TYPE}-lite`, {
+        filter: { id },
+        fields: { 'job-production-plan-inspectable-summaries': HEADING.join(',') },
+        sort: '-start-on',
+      });
+      return summary;
+    } catch (failure) {
+      if (this.held) return this.held;
+      throw failure;
+    }
+  }
+
+  /** A load can have any number of events, but only one inspection. */
+  private *fetchRecorded(ticketIds: readonly string[]): Flow {
+    const filter = { 'material-transaction': ticketIds.join(',') };
+    const page = { limit: Math.max(ticketIds.length, 1) };
+
+    yield* this.use(Store).query('material-transaction-inspection', {
+      filter,
+      page,
+      include:
+        'material-transaction-inspection-rejections,material-transaction-inspection-rejections.unit-of-measure',
+    });
+    yield* this.use(QueryAll).perform('site-event', {
+      filter,
+      page,
+      include: 'material-transaction',
+      loadSinglePage: ticketIds.length === 0,
+    });
+  }
+}

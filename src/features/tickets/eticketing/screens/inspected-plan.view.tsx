@@ -1,0 +1,171 @@
+import { routeView } from '@core/router/route-view';
+import { useParam } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useViewState } from '@core/views/use-view-state';
+import { Fetch } from '@data/persistence/fetch';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { uniq } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { NetworkStatus } from '@platform/network/network-status';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { SearchInput } from '@ui/inputs/search-input';
+import { RecordPage } from '@ui/page/record-page';
+import { keyOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { EmptyState } from '@ui/states/empty-state';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { InspectedPlan } from '../inspected-plan';
+import { LoadCard } from '../load-card';
+import { loadIdOf } from '../loads';
+import { InspectedPlanRoute } from './inspected-plan.route';
+
+const TYPING_PAUSE_MS = 300;
+
+const tons = (quantity: number) => formatNumber(quantity, { precision: 2 });
+
+/** One plan's loads, to be inspected as they arrive. */
+export const InspectedPlanView = routeView(InspectedPlanRoute, ({ screen }) => {
+  const planId = useParam('job_production_plan_id');
+  const plan = useViewState(InspectedPlan, { planId });
+  const { isOffline } = useService(NetworkStatus);
+  useRefreshWhileShown(plan.loading);
+
+  return (
+    <RecordPage
+      from={plan.loading}
+      title="E-Ticketing"
+      icon="material-transaction"
+      header={(summary) => ({
+        title: formatJobLabel(summary),
+        subtitle: (
+          <Facts
+            of={[
+              formatDay(summary.startOn, 'ddd, MMM D'),
+              summary.jobSiteName,
+              summary.customerCompanyName,
+              summary.plannerName,
+            ]}
+          />
+        ),
+        actions: summary.currentUserCanShowPlan && (
+          <BtnLinkTo
+            to="browse.jump-to"
+            query={{ toResource: 'job-production-plan', toResourceId: planId }}
+            size="sm"
+          >
+            Open Plan
+          </BtnLinkTo>
+        ),
+      })}
+    >
+      {(summary) => (
+        <>
+          {isOffline && (
+            <AlertBox>
+              You are offline. What you record is kept, and sent when the connection is back. Keep this page
+              open until then.
+            </AlertBox>
+          )}
+          {plan.materialTypeSummaries.map(({ displayName, tons: delivered, tonsInspected, tonsRejected }) => (
+            <Card key={displayName} title={displayName} shouldAnimate={false}>
+              <CardCells>
+                <CardCell label="Tons delivered">{tons(delivered)}</CardCell>
+                <CardCell label="Tons inspected">{tons(tonsInspected)}</CardCell>
+                <CardCell label="Tons rejected" tone={tonsRejected > 0 ? 'red' : undefined}>
+                  {tons(tonsRejected)}
+                </CardCell>
+              </CardCells>
+            </Card>
+          ))}
+          <Loads
+            plan={plan}
+            canInspect={summary.currentUserCanInspect ?? false}
+            zone={summary.jobSiteTimeZoneId}
+            ticketNumber={screen.ticketNumber}
+            onSearch={(text) => (screen.ticketNumber = text)}
+          />
+        </>
+      )}
+    </RecordPage>
+  );
+});
+
+interface LoadsProps {
+  plan: InspectedPlan;
+  canInspect: boolean;
+  zone: string | null | undefined;
+  ticketNumber: string;
+  onSearch: (text: string) => void;
+}
+
+const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, onSearch }: LoadsProps) {
+  const fetch = useService(Fetch);
+  const [material, setMaterial] = useState<string | null>(null);
+  const { planId } = plan.props;
+
+  // The summary has no ticket numbers, so the server says whose number it is.
+  const found = useComputedTask([planId, ticketNumber.trim()], function* ([id, number]) {
+    if (!number) return null;
+    return yield* fetch.idsForFilter('material-transaction', {
+      'job-production-plan': id,
+      'ticket-number': number,
+    });
+  });
+
+  const materials = uniq(plan.loads.flatMap((load) => load.material_type_display_name ?? []));
+  const loads = plan.loads
+    .filter((load) => !material || load.material_type_display_name === material)
+    .filter((load) => !ticketNumber.trim() || !found.value || found.value.includes(loadIdOf(load)));
+
+  return (
+    <>
+      <div className="flex flex-wrap items-center gap-2">
+        <SearchInput
+          value={ticketNumber}
+          placeholder="Ticket number"
+          debounce={TYPING_PAUSE_MS}
+          className="w-64"
+          onSearch={onSearch}
+        />
+        {materials.length > 1 && (
+          <Select<string>
+            label="Material"
+            isLabelHidden
+            isClearable
+            blankLabel="All materials"
+            className="w-56"
+            options={keyOptions(materials).map(({ value }) => ({ value, label: value }))}
+            value={material}
+            onChange={setMaterial}
+          />
+        )}
+        <span className="text-ink-muted">{countOf(loads.length, 'load')}</span>
+      </div>
+      <ServerErrors errors={found.errors} onRetry={found.retry} />
+
+      {loads.length === 0 && (
+        <EmptyState
+          icon="material-transaction"
+          title={joinPresent(['No accepted loads', ticketNumber && 'with this ticket number'], ' ')}
+          description="A load appears here once its ticket has been accepted."
+        />
+      )}
+      <ol aria-label="Loads" className="grid grid-cols-1 gap-3">
+        {loads.map((load) => (
+          <LoadCard key={loadIdOf(load)} {...{ load, canInspect, zone }} position={plan.position} />
+        ))}
+      </ol>
+    </>
+  );
+});

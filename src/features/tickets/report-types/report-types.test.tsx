@@ -1,0 +1,51 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, it } from 'vitest';
+import { normalizedVehicle } from './vehicle-pattern';
+
+it.each([
+  ['T-04', 'T4'],
+  ['T17', 'T17'],
+  ['Barge', undefined],
+])('reads the vehicle %s as %s', (input, expected) => {
+  expect(normalizedVehicle({ pattern: '^T-?0*(\\d+)$', normalization: 'T$1' }, input)).toBe(expected);
+});
+
+it("stores a trucker's pattern once, although the server refused it at first", async () => {
+  const { user, demo, store } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/ticket-report-types/2',
+  });
+  const type = demo.db.get('ticket-report-types', 2);
+  const trucker = demo.db.get('truckers', 2).text('company-name');
+
+  await user.click(await screen.findByRole('button', { name: 'Add Trucker' }));
+  const form = within(await screen.findByRole('dialog'));
+  await user.click(form.getByRole('combobox', { name: 'Trucker' }));
+  await user.keyboard(trucker.slice(0, 6));
+  await user.click(await screen.findByRole('option', { name: trucker }));
+  await user.type(form.getByLabelText(/^Name/), 'Fleet');
+  await user.type(form.getByLabelText(/^Pattern/), '^T(');
+  await user.type(form.getByLabelText('Try a vehicle number'), 'T4');
+  expect(await form.findAllByText(/cannot be applied/)).not.toEqual([]);
+  await user.type(form.getByLabelText(/^Pattern/), '.+)$');
+  await user.type(form.getByLabelText('Becomes'), '$1');
+  await form.findByText('Becomes "4"');
+
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/ticket-report-types',
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
+  await user.click(form.getByRole('button', { name: 'Save' }));
+  await form.findByText('Locked');
+  expect(store.peek('ticket-report-type', '2')?.truckersConfig).toEqual([]);
+
+  await user.click(form.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(type.get('truckers-config')).toMatchObject([
+    { vehicles_patterns: [{ name: 'Fleet', pattern: '^T(.+)$', normalization: '$1' }] },
+  ]);
+});

@@ -1,0 +1,122 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { without } from '@lib/lists/membership';
+import { randomId } from '@lib/text/random-id';
+import type { TruckerConfig, VehiclesPattern } from '@records/ticket-imports/truckers-config';
+import { normalizedVehicle, patternProblem } from './vehicle-pattern';
+
+export type TicketReportType = RecordOf<'ticket-report-type'>;
+
+/** A vehicle number as a report writes it, and the form that it must take. */
+export class ExampleDraft {
+  readonly key = randomId();
+  @tracked accessor input: string;
+  @tracked accessor output: string;
+
+  constructor(
+    private readonly pattern: PatternDraft,
+    { input, output } = { input: '', output: '' },
+  ) {
+    this.input = input;
+    this.output = output;
+  }
+
+  get isValid(): boolean {
+    return this.pattern.apply(this.input).vehicle === this.output && this.output !== '';
+  }
+}
+
+export class PatternDraft {
+  readonly key = randomId();
+  @tracked accessor name: string;
+  @tracked accessor pattern: string;
+  @tracked accessor normalization: string;
+  @tracked accessor examples: readonly ExampleDraft[];
+  /** What the user tries the pattern on. It is not saved. */
+  @tracked accessor testInput = '';
+
+  readonly validations: Validations = validations(this, () => ({
+    name: validates.presence(),
+    pattern: [validates.presence(), validates.inline(() => patternProblem(this.pattern) ?? true)],
+  }));
+
+  constructor(saved?: VehiclesPattern) {
+    this.name = saved?.name ?? '';
+    this.pattern = saved?.pattern ?? '';
+    this.normalization = saved?.normalization ?? '';
+    this.examples = (saved?.examples ?? []).map((example) => new ExampleDraft(this, example));
+  }
+
+  addExample(): void {
+    this.examples = [...this.examples, new ExampleDraft(this)];
+  }
+
+  removeExample(example: ExampleDraft): void {
+    this.examples = without(this.examples, example);
+  }
+
+  apply(input: string): { vehicle?: string; problem?: string } {
+    const problem = patternProblem(this.pattern);
+    return problem ? { problem } : { vehicle: normalizedVehicle(this, input) };
+  }
+
+  get value(): VehiclesPattern {
+    return {
+      name: this.name,
+      pattern: this.pattern,
+      normalization: this.normalization,
+      examples: this.examples
+        .filter(({ input }) => input.trim())
+        .map(({ input, output }) => ({ input, output })),
+    };
+  }
+}
+
+interface Props {
+  type: TicketReportType;
+  /** The one to edit; none for a new one. */
+  config?: TruckerConfig;
+}
+
+/** A trucker's patterns in one report type. The type changes only when the server has taken them. */
+export class TruckerConfigDraft extends ViewState<Props> {
+  @tracked accessor trucker: RecordOf<'trucker'> | null = null;
+  @tracked accessor patterns: readonly PatternDraft[] = this.props.config?.vehiclesPatterns.map(
+    (pattern) => new PatternDraft(pattern),
+  ) ?? [new PatternDraft()];
+
+  readonly isNew = !this.props.config;
+
+  readonly validations: Validations = validations(this, () => ({
+    trucker: this.isNew && validates.presence(),
+    patterns: validates.hasMany(),
+  }));
+
+  addPattern(): void {
+    this.patterns = [...this.patterns, new PatternDraft()];
+  }
+
+  removePattern(pattern: PatternDraft): void {
+    this.patterns = without(this.patterns, pattern);
+  }
+
+  *save(): Flow {
+    const { type, config } = this.props;
+    const edited: TruckerConfig = {
+      id: this.trucker?.id ?? config?.id ?? '',
+      companyName: this.trucker?.companyName ?? config?.companyName,
+      vehiclesPatterns: this.patterns.map(({ value }) => value),
+    };
+
+    yield* saveValues(type, {
+      truckersConfig: config
+        ? type.truckersConfig.map((each) => (each === config ? edited : each))
+        : [...type.truckersConfig, edited],
+    });
+  }
+}

@@ -1,0 +1,25 @@
+import type { RecordOf } from '@core/store/record-types';
+import { compact, presence } from '@lib/values/presence';
+import { Badge } from '@ui/badges/badge';
+import { observer } from 'mobx-react-lite';
+
+export interface ReportProps {
+  report: RecordOf<'ticket-report'>;
+}
+
+/** Why a report could not be read whole. An error is a text, or an object with one. */
+export function problemsOf({ transformError, transformResult }: ReportProps['report']): string[] {
+  const errors = (transformResult?.errors ?? []).map((error) =>
+    typeof error === 'string' ? error : JSON.stringify(error),
+  );
+  return compact([presence(transformError), ...errors]);
+}
+
+export const ReportState = observer(function ReportState({ report }: ReportProps) {
+  if (problemsOf(report).length > 0) return <Badge tone="red">Not read</Badge>;
+  if (!report.transformResult) return <Badge>Being read</Badge>;
+
+  const dispatch = report.latestTicketReportDispatch;
+  if (!dispatch) return <Badge tone="yellow">Not dispatched</Badge>;
+  return dispatch.isFulfilled ? <Badge tone="green">Fulfilled</Badge> : <Badge tone="blue">Dispatched</Badge>;
+});

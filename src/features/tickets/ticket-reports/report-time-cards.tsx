@@ -1,0 +1,43 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Card } from '@ui/cards/card';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import type { ReportProps } from './report-state';
+
+const MONEY = { type: 'number', format: { precision: 2 }, total: 'sum' } as const;
+
+/** The time cards that the report's loads were paid on. */
+export const ReportTimeCards = observer(function ReportTimeCards({ report }: ReportProps) {
+  const queryAll = useService(QueryAll);
+  const ids = (report.timeCardIds ?? []).join(',');
+  const cards = useComputedTask(ids, function* (id) {
+    if (!id) return [];
+    return yield* queryAll.perform('ticket-reports.show.time-cards.time-card', {
+      filter: { id },
+      include: 'trucker,customer,invoices',
+    });
+  });
+  if (!ids) return null;
+
+  return (
+    <Card title="Time Cards" icon="time-card">
+      <LoadedItems from={cards} empty={{ title: 'These time cards are gone', isCompact: true }}>
+        {(rows) => (
+          <DataTable
+            aria-label="Time cards"
+            rows={rows}
+            columns={[
+              { header: 'Trucker', value: ({ trucker }) => trucker?.companyName },
+              { header: 'Customer amount', ...MONEY, value: (card) => card.customerAmount },
+              { header: 'Trucker amount', ...MONEY, value: (card) => card.brokerAmount },
+              { header: 'Invoices', type: 'number', value: ({ invoices }) => invoices.length },
+            ]}
+          />
+        )}
+      </LoadedItems>
+    </Card>
+  );
+});

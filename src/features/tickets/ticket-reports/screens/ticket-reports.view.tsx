@@ -1,0 +1,48 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { Store } from '@data/store/store';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { formatNumber } from '@lib/numbers/format-number';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { PageLayout } from '@ui/page/page-layout';
+import { Facts } from '@ui/text/facts';
+import { ReportState } from '../report-state';
+import { TicketReportsRoute } from './ticket-reports.route';
+
+export const TicketReportsView = routeView(TicketReportsRoute, ({ route, modelTask }) => {
+  const formatDateTime = useFormatDateTime();
+  const reports = useService(Store)
+    .peekAll('ticket-report')
+    .filter((report) => !report.isNew && report.ticketReportType?.brokerId === route.branchId);
+
+  return (
+    <PageLayout title="Ticket Reports" subtitle="Files that list tickets, as they were read" icon="file">
+      <LoadedList
+        aria-label="Reports"
+        from={modelTask}
+        items={sortByDescending(reports, 'createdAt')}
+        empty={{
+          icon: 'file',
+          title: 'No ticket reports yet',
+          description: 'The reports that suppliers send to this branch appear here.',
+        }}
+      >
+        {(report) => (
+          <ListItem
+            title={report.fileName ?? `Report #${report.id}`}
+            subtitle={<Facts of={[report.ticketReportType?.name, formatDateTime(report.createdAt, 'lll')]} />}
+            aside={
+              <span className="flex items-center gap-2 tabular-nums">
+                {formatNumber(report.tonsSum, { precision: 2 })} tons
+                <ReportState report={report} />
+              </span>
+            }
+            link={{ to: '~ticket-reports.show', params: { ticket_report_id: report.id } }}
+          />
+        )}
+      </LoadedList>
+    </PageLayout>
+  );
+});

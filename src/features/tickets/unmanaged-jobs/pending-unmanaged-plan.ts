@@ -1,0 +1,117 @@
+import { assign } from '@core/reactive/assign';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { MaterialLine } from '@features/plan-editing/quick-form/material-line';
+import { PlanWriter } from '@features/plan-editing/quick-form/plan-writer';
+import { dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { timeOf } from '@lib/dates/time-of-day';
+import { Clock } from '@platform/clock/clock';
+import type { RawJobGroup } from './raw-job-groups';
+
+type Customer = RecordOf<'customer'>;
+
+/** Buyers that the supplier does not name are billed to nobody in particular. */
+const DEFAULT_CUSTOMER_NAME = 'Default Unmanaged Job Customer';
+
+/** A plan still to be made for one raw job number. What it has saved it keeps, so that a second try makes no twin. */
+export class PendingUnmanagedPlan {
+  customer: Customer | undefined;
+  jobSite: RecordOf<'job-site'> | undefined;
+  private writer: PlanWriter | undefined;
+  private readonly lines: readonly MaterialLine[];
+
+  constructor(
+    private readonly store: Store,
+    private readonly brokerId: string,
+    readonly group: RawJobGroup,
+  ) {
+    this.lines = group.materials.map((material) => assign(new MaterialLine(), material));
+  }
+
+  get rawJobNumber(): string {
+    return this.group.rawJobNumber;
+  }
+
+  get jobName(): string {
+    return `Job ${this.rawJobNumber}`;
+  }
+
+  get startOn(): string {
+    return dayOf(this.firstLoadAt, this.timeZoneId);
+  }
+
+  private get timeZoneId(): string {
+    return this.firstTicket?.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  }
+
+  private get firstLoadAt(): Date {
+    return this.firstTicket?.transactionAt ?? this.store.app.use(Clock).now();
+  }
+
+  private get firstTicket() {
+    return this.group.tickets[0];
+  }
+
+  /** Finds its customer and its job site, or creates them. */
+  *initializePlanRequirements(): Flow {
+    const { store, brokerId, rawJobNumber: externalJobNumber } = this;
+
+    this.customer ??= this.firstTicket?.salesCustomer ?? (yield* this.findDefaultCustomer());
+    const { id: customerId } = this.customer;
+
+    const [site] = yield* store.query('job-site', {
+      filter: { customer: customerId, 'external-job-number': externalJobNumber },
+    });
+    this.jobSite =
+      site ??
+      (yield* saveValues(store.create('job-site'), {
+        name: externalJobNumber,
+        externalJobNumber,
+        customerId,
+        brokerId,
+        // Nobody has said where the material went, so the job stands where it was bought.
+        address: this.firstTicket?.materialSite?.address,
+      }));
+  }
+
+  *createPlan(): Flow<RecordOf<'job-production-plan'>> {
+    const { store, brokerId, rawJobNumber, jobName, startOn, timeZoneId, customer, jobSite } = this;
+
+    this.writer ??= new PlanWriter(
+      yield* saveValues(store.create('job-production-plan'), {
+        brokerId,
+        customer,
+        jobSite,
+        jobName,
+        jobNumber: rawJobNumber,
+        rawJobNumber,
+        startOn,
+        startTime: timeOf(this.firstLoadAt, timeZoneId),
+        timeZoneId,
+        requiresTrucking: false,
+      }),
+    );
+    const { plan } = this.writer;
+    yield* this.writer.saveMaterials(this.lines);
+
+    for (const ticket of this.group.tickets)
+      if (ticket.jobProductionPlanId !== plan.id) yield* saveValues(ticket, { jobProductionPlan: plan });
+
+    return plan;
+  }
+
+  private *findDefaultCustomer(): Flow<Customer> {
+    const { store, brokerId } = this;
+    const [customer] = yield* store.query('customer', {
+      filter: { broker: brokerId, 'company-name': DEFAULT_CUSTOMER_NAME },
+    });
+
+    return (
+      customer ??
+      (yield* saveValues(store.create('customer'), { brokerId, companyName: DEFAULT_CUSTOMER_NAME }))
+    );
+  }
+}

@@ -1,0 +1,60 @@
+import type { RecordOf } from '@core/store/record-types';
+import { RawMaterialTransaction } from '@records/ticket-imports/raw-material-transaction';
+
+type Ticket = RecordOf<'material-transaction'>;
+
+export interface GroupMaterial {
+  materialTypeId: string;
+  materialSiteId: string | null | undefined;
+  quantity: number;
+}
+
+/** The tickets that a supplier sold under one of its own job numbers. */
+export interface RawJobGroup {
+  rawJobNumber: string;
+  tickets: Ticket[];
+  materials: GroupMaterial[];
+}
+
+const isWhole = (text: string) => /^(0|[1-9]\d*)$/.test(text);
+
+export function rawJobNumberOf({ source }: Ticket): string {
+  return source instanceof RawMaterialTransaction ? (source.rawJobNumber?.trim() ?? '') : '';
+}
+
+function unitsSoldOf({ source }: Ticket): number {
+  const units = source instanceof RawMaterialTransaction ? source.rawData?.units_sold : undefined;
+  return Number.parseFloat(units ?? '') || 0;
+}
+
+/** Whole numbers come first, in their order. A ticket without a job number belongs to no job. */
+export function groupByRawJobNumber(tickets: readonly Ticket[]): RawJobGroup[] {
+  const groups = new Map<string, RawJobGroup>();
+
+  for (const ticket of tickets) {
+    const rawJobNumber = rawJobNumberOf(ticket);
+    if (!rawJobNumber) continue;
+
+    const group = groups.get(rawJobNumber) ?? { rawJobNumber, tickets: [], materials: [] };
+    groups.set(rawJobNumber, group);
+    group.tickets.push(ticket);
+    addMaterial(group.materials, ticket);
+  }
+
+  return [...groups.values()].toSorted(({ rawJobNumber: one }, { rawJobNumber: other }) =>
+    isWhole(one) && isWhole(other)
+      ? Number(one) - Number(other)
+      : Number(isWhole(other)) - Number(isWhole(one)),
+  );
+}
+
+/** A material that comes from two sites is one entry, of the first site. */
+function addMaterial(materials: GroupMaterial[], ticket: Ticket): void {
+  const { materialTypeId, materialSiteId } = ticket;
+  if (!materialTypeId) return;
+
+  const quantity = unitsSoldOf(ticket);
+  const held = materials.find((material) => material.materialTypeId === materialTypeId);
+  if (held) held.quantity += quantity;
+  else materials.push({ materialTypeId, materialSiteId, quantity });
+}

@@ -1,0 +1,36 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { isValidIsoDate } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { requireAdmin } from '@session/guards/guards';
+
+const INCLUDE = 'trip,trip.origin,trip.destination,material-site,material-type,source,sales-customer';
+
+export class UnmanagedJobsScreen extends Screen<UnmanagedJobsRoute> {
+  @queryParam({ as: 'transactionDate', refreshModel: true, replace: true }) accessor transactionDate = '';
+  @queryParam({ as: 'rawJobNumber', replace: true }) accessor rawJobNumber = '';
+
+  get day(): string {
+    return isValidIsoDate(this.transactionDate) ? this.transactionDate : this.use(DateTimeFormatter).today();
+  }
+}
+
+/** What a supplier sold on a day under job numbers that no plan has. */
+export class UnmanagedJobsRoute extends Route {
+  override screen = this.screenState(UnmanagedJobsScreen);
+  override behaviours = [requireAdmin()];
+
+  override modelTask = modelTask(this, function* () {
+    return yield* this.use(QueryAll).perform('material-transaction', {
+      filter: {
+        'material-supplier': this.param('material_supplier_id'),
+        'transaction-date': this.screen.day,
+        status: 'unmatched',
+        'source-type': 'RawMaterialTransaction',
+      },
+      include: INCLUDE,
+    });
+  });
+}

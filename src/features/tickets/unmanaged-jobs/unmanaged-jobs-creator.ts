@@ -1,0 +1,75 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { PendingUnmanagedPlan } from './pending-unmanaged-plan';
+import { groupByRawJobNumber } from './raw-job-groups';
+
+export type UnmanagedPlan = RecordOf<'job-production-plan'> | PendingUnmanagedPlan;
+
+/** Turns tickets that belong to no plan into plans, one for each job number of the supplier's. */
+export class UnmanagedJobsCreator extends Service {
+  @tracked accessor plans: readonly UnmanagedPlan[] = [];
+  @tracked accessor currentStatus = '';
+
+  /** One thing at a time, so that a second click makes no second plan. */
+  readonly workTask = task(this, { policy: 'drop', captureErrors: true }, (work: () => Flow) => work());
+
+  readonly createUnmanagedJobs = (ticketIds: readonly string[], branchId: string): void => {
+    if (ticketIds.length > 0 && branchId) this.workTask.start(() => this.preparePlans(ticketIds, branchId));
+  };
+
+  readonly createSinglePlan = (pending: PendingUnmanagedPlan): void => {
+    this.workTask.start(() => this.create(pending));
+  };
+
+  readonly savePlans = (): void => {
+    this.workTask.start(() => this.createAll());
+  };
+
+  readonly resetPlans = (): void => {
+    this.plans = [];
+    this.currentStatus = '';
+  };
+
+  private *preparePlans(ticketIds: readonly string[], branchId: string): Flow {
+    const store = this.use(Store);
+    this.plans = [];
+    this.currentStatus = 'Getting Raw Job Numbers...';
+
+    const tickets = store
+      .peekAll('material-transaction')
+      .filter(({ id, status }) => ticketIds.includes(id) && status === 'unmatched');
+
+    for (const group of groupByRawJobNumber(tickets)) {
+      const pending = new PendingUnmanagedPlan(store, branchId, group);
+      yield* pending.initializePlanRequirements();
+      this.plans = [...this.plans, (yield* this.findExisting(pending)) ?? pending];
+    }
+
+    this.currentStatus = 'Jobs Set Up. Ready to Save.';
+  }
+
+  private *findExisting(pending: PendingUnmanagedPlan): Flow<UnmanagedPlan | undefined> {
+    const { rawJobNumber, jobName, startOn, customer, jobSite } = pending;
+    const found = yield* this.use(QueryAll).perform('job-production-plan', {
+      filter: { jobNumber: rawJobNumber, jobName, startOn, customer: customer?.id, jobSite: jobSite?.id },
+    });
+
+    return found[0];
+  }
+
+  private *createAll(): Flow {
+    for (const plan of this.plans) if (plan instanceof PendingUnmanagedPlan) yield* this.create(plan);
+    this.currentStatus = 'Plans Saved';
+  }
+
+  private *create(pending: PendingUnmanagedPlan): Flow {
+    yield* pending.initializePlanRequirements();
+    const saved = yield* pending.createPlan();
+    this.plans = this.plans.map((plan) => (plan === pending ? saved : plan));
+  }
+}

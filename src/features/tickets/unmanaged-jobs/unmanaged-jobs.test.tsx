@@ -1,0 +1,50 @@
+import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, it } from 'vitest';
+
+it('makes one plan for each job number, whatever its tickets say and however often it is clicked', async () => {
+  const { user, demo, visit } = await startApp({ as: 'admin' });
+  const { db } = demo;
+  const sold = [
+    ['4711', '10.5'],
+    ['4711', '4.5'],
+    ['4711', 'n/a'],
+    ['B-2', '7'],
+  ].map(([jobNumber, units]) => {
+    const ticket = addLiveTicket(db, 'unmatched', { 'sales-customer': 1 });
+    ticket.one('source')?.set({ 'ticket-job-number': jobNumber, 'raw-data': { units_sold: units } });
+    return ticket;
+  });
+  const supplier = sold[0]?.one('material-supplier')?.id;
+  const plansNamed = (rawJobNumber: string) =>
+    db.where('job-production-plans', { 'raw-job-number': rawJobNumber });
+
+  await visit(`/browse/branches/1/material-suppliers/${supplier}/unmanaged-jobs-creator`);
+  for (const ticket of sold)
+    await user.click(
+      await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` }),
+    );
+  await user.dblClick(screen.getByRole('button', { name: 'Set Up Plans' }));
+  await screen.findByText('Jobs Set Up. Ready to Save.');
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/job-production-plan-material-types',
+    status: 422,
+    detail: 'Not now',
+    times: 1,
+  });
+
+  await user.click(screen.getByRole('button', { name: 'Save All' }));
+  await screen.findByText('Not now');
+  await user.dblClick(screen.getByRole('button', { name: 'Save All' }));
+  await screen.findByText('Plans Saved');
+
+  expect([plansNamed('4711').length, plansNamed('B-2').length]).toEqual([1, 1]);
+  expect(
+    plansNamed('4711')[0]
+      ?.many('job-production-plan-material-types')
+      .map((material) => material.number('quantity')),
+  ).toEqual([15]);
+  await waitFor(() => expect(sold.map((ticket) => ticket.text('status'))).not.toContain('unmatched'));
+});
