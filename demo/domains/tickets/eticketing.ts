@@ -1,10 +1,13 @@
 import type { Row } from '@demo/database/row';
+import { endpoint } from '@demo/engine/endpoint';
+import { notFound } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 import { seed } from '@demo/engine/seed';
 import { planInspectorsSeed } from '../plans/inspectors.seed';
 import { tonsOfTickets } from './tickets';
 
 const TYPE = 'job-production-plan-inspectable-summaries';
+const DAYS_LISTED = 8;
 const SHIFT = 'tender-job-schedule-shift';
 
 const planOf = (summary: Row): Row | undefined => summary.db.find('job-production-plans', summary.id);
@@ -32,7 +35,7 @@ function entryOf(ticket: Row) {
 
 /** A developer's plans as their inspectors see them. Each has its plan's id. */
 export const inspectableSummaries = resource(TYPE, {
-  isVisible: (summary) => planOf(summary)?.one('developer') !== undefined,
+  isVisible: (summary) => planOf(summary) !== undefined,
   filters: {
     developer: (summary, { names }) => names(planOf(summary)?.one('developer')),
     project: (summary, { names }) => names(planOf(summary)?.one('project')),
@@ -60,7 +63,24 @@ export const inspectableSummaries = resource(TYPE, {
   },
 });
 
-export const inspectableSummariesSeed = seed('inspectable-summaries', [planInspectorsSeed], ({ db }) => {
-  for (const plan of db.all('job-production-plans'))
-    if (!plan.flag('is-template')) db.add(TYPE, { id: plan.id });
-});
+/** Any plan has one, also one that is made later. */
+export const inspectableSummary = endpoint(
+  'GET',
+  `/v1/${TYPE}/:id`,
+  ({ db, params: { id = '' }, answer }) => {
+    if (!db.find('job-production-plans', id)) throw notFound(`There is no plan ${id}.`);
+
+    return answer(db.find(TYPE, id) ?? db.add(TYPE, { id }));
+  },
+);
+
+export const inspectableSummariesSeed = seed(
+  'inspectable-summaries',
+  [planInspectorsSeed],
+  ({ db, calendar }) => {
+    const firstDay = calendar.day(-DAYS_LISTED);
+
+    for (const plan of db.all('job-production-plans'))
+      if (plan.one('developer') && plan.text('start-on') >= firstDay) db.add(TYPE, { id: plan.id });
+  },
+);

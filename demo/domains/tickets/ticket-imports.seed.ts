@@ -4,7 +4,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { tonsOfTickets } from './tickets';
 import { ticketsSeed } from './tickets.seed';
 
-const HEADERS = ['ticket_number', 'material_site_id', 'material_site', 'time', 'truck', 'tons'];
+const HEADERS = ['ticket_number', 'material_site_id', 'time', 'truck', 'tons'];
 const TICKETS_IN_REPORT = 12;
 
 const cellsOf = (ticket: Row) => {
@@ -12,7 +12,6 @@ const cellsOf = (ticket: Row) => {
   return [
     ticket.text('ticket-number'),
     site?.id ?? null,
-    site?.text('name') ?? null,
     ticket.text('transaction-at'),
     `T${ticket.one('tender-job-schedule-shift.seller-operations-contact')?.id ?? ''}`,
     tonsOfTickets([ticket]).toFixed(2),

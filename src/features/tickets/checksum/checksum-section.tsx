@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { Masking } from '@data/masking/masking';
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { RawJobNumberChip } from '@features/tickets/job-numbers/raw-job-number-chip';
@@ -186,10 +187,10 @@ const Controls = observer(function Controls({ checksum }: ChecksumProps) {
   );
 });
 
-const Group = observer(function Group({
-  checksum,
-  group: { name, rows },
-}: ChecksumProps & { group: ChecksumGroup }) {
+const Group = observer(function Group({ checksum, group }: ChecksumProps & { group: ChecksumGroup }) {
+  const masking = useService(Masking);
+  const { rows } = group;
+  const name = checksum.groupBy === 'trip_origin_name' ? masking.shown('job-name', group.name) : group.name;
   const { selected } = checksum;
   const isWhole = rows.every((row) => selected.includes(row));
 
@@ -241,8 +242,16 @@ const Group = observer(function Group({
             cell: (row) => <StatusBadge status={checksum.ticketOf(row)?.status} />,
           },
           { header: 'Truck', isWideOnly: true, value: (row) => row.truck_name },
-          { header: 'Site', isWideOnly: true, value: (row) => row.trip_origin_name },
-          { header: 'Material', isWideOnly: true, value: (row) => row.material_name },
+          {
+            header: 'Site',
+            isWideOnly: true,
+            value: (row) => masking.shown('job-name', row.trip_origin_name),
+          },
+          {
+            header: 'Material',
+            isWideOnly: true,
+            value: (row) => masking.shown('material-type', row.material_name),
+          },
           { header: 'Job number', isWideOnly: true, value: (row) => row.raw_job_number },
         ]}
       />

@@ -5,6 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { Masking } from '@data/masking/masking';
 import { Store } from '@data/store/store';
 import { Clock } from '@platform/clock/clock';
 import { NetworkStatus } from '@platform/network/network-status';
@@ -46,7 +47,14 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
   });
 
   get loads() {
-    return loadsOf(this.loading.value?.materialTransactions ?? []);
+    const masking = this.use(Masking);
+
+    return loadsOf(this.loading.value?.materialTransactions ?? []).map((load) => ({
+      ...load,
+      trucker_company_name: masking.shown('company-name', load.trucker_company_name),
+      origin_name: masking.shown('job-name', load.origin_name),
+      material_type_display_name: masking.shown('material-type', load.material_type_display_name),
+    }));
   }
 
   get materialTypeSummaries() {

@@ -13,7 +13,12 @@ import { TextInput } from '@ui/inputs/text-input';
 import { RecordSelect } from '@ui/selects/record-select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
-import { PatternDraft, type TicketReportType, TruckerConfigDraft } from './trucker-config-draft';
+import {
+  PatternDraft,
+  type TicketReportType,
+  TruckerConfigDraft,
+  truckerNameOf,
+} from './trucker-config-draft';
 
 interface Props {
   type: TicketReportType;
@@ -41,7 +46,7 @@ export const TruckerConfigDialog = observer(function TruckerConfigDialog(props: 
   return (
     <FormDialog
       form={form}
-      title={config ? (config.companyName ?? `Trucker #${config.id}`) : 'New Trucker'}
+      title={config ? truckerNameOf(store.app, config) : 'New Trucker'}
       description="How this trucker's vehicles are recognised in the reports"
       onClose={onClose}
       {...SAVE_LABELS}

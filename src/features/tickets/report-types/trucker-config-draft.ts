@@ -1,14 +1,20 @@
 import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
 import { without } from '@lib/lists/membership';
 import { randomId } from '@lib/text/random-id';
 import type { TruckerConfig, VehiclesPattern } from '@records/ticket-imports/truckers-config';
 import { normalizedVehicle, patternProblem } from './vehicle-pattern';
+
+export function truckerNameOf(app: App, { id, companyName }: TruckerConfig): string {
+  return app.use(Masking).shown('company-name', companyName) ?? `Trucker #${id}`;
+}
 
 export type TicketReportType = RecordOf<'ticket-report-type'>;
 

@@ -13,7 +13,7 @@ import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { TruckerConfigDialog } from '../trucker-config-dialog';
-import type { TicketReportType } from '../trucker-config-draft';
+import { type TicketReportType, truckerNameOf } from '../trucker-config-draft';
 import { ReportTypeRoute } from './report-type.route';
 
 export const ReportTypeView = observer(function ReportTypeView() {
@@ -63,7 +63,7 @@ const TruckersConfig = observer(function TruckersConfig({
   /** One of two entries of the same trucker leaves the other. */
   const removeTask = useTask({ policy: 'drop' }, function* (config: TruckerConfig) {
     const question = {
-      title: `Remove the patterns of ${config.companyName ?? 'this trucker'}?`,
+      title: `Remove the patterns of ${truckerNameOf(type.app, config)}?`,
       confirmLabel: 'Remove',
       isDestructive: true,
     };
@@ -86,7 +86,7 @@ const TruckersConfig = observer(function TruckersConfig({
       {type.truckersConfig.map((config, index) => (
         <ListItem
           key={`${config.id} ${index}`}
-          title={config.companyName ?? `Trucker #${config.id}`}
+          title={truckerNameOf(type.app, config)}
           subtitle={countOf(config.vehiclesPatterns.length, 'pattern')}
           actions={
             <>
