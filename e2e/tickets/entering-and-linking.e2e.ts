@@ -1,4 +1,5 @@
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { expect, test } from '../harness/test';
 
@@ -56,7 +57,7 @@ test('operations links an unmatched ticket, then moves, diverts, preloads and un
   expect(ticket.text('status')).toBe('rejected');
 });
 
-test('a driver enters a ticket with a photo on a phone, and its sites are proposed', async ({
+test('a driver enters a ticket with a photo on a phone; a planner corrects, accepts and exports it', async ({
   page,
   visit,
   demo,
@@ -87,4 +88,20 @@ test('a driver enters a ticket with a photo on a phone, and its sites are propos
   );
   const [ticket] = demo.db.where('material-transactions', { 'ticket-number': '88123' });
   expect(ticket?.many('file-attachments')).toHaveLength(1);
+
+  const listing = `/browse/branches/1/customers/${livePlanOf(demo.db).one('customer')?.id}/material-transactions`;
+  const details = page.getByRole('button', { name: 'Details of ticket 88123' });
+  await page.setViewportSize({ width: 1440, height: 900 });
+  await visit(listing, { as: 'planner' });
+  await details.click();
+  await page.getByLabel('Quantity (ton)').fill('21');
+  await page.getByRole('button', { name: 'Accept', exact: true }).click();
+  await expect(details).toBeHidden();
+  expect(ticket && tonsOfTickets([ticket])).toBe(21);
+
+  await visit(`${listing}?showTransactionStatuses=accepted`);
+  await expect(details).toBeVisible();
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Export', exact: true }).click();
+  expect((await download).suggestedFilename()).toMatch(/\.xlsx$/);
 });

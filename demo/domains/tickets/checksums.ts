@@ -71,6 +71,7 @@ export const ticketChecksums = resource('tender-job-schedule-shifts-material-tra
         .filter(
           (other) =>
             other !== plan &&
+            other.text('start-on') === plan?.text('start-on') &&
             other.text('raw-job-number') &&
             numbersOf(other).some((number) => numbers.includes(number)),
         ),

@@ -56,7 +56,9 @@ it('takes a refused job number off the plan, then names the plans that clash and
   const row = livePlanOf(db).set({ 'raw-job-number': null });
   const ticket = addLiveTicket(db, 'unmatched');
   ticket.one('source')?.set({ 'ticket-job-number': 'PATCH-9' });
-  const rival = db.get('job-production-plans', 1).set({ 'raw-job-number': 'PATCH-9' });
+  const rival = db
+    .get('job-production-plans', 1)
+    .set({ 'raw-job-number': 'PATCH-9', 'start-on': row.text('start-on') });
 
   const plan = await store.find('job-production-plan', row.id, PLAN_SHOW_QUERY);
   show(<ChecksumSection plan={plan} />);
