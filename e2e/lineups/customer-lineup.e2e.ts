@@ -2,6 +2,9 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { expect, test } from '../harness/test';
 import { lineupPage } from './lineup-page';
 
+// The plan form makes its cards near the view, and so all of them in a tall window.
+test.use({ viewport: { width: 1280, height: 8000 } });
+
 test('a customer keeps a lineup of its own, from its first plan to its end', async ({
   page,
   visit,
