@@ -75,6 +75,8 @@ test('a planner solves a scenario again within a limit, and a slow server that r
 
   const comment = page.getByRole('textbox', { name: 'Comment', exact: true });
   const dispatch = page.getByRole('button', { name: /^Dispatch \d+ shifts?$/ });
+  // One is held back, so that something is left to clear.
+  await page.getByRole('checkbox', { name: 'Ready' }).first().uncheck({ force: true });
   await comment.fill('Gate 4');
   await dispatch.dblclick();
   await expect(page.getByText('Too late')).toBeVisible();
