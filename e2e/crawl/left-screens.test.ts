@@ -5,6 +5,7 @@ import { act } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { TEST_TIME } from '@testing/test-time';
 import { watchLivingWork } from '@testing/watch-living-work';
+import { Printing } from '@ui/print/printing';
 import { expect, it } from 'vitest';
 import { listScreens } from './list-screens';
 import { hintFor, markRepeats, planVisit } from './plan-visit';
@@ -33,8 +34,9 @@ it('leaves no task, timer or observer of a screen alive after 200 navigations', 
     })
     .map((screen) => planVisit(screen, demo.db, company.crawlHints).address);
 
-  // This service listens to the page from its first use for as long as the application runs.
+  // These services listen to the page from their first use for as long as the application runs.
   app.use(PersistedProperties);
+  app.use(Printing);
   const before = await workOnThePlainPage();
 
   // Each screen is left once it has loaded; then, on further rounds, while it is still loading.

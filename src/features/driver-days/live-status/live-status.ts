@@ -4,7 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { all, settled, waitUntil } from '@core/tasks/waits';
+import { all, allSettled, settled, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import type { Changes } from '@data/polling/incremental-load';
@@ -153,9 +153,10 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
       else list.retry();
     }
 
-    yield* all(this.lists.map((list) => list.wait()));
+    // Each list shows its own failure. None holds the others back, or ends the poll.
+    yield* allSettled(this.lists.map((list) => list.wait()));
     this.tick = this.use(Clock).now();
-    yield* this.positionsTask.perform();
+    yield* settled(this.positionsTask.perform());
   }
 
   private get subject(): string {

@@ -256,10 +256,13 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
 
   /** All the copies go out together. Those that were made get their item, although others were refused. */
   private *saveDays(): Flow {
-    const { copyOptions } = this;
+    const { copyOptions, days } = this;
     const { item, quantity } = this.form;
 
-    const runs = this.days.map((day) =>
+    // The proposed end moves with what has been planned, and a second try must still reach the refused days.
+    this.chosenEndDate = this.endDate ?? null;
+
+    const runs = days.map((day) =>
       spawn(this, function* (): Flow {
         const planned = this.plannedDayOf(day);
 
@@ -267,7 +270,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
       }),
     );
     const failures = (yield* allSettled(runs)).flatMap((outcome, index) =>
-      outcome.state === 'failed' ? { day: this.days[index], failure: outcome.error } : [],
+      outcome.state === 'failed' ? { day: days[index], failure: outcome.error } : [],
     );
 
     if (failures.length > 0)

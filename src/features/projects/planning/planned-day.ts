@@ -21,7 +21,8 @@ interface CopyOptions {
 /** A plan that is made for one day. It keeps what it has created, so that a second try makes no twins. */
 export class PlannedDay {
   private plan: RecordOf<'job-production-plan'> | undefined;
-  private readonly forms = new Map<PhaseRevenueItem, RevenueItemForm>();
+  /** By plan and item, since another plan may be chosen after a refusal. */
+  private readonly forms = new Map<string, RevenueItemForm>();
 
   constructor(
     readonly day: Day,
@@ -53,8 +54,9 @@ export class PlannedDay {
   }
 
   *fill(planId: string, item: PhaseRevenueItem, quantity: string): Flow {
-    const form = this.forms.get(item) ?? new RevenueItemForm(planId, item);
-    this.forms.set(item, form);
+    const key = `${planId}/${item.id}`;
+    const form = this.forms.get(key) ?? new RevenueItemForm(planId, item);
+    this.forms.set(key, form);
 
     form.setQuantity(quantity);
     yield* form.save();

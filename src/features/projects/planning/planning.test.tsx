@@ -56,39 +56,46 @@ async function fill({ user }: App, name: string, text: string) {
 
 const save = ({ user }: App) => user.click(dialog().getByRole('button', { name: 'Save' }));
 
-test('a copy that was refused is named, and a second save makes only that one', async () => {
-  const { app, plans } = await openPatching();
-  const { db, faults } = app.demo;
-  const before = db.all('job-production-plans').length;
+test.each([
+  { end: 'chosen', days: ['2026-06-08', '2026-06-09', '2026-06-10'] },
+  // What has been planned by then would bring a proposed end nearer.
+  { end: 'proposed', days: ['2026-06-08', '2026-06-09', '2026-06-10', '2026-06-11', '2026-06-12'] },
+])(
+  'a refused copy is named, and a second save makes only that one, up to the $end end',
+  async ({ end, days }) => {
+    const { app, plans } = await openPatching();
+    const { db, faults } = app.demo;
+    const before = db.all('job-production-plans').length;
 
-  await openDay(app, 1);
-  await app.user.click((await dialog().findAllByRole('button', { name: / · / }))[0] as HTMLElement);
-  await fill(app, 'Share of the bid', '50');
-  await app.user.click(dialog().getByRole('switch', { name: 'Plan several days' }));
-  await waitFor(() => expect(dialog().getByLabelText('Days to plan').textContent).toMatch(/^5 plans/));
-  await fill(app, 'Last day', '2026-06-10');
+    await openDay(app, 1);
+    await app.user.click((await dialog().findAllByRole('button', { name: / · / }))[0] as HTMLElement);
+    await fill(app, 'Share of the bid', '50');
+    await app.user.click(dialog().getByRole('switch', { name: 'Plan several days' }));
+    await waitFor(() => expect(dialog().getByLabelText('Days to plan').textContent).toMatch(/^5 plans/));
+    if (end === 'chosen') await fill(app, 'Last day', '2026-06-10');
 
-  faults.add({
-    method: 'POST',
-    path: '/v1/job-production-plan-duplications',
-    status: 422,
-    detail: 'Day is closed',
-    times: 1,
-  });
-  await save(app);
-  await dialog().findByText('Mon, Jun 8: Day is closed');
-  expect(plans().map((row) => row.number('quantity'))).toEqual([85, 85]);
+    faults.add({
+      method: 'POST',
+      path: '/v1/job-production-plan-duplications',
+      status: 422,
+      detail: 'Day is closed',
+      times: 1,
+    });
+    await save(app);
+    await dialog().findByText('Mon, Jun 8: Day is closed');
+    expect(plans().map((row) => row.number('quantity'))).toEqual(days.slice(1).map(() => 85));
 
-  await save(app);
-  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+    await save(app);
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
-  expect(new Set(plans().map((row) => row.one('job-production-plan')?.text('start-on')))).toEqual(
-    new Set(['2026-06-08', '2026-06-09', '2026-06-10']),
-  );
-  expect(db.all('job-production-plans')).toHaveLength(before + 3);
-  expect(plans().every((row) => row.one('job-production-plan.project')?.id === '1')).toBe(true);
-  expect(screen.getAllByRole('textbox', { name: /^Planned quantity/ }).length).toBeGreaterThanOrEqual(3);
-});
+    expect(new Set(plans().map((row) => row.one('job-production-plan')?.text('start-on')))).toEqual(
+      new Set(days),
+    );
+    expect(db.all('job-production-plans')).toHaveLength(before + days.length);
+    expect(plans().every((row) => row.one('job-production-plan.project')?.id === '1')).toBe(true);
+    expect(screen.getAllByRole('textbox', { name: /^Planned quantity/ }).length).toBeGreaterThanOrEqual(3);
+  },
+);
 
 test('an end before the start saves nothing and keeps the dialog', async () => {
   const { app, plans } = await openPatching();
