@@ -43,7 +43,7 @@ export const RawJobNumbers = observer(function RawJobNumbers({ plan }: PlanProps
 
   return (
     <div className="grid grid-cols-1 gap-2">
-      <fieldset aria-label="Job numbers of the material sites" className="flex flex-wrap gap-2">
+      <fieldset aria-label="Job numbers of the material sites" className="flex min-w-0 flex-wrap gap-2">
         {numbers.map((number) => (
           <BtnToggle
             key={number}
