@@ -154,7 +154,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     }
 
     // Each list shows its own failure. None holds the others back, or ends the poll.
-    yield* allSettled(this.lists.map((list) => list.wait()));
+    yield* allSettled<unknown>(this.lists.map((list) => list.wait()));
     this.tick = this.use(Clock).now();
     yield* settled(this.positionsTask.perform());
   }

@@ -11,7 +11,7 @@ import { clamp } from '@lib/numbers/arithmetic';
 import { containsText } from '@lib/text/search';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UiStorage } from '@platform/storage/ui-storage';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { TitleBar } from '@session/layout/title-bar';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { Masquerade } from '@session/user/masquerade';
 import { SessionUser } from '@session/user/session-user';
@@ -114,7 +114,6 @@ export class FastMenuState extends ViewState<{ onClose: () => void }> {
         ...this.#hits(),
         ...this.#ownOrganizations,
         ...this.#sharedPages,
-
         ...this.#ownPages,
         ...this.#jumpToEntry,
       ],
@@ -150,7 +149,12 @@ export class FastMenuState extends ViewState<{ onClose: () => void }> {
   readonly setText = (text: string): void => {
     this.text = text;
     this.selectedKey = null;
-    if (!this.isShowingJumpTo) this.#search.searchTask.start(text, this.#kind);
+    if (this.isShowingJumpTo) return;
+
+    // Who may not search a kind chooses among their own.
+    const { chosenPage } = this;
+    const isAllowed = !chosenPage || this.#search.kinds.includes(chosenPage.kind);
+    this.#search.searchTask.start(isAllowed ? text : '', this.#kind);
   };
 
   readonly move = (step: number): void => {
@@ -227,15 +231,11 @@ export class FastMenuState extends ViewState<{ onClose: () => void }> {
     this.setText(text);
   }
 
+  /** The organization's or the record's own name, which tells one shortcut from another. */
   get #organizationHere(): string {
-    const nav = this.use(NavHierarchy);
-    const { activeScope } = this.#catalog;
+    const { route, label }: Scope = SCOPES[this.#catalog.activeScope];
 
-    if (activeScope === 'customer') return nav.customer?.companyName ?? '';
-    if (activeScope === 'trucker') return nav.trucker?.companyName ?? '';
-    if (activeScope === 'branch') return nav.branch?.companyName ?? '';
-
-    return SCOPES[activeScope].label;
+    return this.use(TitleBar).trail.find(({ link }) => link.to === route)?.label ?? label;
   }
 
   #pageRow(page: PageOption, group: string): MenuRow {
@@ -316,13 +316,18 @@ export class FastMenuState extends ViewState<{ onClose: () => void }> {
       }));
   }
 
-  /** All pages that organizations and records have, each once for every kind that has it. */
+  /** The pages of all organizations and records that the user has access to, each once for every kind that has it. */
   @cached private get allSharedPages(): readonly SharedPage[] {
     const router = this.use(Router);
     const { own } = this.use(MembershipOrgGroups);
     const { userId } = this.use(SessionUser);
 
-    const pages = SCOPES_BY_KIND.flatMap(([kind, scope]) => {
+    const { kinds } = this.#search;
+    const reachable = SCOPES_BY_KIND.filter(
+      ([kind, scope]) => scope === 'user' || kinds.includes(kind) || own.some((org) => org.scope === scope),
+    );
+
+    const pages = reachable.flatMap(([kind, scope]) => {
       const first = own.find((org) => org.scope === scope) ?? own.find((org) => org.scope === 'branch');
       const params = scope === 'user' ? { user_id: userId ?? '' } : (first?.link.params ?? {});
 
@@ -331,7 +336,8 @@ export class FastMenuState extends ViewState<{ onClose: () => void }> {
         .map(({ title, icon, link }) => ({ title, icon, kind, link: { to: link.to, query: link.query } }));
     });
 
-    return [...pages, ...PLAN_PAGES].filter(({ link }) => link.to && router.hasScreen(link.to));
+    const planPages = kinds.includes('job-production-plan') ? PLAN_PAGES : [];
+    return [...pages, ...planPages].filter(({ link }) => link.to && router.hasScreen(link.to));
   }
 
   get #sharedPages(): MenuRow[] {
