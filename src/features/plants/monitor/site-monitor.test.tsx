@@ -135,11 +135,27 @@ test('loads of the plant’s own yard arrive, also those of a plan that names no
         'job-production-plan-material-sites',
       ])
         plan.many(part).forEach((row) => row.set({ 'material-site': 3 }));
+
+      // A load to the yard, and one that was dumped at the plant.
+      for (const [ticketNumber, trip] of [null, db.add('trips', { origin: yard })].entries())
+        if (stone)
+          addTicket(
+            db,
+            {
+              at: db.calendar.at(DAY, '08:00'),
+              tons: 20,
+              ticketNumber,
+              status: 'accepted',
+              materialSite: db.get('material-sites', 1),
+              materialType: stone,
+            },
+            { 'job-production-plan': plan, trip },
+          );
     },
   });
 
   const figure = (await screen.findByText('Hauled in', { selector: 'dt' })).parentElement;
-  await waitFor(() => expect(figure?.textContent).toBe('Hauled in0 tonsof 110 tons planned'));
+  await waitFor(() => expect(figure?.textContent).toBe('Hauled in40 tonsof 110 tons planned'));
   await screen.findByText('Fill the yard');
 
   await user.click(screen.getByRole('button', { name: 'Inbound' }));

@@ -3,6 +3,7 @@ import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { RateSummary } from '@features/plants/transaction-rates/rate-summary';
 import { addToDay } from '@lib/dates/day';
 import { formatNumber } from '@lib/numbers/format-number';
+import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { Card } from '@ui/cards/card';
@@ -17,7 +18,6 @@ import { SiteDay, type SiteDayProps } from './site-day';
 import { HourlyTab } from './tabs/hourly-tab';
 import { IncidentsTab } from './tabs/incidents-tab';
 import { JobsTab } from './tabs/jobs-tab';
-import { signedMovementTons, signedTicketTons } from './tabs/material-rows';
 import { MaterialsTab } from './tabs/materials-tab';
 import { TicketsTab } from './tabs/tickets-tab';
 
@@ -108,24 +108,18 @@ const Figures = observer(function Figures({ day }: { day: SiteDay }) {
   const left = tickets.filter((ticket) => day.isOutboundTicket(ticket));
   const arrived = tickets.filter((ticket) => !day.isOutboundTicket(ticket));
   const { isLoading } = day;
-  const tons = (value: number) => `${formatNumber(Math.abs(value), { precision: 0 })} tons`;
+  const tons = (value: number) => `${formatNumber(value, { precision: 0 })} tons`;
+  const planned = (moved: typeof movements) =>
+    `of ${tons(sumBy(moved, ({ quantity }) => toNumber(quantity) ?? 0))} planned`;
 
   return (
     <Card shouldAnimate={false}>
       <CardCells>
-        <CardCell
-          isLoading={isLoading}
-          label="Hauled out"
-          hint={`of ${tons(sumBy(outbound, signedMovementTons))} planned`}
-        >
-          {tons(sumBy(left, signedTicketTons))}
+        <CardCell isLoading={isLoading} label="Hauled out" hint={planned(outbound)}>
+          {tons(sumBy(left, 'tons'))}
         </CardCell>
-        <CardCell
-          isLoading={isLoading}
-          label="Hauled in"
-          hint={`of ${tons(sumBy(inbound, signedMovementTons))} planned`}
-        >
-          {tons(sumBy(arrived, signedTicketTons))}
+        <CardCell isLoading={isLoading} label="Hauled in" hint={planned(inbound)}>
+          {tons(sumBy(arrived, 'tons'))}
         </CardCell>
         <CardCell isLoading={isLoading} label="Loads" hint={`of ${movements.length} planned`}>
           {tickets.length}
