@@ -75,7 +75,7 @@ export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span
           {jobRows.map((row) => (
             <JobRow
               key={row.job.plan.id}
-              {...{ loadOut, siteId, xScale }}
+              {...{ loadOut, siteId, span, xScale }}
               job={row.job}
               top={rowTop(stack, row)}
               onShow={setShipped}
@@ -125,13 +125,14 @@ interface JobRowProps {
   loadOut: LoadOut;
   job: LoadOutJob;
   siteId: string;
+  span: Period;
   top: number;
   xScale: (time: Date) => number;
   onShow: (text: string | undefined) => void;
 }
 
 /** A job's segments at this plant, as high as they are fast, and a mark for each load that has been shipped. */
-const JobRow = observer(function JobRow({ loadOut, job, siteId, top, xScale, onShow }: JobRowProps) {
+const JobRow = observer(function JobRow({ loadOut, job, siteId, span, top, xScale, onShow }: JobRowProps) {
   const { plan, concept } = job;
   const name = formatJobName(plan);
   const segments = concept.segments.filter(({ segment }) => segment.materialSiteId === siteId);
@@ -159,7 +160,7 @@ const JobRow = observer(function JobRow({ loadOut, job, siteId, top, xScale, onS
         {codes ? `${name} (${codes})` : name}
       </text>
       {segments.map(({ segment, startTime, endTime, quantityPerHour }) => {
-        if (!startTime || !endTime) return null;
+        if (!startTime || !endTime || endTime <= span.startAt || startTime >= span.endAt) return null;
 
         const [x, end] = [xScale(startTime), xScale(endTime)];
         const [width, height] = [Math.max(end - x - 1, 1), ((quantityPerHour ?? 0) / topRate) * BAR_HEIGHT];
@@ -180,18 +181,23 @@ const JobRow = observer(function JobRow({ loadOut, job, siteId, top, xScale, onS
           </g>
         );
       })}
-      {loads.map((load, index) => (
-        <rect
-          key={index}
-          x={xScale(new Date(load.at)) - 2}
-          y={48}
-          width={4}
-          height={10}
-          className="fill-success"
-          onPointerEnter={() => onShow(totalsAt(index))}
-          onPointerLeave={() => onShow(undefined)}
-        />
-      ))}
+      {loads.map((load, index) => {
+        const at = new Date(load.at);
+        if (at < span.startAt || at > span.endAt) return null;
+
+        return (
+          <rect
+            key={index}
+            x={xScale(at) - 2}
+            y={48}
+            width={4}
+            height={10}
+            className="fill-success"
+            onPointerEnter={() => onShow(totalsAt(index))}
+            onPointerLeave={() => onShow(undefined)}
+          />
+        );
+      })}
     </g>
   );
 });
