@@ -87,7 +87,11 @@ export function* analyseDay(plan: Plan) {
   return {
     trucks,
     tickets,
-    incidents: compact(incidents.map((incident) => incident.isA('production-incident') && incident)),
+    incidents: compact(
+      incidents.map(
+        (incident) => incident.isA('production-incident') && incident.status !== 'abandoned' && incident,
+      ),
+    ),
     warnings: compact(logs).flatMap(({ warnings }) => warnings),
     span: start && productionEndAt && endWithPadding ? { start, productionEndAt, endWithPadding } : null,
     materialSites: [...bySite].map(([name, loads]): SiteStreak => ({

@@ -81,7 +81,7 @@ const Analysis = observer(function Analysis({
 
   return (
     <>
-      <Hours day={day} worked={worked} />
+      <Hours {...{ plan, day, worked }} />
       <Tabs aria-label="Analysis" tabs={VIEWS} selected={view} onSelect={setView}>
         {view === 'trucks' && (
           <CardBody className="grid grid-cols-1 gap-4">
@@ -117,11 +117,12 @@ const Analysis = observer(function Analysis({
   );
 });
 
-const Hours = observer(function Hours({ day, worked }: { day: DayAnalysis; worked: TimeRange }) {
+const Hours = observer(function Hours({ plan, day, worked }: Props & { worked: TimeRange }) {
   const [includesImpact, setIncludesImpact] = useState(true);
   const hours = productionHours(worked, day.incidents);
   const resolved = includesImpact ? hours.productionHours : hours.nonImpactedProductionHours;
-  const tons = sumBy(day.tickets, 'tons');
+  // Also those of tickets without a truck's shift, which can't be retraced.
+  const tons = plan.tons ?? 0;
 
   return (
     <>
@@ -132,9 +133,7 @@ const Hours = observer(function Hours({ day, worked }: { day: DayAnalysis; worke
         <CardCell label="Production Rate" hint="tons per hour">
           {resolved > 0 && formatNumber(safeDivide(tons, resolved), { precision: 0 })}
         </CardCell>
-        <CardCell label="Tons" hint={countOf(day.tickets.length, 'load')}>
-          {formatNumber(tons, { precision: 0 })}
-        </CardCell>
+        <CardCell label="Tons">{formatNumber(tons, { precision: 0 })}</CardCell>
       </CardCells>
       <CardBody>
         <Switch
