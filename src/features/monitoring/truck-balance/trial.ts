@@ -17,9 +17,13 @@ export interface Trial {
 
 /** What a segment would go by: its own value, or else the plan's. */
 export function triedValue(segment: Segment, name: CycleParameter, trial: Trial): Maybe<number> {
+  return triedOwnValue(segment, name, trial) ?? triedPlanValue(segment, name, trial);
+}
+
+export function triedOwnValue(segment: Segment, name: CycleParameter, trial: Trial): Maybe<number> {
   const own = trial.segments[segment.id] ?? {};
 
-  return (name in own ? own[name] : presence(segment[name])) ?? triedPlanValue(segment, name, trial);
+  return name in own ? own[name] : presence(segment[name]);
 }
 
 function triedPlanValue(segment: Segment, name: PlanParameter, { plan }: Trial): Maybe<number> {

@@ -53,6 +53,17 @@ test('saving does not wait for the typing to pause, and an emptied field stays e
   await waitFor(() => expect(row?.get('driving-minutes-per-cycle')).toBeNull());
 });
 
+test("an emptied field of a segment stays empty, and shows the plan's value behind it", async () => {
+  const { plan } = await startBalance();
+  const [cycle] = await screen.findAllByText(/^Cycle of /);
+  fireEvent.click(cycle as HTMLElement);
+  const load = screen.getAllByLabelText<HTMLInputElement>(/^Load/)[1] as HTMLInputElement;
+
+  fireEvent.change(load, { target: { value: '15' } });
+  fireEvent.change(load, { target: { value: '' } });
+  expect([load.value, load.placeholder]).toEqual(['', String(plan.tonsPerCycle)]);
+});
+
 test('each boundary of the day has one tick, up to a segment of unknown length', () => {
   const at = (time: string) => new Date(`2030-05-15T${time}:00Z`);
   const span = (startTime: Date | null, endTime: Date | null) => ({ startTime, endTime, isProductive: true });

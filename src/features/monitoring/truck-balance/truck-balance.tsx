@@ -19,7 +19,7 @@ import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { PavingRate } from './paving-rate';
 import { PlanTimeAxis } from './plan-time-axis';
-import { triedValue } from './trial';
+import { triedOwnValue } from './trial';
 import { TruckBalanceState } from './truck-balance-state';
 
 const CYCLE_INPUTS = [
@@ -193,7 +193,8 @@ const SegmentRow = observer(function SegmentRow({ state, balance, seesCosts }: S
                       ? 'Estimated'
                       : undefined
                   }
-                  value={triedValue(segment, input.name, state.typed) ?? null}
+                  value={triedOwnValue(segment, input.name, state.typed) ?? null}
+                  placeholder={state.planValueOf(input.name)?.toString()}
                   onChange={(value) => state.tryOnSegment(segment, input.name, value)}
                 />
               ))}
