@@ -8,6 +8,7 @@ import { validations, type Validations } from '@core/validation/validations';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { PROJECT_META } from '@features/projects/frame/project.route';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { draftOf } from '@ui/forms/draft';
@@ -83,6 +84,6 @@ export class ProjectDraft extends draftOf('project', FIELDS, {
   *save(): Flow<Project> {
     const { brokerId, project = this.use(Store).create('project', { brokerId }) } = this.props;
 
-    return yield* saveValues(project, this.changesTo(project));
+    return yield* saveValues(project, this.changesTo(project), { meta: PROJECT_META });
   }
 }

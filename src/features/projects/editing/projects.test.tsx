@@ -56,6 +56,27 @@ test('editing a project looks for no duplicates and keeps its manager', async ()
   expect(requests.filter(({ address }) => address.includes('filter[number]'))).toEqual([]);
 });
 
+test('a project from the list tells whether it needs certifications, also once that was changed', async () => {
+  const app = await startApp({
+    as: 'planner',
+    at: PROJECTS,
+    prepare: ({ db }) =>
+      void db.get('projects', 1).set({ 'is-time-card-payroll-certification-required-explicit': true }),
+  });
+  const answer = async () =>
+    (await screen.findByText('Time cards need a payroll certification')).parentElement?.textContent;
+
+  await screen.findByRole('link', { name: app.demo.db.get('projects', 1).text('name') });
+  await app.visit(`${PROJECTS}/1`);
+  expect(await answer()).toMatch(/Yes$/);
+
+  await app.visit(`${PROJECTS}/1/edit`);
+  await fill(app, 'Number', 'P-7001');
+  await save(app);
+  await screen.findByText('P-7001');
+  expect(await answer()).toMatch(/Yes$/);
+});
+
 test("a customer's manager is asked for from the third letter on", async () => {
   const app = await startApp({ as: 'planner', at: `${PROJECTS}/new` });
   const searches = () =>

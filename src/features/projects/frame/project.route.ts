@@ -8,6 +8,9 @@ import { pageTitle } from '@session/layout/title-bar';
 const INCLUDES =
   'developer,project-manager,estimator,broker,bid-estimate-set,file-attachments,file-attachments.created-by';
 
+/** Whether time cards need a certification depends on more than the project's own values. */
+export const PROJECT_META = { project: 'is_time_card_payroll_certification_required' };
+
 /** Around every page of a project, whether a branch, a customer or a developer opened it. */
 export class ProjectRoute extends Route {
   override behaviours: Behaviour[] = [pageTitle(() => this.projectName ?? 'Project')];
@@ -15,12 +18,12 @@ export class ProjectRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const held = this.use(Store).peek('project', this.projectId);
     // One that came along with another record may lack everything but its name.
-    if (held?.developerId) return held;
+    if (held?.developerId && 'is_time_card_payroll_certification_required' in held.meta) return held;
 
     return yield* this.use(Store).find('project', this.projectId, {
       reload: true,
       include: INCLUDES,
-      meta: { project: 'is_time_card_payroll_certification_required' },
+      meta: PROJECT_META,
     });
   });
 
