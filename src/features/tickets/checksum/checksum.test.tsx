@@ -1,3 +1,4 @@
+import { spawn } from '@core/tasks/spawn';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
@@ -7,6 +8,7 @@ import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, it } from 'vitest';
 import { ChecksumSection } from './checksum-section';
+import { correctRawJobNumbers } from './correct-raw-job-numbers';
 import { isNumberSelected } from './raw-job-numbers';
 import { driverNamesOf, groupByReason, groupRows, searchRows } from './raw-tickets';
 
@@ -87,4 +89,25 @@ it('takes a refused job number off the plan, then names the plans that clash and
   await pickOption(user, /^Shift/, new RegExp(driver));
   await user.click(screen.getByRole('button', { name: 'Link to Shift' }));
   await waitFor(() => expect(ticket.one('tender-job-schedule-shift')).toBe(liveShiftOf(db)));
+});
+
+it('corrects the job number of the chosen tickets alone, then names those that it did not find', async () => {
+  const { app, demo } = await startPiece({ as: 'planner' });
+  const [chosen, namesake, unidentified] = ['SAME', 'SAME', 'OTHER'].map((number) =>
+    addLiveTicket(demo.db, 'unmatched', { 'ticket-number': number }),
+  );
+  const recorded = { raw_job_number: 'J-1', material_transaction_description: {} };
+  const rows = [
+    row(Number(chosen?.id), { ticket_number: 'SAME', raw_job_number: 'J-1' }),
+    row(0, { ...recorded, ticket_number: 'GONE' }),
+    row(0, { ...recorded, ticket_number: 'OTHER' }),
+  ];
+
+  // The second try finds what the first has corrected.
+  for (const _ of [1, 2])
+    await expect(spawn(app, () => correctRawJobNumbers(app, rows, 'J-2'))).rejects.toThrow(/: GONE$/);
+
+  expect(
+    [chosen, namesake, unidentified].map((ticket) => ticket?.one('source')?.text('ticket-job-number')),
+  ).toEqual(['J-2', 'J-1', 'J-2']);
 });

@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
@@ -6,22 +7,49 @@ import { chunk } from '@lib/lists/chunk';
 import { compact } from '@lib/values/presence';
 import { RawMaterialTransaction } from '@records/ticket-imports/raw-material-transaction';
 import type { RawTicketRow } from '@records/tickets/ticket-checksum';
+import { ticketIdOf } from './raw-tickets';
 
 const TICKETS_PER_REQUEST = 100;
 
-/** Gives what a site recorded the job number that it should have had. */
+/** Gives what a site recorded the job number that it should have had. Fails in the end if it did not find them all. */
 export function* correctRawJobNumbers(app: App, rows: readonly RawTicketRow[], rawJobNumber: string): Flow {
-  const former = new Set(rows.map((row) => `${row.ticket_number} ${row.raw_job_number}`));
+  const unidentified = rows.filter((row) => !ticketIdOf(row));
+  const filters = [
+    ...chunk(compact(rows.map(ticketIdOf)), TICKETS_PER_REQUEST).map((ids) => ({ id: ids.join(',') })),
+    ...chunk(compact(unidentified.map((row) => row.ticket_number)), TICKETS_PER_REQUEST).map((numbers) => ({
+      'ticket-number': numbers.join(','),
+      'source-type': 'RawMaterialTransaction',
+    })),
+  ];
 
-  for (const numbers of chunk(compact(rows.map((row) => row.ticket_number)), TICKETS_PER_REQUEST)) {
-    const tickets = yield* app.use(QueryAll).perform('material-transaction', {
-      filter: { 'ticket-number': numbers.join(','), 'source-type': 'RawMaterialTransaction' },
-      include: 'source',
-    });
+  const found = new Set<RawTicketRow>();
 
-    // Two sites can use one ticket number, but hardly for the same job.
-    for (const { source, ticketNumber } of tickets)
-      if (source instanceof RawMaterialTransaction && former.has(`${ticketNumber} ${source.rawJobNumber}`))
-        yield* saveValues(source, { ticketJobNumber: rawJobNumber });
+  for (const filter of filters) {
+    const tickets = yield* app.use(QueryAll).perform('material-transaction', { filter, include: 'source' });
+
+    for (const { id, source, ticketNumber } of tickets) {
+      if (!(source instanceof RawMaterialTransaction)) continue;
+
+      // Two sites can use one ticket number, but hardly for the same job. An earlier try may have corrected some.
+      const recorded = `${ticketNumber} ${source.rawJobNumber}`;
+      const matches = rows.filter((row) =>
+        ticketIdOf(row)
+          ? ticketIdOf(row) === id
+          : [row.raw_job_number, rawJobNumber].some(
+              (number) => `${row.ticket_number} ${number}` === recorded,
+            ),
+      );
+
+      if (matches.length > 0) yield* saveValues(source, { ticketJobNumber: rawJobNumber });
+      for (const row of matches) found.add(row);
+    }
   }
+
+  const missing = rows
+    .filter((row) => !found.has(row))
+    .map((row) => row.ticket_number ?? 'one without a number');
+  if (missing.length > 0)
+    throw new ServerError([
+      { detail: `These tickets were not found, so their job number stays: ${missing.join(', ')}` },
+    ]);
 }
