@@ -12,6 +12,7 @@ import { TextLink } from '@ui/navigation/text-link';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
+import { organizationName } from '../organization-name';
 import { BranchUsersRoute } from './branch-users.route';
 
 type Membership = RecordOf<'membership'>;
@@ -61,7 +62,7 @@ export const BranchUsersView = routeView(BranchUsersRoute, ({ modelTask }) => (
             },
             {
               header: 'Organization',
-              value: ({ organization }) => organization?.companyName,
+              value: ({ organization }) => organization && organizationName(organization),
               className: 'min-w-32 whitespace-normal wrap-anywhere',
             },
             {

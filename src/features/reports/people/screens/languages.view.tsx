@@ -7,6 +7,7 @@ import { ReportPage } from '@ui/reports/report-page';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { type LanguageLineItem, languagesOf } from '../language-summary';
+import { organizationName } from '../organization-name';
 import { LanguagesRoute } from './languages.route';
 
 interface Group {
@@ -50,7 +51,7 @@ export const LanguagesView = routeView(LanguagesRoute, ({ modelTask }) => (
             hasBranches
             groups={[...groupToMap(ofOrganizations, (item) => item.organization)].map(
               ([organization, group]) => ({
-                name: organization?.companyName ?? 'Unnamed',
+                name: (organization && organizationName(organization)) ?? 'Unnamed',
                 branch: group[0]?.broker.companyName ?? '',
                 items: group,
               }),
