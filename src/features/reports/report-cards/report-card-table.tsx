@@ -1,7 +1,7 @@
 import { gradeColor } from '@lib/colors/status-colors';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
-import type { Maybe } from '@lib/values/presence';
+import { isPresent, type Maybe } from '@lib/values/presence';
 import type { Comparison } from '@records/report-cards/comparison';
 import { convertScoreToGrade, type ReportCard } from '@records/report-cards/report-card';
 import { Badge } from '@ui/badges/badge';
@@ -35,7 +35,7 @@ export const ReportCardTable = observer(function ReportCardTable(props: Props) {
       header: levelHeader,
       value: (card) => card.names[index],
       cell: ({ names, levelId }) =>
-        onOpen && index === 0 ? (
+        onOpen && index === 0 && isPresent(levelId) ? (
           <button
             type="button"
             className="link cursor-pointer text-left"
