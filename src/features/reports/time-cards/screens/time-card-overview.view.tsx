@@ -31,7 +31,8 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
       width="full"
       toolbar={<ListFilters screen={screen} />}
       from={split}
-      isEmpty={({ rows }) => rows.length === 0}
+      // The planners have a period of their own.
+      isEmpty={({ rows }) => rows.length === 0 && !params.customer_id}
       empty={{ title: 'No shifts that expect time cards', description: 'Choose other dates.' }}
     >
       {({ levels: [shown = splitBy], rows }) => (
@@ -47,6 +48,7 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
             rows={rows}
             rowKey={(row) => String(row[shown])}
             defaultSort={{ by: 'name', direction: 'ascending' }}
+            emptyText="No shifts that expect time cards in this period"
             columns={[
               {
                 key: 'name',

@@ -49,12 +49,13 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
         </>
       }
       from={comparison}
-      isEmpty={({ reportCards }) => reportCards.length === 0}
+      // The further comparisons have periods of their own.
+      isEmpty={() => false}
       empty={{ title: 'No shifts to grade', description: 'Choose other dates.' }}
     >
       {(shown) => (
         <>
-          <ComparisonFigures comparison={shown} />
+          {shown.reportCards.length > 0 && <ComparisonFigures comparison={shown} />}
           <ReportCardTable
             title={`By ${HEADERS[level]}`}
             header={HEADERS[level]}

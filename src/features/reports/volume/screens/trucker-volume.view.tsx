@@ -31,7 +31,8 @@ export const TruckerVolumeView = routeView(TruckerVolumeRoute, ({ screen }) => {
       icon="trucker"
       toolbar={<ListFilters screen={screen} />}
       from={summary}
-      isEmpty={({ rows }) => rows.length === 0}
+      // The new truckers have a period of their own.
+      isEmpty={({ rows }) => rows.length === 0 && !organization.broker}
       empty={{ title: 'No shifts', description: 'Choose other dates.' }}
     >
       {({ rows, total }) => (
@@ -48,6 +49,7 @@ export const TruckerVolumeView = routeView(TruckerVolumeRoute, ({ screen }) => {
             rows={rows}
             rowKey={(row) => String(row.trucker)}
             defaultSort={{ by: 'tons_sum', direction: 'descending' }}
+            emptyText="No shifts in this period"
             columns={[
               {
                 header: 'Trucker',
