@@ -221,6 +221,17 @@ describe('trucking report cards', () => {
     expect(asked(demo)[1]?.days[0]).toBe('2000-01-01');
   });
 
+  test('days without shifts keep the further comparisons, and a blank text does not bring stockpiling in', async () => {
+    const { demo } = await startApp({
+      as: 'planner',
+      at: `${CARDS}?startDate=2000-01-01&endDate=2000-01-02&excludeStockpiling=`,
+    });
+
+    await screen.findByText('No shifts in this period');
+    expect(screen.getByRole('button', { name: 'By Month' })).toBeVisible();
+    expect(asked(demo).map(({ filters }) => filters)).toEqual([{ broker: '1', is_stockpiling: 'false' }]);
+  });
+
   test('a driver’s name with a comma stays in the driver’s column', async () => {
     const { user } = await startApp({
       as: 'planner',

@@ -21,7 +21,12 @@ const KINDS = {
 class TruckingReportCardsScreen extends reportScreen(
   { ...REPORT_CARD_PERIOD, as: ['startDate', 'endDate'] },
   { excludeStockpiling: stockpilingFilter('excludeStockpiling') },
-) {}
+) {
+  /** A blank text in the address stands for the default, so it does not bring the stockpiling in. */
+  override filterValue(name: string): string {
+    return super.filterValue(name) || (this.filters[name]?.default ?? '');
+  }
+}
 
 export class TruckingReportCardsRoute extends Route {
   override screen = this.screenState(TruckingReportCardsScreen);
