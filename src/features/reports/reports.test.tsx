@@ -1,9 +1,13 @@
 import { Masking } from '@data/masking/masking';
 import type { DemoServer } from '@demo/server/demo-server';
 import { LocalSettings } from '@platform/storage/local-settings';
+import { Comparison } from '@records/report-cards/comparison';
+import { ReportCard } from '@records/report-cards/report-card';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { describe, expect, test } from 'vitest';
+import { startPiece } from '@testing/start-piece';
+import { describe, expect, test, vi } from 'vitest';
+import { ReportCardTable } from './report-cards/report-card-table';
 
 const BRANCH = '/browse/branches/1';
 const SHIFT_SUMMARIES = { method: 'POST', path: '/v1/shift-summaries' };
@@ -232,6 +236,21 @@ describe('trucking report cards', () => {
     expect(asked(demo).map(({ filters }) => filters)).toEqual([{ broker: '1', is_stockpiling: 'false' }]);
   });
 
+  test('what has no driver cannot be opened', async () => {
+    const { show } = await startPiece({ as: 'planner' });
+    const comparison = new Comparison({ subject: 'driver', level: ['driver', 'trucker'], dimensions: [] });
+    comparison.reportCards = [
+      new ReportCard('Lee, Acme', 7, 1, [], ['Lee', 'Acme']),
+      new ReportCard(', Acme', null, 1, [], ['', 'Acme']),
+    ];
+    show(
+      <ReportCardTable title="Drivers" header={['Driver', 'Trucker']} {...{ comparison }} onOpen={vi.fn()} />,
+    );
+
+    expect(screen.getByRole('button', { name: 'Lee' })).toBeVisible();
+    expect(screen.getByText('Not set').closest('button')).toBeNull();
+  });
+
   test('a driver’s name with a comma stays in the driver’s column', async () => {
     const { user } = await startApp({
       as: 'planner',
@@ -263,4 +282,18 @@ test('a burst of changes of the time card overview asks once for each summary, a
   await visit(address);
   await screen.findByRole('table', { name: 'Time Cards by Customer' });
   expect(asked(demo).map(({ groupBy }) => String(groupBy))).toEqual(['broker', 'planner', 'customer']);
+});
+
+test('the users of a branch show the name of their developer', async () => {
+  await startApp({
+    as: 'planner',
+    at: `${BRANCH}/monitor/users`,
+    prepare({ db }) {
+      for (const developer of db.all('developers'))
+        developer.set({ 'company-name': null, name: 'Harbor Authority' });
+    },
+  });
+
+  const table = await screen.findByRole('table', { name: 'Memberships' });
+  expect(within(table).getAllByText('Harbor Authority')).not.toHaveLength(0);
 });
