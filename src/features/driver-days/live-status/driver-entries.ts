@@ -2,8 +2,9 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
 import { humanize, titleize } from '@lib/text/casing';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import type { StatusDriverDay } from './records/status-driver-day';
 import type { StatusShift } from './records/status-shift';
 
@@ -97,6 +98,10 @@ export function groupEntries(
     'title',
   );
 }
+
+/** Each driver day once. A driver may have two: last night's and tonight's. */
+export const driverDaysOf = (shifts: readonly StatusShift[]): StatusDriverDay[] =>
+  uniq(compact(shifts.map(({ truckerShiftSet }) => truckerShiftSet)));
 
 export function entriesOf(shifts: readonly StatusShift[]): DriverShiftsEntry[] {
   const driven = shifts.filter(({ driverId }) => driverId);

@@ -86,6 +86,19 @@ test('a poll loads only changes, draws no row for nothing, and raises one alert 
   expect(flashTexts(app).filter((text) => text.includes('tire')).length).toBeLessThan(2);
 });
 
+test('a driver with two driver days counts with both', async () => {
+  const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
+  const all = (await rows('Drivers')).length;
+  await answered();
+  const expected = screen.getByText(/^of \d+ expected$/).textContent;
+
+  const driver = liveShiftOf(demo.db).one('seller-operations-contact');
+  liveShiftOf(demo.db, 1).set({ 'seller-operations-contact': driver });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+  await waitFor(async () => expect(await rows('Drivers')).toHaveLength(all - 1));
+  expect(screen.getByText(/^of \d+ expected$/)).toHaveTextContent(expected);
+});
+
 test('another day is loaded whole, also after a failure', async () => {
   const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
   await rows('Drivers');

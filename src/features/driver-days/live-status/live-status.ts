@@ -18,6 +18,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CommentAlert } from './comment-alert';
+import { driverDaysOf } from './driver-entries';
 import { DriverPositions } from './driver-positions';
 import type { StatusDriverDay } from './records/status-driver-day';
 import type { StatusShift, StatusTicket } from './records/status-shift';
@@ -95,7 +96,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   }
 
   @cachedList get driverDays(): readonly StatusDriverDay[] {
-    return uniq(compact(this.dayShifts.map(({ truckerShiftSet }) => truckerShiftSet)));
+    return driverDaysOf(this.dayShifts);
   }
 
   /** The latest by driver day. */

@@ -10,6 +10,7 @@ import { BusinessUnitOptions } from '@records/option-lists/business-unit-options
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import {
   type DriverDayGroup,
+  driverDaysOf,
   type DriverShiftsEntry,
   entriesOf,
   groupEntries,
@@ -141,11 +142,10 @@ export class StatusBoard extends ViewState<Props> {
     if (!this.isPickedGroup(group)) this.screen.setDriverIds(group.entries.map(({ driverId }) => driverId));
   }
 
-  unseenComments(entries: readonly DriverShiftsEntry[]) {
+  unseenComments(shifts: readonly StatusShift[]) {
     const tracking = this.use(CommentsTracking);
-    const days = entries.flatMap(({ truckerShiftSet }) => truckerShiftSet ?? []);
 
-    return this.status.commentsOf(days).filter(({ id }) => !tracking.isSeen(id));
+    return this.status.commentsOf(driverDaysOf(shifts)).filter(({ id }) => !tracking.isSeen(id));
   }
 
   private get offersBusinessUnits(): boolean {

@@ -2,11 +2,12 @@ import { sumBy } from '@lib/numbers/statistics';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { observer } from 'mobx-react-lite';
+import { driverDaysOf } from './driver-entries';
 import type { BoardProps } from './status-board';
 
 /** The day at a glance. */
 export const Totals = observer(function Totals({ board }: BoardProps) {
-  const days = board.entries.flatMap(({ truckerShiftSet }) => truckerShiftSet ?? []);
+  const days = driverDaysOf(board.shifts);
   const expected = sumBy(days, 'expectedMaterialTransactionCount');
   const lateCount = board.lateDriverIds.size;
 

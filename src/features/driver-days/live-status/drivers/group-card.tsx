@@ -48,7 +48,7 @@ export const GroupCard = observer(function GroupCard({ group, board }: Props) {
 });
 
 const UnseenComments = observer(function UnseenComments({ group, board }: Props) {
-  const count = board.unseenComments(group.entries).length;
+  const count = board.unseenComments(group.entries.flatMap(({ shifts }) => shifts)).length;
 
   return count > 0 && <Badge tone="blue" icon="comment">{`${count} new`}</Badge>;
 });

@@ -55,7 +55,7 @@ export const DriversPanel = observer(function DriversPanel({ board }: BoardProps
 
 const MarkSeen = observer(function MarkSeen({ board }: BoardProps) {
   const tracking = useService(CommentsTracking);
-  const unseen = board.unseenComments(board.entries);
+  const unseen = board.unseenComments(board.shifts);
   if (unseen.length === 0) return null;
 
   function markSeen() {
