@@ -99,6 +99,24 @@ test('a driver with two driver days counts with both', async () => {
   expect(screen.getByText(/^of \d+ expected$/)).toHaveTextContent(expected);
 });
 
+test('closing a group leaves the others open, and opening one closes them and picks its drivers', async () => {
+  const { user, router } = await startApp({ as: 'planner', at: `${AT}?groupBy=planId` });
+  await rows(/Collector Road Paving/);
+  const toggles = () => screen.getAllByRole('button', { name: /^(Open|Close) / });
+  const open = () => toggles().map((toggle) => toggle.getAttribute('aria-expanded') === 'true');
+  const [first] = toggles();
+  const others = open().slice(1);
+  expect(others).toContain(true);
+
+  await user.click(first ?? document.body);
+  expect(open()).toEqual([false, ...others]);
+  expect(router.current?.query).not.toHaveProperty('driverIds');
+
+  await user.click(first ?? document.body);
+  expect(open()).toEqual([true, ...others.map(() => false)]);
+  expect(router.current?.query).toMatchObject({ driverIds: expect.stringMatching(/^\d/) });
+});
+
 test('another day is loaded whole, also after a failure', async () => {
   const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
   await rows('Drivers');

@@ -35,7 +35,7 @@ export interface BoardProps {
 /** What the user has made of the day: the filters, the groups and the picked drivers. It loads nothing. */
 export class StatusBoard extends ViewState<Props> {
   /** Undefined while all groups are open. */
-  @tracked accessor openGroupKey: string | null | undefined;
+  @tracked accessor openGroupKeys: readonly string[] | undefined;
 
   get status(): LiveStatus {
     return this.props.status;
@@ -127,7 +127,7 @@ export class StatusBoard extends ViewState<Props> {
   }
 
   isOpen({ key }: DriverDayGroup): boolean {
-    return this.openGroupKey === undefined || this.openGroupKey === key;
+    return this.openGroupKeys?.includes(key) ?? true;
   }
 
   isPickedGroup({ entries }: DriverDayGroup): boolean {
@@ -138,7 +138,13 @@ export class StatusBoard extends ViewState<Props> {
 
   /** Opening a group closes the others and picks its drivers. They stay picked when it closes. */
   toggleGroup(group: DriverDayGroup): void {
-    this.openGroupKey = this.openGroupKey === group.key ? null : group.key;
+    if (this.isOpen(group)) {
+      const others = this.groups.filter((other) => other.key !== group.key && this.isOpen(other));
+      this.openGroupKeys = others.map(({ key }) => key);
+      return;
+    }
+
+    this.openGroupKeys = [group.key];
     if (!this.isPickedGroup(group)) this.screen.setDriverIds(group.entries.map(({ driverId }) => driverId));
   }
 

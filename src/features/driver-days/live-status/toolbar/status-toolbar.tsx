@@ -35,7 +35,7 @@ export const StatusToolbar = observer(function StatusToolbar({ board }: BoardPro
           options={GROUPING_OPTIONS}
           value={screen.groupBy || 'driverId'}
           onChange={(key) => {
-            board.openGroupKey = undefined;
+            board.openGroupKeys = undefined;
             screen.groupBy = key;
           }}
         />
@@ -51,8 +51,8 @@ export const StatusToolbar = observer(function StatusToolbar({ board }: BoardPro
         <PopoverPanel aria-label="Shown parts" trigger={<Btn icon="cog">Customize</Btn>}>
           <ShownParts />
         </PopoverPanel>
-        {board.openGroupKey !== undefined && (
-          <Btn variant="ghost" onClick={() => (board.openGroupKey = undefined)}>
+        {board.openGroupKeys !== undefined && (
+          <Btn variant="ghost" onClick={() => (board.openGroupKeys = undefined)}>
             Expand All
           </Btn>
         )}
