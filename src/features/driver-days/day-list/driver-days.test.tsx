@@ -77,6 +77,21 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
   expect(screen.getByText('Overlaps 30 min')).toBeVisible();
 });
 
+test("a plan's incident counts on the shift that it names", async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const shift = demo.db.all('time-cards').flatMap((card) => card.one('tender-job-schedule-shift') ?? [])[0];
+  const day = shift?.one('trucker-shift-set');
+  demo.db.add('incidents', {
+    subject: shift?.one('job-schedule-shift.job.job-production-plan'),
+    'tender-job-schedule-shift': shift,
+    'start-at': at(0).toISOString(),
+    'end-at': at(37).toISOString(),
+  });
+
+  await visit(`${AT}/${day?.id}`);
+  expect(await screen.findByText(/37 min of incidents/)).toBeVisible();
+});
+
 test('reloading the list refreshes what it has, and asks for the rest once', async () => {
   const { user, demo, visit, answered } = await startApp({ as: 'planner', at: AT });
   await screen.findAllByRole('list', { name: /^Shifts of/ });

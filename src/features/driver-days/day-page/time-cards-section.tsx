@@ -67,7 +67,9 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
   });
   const downMinutesOf = (shift: Shift) =>
     sumBy(
-      incidents.value?.filter((incident) => incident.subject?.id === shift.id),
+      incidents.value?.filter((incident) =>
+        [incident.tenderJobScheduleShiftAsSubjectId, incident.tenderJobScheduleShiftId].includes(shift.id),
+      ),
       'durationMinutesBetweenStartAndEnd',
     );
 
