@@ -4,6 +4,8 @@ import { addMinutes } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
+import { matchesRecords } from './matches-list';
+import type { IndexDriverDay } from './records/index-driver-day';
 import { summarize } from './shift-summaries';
 import { shiftWarnings } from './shift-warnings';
 
@@ -90,6 +92,29 @@ test("a plan's incident counts on the shift that it names", async () => {
 
   await visit(`${AT}/${day?.id}`);
   expect(await screen.findByText(/37 min of incidents/)).toBeVisible();
+});
+
+test('the filters also hold for the days of the night before', () => {
+  const shifts = [{ trailerId: '5', jobProductionPlan: { businessUnitId: '7' } }];
+  const day = { driverId: '1', truckerId: '2', tenderJobScheduleShifts: shifts } as unknown as IndexDriverDay;
+  const none = {
+    drivers: '',
+    truckers: '',
+    trailerClassifications: '',
+    tractors: '',
+    trailers: '',
+    businessUnits: '',
+  };
+  const matches = (chosen: Partial<typeof none>) => matchesRecords(day, { ...none, ...chosen });
+
+  expect([{}, { drivers: '3,1' }, { truckers: '2', trailers: '5', businessUnits: '7' }].map(matches)).toEqual(
+    [true, true, true],
+  );
+  expect([{ drivers: '11' }, { drivers: '1', truckers: '3' }, { tractors: '5' }].map(matches)).toEqual([
+    false,
+    false,
+    false,
+  ]);
 });
 
 test('reloading the list refreshes what it has, and asks for the rest once', async () => {

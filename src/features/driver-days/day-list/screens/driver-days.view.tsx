@@ -22,7 +22,7 @@ import { daysOwnerOf } from '../day-access';
 import { DayFilterInfo } from '../day-filters';
 import { DayRow, type DayRowProps } from '../day-row';
 import { groupByDate } from '../listed-days';
-import { matchesList } from '../matches-list';
+import { matchesList, matchesRecords } from '../matches-list';
 import { type IndexDriverDay, SHIFT_WARNING_KEYS } from '../records/index-driver-day';
 import { VisibleMeta } from '../visible-meta';
 import { DriverDaysRoute, type DriverDaysScreen } from './driver-days.route';
@@ -59,7 +59,11 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   });
 
   const days = (modelTask.value?.days ?? []).filter((day) => matchesList(day, screen));
-  const overnight = screen.isShowingOvernightDriverDays ? (modelTask.value?.overnight ?? []) : [];
+  const overnight = screen.isShowingOvernightDriverDays
+    ? (modelTask.value?.overnight ?? []).filter(
+        (day) => matchesList(day, screen) && matchesRecords(day, screen),
+      )
+    : [];
   const groups = groupByDate(days, firstDay, lastDay);
   const toggles = TOGGLES.filter(([name]) => name !== 'isShowingAttachments' || ownerKind === 'trucker');
   const rowProps = { screen, ownerKind, visibleMeta };
