@@ -41,7 +41,7 @@ export const DriverDetails = observer(function DriverDetails({ entry, board }: E
   const { truckerShiftSet: day, shifts } = entry;
   const driver = day?.driver ?? shifts[0]?.sellerOperationsContact;
 
-  const siteEvents = useComputedTask(day?.id, function* (id) {
+  const siteEvents = useComputedTask([day?.id, status.tick], function* ([id]) {
     return id
       ? yield* app
           .use(SiteEventsFetcher)
