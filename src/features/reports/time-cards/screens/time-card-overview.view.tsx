@@ -31,8 +31,7 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
       width="full"
       toolbar={<ListFilters screen={screen} />}
       from={split}
-      // The planners have a period of their own.
-      isEmpty={({ rows }) => rows.length === 0 && !params.customer_id}
+      isEmpty={({ rows }) => rows.length === 0}
       empty={{ title: 'No shifts that expect time cards', description: 'Choose other dates.' }}
     >
       {({ levels: [shown = splitBy], rows }) => (
@@ -48,7 +47,6 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
             rows={rows}
             rowKey={(row) => String(row[shown])}
             defaultSort={{ by: 'name', direction: 'ascending' }}
-            emptyText="No shifts that expect time cards in this period"
             columns={[
               {
                 key: 'name',

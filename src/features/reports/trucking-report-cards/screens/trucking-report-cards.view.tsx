@@ -49,13 +49,12 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
         </>
       }
       from={comparison}
-      // The further comparisons have periods of their own.
-      isEmpty={() => false}
+      isEmpty={({ reportCards }) => reportCards.length === 0}
       empty={{ title: 'No shifts to grade', description: 'Choose other dates.' }}
     >
       {(shown) => (
         <>
-          {shown.reportCards.length > 0 && <ComparisonFigures comparison={shown} />}
+          <ComparisonFigures comparison={shown} />
           <ReportCardTable
             title={`By ${HEADERS[level]}`}
             header={HEADERS[level]}

@@ -31,8 +31,7 @@ export const TruckerVolumeView = routeView(TruckerVolumeRoute, ({ screen }) => {
       icon="trucker"
       toolbar={<ListFilters screen={screen} />}
       from={summary}
-      // The new truckers have a period of their own.
-      isEmpty={({ rows }) => rows.length === 0 && !organization.broker}
+      isEmpty={({ rows }) => rows.length === 0}
       empty={{ title: 'No shifts', description: 'Choose other dates.' }}
     >
       {({ rows, total }) => (
@@ -49,7 +48,6 @@ export const TruckerVolumeView = routeView(TruckerVolumeRoute, ({ screen }) => {
             rows={rows}
             rowKey={(row) => String(row.trucker)}
             defaultSort={{ by: 'tons_sum', direction: 'descending' }}
-            emptyText="No shifts in this period"
             columns={[
               {
                 header: 'Trucker',
