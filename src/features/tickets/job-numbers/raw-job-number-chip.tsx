@@ -11,8 +11,8 @@ export function RawJobNumberChip({ rawJobNumber, allRawJobNumbers }: Props) {
 
   return (
     <Badge tone={isRepeated ? 'red' : 'green'}>
+      {isRepeated && <span className="sr-only">Used more than once: </span>}
       {rawJobNumber}
-      {isRepeated && <span className="sr-only"> (used more than once)</span>}
     </Badge>
   );
 }
