@@ -42,6 +42,9 @@ const moveCard = (page: Page, name: string) =>
     has: page.getByRole('button', { name: `Pick up ${name}`, exact: true }),
   });
 
+/** Two pieces of work that run at once show a notice each. */
+const workDone = (page: Page) => expect(page.getByText('Working…')).toHaveCount(0);
+
 async function choose(page: Page, name: string, option: string | RegExp): Promise<void> {
   await page.getByRole('dialog').getByRole('combobox', { name }).click();
   await page.getByRole('option', { name: option }).first().click();
@@ -77,7 +80,7 @@ test('a dispatcher moves two machines on one trip, dispatches it after a refusal
   await expect(tripCard(page, 'to')).toBeVisible();
   await moveCard(page, 'Elm Roller').dragTo(tripCard(page, 'to'));
   await expect(moveCard(page, 'Elm Roller')).toBeHidden();
-  await expect(page.getByText('Working…')).toBeHidden();
+  await workDone(page);
 
   demo.faults.add({
     method: 'POST',
@@ -93,9 +96,9 @@ test('a dispatcher moves two machines on one trip, dispatches it after a refusal
     await dispatch(page, 'Curtis Dombrowski', '2019');
     await page.getByRole('button', { name: 'Dispatch', exact: true }).click();
 
-    await expect(page.getByText('Working…')).toBeVisible();
+    await expect(page.getByText('Working…').first()).toBeVisible();
     await expect(page.getByText(outcome)).toBeVisible({ timeout: DISPATCH_MS });
-    await expect(page.getByText('Working…')).toBeHidden();
+    await workDone(page);
   }
   await expect(tripCard(page, 'Curtis Dombrowski')).toContainText('Assigned');
 
@@ -103,7 +106,7 @@ test('a dispatcher moves two machines on one trip, dispatches it after a refusal
     page.getByRole('region', { name: 'Drivers' }).getByRole('listitem').filter({ hasText: 'Bea Pruitt' }),
   );
   await expect(tripCard(page, 'Bea Pruitt')).toBeVisible();
-  await expect(page.getByText('Working…')).toBeHidden();
+  await workDone(page);
 
   await menu.click();
   await page.getByRole('menuitem', { name: 'Make Reverse Trip…' }).click();
@@ -143,7 +146,7 @@ test('a planner drafts two trips, confirms one, cancels the other, and follows w
   await page.getByRole('checkbox', { name: 'As a draft' }).check({ force: true });
   await page.getByRole('button', { name: 'Dispatch', exact: true }).click();
   await expect(page.locator('[data-trip-id]', { hasText: 'Draft' })).toHaveCount(2, { timeout: DISPATCH_MS });
-  await expect(page.getByText('Working…')).toBeHidden();
+  await workDone(page);
 
   const act = async (trip: string, item: string) => {
     await tripCard(page, trip)
