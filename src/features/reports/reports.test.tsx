@@ -231,7 +231,7 @@ describe('trucking report cards', () => {
       at: `${CARDS}?startDate=2000-01-01&endDate=2000-01-02&excludeStockpiling=`,
     });
 
-    await screen.findByText('No shifts in this period');
+    await screen.findByText('No shifts to grade');
     expect(screen.getByRole('button', { name: 'By Month' })).toBeVisible();
     expect(asked(demo).map(({ filters }) => filters)).toEqual([{ broker: '1', is_stockpiling: 'false' }]);
   });

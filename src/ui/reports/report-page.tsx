@@ -19,11 +19,13 @@ interface Props<T> extends Omit<PageLayoutProps, 'children'> {
   empty: EmptyStateProps;
   /** `Figures`, then a chart, then the table. */
   children: (value: NonNullable<T>) => ReactNode;
+  /** Cards with a period of their own. They stay below the report whatever its state, even when it is empty. */
+  further?: ReactNode;
 }
 
 /** A report under the name of the organization in view, in all its states: loading, empty, failed and full. */
 export const ReportPage = observer(function ReportPage<T>(props: Props<T>) {
-  const { from, isEmpty, empty, children, ...page } = props;
+  const { from, isEmpty, empty, children, further, ...page } = props;
   const { branchId, branch, customer, trucker } = useService(NavHierarchy);
   const subtitle = branchId ? (trucker ?? customer ?? branch)?.companyName : 'Admin';
   const isStale = from.isComputing && !from.isLoading;
@@ -43,6 +45,7 @@ export const ReportPage = observer(function ReportPage<T>(props: Props<T>) {
           </div>
         )}
       </Loaded>
+      {further}
     </PageLayout>
   );
 });

@@ -33,6 +33,12 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
       from={split}
       isEmpty={({ rows }) => rows.length === 0}
       empty={{ title: 'No shifts that expect time cards', description: 'Choose other dates.' }}
+      further={
+        <>
+          {params.customer_id && <PlannerMetrics customerId={params.customer_id} />}
+          <MetricDefinitions />
+        </>
+      }
     >
       {({ levels: [shown = splitBy], rows }) => (
         <>
@@ -58,8 +64,6 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
               ...TIME_CARD_METRICS.map((metric) => metricColumn(metric, whole)),
             ]}
           />
-          {params.customer_id && <PlannerMetrics customerId={params.customer_id} />}
-          <MetricDefinitions />
         </>
       )}
     </ReportPage>

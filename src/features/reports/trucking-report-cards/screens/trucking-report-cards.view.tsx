@@ -51,6 +51,14 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
       from={comparison}
       isEmpty={({ reportCards }) => reportCards.length === 0}
       empty={{ title: 'No shifts to grade', description: 'Choose other dates.' }}
+      further={
+        <FurtherComparisons
+          {...graded}
+          today={formatter.today()}
+          isOfTrucker={level === 'driver'}
+          onOpenDriver={route.transitionToDriverReportCardTask.start}
+        />
+      }
     >
       {(shown) => (
         <>
@@ -60,12 +68,6 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
             header={HEADERS[level]}
             comparison={shown}
             onOpen={level === 'date' ? undefined : route.goToReportCardTask.start}
-          />
-          <FurtherComparisons
-            {...graded}
-            today={formatter.today()}
-            isOfTrucker={level === 'driver'}
-            onOpenDriver={route.transitionToDriverReportCardTask.start}
           />
         </>
       )}

@@ -33,6 +33,7 @@ export const TruckerVolumeView = routeView(TruckerVolumeRoute, ({ screen }) => {
       from={summary}
       isEmpty={({ rows }) => rows.length === 0}
       empty={{ title: 'No shifts', description: 'Choose other dates.' }}
+      further={organization.broker && <NewlyActiveTruckers brokerId={organization.broker} />}
     >
       {({ rows, total }) => (
         <>
@@ -41,7 +42,6 @@ export const TruckerVolumeView = routeView(TruckerVolumeRoute, ({ screen }) => {
               <MetricFigure key={metric} row={total} metric={metric} />
             ))}
           </Figures>
-          {organization.broker && <NewlyActiveTruckers brokerId={organization.broker} />}
           <DataTable
             title="Truckers"
             isExportable
