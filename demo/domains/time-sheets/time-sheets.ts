@@ -10,13 +10,17 @@ import { managesAny } from '../time-cards/reviewers';
 import { reviewActionsOf } from '../time-cards/time-cards';
 export const timeSheetActions = reviewActionsOf('time-sheet', { approvesFrom: ['editing', 'submitted'] });
 
-/** A driver's day is reviewed by the trucker or its branch, a crew's hours by the customer or its branch. */
-function reviewersOf(sheet: Row): Row[] {
-  const paths = sheet.one('subject')?.is('trucker-shift-sets')
-    ? ['trucker', 'broker']
-    : ['job-production-plan.customer', 'job-production-plan.customer.broker'];
+const planOf = (subject: Row | undefined) =>
+  subject?.is('job-production-plans') ? subject : subject?.one('job-production-plan');
 
-  return paths.flatMap((path) => sheet.many(`subject.${path}`));
+/** A driver's day is reviewed by the trucker or its branch, the hours of a plan or its crew by the customer or its branch. */
+function reviewersOf(sheet: Row): Row[] {
+  const subject = sheet.one('subject');
+  const [owner, paths] = subject?.is('trucker-shift-sets')
+    ? [subject, ['trucker', 'broker']]
+    : [planOf(subject), ['customer', 'customer.broker']];
+
+  return paths.flatMap((path) => owner?.many(path) ?? []);
 }
 
 const mayReview =
@@ -65,7 +69,7 @@ const afterSave = (item: Row) => deriveTimes(item.one('time-sheet'), [item, ...o
 function implicitPlanOf(item: Row): Row | undefined {
   const subject = item.one('time-sheet.subject');
 
-  if (!subject?.is('trucker-shift-sets')) return subject?.one('job-production-plan');
+  if (!subject?.is('trucker-shift-sets')) return planOf(subject);
 
   const shifts = sortBy(subject.many('tender-job-schedule-shifts'), (shift) => timeOf(shift, 'start-at'));
   const worked = shifts.findLast((shift) => timeOf(shift, 'start-at') < timeOf(item, 'end-at')) ?? shifts[0];

@@ -46,7 +46,7 @@ const DEFAULT_GOAL_HOURS = 7;
 export class JobProductionPlan extends record(
   'job-production-plan',
   { ...planAttributes, ...planRelationships, meta: meta<PlanMeta>() },
-  { is: ['commentable', 'developer-reference-subject', 'subject'] },
+  { is: ['commentable', 'developer-reference-subject', 'subject', 'time-sheet-able'] },
 ) {
   static override beforeLoad(resource: WireResource, app: App): void {
     const { cached_at: cachedAt, contacts } = resource.meta ?? {};

@@ -1,7 +1,7 @@
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 
-test("a driver day's sheet counts its minutes and changes status only as the server allows", async () => {
+test("a driver day's sheet counts its minutes without the break, and has the driver's name", async () => {
   const { store } = await startServices();
   const day = await store.find('trucker-shift-set', '1', { include: 'driver' });
   const times = {
@@ -15,14 +15,4 @@ test("a driver day's sheet counts its minutes and changes status only as the ser
   expect([sheet.durationMinutes, sheet.productiveMinutes]).toEqual([480, 240]);
   expect(day.timeSheet).toBe(sheet);
   expect(sheet.subjectName).toBe(day.driver?.name);
-
-  await expect(sheet.changeStatusTask.perform('reject')).rejects.toBeDefined();
-  expect(store.peekAll('time-sheet-rejection')).toEqual([]);
-
-  await sheet.changeStatusTask.perform('submit', 'Long day');
-  expect([sheet.status, sheet.latestStatusChange?.comment, sheet.meta.current_user_can_approve]).toEqual([
-    'submitted',
-    'Long day',
-    true,
-  ]);
 });

@@ -1,15 +1,8 @@
-import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, dateTime, hasMany, meta, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
-import { type Task, task } from '@core/tasks/task';
-import { saveValues } from '@data/persistence/save-values';
 import { record } from '@data/records/record';
-import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
-import type { Maybe } from '@lib/values/presence';
 import { isEditableStatus, type TimeCardStatus } from '../time-cards/time-card-statuses';
-import { TIME_SHEET_ACTION_TYPES, type TimeSheetActionName } from './time-sheet-action';
 import { workedMinutes } from './worked-minutes';
 
 interface TimeSheetMeta {
@@ -21,16 +14,7 @@ interface TimeSheetMeta {
   has_processed_exports: boolean;
 }
 
-/** What a status change leaves out of date. */
-const STATUS_QUERY = {
-  include: 'time-sheet-status-changes,time-sheet-status-changes.changed-by',
-  meta: {
-    time_sheet:
-      'current_user_can_submit,current_user_can_approve,current_user_can_reject,current_user_can_unapprove',
-  },
-};
-
-/** The hours of a driver day, a laborer or a machine, in line items. */
+/** The hours of a driver day, a laborer, a machine or a whole plan, in line items. */
 export class TimeSheet extends record(
   'time-sheet',
   {
@@ -78,21 +62,12 @@ export class TimeSheet extends record(
   get subjectName(): string {
     const resource = this.subjectResource;
 
+    if (this.subject?.isA('job-production-plan')) return this.subject.jobName ?? '';
+
     return (resource && ('nickname' in resource ? resource.nickname : resource.name)) ?? '';
   }
 
   get latestStatusChange(): RecordOf<'time-sheet-status-change'> | undefined {
     return sortByDate(this.timeSheetStatusChanges, 'changedAt').at(-1);
-  }
-
-  /** Fails when the server refuses; otherwise the sheet has its new status, history and permissions. */
-  @lazy get changeStatusTask(): Task<void, [action: TimeSheetActionName, comment?: Maybe<string>]> {
-    return task(this as TimeSheet, function* (name: TimeSheetActionName, comment?: Maybe<string>): Flow {
-      const action = this.use(Store).create(TIME_SHEET_ACTION_TYPES[name], { timeSheetId: this.id, comment });
-
-      yield* saveValues(action);
-
-      yield* this.reload(STATUS_QUERY);
-    });
   }
 }

@@ -1,14 +1,15 @@
 import { useService } from '@core/services/use-service';
-import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { Fetch } from '@data/persistence/fetch';
+import { changeTimeSheetStatus } from '@features/time-sheets/sheet-form/change-time-sheet-status';
+import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
-  timeSheet: RecordOf<'time-sheet'>;
+  timeSheet: TimeSheet;
   afterSubmit?: () => void;
 }
 
@@ -24,7 +25,7 @@ export const TimeSheetSubmit = observer(function TimeSheetSubmit({ timeSheet, af
   );
 
   const submitTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
-    yield* timeSheet.changeStatusTask.perform('submit');
+    yield* changeTimeSheetStatus(timeSheet, 'submit');
     afterSubmit?.();
   });
 

@@ -135,7 +135,7 @@ test('a submitted card cannot be moved', async () => {
   expect(screen.queryByRole('slider', { name: /Time card/ })).toBeNull();
 });
 
-test("a trip's typed arrival is saved with the next trip's start, in the plan's zone", async () => {
+test("a trip's typed arrival is saved with the next trip's start, in the plan's zone, but not before its departure", async () => {
   const { user, shift, ticket, db } = await openChart();
   const [loaded, empty] = [ticket.one('trip'), shift.many('trips').find((trip) => trip.flag('is-unloaded'))];
   const arrival = after(7, loaded?.text('destination-at') ?? '');
@@ -143,8 +143,15 @@ test("a trip's typed arrival is saved with the next trip's start, in the plan's 
   await user.click((await screen.findAllByRole('button', { name: /Plant to / }))[0] ?? document.body);
   expect(screen.queryByLabelText('Left at')).toBeNull();
 
-  await user.clear(screen.getByLabelText('Arrived at'));
-  await user.type(screen.getByLabelText('Arrived at'), `${timeOf(arrival, db.calendar.zone)}a{Tab}`);
+  const type = async (time: string) => {
+    await user.clear(screen.getByLabelText('Arrived at'));
+    await user.type(screen.getByLabelText('Arrived at'), `${timeOf(time, db.calendar.zone)}a{Tab}`);
+  };
+
+  await type(after(-1, loaded?.text('origin-at') ?? ''));
+  await screen.findByText('A trip would end before it starts');
+  expect(screen.getByRole('button', { name: 'Save' })).toHaveProperty('disabled', true);
+  await type(arrival);
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
   await waitFor(() => expect(empty?.text('origin-at')).toBe(arrival));

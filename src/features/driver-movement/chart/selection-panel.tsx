@@ -90,13 +90,14 @@ const TripTimes = observer(function TripTimes({
             label={`${label} at`}
             value={at && timeOf(at, timeZoneId)}
             onChange={(text) => trip.typeTime(end, text)}
+            error={trip.moved?.[end] && !trip.isValid ? 'A trip would end before it starts' : undefined}
           />
         );
       })}
       <div className="flex gap-2">
         <ApplyBtn
           variant="primary"
-          isDisabled={!trip.moved}
+          isDisabled={!trip.moved || !trip.isValid}
           isPending={trip.saveTask.isRunning}
           onClick={trip.saveTask.start}
         >

@@ -183,16 +183,10 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
       ));
     const { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId } = this;
 
-    yield* saveValues(
-      store.create('time-sheet-line-item', {
-        timeSheet,
-        startAt,
-        endAt,
-        breakMinutes,
-        costCodeId,
-        projectCostClassificationId,
-      }),
-    );
+    const copy = { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId };
+
+    // The sheet comes along, as its own hours follow from its line items.
+    yield* saveValues(store.create('time-sheet-line-item', { timeSheet }), copy, { include: 'time-sheet' });
     this.isCopiedToEquipment = true;
   }
 }

@@ -5,6 +5,7 @@ import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { type Maybe, compact } from '@lib/values/presence';
+import { planZone } from '@records/plans/plan-zone';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -16,7 +17,7 @@ import { TimeSheetEditor, type TimeSheetEditorProps } from './time-sheet-editor'
 import { type TimeSheetForm, openTimeSheetForm } from './time-sheet-form';
 
 interface Props extends TimeSheetEditorProps {
-  subjectModelName: 'trucker-shift-set' | 'crew-requirement';
+  subjectModelName: 'trucker-shift-set' | 'crew-requirement' | 'job-production-plan';
   subjectId: string;
   /** Without one, the first save creates the sheet. */
   timeSheet?: Maybe<TimeSheet>;
@@ -26,7 +27,7 @@ const DRIVER_DAY_INCLUDES =
   'driver,tender-job-schedule-shifts.time-cards,tender-job-schedule-shifts.job-schedule-shift.job.job-production-plan';
 const REQUIREMENT_INCLUDES = 'resource,resource-classification,job-production-plan.customer';
 
-/** The time sheet of a driver's day, a laborer or a machine, with all that its editor needs. Put it in a card. */
+/** The time sheet of a driver's day, a laborer, a machine or a whole plan, with all that its editor needs. Put it in a card. */
 export const SubjectTimeSheet = observer(function SubjectTimeSheet({
   subjectModelName,
   subjectId,
@@ -40,9 +41,7 @@ export const SubjectTimeSheet = observer(function SubjectTimeSheet({
   const loaded = useComputedTask([subjectModelName, subjectId, deletedCount], function* () {
     const held = timeSheet?.isDeleted ? undefined : timeSheet;
 
-    return yield* subjectModelName === 'trucker-shift-set'
-      ? openDriverDay(store, subjectId, held)
-      : openRequirement(store, subjectId, held);
+    return yield* OPENERS[subjectModelName](store, subjectId, held);
   });
 
   function afterDestroy() {
@@ -114,3 +113,23 @@ function* openRequirement(store: Store, subjectId: string, timeSheet: Maybe<Time
     ...(plan?.projectId && sheet.isEditable ? yield* loadProjectCosts(plan) : {}),
   };
 }
+
+function* openPlan(store: Store, subjectId: string, timeSheet: Maybe<TimeSheet>): Flow<Opened> {
+  const plan = yield* store.find('job-production-plan', subjectId, { reload: true, include: 'customer' });
+  const sheet = yield* openTimeSheetForm(store.app, {
+    timeSheet,
+    subjectId,
+    subjectModelName: 'job-production-plan',
+    startAt: plan.startAtComputed,
+    endAt: plan.endAt,
+    timeZoneId: planZone(plan),
+  });
+
+  return { sheet, brokerId: plan.customer?.brokerId, plans: [plan] };
+}
+
+const OPENERS = {
+  'trucker-shift-set': openDriverDay,
+  'crew-requirement': openRequirement,
+  'job-production-plan': openPlan,
+};

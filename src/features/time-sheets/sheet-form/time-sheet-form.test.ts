@@ -143,7 +143,7 @@ test('the allocation follows the cost codes as they are at the save, and goes wi
 });
 
 test("an operator's line item takes the machine, and is copied to its sheet only once", async () => {
-  const { form, machine, stored } = await startForm();
+  const { app, form, machine, stored } = await startForm();
 
   for (const description of ['Paving', 'Paving the ramp']) {
     for (const item of form.lineItems) assign(item, { description, autoCreatedEquipmentTimeSheet: true });
@@ -152,6 +152,7 @@ test("an operator's line item takes the machine, and is copied to its sheet only
 
   expect(stored()).toEqual(['08:00-16:00']);
   expect(machine?.many('time-sheet').map(stored)).toEqual([['08:00-16:00']]);
+  expect(app.use(Store).peek('crew-requirement', machine?.id)?.timeSheet?.endAt).toEqual(at('16:00'));
 });
 
 test('moving a start past the end, or copying to another day, keeps the duration', async () => {

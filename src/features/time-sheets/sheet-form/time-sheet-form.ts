@@ -82,6 +82,8 @@ export class TimeSheetForm extends Owner {
   /** An allocation that the line items did not bring about is not this form's to delete. */
   private ownsAllocation: boolean;
   private savedNotes: Maybe<string>;
+  /** What the latest save sent. */
+  private savedEntry: string;
 
   constructor(
     app: App,
@@ -92,6 +94,7 @@ export class TimeSheetForm extends Owner {
     this.notes = this.savedNotes = options.timeSheet?.notes;
     this.lineItems = this.firstLineItems();
     this.ownsAllocation = this.lineItems.some(({ costCodeId }) => costCodeId);
+    this.savedEntry = this.entry;
   }
 
   readonly validations: Validations = validations(this, () => ({
@@ -116,6 +119,11 @@ export class TimeSheetForm extends Owner {
       (this.notes ?? '') !== (this.savedNotes ?? '') ||
       this.lineItems.some((item) => item.markedForDeletion || item.hasDirtyAttributes)
     );
+  }
+
+  /** Whether the user went on while a save was under way. Before the first save, whether anything was entered. */
+  get isEditedSinceSave(): boolean {
+    return this.entry !== this.savedEntry;
   }
 
   get timeZoneId(): string {
@@ -220,6 +228,7 @@ export class TimeSheetForm extends Owner {
     this,
     { policy: 'enqueue' },
     function* (uploads?: Uploads): Flow<TimeSheet> {
+      this.savedEntry = this.entry;
       const timeSheet = yield* this.saveSheet();
 
       if (uploads) yield* attachUploads(uploads, timeSheet);
@@ -245,6 +254,10 @@ export class TimeSheetForm extends Owner {
       return timeSheet;
     },
   );
+
+  private get entry(): string {
+    return JSON.stringify([this.notes, this.keptLineItems.map(({ key, values }) => [key, values])]);
+  }
 
   private *saveSheet(): Flow<TimeSheet> {
     const { subjectId, subjectModelName } = this.options;

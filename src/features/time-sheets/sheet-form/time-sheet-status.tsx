@@ -10,6 +10,7 @@ import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { changeTimeSheetStatus } from './change-time-sheet-status';
 
 const PERMISSIONS =
   'current_user_can_submit,current_user_can_reject,current_user_can_approve,current_user_can_unapprove';
@@ -59,7 +60,7 @@ export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
         <StatusChangeForm
           action={`${capitalize(chosen)} Time Sheet`}
           submit={function* ({ comment }): Flow {
-            yield* timeSheet.changeStatusTask.perform(chosen, comment);
+            yield* changeTimeSheetStatus(timeSheet, chosen, comment);
             afterSave?.();
           }}
           onClose={() => setChosen(undefined)}

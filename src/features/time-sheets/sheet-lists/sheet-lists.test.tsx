@@ -104,7 +104,7 @@ test("a crew's sheets are copied from an earlier plan, and one refused approval 
   ).toEqual([['Raking', Date.parse(first.text('start-at-effective'))]]);
 });
 
-test('driver days get sheets in bulk; a refused one stays open, and the line items show the same hours', async () => {
+test('driver days get sheets in bulk; a refused one stays open, as does one edited meanwhile, and the line items show the same hours', async () => {
   const { user, demo, visit } = await startApp({ as: 'trucker', at: '/browse' });
   const { db } = demo;
   const day = db
@@ -131,11 +131,17 @@ test('driver days get sheets in bulk; a refused one stays open, and the line ite
 
   await screen.findByText(/Too long/);
   await screen.findByRole('dialog', { name: 'Edit 1 Time Sheet' });
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/time-sheet-line-items' });
+  await user.click(screen.getByRole('button', { name: 'Save All' }));
+  await user.type(screen.getByRole('textbox', { name: 'Notes' }), 'Late start');
+  release();
+  await screen.findByText(/changed while it was being saved/);
   await user.click(screen.getByRole('button', { name: 'Save All' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   const items = db.all('time-sheet-line-items');
   expect(db.all('time-sheets')).toHaveLength(days.length);
+  expect(db.where('time-sheets', { notes: 'Late start' })).toHaveLength(1);
   expect(items).toHaveLength(days.flatMap((each) => each.many('tender-job-schedule-shifts')).length);
 
   await visit(

@@ -53,3 +53,22 @@ test("a file is called saved only once the crew sheet's save has attached it", a
   await screen.findAllByText('Attachment successfully saved');
   expect(demo.db.all('file-attachments').at(-1)?.one('attached-to')).toBe(sheet);
 });
+
+test("a whole plan's sheet is entered on the plan, and a reload that fails does not pass for a refused status", async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const plan = db.all('job-production-plans').find((row) => row.one('customer'));
+  const sheet = db.add('time-sheets', { subject: plan });
+
+  await visit(`/browse/time-sheets/${sheet.id}`);
+  await screen.findByRole('heading', { name: `${plan?.text('job-name')} · Time Sheet` });
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(sheet.many('time-sheet-line-items')).toHaveLength(1));
+
+  await user.click(await screen.findByRole('button', { name: 'Submit' }));
+  demo.faults.add({ method: 'GET', path: `/v1/time-sheets/${sheet.id}`, status: 422, detail: 'Busy' });
+  await user.click(screen.getByRole('button', { name: 'Submit Time Sheet' }));
+  await screen.findByText(/Saved, but this page may be out of date/);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(sheet.text('status')).toBe('submitted');
+});

@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { trySave } from '@data/persistence/try-save';
 import { isBefore } from '@lib/dates/compare-dates';
+import { followUp } from '@ui/forms/follow-up';
 import { type AfterSave, waitFor } from '../chart-props';
 import { MovedTimes } from './moved-times';
 
@@ -31,7 +32,7 @@ export class PseudoTimeCard extends MovedTimes<RecordOf<'time-card'>, End> {
   protected *save(times: Partial<Record<End, Date>>): Flow {
     if (!this.isValid || !this.isMovable || !(yield* trySave(this.record, times))) return;
 
-    if (this.record.isProcessed) yield* this.record.reload();
+    if (this.record.isProcessed) yield* followUp(this.record, () => this.record.reload());
     yield* waitFor(this.afterSave);
   }
 }

@@ -3,6 +3,7 @@ import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { followUp } from '@ui/forms/follow-up';
 import { type AfterSave, type Ticket, waitFor } from '../chart-props';
 import { MovedTimes } from './moved-times';
 
@@ -38,7 +39,7 @@ export class PseudoTransaction extends MovedTimes<Ticket, 'transactionAt'> {
     this.reset();
     if (!(yield* trySave(invalidation, { materialTransactionId: record.id }))) return;
 
-    yield* record.reload();
+    yield* followUp(record, () => record.reload());
     yield* waitFor(this.afterSave);
   }
 }

@@ -50,6 +50,11 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
     );
   }
 
+  /** Once moved, neither it nor the neighbours that it took along may end before they start. */
+  get isValid(): boolean {
+    return [this, ...this.movedNeighbours].every(({ range }) => !range || range.startAt < range.endAt);
+  }
+
   /** The time at a material site is the ticket's, and an empty trip follows the loaded ones around it. */
   canEdit(end: TripEnd): boolean {
     const { originType, destinationType, isUnloaded } = this.record;
@@ -87,6 +92,8 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
   }
 
   protected *save(times: Partial<Record<TripEnd, Date>>): Flow {
+    if (!this.isValid) return;
+
     const saved: { trip: RecordOf<'trip'>; before: Partial<Record<TripEnd, Maybe<Date>>> }[] = [];
     const changes = [{ record: this.record, moved: times }, ...this.movedNeighbours];
 

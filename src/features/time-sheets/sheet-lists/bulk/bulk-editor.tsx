@@ -67,8 +67,8 @@ const SheetCard = observer(function SheetCard({ sheets, sheet }: { sheets: OpenS
     sheet.uploads = uploads;
   }, [sheet, uploads]);
 
-  function finish() {
-    sheets.close(sheet);
+  function finish(isDone: boolean) {
+    if (isDone) sheets.close(sheet);
     sheets.props.afterChange([sheet.subjectId]);
   }
 
@@ -91,8 +91,8 @@ const SheetCard = observer(function SheetCard({ sheets, sheet }: { sheets: OpenS
         sheet={sheet.form}
         uploads={uploads}
         {...sheet.choices}
-        afterSave={finish}
-        afterDestroy={finish}
+        afterSave={() => finish(!sheet.isEditedSinceSave)}
+        afterDestroy={() => finish(true)}
       />
     </Card>
   );

@@ -6,6 +6,7 @@ import { task } from '@core/tasks/task';
 import { all, failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { Uploads } from '@features/record-controls/attachments/uploads';
+import { changeTimeSheetStatus } from '@features/time-sheets/sheet-form/change-time-sheet-status';
 import type { LineItemsProps } from '@features/time-sheets/sheet-form/line-items-editor';
 import { TimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
 import { without } from '@lib/lists/membership';
@@ -26,6 +27,10 @@ export class OpenSheet {
     readonly form: TimeSheetForm,
     readonly choices: LineItemsProps,
   ) {}
+
+  get isEditedSinceSave(): boolean {
+    return this.form.isEditedSinceSave || Boolean(this.uploads?.list.length);
+  }
 }
 
 interface Props {
@@ -36,6 +41,11 @@ interface Props {
 const INVALID: ErrorObject = {
   status: '422',
   detail: 'Some line items are not complete. Press Save on this sheet to see which.',
+};
+
+const EDITED: ErrorObject = {
+  status: '409',
+  detail: 'This sheet was changed while it was being saved. Save it again.',
 };
 
 /** The sheets that are being edited together, one for each subject at most. */
@@ -50,7 +60,10 @@ export class OpenSheets extends ViewState<Props> {
     this.list = without(this.list, sheet);
   }
 
-  /** A sheet that could not be saved stays open. A refused approval is shown, and holds up nothing. */
+  /**
+   * A sheet that could not be saved stays open, and so does one that was edited further meanwhile. A refused approval is
+   * shown, and holds up nothing.
+   */
   readonly saveTimeSheetsTask = task(this, { policy: 'drop' }, function* (shouldApprove: boolean): Flow {
     const saved = compact(yield* all(this.list.map((sheet) => spawn(this, () => this.save(sheet)))));
 
@@ -64,11 +77,17 @@ export class OpenSheets extends ViewState<Props> {
       ? errorObjectsOf(yield* failuresOf([sheet.form.save(sheet.uploads)]))
       : [INVALID];
 
-    return sheet.errors.length === 0 ? sheet : undefined;
+    if (sheet.errors.length > 0) return undefined;
+    if (!sheet.isEditedSinceSave) return sheet;
+    sheet.errors = [EDITED];
+    this.props.afterChange([sheet.subjectId]);
+
+    return undefined;
   }
 
   private *approve({ form: { timeSheet }, title }: OpenSheet): Flow {
-    const failures = timeSheet ? yield* failuresOf([timeSheet.changeStatusTask.perform('approve')]) : [];
+    if (!timeSheet) return;
+    const failures = yield* failuresOf([spawn(this, () => changeTimeSheetStatus(timeSheet, 'approve'))]);
 
     for (const { detail } of errorObjectsOf(failures))
       this.use(FlashMessages).error(joinPresent([title, detail], ': '));

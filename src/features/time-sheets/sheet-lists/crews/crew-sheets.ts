@@ -50,7 +50,7 @@ function formOf(requirement: Requirement): Flow<TimeSheetForm> {
   return openTimeSheetForm(requirement.app, {
     timeSheet: requirement.timeSheet,
     subjectId: requirement.id,
-    subjectModelName: requirement.recordSchema.resource,
+    subjectModelName: 'crew-requirement',
     startAt: requirement.startAtEffective,
     endAt: requirement.endAtEffective,
     timeZoneId: requirement.timeZoneId,

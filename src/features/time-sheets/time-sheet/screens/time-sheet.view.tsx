@@ -30,11 +30,7 @@ export const TimeSheetView = routeView(TimeSheetRoute, ({ modelTask }) => {
               <SubjectTimeSheet
                 timeSheet={timeSheet}
                 subjectId={timeSheet.subjectId}
-                subjectModelName={
-                  timeSheet.subjectModelName === 'trucker-shift-set'
-                    ? 'trucker-shift-set'
-                    : 'crew-requirement'
-                }
+                subjectModelName={kindOf(timeSheet)}
                 afterDestroy={() => navigate('browse')}
               />
             )}
@@ -54,7 +50,13 @@ export const TimeSheetView = routeView(TimeSheetRoute, ({ modelTask }) => {
   );
 });
 
+function kindOf({ subjectModelName: name }: TimeSheet) {
+  return name === 'trucker-shift-set' || name === 'job-production-plan' ? name : 'crew-requirement';
+}
+
 function describe({ subject }: TimeSheet): string {
+  if (subject?.isA('job-production-plan'))
+    return joinPresent([formatDay(subject.startOn), subject.jobNumber], ' · ');
   if (subject?.isA('trucker-shift-set'))
     return joinPresent([formatDay(subject.startOn), subject.trucker?.companyName], ' · ');
   if (!subject?.isA('crew-requirement')) return '';
