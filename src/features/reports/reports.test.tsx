@@ -1,5 +1,6 @@
 import { Masking } from '@data/masking/masking';
 import type { DemoServer } from '@demo/server/demo-server';
+import { addToDay } from '@lib/dates/day';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { Comparison } from '@records/report-cards/comparison';
 import { ReportCard } from '@records/report-cards/report-card';
@@ -296,4 +297,56 @@ test('the users of a branch show the name of their developer', async () => {
 
   const table = await screen.findByRole('table', { name: 'Memberships' });
   expect(within(table).getAllByText('Harbor Authority')).not.toHaveLength(0);
+});
+
+test('a firm that is a customer and a trucker has a row for each of the two', async () => {
+  await startApp({
+    at: '/monitor/admin/languages',
+    prepare({ db }) {
+      for (const type of ['customers', 'truckers']) db.get(type, 1).set({ 'company-name': 'Acme' });
+      const language = db.add('languages', { name: 'Spanish' });
+
+      for (const kind of ['customer', 'trucker']) {
+        const user = db
+          .all(`${kind}-memberships`)
+          .find((row) => row.one('organization')?.id === '1')
+          ?.one('user');
+        db.add('user-languages', { language, user, 'is-default': true });
+      }
+    },
+  });
+  const table = await screen.findByRole('table', { name: 'By Organization' });
+  const firms = within(table).getAllByRole('row', { name: /Acme/ });
+
+  expect(firms.map((row) => row.querySelectorAll('td')[1]?.textContent).toSorted()).toEqual([
+    'Customer',
+    'Trucker',
+  ]);
+});
+
+test('one refused window of the GPS monitor leaves out its own figures only', async () => {
+  const { demo, visit } = await startApp({ at: '/monitor' });
+  demo.faults.add({ ...SHIFT_SUMMARIES, status: 422, detail: 'Too many days', times: 1 });
+
+  await visit('/monitor/admin/gps-monitor');
+  await screen.findByText(/Too many days/);
+  expect(screen.getByRole('table', { name: 'Tracked Hours by Branch' })).toBeVisible();
+});
+
+test('an unknown grouping shows the whole as one row', async () => {
+  const { demo } = await startApp({ as: 'planner', at: `${BRANCH}/monitor/profitability?groupBy=junk` });
+  const table = await screen.findByRole('table', { name: 'Profitability' });
+
+  expect(asked(demo)[0]?.groupBy).toEqual([]);
+  expect(table.textContent).toMatch(/\$[1-9]/);
+});
+
+test('tons per contractor with nothing but an old end shows the one day a year ago', async () => {
+  const at = `${BRANCH}/customers/1/monitor/plans/material-summary?endDate=2001-01-01`;
+  const { demo } = await startApp({ as: 'planner', at });
+  const yearAgo = addToDay(demo.db.calendar.today, { years: -1 });
+
+  await waitFor(() =>
+    expect(asked(demo, 'job-production-plan-summaries')[0]?.days).toEqual([yearAgo, yearAgo]),
+  );
 });

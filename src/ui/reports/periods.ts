@@ -4,8 +4,8 @@ import type { DateRangeOption, OpenDayRange } from '@ui/dates/day-range';
 
 /** How a report's days are chosen. */
 export interface Period {
-  /** Shown while the address names no days. */
-  default: (today: Day) => DayRange;
+  /** Shown while the address names no days. It also gets an end that the address names without a start. */
+  default: (today: Day, loneEnd?: Day) => DayRange;
   presets?: (today: Day) => readonly DateRangeOption[];
   /** One press in the calendar picks a single day. */
   offersSingleDay?: boolean;

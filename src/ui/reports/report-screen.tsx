@@ -29,11 +29,13 @@ export function reportScreen<Table extends Readonly<Record<string, Filter>>>(
   const [startKey, endKey] = period.as ?? ['startOn', 'endOn'];
   const todayOf = (screen: FilterHost) => screen.use(DateTimeFormatter).today();
 
-  const daysOf = (screen: FilterHost) =>
-    daysOrDefault(
-      { startOn: screen.filterValue('startOn'), endOn: screen.filterValue('endOn') },
-      period.default(todayOf(screen)),
-    );
+  function daysOf(screen: FilterHost): DayRange {
+    const startOn = screen.filterValue('startOn');
+    const endOn = screen.filterValue('endOn');
+    const loneEnd = startOn ? undefined : endOn || undefined;
+
+    return daysOrDefault({ startOn, endOn }, period.default(todayOf(screen), loneEnd));
+  }
 
   const startOn: Filter = {
     label: 'Dates',

@@ -7,7 +7,11 @@ import { reportScreen } from '@ui/reports/report-screen';
 
 class ContractorTonsScreen extends reportScreen({
   ...THIS_YEAR,
-  default: (today) => ({ startOn: addToDay(today, { years: -1 }), endOn: today }),
+  default(today, loneEnd = today) {
+    const yearAgo = addToDay(today, { years: -1 });
+
+    return { startOn: yearAgo, endOn: loneEnd < yearAgo ? yearAgo : today };
+  },
   as: ['startDate', 'endDate'],
 }) {}
 

@@ -1,9 +1,10 @@
+import { errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
+import { all, allSettled } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { DayRange } from '@lib/dates/day-ranges';
@@ -29,13 +30,17 @@ export class GpsMonitorRoute extends Route {
     const queryAll = this.use(QueryAll);
     const windows = windowsOf(this.today);
     const measure = (days: DayRange, groupBy: string[]) => spawn(this, () => this.measure(days, groupBy));
-
-    const [weekByDay, monthByDay, previousMonth, week, previousWeek, branches, releases] = yield* all([
-      measure(windows.week, BY_DAY),
+    const further = allSettled([
       measure(windows.month, BY_DAY),
       measure(windows.previousMonth, BY_BRANCH),
       measure(windows.week, BY_BRANCH),
       measure(windows.previousWeek, BY_BRANCH),
+    ]);
+
+    // The branches and the dates come from the first. Without one of the others its figures are missing, and no more.
+    const [weekByDay, outcomes, branches, releases] = yield* all([
+      measure(windows.week, BY_DAY),
+      further,
       queryAll.perform('broker', { page: { limit: 20 } }),
       queryAll.perform('native-app-release', {
         sort: '-updated-at',
@@ -44,7 +49,14 @@ export class GpsMonitorRoute extends Route {
       }),
     ]);
 
-    return { weekByDay, monthByDay, previousMonth, week, previousWeek, branches, releases };
+    const [monthByDay, previousMonth, week, previousWeek] = outcomes.map((outcome) =>
+      outcome.state === 'succeeded' ? outcome.value : undefined,
+    );
+    const errors = outcomes.flatMap((outcome) =>
+      outcome.state === 'failed' ? errorObjectsOf(outcome.error) : [],
+    );
+
+    return { weekByDay, monthByDay, previousMonth, week, previousWeek, branches, releases, errors };
   });
 
   readonly loadSelectedRangeData = task(this, function* (value: string): Flow {

@@ -14,6 +14,7 @@ import { SessionUser } from '@session/user/session-user';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { BarChart } from '@ui/charts/bar-chart';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { ReportPage } from '@ui/reports/report-page';
 import { Select } from '@ui/selects/select';
 import type { Column } from '@ui/tables/column';
@@ -35,14 +36,14 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
   const isDarkMode = useService(SessionUser).isDarkMode;
   const windows = windowsOf(route.today);
 
-  const shareColumn = (header: string, rows: readonly SummaryRow[], key = header): Column<Branch> => ({
+  const shareColumn = (header: string, rows?: readonly SummaryRow[], key = header): Column<Branch> => ({
     key,
     header,
     type: 'number',
-    value: ({ id }) => calculateGPSByBroker(rows, id),
-    cell: ({ id }) => `${calculateGPSByBroker(rows, id)}%`,
+    value: ({ id }) => rows && calculateGPSByBroker(rows, id),
+    cell: ({ id }) => rows && `${calculateGPSByBroker(rows, id)}%`,
   });
-  const rangeColumn = (days: DayRange, rows: readonly SummaryRow[], key?: string) =>
+  const rangeColumn = (days: DayRange, rows?: readonly SummaryRow[], key?: string) =>
     shareColumn(formatDateRangeLabel(days), rows, key);
 
   return (
@@ -53,7 +54,7 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
       isEmpty={({ weekByDay }) => weekByDay.length === 0}
       empty={{ title: 'No shifts', description: 'No managed shift of the last week expects a time card.' }}
     >
-      {({ weekByDay, monthByDay, previousMonth, week, previousWeek, branches, releases }) => {
+      {({ weekByDay, monthByDay, previousMonth, week, previousWeek, branches, releases, errors }) => {
         const brokers = sortBy(
           uniqBy(
             weekByDay.flatMap((row) =>
@@ -75,6 +76,7 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
 
         return (
           <>
+            <ServerErrors heading="Some figures are missing" errors={errors} onRetry={modelTask.retry} />
             <DataTable
               title="Tracked Hours by Branch"
               isExportable
@@ -104,32 +106,34 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
               ]}
             />
 
-            <Card title={`Normalized GPS Scores for ${formatDay(route.today, 'MMMM YYYY')}`}>
-              <CardBody>
-                <BarChart
-                  items={brokers}
-                  nameOf={({ name }) => name}
-                  xLabel="Branch"
-                  yLabel="score"
-                  format={{ precision: 2 }}
-                  series={[
-                    {
-                      label: 'Normalized GPS Score',
-                      color: 'blue',
-                      colorOf: ({ id }) => (gpsScore(monthByDay, id).score < POOR_SCORE ? 'red' : 'blue'),
-                      value: ({ id }) => gpsScore(monthByDay, id).score,
-                    },
-                  ]}
-                  detailsOf={({ id }) => {
-                    const { share, shifts } = gpsScore(monthByDay, id);
-                    return [
-                      `GPS Tracked %: ${formatNumber(100 * share, { precision: 2 })}%`,
-                      `Shifts: ${formatNumber(shifts)}`,
-                    ];
-                  }}
-                />
-              </CardBody>
-            </Card>
+            {monthByDay && (
+              <Card title={`Normalized GPS Scores for ${formatDay(route.today, 'MMMM YYYY')}`}>
+                <CardBody>
+                  <BarChart
+                    items={brokers}
+                    nameOf={({ name }) => name}
+                    xLabel="Branch"
+                    yLabel="score"
+                    format={{ precision: 2 }}
+                    series={[
+                      {
+                        label: 'Normalized GPS Score',
+                        color: 'blue',
+                        colorOf: ({ id }) => (gpsScore(monthByDay, id).score < POOR_SCORE ? 'red' : 'blue'),
+                        value: ({ id }) => gpsScore(monthByDay, id).score,
+                      },
+                    ]}
+                    detailsOf={({ id }) => {
+                      const { share, shifts } = gpsScore(monthByDay, id);
+                      return [
+                        `GPS Tracked %: ${formatNumber(100 * share, { precision: 2 })}%`,
+                        `Shifts: ${formatNumber(shifts)}`,
+                      ];
+                    }}
+                  />
+                </CardBody>
+              </Card>
+            )}
 
             {brokers.map((broker) => (
               <Card key={broker.id} title={broker.name}>
@@ -138,11 +142,17 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
                     name={broker.name}
                     color={colorOf(broker)}
                     points={[
-                      {
-                        label: formatDay(windows.previousMonth.startOn, 'MMMM'),
-                        percent: calculateGPSByBroker(previousMonth, broker.id),
-                      },
-                      { label: 'Last 7 days', percent: calculateGPSByBroker(week, broker.id) },
+                      ...(previousMonth
+                        ? [
+                            {
+                              label: formatDay(windows.previousMonth.startOn, 'MMMM'),
+                              percent: calculateGPSByBroker(previousMonth, broker.id),
+                            },
+                          ]
+                        : []),
+                      ...(week
+                        ? [{ label: 'Last 7 days', percent: calculateGPSByBroker(week, broker.id) }]
+                        : []),
                       ...dates.toReversed().map((date) => ({
                         label: formatDay(date, 'MMM D'),
                         percent: calculateGPSByBroker(weekByDay, broker.id, date),

@@ -19,8 +19,10 @@ type Membership = RecordOf<'membership'>;
 
 const kindOf = ({ modelName }: Membership) => modelName.replace(/-membership$/, '') as OrganizationType;
 
-function membershipLink(membership: Membership) {
-  const { to, params } = organizationLink(kindOf(membership), membership);
+/** Beneath the branch in view, since a membership may name none. */
+function membershipLink(membership: Membership, brokerId: string | null) {
+  const { organizationId } = membership;
+  const { to, params } = organizationLink(kindOf(membership), { brokerId, organizationId });
 
   return {
     to: `${to}.memberships.show` as RouteName,
@@ -28,7 +30,7 @@ function membershipLink(membership: Membership) {
   };
 }
 
-export const BranchUsersView = routeView(BranchUsersRoute, ({ modelTask }) => (
+export const BranchUsersView = routeView(BranchUsersRoute, ({ route, modelTask }) => (
   <ReportPage
     title="Users by Organization"
     icon="users"
@@ -57,7 +59,9 @@ export const BranchUsersView = routeView(BranchUsersRoute, ({ modelTask }) => (
               header: 'User',
               value: ({ user }) => user?.name,
               cell: (membership) => (
-                <TextLink {...membershipLink(membership)}>{membership.user?.name ?? 'Unnamed'}</TextLink>
+                <TextLink {...membershipLink(membership, route.param('branch_id'))}>
+                  {membership.user?.name ?? 'Unnamed'}
+                </TextLink>
               ),
             },
             {

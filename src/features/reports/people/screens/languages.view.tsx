@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { formatKey } from '@lib/labels/key-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { formatNumber } from '@lib/numbers/format-number';
 import { CardCell } from '@ui/cards/card-cells';
@@ -11,7 +12,10 @@ import { organizationName } from '../organization-name';
 import { LanguagesRoute } from './languages.route';
 
 interface Group {
+  id: string;
   name: string;
+  /** Of an organization: one firm may be a customer and a trucker. */
+  kind?: string;
   branch: string;
   items: readonly LanguageLineItem[];
 }
@@ -40,6 +44,7 @@ export const LanguagesView = routeView(LanguagesRoute, ({ modelTask }) => (
             title="By Branch"
             items={items}
             groups={[...groupToMap(items, (item) => item.broker)].map(([broker, group]) => ({
+              id: broker.id,
               name: broker.companyName ?? 'Unnamed',
               branch: broker.id,
               items: group,
@@ -51,6 +56,8 @@ export const LanguagesView = routeView(LanguagesRoute, ({ modelTask }) => (
             hasBranches
             groups={[...groupToMap(ofOrganizations, (item) => item.organization)].map(
               ([organization, group]) => ({
+                id: `${organization?.modelName} ${organization?.id}`,
+                kind: formatKey(organization?.modelName ?? ''),
                 name: (organization && organizationName(organization)) ?? 'Unnamed',
                 branch: group[0]?.broker.companyName ?? '',
                 items: group,
@@ -84,7 +91,7 @@ function LanguageTable({ title, items, groups, hasBranches }: TableProps) {
       title={title}
       isExportable
       rows={groups}
-      rowKey={({ branch, name }) => `${branch} ${name}`}
+      rowKey={({ id }) => id}
       columns={[
         {
           header: hasBranches ? 'Organization' : 'Branch',
@@ -92,6 +99,7 @@ function LanguageTable({ title, items, groups, hasBranches }: TableProps) {
           className: 'min-w-32 whitespace-normal wrap-anywhere',
           total: () => 'Total',
         },
+        { header: 'Type', value: ({ kind }) => kind, hidden: !hasBranches },
         { header: 'Of Branch', value: ({ branch }) => branch, hidden: !hasBranches, isWideOnly: true },
         ...languages,
       ]}

@@ -42,7 +42,7 @@ export const ProfitabilityView = routeView(ProfitabilityRoute, ({ screen }) => {
       icon="dollar-sign"
       toolbar={<ListFilters screen={screen} />}
       from={summary}
-      isEmpty={({ rows }) => rows.length === 0}
+      isEmpty={({ rows, total }) => rows.length === 0 && !figureIn(total, 'shift_count')}
       empty={{ title: 'No shifts', description: 'Choose other dates, or clear a filter.' }}
     >
       {(table) => <Report table={table} />}
@@ -53,7 +53,8 @@ export const ProfitabilityView = routeView(ProfitabilityRoute, ({ screen }) => {
 function Report({ table }: { table: SummaryTable }) {
   const { levels, total } = table;
   const isByMonth = levels.includes('month');
-  const rows = isByMonth ? table.rows : sortByDescending(table.rows, revenueOf);
+  const groups = table.rows.length === 0 && total ? [total] : table.rows;
+  const rows = isByMonth ? groups : sortByDescending(groups, revenueOf);
   const shown = isByMonth ? rows : rows.slice(0, MAX_BARS);
 
   const names: Column<SummaryRow>[] = isByMonth

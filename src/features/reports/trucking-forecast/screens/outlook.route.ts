@@ -1,10 +1,11 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { addDays } from '@lib/dates/day';
+import { clamp } from '@lib/numbers/arithmetic';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
 const KEPT = { replace: true };
-const MOST_DAYS = 60;
+const MOST_DAYS = 366;
 
 /** The switches are "yes" or "no" in the address. */
 export class OutlookScreen extends Screen {
@@ -19,10 +20,13 @@ export class OutlookScreen extends Screen {
     return this.use(DateTimeFormatter).today();
   }
 
-  get endOn(): string {
-    const days = Math.trunc(Number(this.plusDays)) || 0;
+  /** How many days after today are on show, whatever the address says. */
+  get daysAhead(): number {
+    return clamp(Math.trunc(Number(this.plusDays)) || 0, 0, MOST_DAYS);
+  }
 
-    return addDays(this.startOn, Math.min(Math.max(days, 0), MOST_DAYS));
+  get endOn(): string {
+    return addDays(this.startOn, this.daysAhead);
   }
 }
 

@@ -24,7 +24,7 @@ const WINDOWS = { showDay: 'day', showNight: 'night', showTotal: 'total' } as co
 const keysOf = <Table extends object>(table: Table) => Object.keys(table) as (keyof Table)[];
 
 export const OutlookView = routeView(OutlookRoute, ({ screen }) => {
-  const { startOn, endOn, plusDays } = screen;
+  const { startOn, endOn, daysAhead } = screen;
 
   const forecast = useForecast({
     startOn,
@@ -47,8 +47,8 @@ export const OutlookView = routeView(OutlookRoute, ({ screen }) => {
             isLabelHidden
             size="sm"
             options={SPANS}
-            value={plusDays}
-            selectedLabel={`Today and ${plusDays} more days`}
+            value={daysAhead}
+            selectedLabel={`Today and ${daysAhead} more days`}
             onChange={(days) => (screen.plusDays = days)}
           />
           {keysOf(SWITCHES).map((name) => (
