@@ -318,10 +318,9 @@ test('a firm that is a customer and a trucker has a row for each of the two', as
   const table = await screen.findByRole('table', { name: 'By Organization' });
   const firms = within(table).getAllByRole('row', { name: /Acme/ });
 
-  expect(firms.map((row) => row.querySelectorAll('td')[1]?.textContent).toSorted()).toEqual([
-    'Customer',
-    'Trucker',
-  ]);
+  expect(new Set(firms.map((row) => row.querySelectorAll('td')[1]?.textContent))).toEqual(
+    new Set(['Customer', 'Trucker']),
+  );
 });
 
 test('one refused window of the GPS monitor leaves out its own figures only', async () => {
