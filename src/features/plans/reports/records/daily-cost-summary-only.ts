@@ -1,12 +1,20 @@
+import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 
-export class DailyCostPlan extends lightCopy('daily-cost-summary-only', 'job-production-plan', [
-  'jobName',
-  'jobNumber',
-  'startOn',
-  'startTime',
-  'timeZoneId',
-  'isPrevailingWage',
-  'customer',
-  'planner',
-]) {}
+export class DailyCostPlan extends lightCopy(
+  'daily-cost-summary-only',
+  'job-production-plan',
+  [
+    'jobName',
+    'jobNumber',
+    'startOn',
+    'startTime',
+    'timeZoneId',
+    'isPrevailingWage',
+    'customer',
+    'planner',
+    'costCodes',
+    'timeCards',
+  ],
+  { unitOfMeasure: belongsTo('unit-of-measure') },
+) {}

@@ -1,0 +1,123 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { containsText } from '@lib/text/search';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { FinancialRights } from '@session/rights/financial-rights';
+import { CardCell } from '@ui/cards/card-cells';
+import type { FilteredScreen } from '@ui/filters/filtered-screen';
+import { ListFilters } from '@ui/filters/list-filters';
+import { SearchInput } from '@ui/inputs/search-input';
+import { Figures } from '@ui/reports/figures';
+import { ReportPage } from '@ui/reports/report-page';
+import { OnceNearView } from '@ui/scrolling/once-near-view';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { daysOf } from './daily-cost-filters';
+import { type JobProductionPlanRow, loadDailyCost, planRowsOf } from './daily-cost-summary';
+import { PlanRow } from './plan-row';
+
+interface Props {
+  screen: FilteredScreen &
+    Record<'startOn' | 'endOn' | 'isHidingShiftsWithoutTimecard' | 'filterPlansByPrevailingWage', string>;
+  broker?: string;
+  customer?: string;
+}
+
+const ROW_HEIGHT = 320;
+
+/** What the managed shifts of some days cost, plan by plan. */
+export const DailyCostReport = observer(function DailyCostReport({ screen, broker, customer }: Props) {
+  const formatter = useService(DateTimeFormatter);
+  const [searchQuery, setSearchQuery] = useState('');
+  const request = { ...daysOf(screen, formatter.today()), broker, customer };
+
+  const shifts = useComputedTask(request, function* (asked) {
+    return yield* loadDailyCost(formatter, asked);
+  });
+
+  const shown = (shifts.value ?? []).filter(
+    ({ timeCard, job }) =>
+      (screen.isHidingShiftsWithoutTimecard !== 'true' || timeCard) &&
+      (screen.filterPlansByPrevailingWage !== 'true' || job?.jobProductionPlan?.isPrevailingWage),
+  );
+  const rows = planRowsOf(shown).filter((row) => isFound(row, searchQuery));
+
+  return (
+    <ReportPage
+      title="Daily Cost Summary"
+      icon="dollar-sign"
+      width="full"
+      toolbar={
+        <ListFilters screen={screen}>
+          <SearchInput
+            label="Search by job or planner"
+            placeholder="Job or planner"
+            value={searchQuery}
+            onSearch={(text) => setSearchQuery(text ?? '')}
+          />
+        </ListFilters>
+      }
+      from={shifts}
+      isEmpty={(loaded) => loaded.length === 0}
+      empty={{
+        title: 'No managed shifts',
+        description: 'Shifts that a trucker has accepted show here on the day that they start.',
+      }}
+    >
+      {() => (
+        <>
+          <Totals rows={rows} />
+          {rows.length === 0 && (
+            <EmptyState icon="search" title="No matches" description="Clear the search or a filter." />
+          )}
+          {rows.map((row, index) =>
+            index < 3 ? (
+              <PlanRow key={row.key} row={row} />
+            ) : (
+              <OnceNearView key={row.key} height={ROW_HEIGHT}>
+                <PlanRow row={row} />
+              </OnceNearView>
+            ),
+          )}
+        </>
+      )}
+    </ReportPage>
+  );
+});
+
+/** A plan with neither name nor number is always shown. */
+function isFound({ jobProductionPlan: plan, foremanName }: JobProductionPlanRow, query: string): boolean {
+  const names = [plan?.jobName, plan?.jobNumber];
+
+  return names.every((name) => !name) || [...names, foremanName].some((name) => containsText(name, query));
+}
+
+const Totals = observer(function Totals({ rows }: { rows: readonly JobProductionPlanRow[] }) {
+  const { canUserViewCustomerFinancials, canUserViewTruckerFinancials } = useService(FinancialRights);
+  const shifts = rows.flatMap((row) => row.shifts);
+
+  return (
+    <Figures>
+      <CardCell label="Shifts">{formatNumber(shifts.length)}</CardCell>
+      <CardCell label="Hours">
+        {formatNumber(
+          sumBy(shifts, (shift) => shift.timeCard?.totalHours),
+          { type: 'hours' },
+        )}
+      </CardCell>
+      {canUserViewCustomerFinancials && (
+        <CardCell label="Customer Amount">
+          {formatCurrency(sumBy(shifts, (shift) => shift.timeCard?.revenueAmount))}
+        </CardCell>
+      )}
+      {canUserViewTruckerFinancials && (
+        <CardCell label="Trucker Amount">
+          {formatCurrency(sumBy(shifts, (shift) => shift.timeCard?.costAmount))}
+        </CardCell>
+      )}
+    </Figures>
+  );
+});

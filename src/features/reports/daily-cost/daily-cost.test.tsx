@@ -1,0 +1,89 @@
+import { spawn } from '@core/tasks/spawn';
+import { formatCurrency } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { daysOf } from './daily-cost-filters';
+import { loadDailyCost, planRowsOf } from './daily-cost-summary';
+
+const CUSTOMER = '/browse/branches/1/customers/1/daily-cost-summary';
+
+test.each([
+  ['', '', ['2024-03-05', '2024-03-05']],
+  ['2024-03-01', '', ['2024-03-01', '2024-03-01']],
+  ['2024-03-01', '2024-03-04', ['2024-03-01', '2024-03-04']],
+  ['2024-03-04', '2024-03-01', ['2024-03-04', '2024-03-04']],
+  ['2024-02-31', 'junk', ['2024-03-05', '2024-03-05']],
+])('the days "%s" and "%s" of an address', (startOn, endOn, days) => {
+  expect(Object.values(daysOf({ startOn, endOn }, '2024-03-06'))).toEqual(days);
+});
+
+test("a customer's yesterday agrees with its time cards, also without the shifts that have none", async () => {
+  const { demo, user } = await startApp({
+    as: 'customer',
+    at: CUSTOMER,
+    prepare({ db }) {
+      const card = db.all('time-cards').findLast((each) => each.one('customer')?.id === '1');
+      card?.remove();
+    },
+  });
+  const { db } = demo;
+  const yesterday = db.calendar.day(-1);
+  const cards = db
+    .all('time-cards')
+    .filter(
+      (card) => card.one('customer')?.id === '1' && db.calendar.dayOf(card.text('start-at')) === yesterday,
+    );
+  const figure = (label: string) => screen.getByText(label, { selector: 'dt' }).nextSibling?.textContent;
+
+  await waitFor(() => expect(figure('Shifts')).toBe(String(cards.length + 1)));
+  expect(figure('Customer Amount')).toBe(
+    formatCurrency(sumBy(cards, (card) => card.number('revenue-amount'))),
+  );
+  expect(screen.queryByText('Trucker Amount')).toBeNull();
+
+  const askedCount = demo.requests.length;
+  await pickOption(user, 'Shifts', 'With a time card');
+  await waitFor(() => expect(figure('Shifts')).toBe(String(cards.length)));
+  expect(demo.requests).toHaveLength(askedCount);
+});
+
+test('a cost stands in for a revenue of 0, and an id as text or as a number is one cost code', async () => {
+  const { store, demo } = await startServices({ as: 'planner' });
+  const { db } = demo;
+  const yesterday = db.calendar.day(-1);
+  const [allocation] = db
+    .all('time-card-cost-code-allocations')
+    .filter((each) => db.calendar.dayOf(each.one('time-card')?.text('start-at') ?? '') === yesterday);
+  const card = allocation?.one('time-card');
+  const codeId = allocation?.db.all('cost-codes')[0]?.id;
+
+  allocation?.set({
+    details: [
+      { cost_code_id: codeId, percentage: '0.25' },
+      { cost_code_id: Number(codeId), percentage: 0.5 },
+    ],
+  });
+  for (const line of card?.many('service-type-unit-of-measure-quantities') ?? [])
+    line.set({ 'amount-customer': 0 });
+
+  const shifts = await spawn(store, () =>
+    loadDailyCost(store, { startOn: yesterday, endOn: yesterday, broker: '1', customer: undefined }),
+  );
+  const own = shifts.filter(({ timeCardId }) => timeCardId === card?.id);
+
+  expect(planRowsOf(own)).toMatchObject([
+    {
+      costCodeRows: [
+        {
+          id: codeId,
+          subtotal: 0.75 * (card?.number('cost-amount') ?? 0),
+          hours: 0.75 * (card?.number('total-hours') ?? 0),
+        },
+      ],
+    },
+  ]);
+});

@@ -1,0 +1,83 @@
+import { belongsTo, hasMany, list, meta } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import type { Maybe } from '@lib/values/presence';
+import type { ShiftAssignmentSummary } from '@records/shifts/job-schedule-shift';
+
+const FOLDER = 'daily-cost-summary-only';
+
+export class DailyCostShift extends lightCopy(
+  FOLDER,
+  'job-schedule-shift',
+  ['startAt', 'timeCard', 'customer', 'jobSite', 'acceptedCustomerTenderJobScheduleShift'],
+  {
+    job: belongsTo('job', { inverse: 'jobScheduleShifts' }),
+    meta: meta<{ accepted_shift_assignment: ShiftAssignmentSummary | null }>(),
+  },
+) {
+  get assignment(): ShiftAssignmentSummary {
+    return this.meta.accepted_shift_assignment ?? {};
+  }
+}
+
+export class DailyCostJob extends lightCopy(FOLDER, 'job', ['jobProductionPlan'], {
+  jobScheduleShifts: hasMany('job-schedule-shift', { inverse: 'job' }),
+  serviceTypeUnitOfMeasures: hasMany('service-type-unit-of-measure'),
+}) {}
+
+/** What a tender says of one billable unit's price. */
+interface AgreedRate {
+  service_type_unit_of_measure_id: number;
+  price_per_unit?: Maybe<number | string>;
+}
+
+export class DailyCostTenderShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [], {
+  rates: list<AgreedRate>(),
+  meta: meta<{ total_accepted_tons: number; total_accepted_material_transaction_loads: number }>(),
+}) {
+  get materialTransactionTons(): number | undefined {
+    return this.meta.total_accepted_tons;
+  }
+
+  get materialTransactionLoads(): number | undefined {
+    return this.meta.total_accepted_material_transaction_loads;
+  }
+}
+
+export class DailyCostCard extends lightCopy(
+  FOLDER,
+  'time-card',
+  [
+    'revenueAmount',
+    'costAmount',
+    'totalHours',
+    'status',
+    'timeCardCostCodeAllocation',
+    'tenderJobScheduleShift',
+  ],
+  { serviceTypeUnitOfMeasureQuantities: hasMany('service-type-unit-of-measure-quantity') },
+) {}
+
+export class DailyCostQuantity extends lightCopy(FOLDER, 'service-type-unit-of-measure-quantity', [
+  'quantityCustomer',
+  'rateAmountCustomer',
+  'costPlusRateAmountCustomer',
+  'isCustomerCostPlus',
+  'serviceTypeUnitOfMeasure',
+]) {}
+
+export class DailyCostAllocation extends lightCopy(FOLDER, 'time-card-cost-code-allocation', ['details']) {}
+
+export class DailyCostBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-measure', [
+  'isQuantifiable',
+  'unitOfMeasure',
+]) {}
+
+export class DailyCostUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name']) {}
+
+export class DailyCostCostCode extends lightCopy(FOLDER, 'cost-code', ['code', 'description']) {}
+
+export class DailyCostUser extends lightCopy(FOLDER, 'user', ['name']) {}
+
+export class DailyCostCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
+
+export class DailyCostJobSite extends lightCopy(FOLDER, 'job-site', ['name']) {}
