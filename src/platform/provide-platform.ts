@@ -17,6 +17,7 @@ import { BrowserPage } from './page/browser-page';
 import { Page } from './page/page';
 import { findShell } from './shell/find-shell';
 import { Native } from './shell/native';
+import { BrowserSoundPlayer, SoundPlayer } from './sounds/sound-player';
 import { BrowserStorage } from './storage/browser-storage';
 import { Cookies, DocumentCookies } from './storage/cookies';
 import { LocalStorage } from './storage/local-storage';
@@ -36,6 +37,7 @@ export async function providePlatform(app: App): Promise<void> {
     .provide(Cookies, () => new DocumentCookies(app))
     .provide(Page, () => new BrowserPage(app))
     .provide(Internet, () => new BrowserInternet(app))
+    .provide(SoundPlayer, () => new BrowserSoundPlayer(app))
     .provide(IdleDetector, () => new BrowserIdleDetector(app));
 
   provideOutsideServices(app, configuration);

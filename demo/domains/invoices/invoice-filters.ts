@@ -28,8 +28,10 @@ export const invoiceFilters = resource('invoices', {
     'has-ticket-report': (invoice, { isTrue }) => hasTicketReport(invoice) === isTrue,
     'is-management-service-type': (invoice, { isTrue }) => isDirect(invoice) === isTrue,
     'batch-status'(invoice, { text }) {
-      const [type = '', , status] = text.split('|');
-      return invoice.has(batchingKeyOf(type)) && invoice.text(batchingKeyOf(type)) === status;
+      const [type = '', , status = ''] = text.split('|');
+      return (
+        invoice.has(batchingKeyOf(type)) && status.split('+').includes(invoice.text(batchingKeyOf(type)))
+      );
     },
   },
   meta: {

@@ -1,6 +1,7 @@
 import { Link } from '@core/router/link';
 import { Router } from '@core/router/router';
 import { useApp, useService } from '@core/services/use-service';
+import { NotificationsToggle } from '@features/communications/notifications/notifications-toggle';
 import { Scroller } from '@session/layout/scroller';
 import { TitleBar, type TitleLevel } from '@session/layout/title-bar';
 import { Badge } from '@ui/badges/badge';
@@ -75,6 +76,7 @@ export const AppTitleBar = observer(function AppTitleBar() {
       <RelatedPages />
       <ScreenAction />
       <FastMenuOpener />
+      <NotificationsToggle />
       <UserMenu />
     </header>
   );

@@ -11,6 +11,7 @@ import { useLayoutEffect } from 'react';
 import { AppSidebar } from './app-sidebar';
 import { AppTitleBar } from './app-title-bar';
 import { NetworkUnavailableNotifier } from './network-unavailable-notifier';
+import { Notifications } from './notifications';
 import { SessionBanners } from './session-banners';
 import { focusContent, useArrivalFocus } from './use-arrival-focus';
 
@@ -57,6 +58,7 @@ export const Frame = observer(function Frame() {
       </div>
 
       {isFramed && <ScrollButton />}
+      {isFramed && <Notifications />}
     </div>
   );
 });

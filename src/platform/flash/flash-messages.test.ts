@@ -1,6 +1,7 @@
 import { freezeTime, platformApp } from '@testing/platform-app';
 import { expect, test, vi } from 'vitest';
 import { SimulatedShell } from '../shell/simulated/simulated-shell';
+import { SoundPlayer } from '../sounds/sound-player';
 import { FlashMessages } from './flash-messages';
 
 test('notices leave in their time, except while held or when sticky', () => {
@@ -41,4 +42,28 @@ test('a phone vibrates by the type of notice', () => {
   for (const type of ['error', 'warning', 'info', 'comment']) flashes.add({ type });
 
   expect(shell.callsTo('vibrate').flat()).toEqual(['error', 'warning', 'success', 'success']);
+});
+
+test('a notice sounds by its type when it asks for it, and a blocked sound is no trouble', async () => {
+  const { app } = platformApp();
+  const played: string[] = [];
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+
+  class BlockedPlayer extends SoundPlayer {
+    override play(url: string): Promise<void> {
+      played.push(url);
+      return Promise.reject(new Error('The user has not touched the page'));
+    }
+  }
+  app.provide(SoundPlayer, () => new BlockedPlayer(app));
+
+  const flashes = app.use(FlashMessages);
+  flashes.success('Silent');
+  for (const type of ['success', 'error', 'warning', 'driver-day-comment', 'love'])
+    flashes.add({ type, sound: true });
+  await Promise.resolve();
+
+  expect(played).toEqual(['success', 'error', 'error', 'new-message'].map((name) => `sounds/${name}.mp3`));
+  expect(error.mock.calls).toEqual([['Unknown notification type', 'love']]);
+  error.mockRestore();
 });

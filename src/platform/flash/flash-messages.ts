@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import { Haptics } from '../shell/haptics';
+import { NotificationSounds } from '../sounds/notification-sounds';
 import { Flash, type FlashOptions, type FlashType } from './flash';
 
 /** The transient notices on screen, oldest first. */
@@ -17,6 +18,7 @@ export class FlashMessages extends Service {
 
     this.queue = [...this.queue, flash];
     this.use(Haptics).hapticForFlashMessage(flash.type);
+    if (options.sound) this.use(NotificationSounds).playNotificationSound(flash.type);
     return flash;
   }
 

@@ -1,0 +1,18 @@
+import { resource } from '@demo/engine/resource';
+import { classify } from '@lib/text/casing';
+
+// The filters behind the counts of what waits for a user.
+
+export const dueActionItems = resource('action-items', {
+  // A filter is skipped when it is blank, but this one then asks for the items without a due date.
+  isVisible: (item, { filters }) => filters.get('due-on') !== '' || item.get('due-on') === null,
+});
+
+export const lateShifts = resource('tender-job-schedule-shifts', {
+  filters: {
+    'tender-type': (shift, { list }) =>
+      list.includes(classify(shift.one('tender')?.type.replace(/s$/, '') ?? '')),
+    'without-ready-to-work-service-event': (shift, { isTrue }) =>
+      shift.many('service-events').every((event) => event.text('kind') !== 'ready_to_work') === isTrue,
+  },
+});

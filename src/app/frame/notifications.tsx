@@ -1,0 +1,26 @@
+import { Router } from '@core/router/router';
+import { useService } from '@core/services/use-service';
+import { Attention } from '@features/communications/notifications/attention';
+import { onDemand } from '@ui/loading/on-demand';
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+
+const NotificationsPanel = onDemand(
+  async () => (await import('@features/communications/notifications/notifications-panel')).NotificationsPanel,
+  null,
+);
+
+/** Counts what waits for the user, and lists it over any screen. Whatever opens the panel sets `Attention.isOpen`. */
+export const Notifications = observer(function Notifications() {
+  const attention = useService(Attention);
+  const router = useService(Router);
+
+  useEffect(() => {
+    attention.followTask.start();
+    return () => attention.followTask.cancelAll();
+  }, [attention]);
+
+  useEffect(() => router.onDidTransition(() => void (attention.isOpen = false)), [router, attention]);
+
+  return attention.isOpen && <NotificationsPanel />;
+});

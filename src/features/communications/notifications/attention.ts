@@ -1,0 +1,179 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { failuresOf, sleep } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { poll } from '@data/polling/poll';
+import type { IncludeTree } from '@data/records/includes';
+import { addMinutes, inZone } from '@lib/dates/instant';
+import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { SessionUser } from '@session/user/session-user';
+import type { DateTime } from 'luxon';
+import { AttentionList } from './attention-list';
+
+/** A page's own requests go first. */
+const FIRST_COUNT_DELAY = 10_000;
+const COUNT_INTERVAL = 300_000;
+
+const CHECK_IN_LEAD_MINUTES = 30;
+const CHECK_IN_WINDOW_HOURS = 14;
+
+const SHIFT_INCLUDES: IncludeTree = [
+  { 'job-schedule-shift': [{ job: ['job-site'] }, 'broker', 'customer', 'accepted-trucker'] },
+  'seller-operations-contact',
+  'service-events',
+  { trailer: ['trailer-classification'] },
+  'tractor',
+];
+
+/** What waits for the signed-in user, wherever they are in the client. */
+export class Attention extends Service {
+  /** The panel that lists it all. */
+  @tracked accessor isOpen = false;
+
+  /** Only the action items due by this day; "unknown" stands for those without one. */
+  @tracked accessor actionItemsDueBy: Maybe<string> = null;
+
+  readonly actionItems: AttentionList<RecordOf<'action-item'>> = new AttentionList(this, () =>
+    this.loadActionItems(),
+  );
+
+  /** Accepted shifts that start soon or have started, and whose drivers have not said that they are ready. */
+  readonly shiftsWithoutCheckIn: AttentionList<RecordOf<'tender-job-schedule-shift'>> = new AttentionList(
+    this,
+    () => this.loadShiftsWithoutCheckIn(),
+  );
+
+  readonly unprocessedBatches: AttentionList<RecordOf<'organization-invoices-batch'>> = new AttentionList(
+    this,
+    () => this.loadUnprocessedBatches(),
+  );
+
+  readonly unprocessedInvoices: AttentionList<RecordOf<'broker-invoice'>> = new AttentionList(this, () =>
+    this.loadUnprocessedInvoices(),
+  );
+
+  /** Keeps the counts current for as long as its caller runs. */
+  readonly followTask = task(this, { policy: 'drop' }, function* (): Flow {
+    yield* sleep(FIRST_COUNT_DELAY);
+    yield* this.refresh();
+    yield* poll(this, { every: COUNT_INTERVAL }, () => this.refresh());
+  });
+
+  /** Nothing before the first load. */
+  get count(): number | undefined {
+    const loaded = this.lists.filter(({ count }) => count !== undefined);
+
+    return loaded.length > 0 ? sumBy(loaded, 'count') : undefined;
+  }
+
+  get watchesShifts(): boolean {
+    return this.use(SessionUser).isBrokerOrTruckerManager;
+  }
+
+  get managesCustomers(): boolean {
+    return this.use(SessionUser).membershipOptions.customerMemberships.some(({ isManager }) => isManager);
+  }
+
+  readonly toggle = (): void => {
+    this.isOpen = !this.isOpen;
+  };
+
+  private get lists(): AttentionList<unknown>[] {
+    return [
+      this.actionItems,
+      ...(this.watchesShifts ? [this.shiftsWithoutCheckIn] : []),
+      ...(this.managesCustomers ? [this.unprocessedBatches, this.unprocessedInvoices] : []),
+    ];
+  }
+
+  /** A list that cannot be loaded says so in the panel, and otherwise keeps its last count. */
+  private *refresh(): Flow {
+    yield* this.use(SessionUser).membershipOptions.wait();
+    yield* failuresOf(this.lists.map((list) => list.load()));
+  }
+
+  private *loadActionItems(): Flow<RecordOf<'action-item'>[]> {
+    const dueBy = this.actionItemsDueBy;
+
+    return yield* this.use(QueryAll).perform('action-item', {
+      filter: {
+        'team-member': this.use(SessionUser).userId,
+        'is-completed': false,
+        ...(dueBy === 'unknown' ? { 'due-on': '' } : dueBy && { 'due-on-max': dueBy }),
+      },
+      sort: '-updated-at',
+      include: [
+        'responsible-person',
+        'responsible-organization',
+        { 'action-item-team-members': ['user'] },
+        { comments: ['created-by', 'file-attachments'] },
+      ],
+    });
+  }
+
+  private *loadShiftsWithoutCheckIn(): Flow<RecordOf<'tender-job-schedule-shift'>[]> {
+    const clock = this.use(Clock);
+    const latestStart = inZone(addMinutes(clock.now(), CHECK_IN_LEAD_MINUTES), clock.timeZoneId);
+
+    return yield* this.use(QueryAll).perform('tender-job-schedule-shift', {
+      filter: {
+        cancelled: false,
+        'related-tender-status': 'accepted',
+        'on-time-card': false,
+        'tender-type': 'BrokerTender',
+        'shift-starts-before': isoSecond(latestStart),
+        'shift-starts-after': isoSecond(latestStart.minus({ hours: CHECK_IN_WINDOW_HOURS })),
+        'without-ready-to-work-service-event': true,
+      },
+      sort: '-start-at',
+      include: SHIFT_INCLUDES,
+    });
+  }
+
+  private *loadUnprocessedBatches(): Flow<RecordOf<'organization-invoices-batch'>[]> {
+    const customerIds = (yield* this.managedCustomers()).map(({ id }) => id);
+    // Without an organization the server would answer every batch.
+    if (customerIds.length === 0) return [];
+
+    return yield* this.use(QueryAll).perform('organization-invoices-batch', {
+      filter: { organization: customerIds.map((id) => `Customer|${id}`), processed: false },
+      sort: '-updated-at',
+      include: ['invoices', 'organization', 'organization-invoices-batch-files'],
+    });
+  }
+
+  private *loadUnprocessedInvoices(): Flow<RecordOf<'broker-invoice'>[]> {
+    const invoices: RecordOf<'broker-invoice'>[] = [];
+
+    for (const { id, brokerId } of yield* this.managedCustomers())
+      invoices.push(
+        ...(yield* this.use(QueryAll).perform('broker-invoice', {
+          filter: {
+            'batch-status': `brokers|${brokerId}|never_processed+failed+revised`,
+            buyer: id,
+            seller: brokerId,
+          },
+          sort: '-invoice-date,-updated-at',
+          include: ['buyer', 'seller'],
+          loadSinglePage: true,
+        })),
+      );
+
+    return invoices;
+  }
+
+  private *managedCustomers(): Flow<{ id: string; brokerId: string }[]> {
+    const { customer } = yield* this.use(SessionUser).membershipOptions.wait();
+
+    return customer.flatMap(({ isManager, organizationId, brokerId }) =>
+      isManager && organizationId && brokerId ? [{ id: organizationId, brokerId }] : [],
+    );
+  }
+}
+
+const isoSecond = (time: DateTime) => time.startOf('second').toISO({ suppressMilliseconds: true });

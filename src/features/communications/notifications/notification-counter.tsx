@@ -1,0 +1,24 @@
+import { cn } from '@ui/theme/cn';
+
+interface Props {
+  count: number;
+  /** There are more than have been counted. */
+  hasMore?: boolean;
+  className?: string;
+}
+
+/** A small badge on an icon: red when something waits. */
+export function NotificationCounter({ count, hasMore, className }: Props) {
+  return (
+    <span
+      data-tone={count > 0 ? 'red' : 'grey'}
+      className={cn(
+        'inline-block min-w-4.5 rounded-full border border-surface bg-tone px-1 text-center text-2xs leading-4 font-semibold text-on-tone tabular-nums',
+        className,
+      )}
+    >
+      {count}
+      {hasMore && '+'}
+    </span>
+  );
+}

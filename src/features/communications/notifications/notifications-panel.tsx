@@ -1,0 +1,110 @@
+import { useService } from '@core/services/use-service';
+import { ActionItemListItem } from '@features/management/action-items/lists/action-item-list-item';
+import { addDays } from '@lib/dates/day';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { AlertCard } from '@ui/alerts/alert-card';
+import { AlertCards } from '@ui/alerts/alert-cards';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { List } from '@ui/lists/list';
+import { Dialog } from '@ui/overlays/dialog';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { Attention } from './attention';
+import type { AttentionList } from './attention-list';
+import { BatchRow, InvoiceRow, ShiftRow } from './attention-rows';
+
+const ALERTS = {
+  actionItems: { shortName: 'action-items', fullName: 'My action items' },
+  shiftsWithoutCheckIn: { shortName: 'check-ins', fullName: 'Shifts without a check-in' },
+  unprocessedBatches: { shortName: 'batches', fullName: 'Unprocessed invoice batches' },
+  unprocessedInvoices: { shortName: 'invoices', fullName: 'Unprocessed invoices' },
+};
+
+type AlertName = keyof typeof ALERTS;
+
+/** Everything that waits for the user, over any screen. */
+export const NotificationsPanel = observer(function NotificationsPanel() {
+  const attention = useService(Attention);
+  const settings = useService(LocalSettings);
+  const openAlerts = settings.getSetting<string>('notifications', 'openAlerts') ?? '';
+
+  const setOpen = (shortName: string, isOpen: boolean) => {
+    const others = openAlerts.split(',').filter((name) => name && name !== shortName);
+    settings.setSetting('notifications', 'openAlerts', [...others, ...(isOpen ? [shortName] : [])].join(','));
+  };
+
+  const refresh = (shortName: string) => {
+    for (const [name, alert] of Object.entries(ALERTS))
+      if (alert.shortName === shortName) attention[name as AlertName].retry();
+  };
+
+  return (
+    <Dialog title="Notifications" placement="side" isDismissable onClose={attention.toggle}>
+      <AlertCards namesHash={ALERTS} openAlerts={openAlerts} onCollapseChange={setOpen} onRefresh={refresh}>
+        <Alert name="actionItems" list={attention.actionItems} settings={<DueBy />}>
+          {(item) => <ActionItemListItem key={item.id} item={item} showsOrganization />}
+        </Alert>
+        {attention.watchesShifts && (
+          <Alert name="shiftsWithoutCheckIn" list={attention.shiftsWithoutCheckIn}>
+            {(shift) => <ShiftRow key={shift.id} shift={shift} />}
+          </Alert>
+        )}
+        {attention.managesCustomers && (
+          <>
+            <Alert name="unprocessedBatches" list={attention.unprocessedBatches}>
+              {(batch) => <BatchRow key={batch.id} batch={batch} />}
+            </Alert>
+            <Alert name="unprocessedInvoices" list={attention.unprocessedInvoices}>
+              {(invoice) => <InvoiceRow key={invoice.id} invoice={invoice} />}
+            </Alert>
+          </>
+        )}
+      </AlertCards>
+    </Dialog>
+  );
+});
+
+interface AlertProps<Item> {
+  name: AlertName;
+  list: AttentionList<Item>;
+  settings?: ReactNode;
+  children: (item: Item) => ReactNode;
+}
+
+const Alert = observer(function Alert<Item>({ name, list, settings, children }: AlertProps<Item>) {
+  return (
+    <>
+      <AlertCard name={name} count={list.count} isLoading={list.isLoading} settings={settings}>
+        <List size="sm" aria-label={ALERTS[name].fullName}>
+          {list.value?.map(children)}
+        </List>
+      </AlertCard>
+      <ServerErrors errors={list.errors} onRetry={list.retry} className="m-gutter" />
+    </>
+  );
+});
+
+const DueBy = observer(function DueBy() {
+  const attention = useService(Attention);
+  const today = useService(DateTimeFormatter).today();
+
+  return (
+    <BtnGrp
+      aria-label="Due"
+      size="sm"
+      options={[
+        { value: '', label: 'All' },
+        { value: today, label: 'By today' },
+        { value: addDays(today, 7), label: 'Within a week' },
+        { value: 'unknown', label: 'No due date' },
+      ]}
+      selected={attention.actionItemsDueBy ?? ''}
+      onSelect={(dueBy: string) => {
+        attention.actionItemsDueBy = dueBy || null;
+        attention.actionItems.retry();
+      }}
+    />
+  );
+});

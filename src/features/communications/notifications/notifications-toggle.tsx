@@ -1,0 +1,31 @@
+import { useService } from '@core/services/use-service';
+import { countOf } from '@lib/text/pluralize';
+import { Btn } from '@ui/buttons/btn';
+import { observer } from 'mobx-react-lite';
+import { Attention } from './attention';
+import { NotificationCounter } from './notification-counter';
+
+/** Opens the panel of what waits for the user, and says how much that is. */
+export const NotificationsToggle = observer(function NotificationsToggle() {
+  const { count, isOpen, toggle } = useService(Attention);
+
+  return (
+    <span className="relative">
+      <Btn
+        variant="ghost"
+        size="sm"
+        icon="bell"
+        aria-label={count ? `Notifications: ${countOf(count, 'item')}` : 'Notifications'}
+        tooltip="Notifications"
+        aria-expanded={isOpen}
+        onClick={toggle}
+      />
+      {count !== undefined && (
+        <NotificationCounter
+          count={count}
+          className="pointer-events-none absolute -top-1 left-1/2 touch:top-0.5"
+        />
+      )}
+    </span>
+  );
+});

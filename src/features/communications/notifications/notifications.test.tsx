@@ -1,0 +1,91 @@
+import { screen, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { startSession } from '@testing/start-session';
+import { expect, test } from 'vitest';
+import { Attention } from './attention';
+
+test('who manages no customer asks for no batches or invoices, and has none', async () => {
+  const { app, demo } = await startSession({ as: 'driver' });
+  const attention = app.use(Attention);
+  expect(attention.unprocessedBatches.count).toBeUndefined();
+  const asked = demo.requests.length;
+
+  await attention.unprocessedBatches.load();
+  await attention.unprocessedInvoices.load();
+
+  expect(attention.unprocessedBatches.count).toBe(0);
+  expect(attention.unprocessedInvoices.count).toBe(0);
+  expect(demo.requests).toHaveLength(asked);
+});
+
+test('a customer’s manager has the batches and the invoices of that customer only', async () => {
+  const { app, demo } = await startSession({ as: 'customer' });
+  const attention = app.use(Attention);
+  demo.db.add('organization-invoices-batches', { organization: 'Customer|2', status: 'not_processed' });
+  const batch = demo.db.add('organization-invoices-batches', {
+    organization: 'Customer|1',
+    status: 'not_processed',
+  });
+
+  const batches = await attention.unprocessedBatches.load();
+  const invoices = await attention.unprocessedInvoices.load();
+
+  expect(batches.map(({ id }) => id)).toContain(batch.id);
+  expect(new Set(batches.map(({ customerId }) => customerId))).toEqual(new Set(['1']));
+  expect(new Set(invoices.map(({ customerId }) => customerId))).toEqual(new Set(['1']));
+});
+
+test('shifts count while they start within half an hour or did within the last 13½ hours, without a check-in', async () => {
+  const { app, demo, clock } = await startSession();
+  const [shift] = demo.db
+    .where('tender-job-schedule-shifts', { 'cancelled-at': null })
+    .filter((each) => each.one('tender')?.is('broker-tenders'))
+    .filter(
+      (each) => each.one('tender')?.text('status') === 'accepted' && each.many('time-cards').length === 0,
+    );
+  for (const event of shift?.many('service-events') ?? []) event.remove();
+
+  const isCounted = async (minutes: number) => {
+    shift
+      ?.one('job-schedule-shift')
+      ?.set({ 'start-at': new Date(clock.now().getTime() + minutes * 60_000).toISOString() });
+    const shifts = await app.use(Attention).shiftsWithoutCheckIn.load();
+    return shifts.some(({ id }) => id === shift?.id);
+  };
+
+  expect([await isCounted(-825), await isCounted(-780), await isCounted(20), await isCounted(45)]).toEqual([
+    false,
+    true,
+    true,
+    false,
+  ]);
+});
+
+test('the title bar opens the lists of what waits, and action items narrow to those without a due date', async () => {
+  const add = { 'responsible-organization': 'Broker|1', status: 'open' };
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse',
+    prepare: ({ db }) => {
+      for (const [title, dueOn] of [
+        ['Order cones', null],
+        ['Call the plant', db.calendar.day(1)],
+      ]) {
+        const item = db.add('action-items', { ...add, title, 'due-on': dueOn });
+        db.add('action-item-team-members', { 'action-item': item, user: 2 });
+      }
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: /^Notifications/ }));
+  const panel = within(await screen.findByRole('dialog', { name: 'Notifications' }));
+  await user.click(await panel.findByRole('button', { name: /^My action items/ }));
+  await panel.findByRole('link', { name: 'Order cones' });
+  panel.getByRole('link', { name: 'Call the plant' });
+
+  await user.click(panel.getByRole('button', { name: 'Settings of My action items' }));
+  await user.click(panel.getByRole('radio', { name: 'No due date' }));
+  await panel.findByRole('link', { name: 'Order cones' });
+  await expect.poll(() => panel.queryByRole('link', { name: 'Call the plant' })).toBeNull();
+  expect(decodeURIComponent(demo.requests.at(-1)?.address ?? '')).toMatch(/filter\[due-on\]=(&|$)/);
+});
