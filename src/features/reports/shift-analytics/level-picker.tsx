@@ -1,23 +1,22 @@
 import { without } from '@lib/lists/membership';
 import { Btn } from '@ui/buttons/btn';
 import { Menu, MenuItem } from '@ui/overlays/menu';
-import { isLevel, type Level, LEVELS } from './levels';
 
-interface Props {
+interface Props<Level extends string> {
+  /** All that are offered, with their labels. */
+  labels: Readonly<Record<Level, string>>;
   value: readonly Level[];
   onChange: (levels: readonly Level[]) => void;
 }
 
 /** The levels in their order, as a sentence: "Group by Customer then Trucker". Each is a menu that swaps it for another. */
-export function LevelPicker({ value, onChange }: Props) {
-  const others = Object.keys(LEVELS)
-    .filter(isLevel)
-    .filter((level) => !value.includes(level));
+export function LevelPicker<Level extends string>({ labels, value, onChange }: Props<Level>) {
+  const others = (Object.keys(labels) as Level[]).filter((level) => !value.includes(level));
 
   const choices = (pick: (level: Level) => readonly Level[]) =>
     others.map((level) => (
       <MenuItem key={level} onClick={() => onChange(pick(level))}>
-        {LEVELS[level]}
+        {labels[level]}
       </MenuItem>
     ));
 
@@ -31,7 +30,7 @@ export function LevelPicker({ value, onChange }: Props) {
           <Menu
             trigger={
               <Btn size="sm" iconEnd="chevron-down">
-                {LEVELS[level]}
+                {labels[level]}
               </Btn>
             }
           >

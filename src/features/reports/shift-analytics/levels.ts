@@ -28,7 +28,7 @@ export function isCalendarLevel(level: Level): boolean {
   return ['date', 'week', 'month', 'year'].includes(level);
 }
 
-export function labelIn(row: SummaryRow, level: Level): string {
+export function labelIn(row: SummaryRow, level: string): string {
   const name = nameIn(row, level);
   if (isBlank(name)) return 'Not set';
   if (level === 'date') return formatDay(name);

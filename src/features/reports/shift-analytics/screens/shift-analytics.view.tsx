@@ -6,6 +6,7 @@ import { Figures, MetricFigure } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { LevelChart } from '../level-chart';
 import { LevelPicker } from '../level-picker';
+import { LEVELS } from '../levels';
 import { ShiftSummaryTable } from '../shift-summary-table';
 import { ShiftAnalyticsRoute } from './shift-analytics.route';
 
@@ -26,7 +27,11 @@ export const ShiftAnalyticsView = routeView(ShiftAnalyticsRoute, ({ screen }) =>
       toolbar={
         <>
           <ListFilters screen={screen} shownCount={5} />
-          <LevelPicker value={screen.levelsArray} onChange={(levels) => (screen.levels = levels.join(','))} />
+          <LevelPicker
+            labels={LEVELS}
+            value={screen.levelsArray}
+            onChange={(levels) => (screen.levels = levels.join(','))}
+          />
         </>
       }
       from={summary}

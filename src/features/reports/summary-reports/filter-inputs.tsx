@@ -1,0 +1,88 @@
+import { useService } from '@core/services/use-service';
+import type { RecordName } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Masking } from '@data/masking/masking';
+import {
+  MaterialSitePicker,
+  MaterialSupplierPicker,
+} from '@features/record-controls/pickers/material-pickers';
+import {
+  BranchPicker,
+  BusinessUnitPicker,
+  CustomerPicker,
+  TruckerPicker,
+} from '@features/record-controls/pickers/organization-pickers';
+import { UserPicker } from '@features/record-controls/pickers/people-pickers';
+import { ProjectPicker } from '@features/record-controls/pickers/project-picker';
+import { asCommaList } from '@features/record-controls/pickers/record-filters';
+import { humanize } from '@lib/text/casing';
+import { compact } from '@lib/values/presence';
+import type { FilterInputProps } from '@ui/filters/filter';
+import { TextInput } from '@ui/inputs/text-input';
+import { loadingProps } from '@ui/selects/loading-props';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+import type { SummaryFilter } from './summary-report';
+
+/** The true names of a material's roots: while private information is hidden, only the labels are fakes. */
+const BaseMaterialInput = observer(function BaseMaterialInput(props: FilterInputProps) {
+  const queryAll = useService(QueryAll);
+  const masking = useService(Masking);
+
+  const types = useComputedTask('base materials', function* () {
+    const found = yield* queryAll.perform('material-type', {
+      filter: { 'parent-material-type': '' },
+      sort: 'qualified-name',
+    });
+    return compact(found.map(({ qualifiedName }) => masking.unMock('material-type', qualifiedName)));
+  });
+
+  return (
+    <Select<string>
+      {...props}
+      {...loadingProps(types)}
+      blankLabel="Select a material type"
+      options={(types.value ?? []).map((name) => ({
+        value: name,
+        label: masking.isOn ? masking.mock('base-material-name', name) : name,
+      }))}
+    />
+  );
+});
+
+export const baseMaterial: SummaryFilter = {
+  label: 'Base Material',
+  input: (props) => <BaseMaterialInput {...props} />,
+  mask: 'base-material-name',
+};
+
+export const textFilter = (label: string): SummaryFilter => ({
+  label,
+  input: ({ onChange, ...props }) => <TextInput {...props} onChange={(text) => onChange(text)} />,
+});
+
+const records = (label: string, model: RecordName, input: SummaryFilter['input']): SummaryFilter => ({
+  label,
+  model,
+  input,
+  heading: `${humanize(model)}:`,
+});
+
+/** Those that choose among records. */
+export const recordFilter = {
+  broker: records('Branch', 'broker', (props) => <BranchPicker {...asCommaList(props)} />),
+  customer: records('Customer', 'customer', (props) => <CustomerPicker {...asCommaList(props)} />),
+  trucker: records('Trucker', 'trucker', (props) => <TruckerPicker {...asCommaList(props)} />),
+  businessUnit: records('Business Unit', 'business-unit', (props) => (
+    <BusinessUnitPicker {...asCommaList(props)} />
+  )),
+  materialSupplier: records('Supplier', 'material-supplier', (props) => (
+    <MaterialSupplierPicker {...asCommaList(props)} />
+  )),
+  materialSite: records('Material Site', 'material-site', (props) => (
+    <MaterialSitePicker {...asCommaList(props)} />
+  )),
+  planner: records('Planner', 'user', (props) => <UserPicker {...asCommaList(props)} />),
+  project: records('Project', 'project', (props) => <ProjectPicker {...props} />),
+};

@@ -1,0 +1,90 @@
+import { loadSummary } from '@records/summaries/load-summary';
+import { Select } from '@ui/selects/select';
+import { baseMaterial, recordFilter, textFilter } from './filter-inputs';
+import type { SummaryReport } from './summary-report';
+
+const MATERIALS = 'material_type_ultimate_parent_qualified_names';
+const WHOLE = { precision: 0 };
+const SEGMENTS = [
+  { value: 'true', label: 'Internal' },
+  { value: 'false', label: 'External' },
+];
+
+/** What plans made and used, however they are grouped. */
+export const jobSummary: SummaryReport = {
+  title: 'Job Summary',
+  icon: 'job-production-plan',
+  levels: {
+    broker: 'Branch',
+    customer: 'Customer',
+    business_unit: 'Business Unit',
+    project: 'Project',
+    planner: 'Planner',
+    project_manager: 'Project Manager',
+    contractor: 'Contractor',
+    job_number: 'Job Number',
+    job_name: 'Job Name',
+    [MATERIALS]: 'Materials',
+    is_customer_controlled_by_broker: 'Customer Segment',
+    date: 'Date',
+    dow: 'Day of the Week',
+    week: 'Week',
+    month: 'Month',
+    year: 'Year',
+  },
+  metrics: {
+    planCount: { label: 'Plans', format: WHOLE },
+    tonsSum: { label: 'Tons', format: WHOLE },
+    goalTonsSum: { label: 'Goal Tons', format: WHOLE },
+    productionHoursSum: { label: 'Hours', format: { precision: 1 } },
+    goalProductionHoursSum: { label: 'Goal Hours', format: { precision: 1 } },
+    truckSpendSum: { label: 'Truck Spend', format: { type: 'currency|0' }, isRevenue: true },
+    actualPracticalSurplusPct: { label: 'Truck Surplus', format: { format: '0%' } },
+  },
+  headlines: ['tonsSum', 'goalTonsSum', 'productionHoursSum', 'planCount'],
+  filters: {
+    broker: { ...recordFilter.broker, heading: 'Branches:' },
+    business_unit: { ...recordFilter.businessUnit, heading: 'Business Units:', needsBranch: true },
+    customer: { ...recordFilter.customer, heading: 'Customers:', needsBranch: true },
+    planner: { ...recordFilter.planner, heading: 'Planners:' },
+    project: { ...recordFilter.project, needsBranch: true },
+    job_number: textFilter('Job Number'),
+    job_name: textFilter('Job Name'),
+    [MATERIALS]: {
+      ...baseMaterial,
+      note: 'Matches plans with only this one material type.',
+    },
+    is_customer_controlled_by_broker: {
+      label: 'Customer Segment',
+      heading: 'Customer Segment:',
+      valueLabel: (value) => (value === 'false' ? 'External' : 'Internal'),
+      input: (props) => <Select {...props} options={SEGMENTS} />,
+    },
+  },
+  defaultFilters: { status: 'approved,complete' },
+  presets: [
+    { label: 'Customers, Last 30 Days', startDateOffset: -30, endDateOffset: -1, groupBys: ['customer'] },
+    {
+      label: 'Jobs, Last 7 Days',
+      startDateOffset: -7,
+      endDateOffset: -1,
+      groupBys: ['job_number', 'job_name'],
+    },
+    { label: 'Planners, Last 90 Days', startDateOffset: -90, endDateOffset: -1, groupBys: ['planner'] },
+    {
+      label: 'Materials, Last Year',
+      startDateOffset: -365,
+      endDateOffset: -1,
+      groupBys: [MATERIALS],
+    },
+  ],
+
+  // Split at its first day, the whole period is one group.
+  *measure(owner, { groupBy, filters, ...request }) {
+    return yield* loadSummary(owner, 'job-production-plan-summary', {
+      ...request,
+      filters: { ...filters, ...(filters[MATERIALS] ? { is_single_base_material_type: true } : undefined) },
+      ...(groupBy ? { groupBy } : { groupBy: ['after'], afterDate: request.startOn }),
+    });
+  },
+};

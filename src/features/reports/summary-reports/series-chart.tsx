@@ -1,0 +1,113 @@
+import { colorFromString } from '@lib/colors/color-from-string';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { clamp } from '@lib/numbers/arithmetic';
+import { formatNumber, type NumberFormat } from '@lib/numbers/format-number';
+import { compact, isPresent } from '@lib/values/presence';
+import { BottomAxis, ValueAxis } from '@ui/charts/axes';
+import { Chart, type Plot } from '@ui/charts/chart';
+import { ChartTooltip } from '@ui/charts/chart-tooltip';
+import { PointerLayer } from '@ui/charts/pointer-layer';
+import { valueScale } from '@ui/charts/scales';
+import { line } from 'd3-shape';
+import { useState } from 'react';
+import type { ChartData, ChartSeries } from './summary-report';
+
+interface Props {
+  data: ChartData;
+  label: string;
+  xLabel: string;
+  yLabel: string;
+  format: NumberFormat;
+}
+
+const TICK_WIDTH = 64;
+const MOST_READ = 8;
+
+const colorOf = ({ label }: ChartSeries) => colorFromString(label, { hex: true });
+
+/** A line for each series, broken where it has no value. */
+export function SeriesChart({ data: { labels, series }, label, xLabel, yLabel, format }: Props) {
+  const [index, setIndex] = useState(-1);
+  const pointed = labels[index];
+
+  const readOut = sortByDescending(
+    series.filter(({ values }) => isPresent(values[index])),
+    ({ values }) => values[index] ?? 0,
+  );
+  const lines =
+    pointed === undefined
+      ? undefined
+      : [
+          pointed,
+          ...readOut
+            .slice(0, MOST_READ)
+            .map((each) => `${each.label}: ${formatNumber(each.values[index], format)}`),
+          ...(readOut.length > MOST_READ ? [`and ${readOut.length - MOST_READ} more`] : []),
+        ];
+
+  function draw(plot: Plot) {
+    const slot = plot.width / labels.length;
+    const xOf = (position: number) => (position + 0.5) * slot;
+    const values = compact(series.flatMap((each) => each.values));
+    const yScale = valueScale(plot, values, Math.min(0, ...values));
+    const step = Math.ceil(TICK_WIDTH / slot);
+
+    const pathOf = line<number | null>()
+      .defined((value) => value !== null)
+      .x((_, position) => xOf(position))
+      .y((value) => yScale(value ?? 0));
+
+    return (
+      <>
+        {pointed !== undefined && (
+          <rect x={index * slot} width={slot} height={plot.height} className="fill-hover" />
+        )}
+        <ValueAxis plot={plot} scale={yScale} label={yLabel} />
+        {series.map((each) => (
+          <g key={each.label} stroke={colorOf(each)} fill={colorOf(each)}>
+            <path d={pathOf(each.values) ?? undefined} fill="none" strokeWidth={2} strokeLinejoin="round" />
+            {each.values.map(
+              (value, position) =>
+                value !== null && <circle key={position} cx={xOf(position)} cy={yScale(value)} r={2.5} />,
+            )}
+          </g>
+        ))}
+        <BottomAxis
+          plot={plot}
+          label={xLabel}
+          ticks={labels.flatMap((text, position) =>
+            position % step === 0 ? [{ x: xOf(position), text: text.slice(0, 12 * step) }] : [],
+          )}
+        />
+        <PointerLayer
+          {...{ plot, index }}
+          label={xLabel}
+          stops={labels.map((_, position) => xOf(position))}
+          valueText={lines?.join(', ')}
+          onMove={(x) => setIndex(clamp(Math.floor(x / slot), 0, labels.length - 1))}
+          onLeave={() => setIndex(-1)}
+        />
+        {lines && <ChartTooltip plot={plot} x={xOf(index)} lines={lines} />}
+      </>
+    );
+  }
+
+  return (
+    <div>
+      <Chart label={label} height={300}>
+        {draw}
+      </Chart>
+      <ul
+        aria-label="Legend"
+        className="flex max-h-32 flex-wrap justify-center gap-x-4 gap-y-1 overflow-y-auto text-xs text-ink-muted"
+      >
+        {series.map((each) => (
+          <li key={each.label} className="flex min-w-0 items-center gap-1.5 wrap-anywhere">
+            <span className="size-2.5 shrink-0 rounded-xs" style={{ background: colorOf(each) }} />
+            {each.label}
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+}

@@ -1,0 +1,99 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { lookUp } from '@lib/values/objects';
+import { Card, CardBody } from '@ui/cards/card';
+import { Select } from '@ui/selects/select';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { SeriesChart } from './series-chart';
+import { chartData, columnOf, type Filters, type SummaryReport } from './summary-report';
+import type { SummaryScreen } from './summary-screen';
+
+interface Props {
+  report: SummaryReport;
+  screen: SummaryScreen;
+  request: DayRange & { filters: Filters };
+}
+
+const optionsOf = (labels: Readonly<Record<string, string>>) =>
+  Object.entries(labels).map(([value, label]) => ({ value, label }));
+
+/** Any metric as lines, with a request of its own. */
+export const SummaryChart = observer(function SummaryChart({ report, screen, request }: Props) {
+  const metricLabels = Object.fromEntries(
+    Object.entries(report.metrics).map(([name, { label }]) => [name, label]),
+  );
+  const isComplete =
+    lookUp(report.levels, screen.chartXAxis) &&
+    lookUp(report.levels, screen.chartGroupBy) &&
+    lookUp(report.metrics, screen.chartYAxis);
+
+  return (
+    <Card title="Chart">
+      <CardBody>
+        <div className="mb-3 flex flex-wrap items-center gap-2">
+          <Select
+            label="Show"
+            isLabelHidden
+            blankLabel="Metric"
+            value={screen.chartYAxis}
+            options={optionsOf(metricLabels)}
+            onChange={(metric) => (screen.chartYAxis = metric)}
+          />
+          <Select
+            label="By"
+            isLabelHidden
+            blankLabel="By"
+            value={screen.chartXAxis}
+            options={optionsOf(report.levels)}
+            onChange={(level) => (screen.chartXAxis = level)}
+          />
+          <Select
+            label="A Line for Each"
+            isLabelHidden
+            blankLabel="A line for each"
+            value={screen.chartGroupBy}
+            options={optionsOf(report.levels)}
+            onChange={(level) => (screen.chartGroupBy = level)}
+          />
+        </div>
+        {isComplete ? (
+          <Lines {...{ report, screen, request }} />
+        ) : (
+          <EmptyState isCompact icon="analytics" title="Choose what to show, and by what" />
+        )}
+      </CardBody>
+    </Card>
+  );
+});
+
+const Lines = observer(function Lines({ report, screen, request }: Props) {
+  const { chartXAxis: xAxis, chartYAxis: metric, chartGroupBy: groupBy } = screen;
+  const store = useService(Store);
+  const summary = useComputedTask([request, groupBy, xAxis], function* () {
+    return yield* report.measure(store, { ...request, groupBy: [groupBy, xAxis] });
+  });
+  const { label = '', format = {} } = report.metrics[metric] ?? {};
+
+  return (
+    <Loaded from={summary}>
+      {({ rows }) => {
+        const data = chartData(rows, { groupBy, xAxis, column: columnOf(metric) });
+
+        return data.labels.length > 0 ? (
+          <SeriesChart
+            {...{ data, format }}
+            label={`${label} by ${report.levels[xAxis]}`}
+            xLabel={report.levels[xAxis] ?? ''}
+            yLabel={label.toLowerCase()}
+          />
+        ) : (
+          <EmptyState isCompact title="Nothing to show" />
+        );
+      }}
+    </Loaded>
+  );
+});

@@ -1,0 +1,175 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { monitoredFilter } from '@features/reports/monitors/monitored';
+import { LevelPicker } from '@features/reports/shift-analytics/level-picker';
+import { formatNumber } from '@lib/numbers/format-number';
+import { figureIn, type SummaryRow, type SummaryTable } from '@records/summaries/summary-table';
+import { FinancialRights } from '@session/rights/financial-rights';
+import { CardCell } from '@ui/cards/card-cells';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { Figures } from '@ui/reports/figures';
+import { ReportPage } from '@ui/reports/report-page';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { Select } from '@ui/selects/select';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { FilterBar } from './filter-bar';
+import { SummaryChart } from './summary-chart';
+import { columnOf, levelLabel, type SummaryReport } from './summary-report';
+import type { SummaryScreen } from './summary-screen';
+
+interface Props {
+  report: SummaryReport;
+  screen: SummaryScreen;
+}
+
+/** A summary report with its settings. Every change of them asks the server again. */
+export const SummaryReportPage = observer(function SummaryReportPage({ report: whole, screen }: Props) {
+  const store = useService(Store);
+  const rights = useService(FinancialRights);
+  const organization = monitoredFilter(screen.params);
+  const report = offeredTo(whole, organization, rights.canUserViewCustomerFinancials);
+
+  const chosenLevels = screen.chosen('groupBys', report.levels);
+  const groupBy = chosenLevels.length > 0 ? chosenLevels : Object.keys(report.levels).slice(0, 1);
+  const chosenMetrics = screen.chosen('explicitMetrics', report.metrics);
+  const metrics = chosenMetrics.length > 0 ? chosenMetrics : Object.keys(report.metrics);
+
+  const request = {
+    ...screen.period,
+    // The organization in view wins over a filter of the same name.
+    filters: { ...report.defaultFilters, ...screen.chosenFilters, ...organization },
+  };
+
+  const measured = useComputedTask([request, groupBy], function* () {
+    const table = yield* report.measure(store, { ...request, groupBy });
+    const { rows } = yield* report.measure(store, request);
+
+    return { table, total: rows[0] ?? {} };
+  });
+
+  // Figures of other settings would pass for those of the refused ones.
+  const from = {
+    value: measured.errors.length > 0 ? undefined : measured.value,
+    isLoading: measured.isLoading,
+    isComputing: measured.isComputing,
+    errors: measured.errors,
+    retry: measured.retry,
+  };
+
+  return (
+    <ReportPage
+      title={report.title}
+      icon={report.icon}
+      width="full"
+      toolbar={
+        <>
+          <DateRangeFilter label="Dates" isLabelHidden value={screen.period} onChange={screen.setDates} />
+          <Select
+            label="Preset"
+            isLabelHidden
+            blankLabel="Presets"
+            value={screen.preset || null}
+            options={report.presets.map(({ label }) => ({ value: label, label }))}
+            onChange={(label) => {
+              const preset = report.presets.find((each) => each.label === label);
+              if (preset) screen.selectPreset(preset);
+            }}
+          />
+          <MultiSelect
+            label="Metrics"
+            isLabelHidden
+            blankLabel="All metrics"
+            value={chosenMetrics}
+            options={Object.entries(report.metrics).map(([value, { label }]) => ({ value, label }))}
+            onChange={(names) => (screen.explicitMetrics = names.join(','))}
+          />
+          <LevelPicker
+            labels={report.levels}
+            value={groupBy}
+            onChange={(levels) => (screen.groupBys = levels.join(','))}
+          />
+          <FilterBar offered={report.filters} value={screen.chosenFilters} onChange={screen.setFilter} />
+        </>
+      }
+      from={from}
+      isEmpty={({ table }) => table.rows.length === 0}
+      empty={{ title: 'Nothing in these days', description: 'Choose other dates, or take a filter off.' }}
+    >
+      {({ table, total }) => (
+        <>
+          <Figures>
+            {report.headlines.map((name) => (
+              <CardCell key={name} label={report.metrics[name]?.label}>
+                {formatMetric(report, total, name)}
+              </CardCell>
+            ))}
+          </Figures>
+          <SummaryChart {...{ report, screen, request }} />
+          <ReportTable {...{ report, screen, table, total, metrics }} />
+        </>
+      )}
+    </ReportPage>
+  );
+});
+
+interface TableProps extends Props {
+  table: SummaryTable;
+  total: SummaryRow;
+  metrics: readonly string[];
+}
+
+const ReportTable = observer(function ReportTable({ report, screen, table, total, metrics }: TableProps) {
+  const levels = table.levels.map((level, index): Column<SummaryRow> => ({
+    key: level,
+    header: report.levels[level] ?? level,
+    value: (row) => row[`${level}_name`] ?? row[level],
+    cell: (row) => levelLabel(row, level),
+    className: 'max-w-64 truncate max-sm:max-w-40',
+    total: index === 0 ? () => 'Total' : undefined,
+  }));
+
+  const figures = metrics.map((name): Column<SummaryRow> => ({
+    key: name,
+    header: report.metrics[name]?.label ?? name,
+    type: 'number',
+    format: report.metrics[name]?.format,
+    value: (row) => figureIn(row, columnOf(name)),
+    total: () => formatMetric(report, total, name),
+  }));
+
+  return (
+    <DataTable
+      title={report.title}
+      isExportable
+      hasStickyHeader
+      rows={table.rows}
+      columns={[...levels, ...figures]}
+      sort={screen.sort}
+      onSort={screen.setSort}
+    />
+  );
+});
+
+function formatMetric(report: SummaryReport, row: SummaryRow, name: string): string {
+  return formatNumber(figureIn(row, columnOf(name)), report.metrics[name]?.format);
+}
+
+/** What is left of a report under one organization, for a user with these rights. */
+function offeredTo(report: SummaryReport, organization: object, seesRevenue: boolean): SummaryReport {
+  const isFixed = (key: string) => key in organization || (key === 'broker' && 'customer' in organization);
+  const isBranchless = Object.keys(organization).length === 0;
+  const kept = <Value,>(
+    table: Readonly<Record<string, Value>>,
+    test: (key: string, value: Value) => boolean,
+  ) => Object.fromEntries(Object.entries(table).filter(([key, value]) => test(key, value)));
+
+  return {
+    ...report,
+    levels: kept(report.levels, (key) => !isFixed(key)),
+    metrics: kept(report.metrics, (_, { isRevenue }) => seesRevenue || !isRevenue),
+    filters: kept(report.filters, (key, { needsBranch }) => !isFixed(key) && !(needsBranch && isBranchless)),
+  };
+}

@@ -1,0 +1,108 @@
+import type { App } from '@core/services/app';
+import type { RecordName } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { labelIn } from '@features/reports/shift-analytics/levels';
+import type { DayRange } from '@lib/dates/day-ranges';
+import type { NumberFormat } from '@lib/numbers/format-number';
+import { underscore } from '@lib/text/casing';
+import { isBlank } from '@lib/values/presence';
+import { nameIn, type SummaryRow, type SummaryTable } from '@records/summaries/summary-table';
+import type { FilterInputProps } from '@ui/filters/filter';
+import type { IconSource } from '@ui/icons/icon';
+import type { ReactNode } from 'react';
+
+export type Filters = Readonly<Record<string, string | number | boolean>>;
+
+export interface SummaryFilter {
+  label: string;
+  input: (props: FilterInputProps) => ReactNode;
+  /** What stands before the value of a filter that is set, as in "Planners: Ann, Bob". */
+  heading?: string;
+  /** For a value that holds ids, joined by commas. */
+  model?: RecordName;
+  /** The kind of fake that stands for the value while private information is hidden. */
+  mask?: string;
+  /** For any other value that does not speak for itself. */
+  valueLabel?: (value: string) => string;
+  /** Explains what the filter matches, while it is being added. */
+  note?: string;
+  /** Its choices are a branch's. */
+  needsBranch?: boolean;
+}
+
+export interface Preset {
+  label: string;
+  /** In days from today. */
+  startDateOffset: number;
+  endDateOffset: number;
+  groupBys: readonly string[];
+  explicitMetrics?: readonly string[];
+  sortBy?: string;
+  filters?: Filters;
+}
+
+interface Measured extends DayRange {
+  /** Nothing for the total. */
+  groupBy?: readonly string[];
+  filters: Filters;
+}
+
+/** A pivot table over one of the server's summaries: what it can be grouped by, and what it can show and leave out. */
+export interface SummaryReport {
+  title: string;
+  icon: IconSource;
+  /** The names of the groupings and of the metrics are as in the address. */
+  levels: Readonly<Record<string, string>>;
+  metrics: Readonly<Record<string, { label: string; format: NumberFormat; isRevenue?: boolean }>>;
+  headlines: readonly string[];
+  filters: Readonly<Record<string, SummaryFilter>>;
+  defaultFilters: Filters;
+  presets: readonly Preset[];
+  measure: (owner: { app: App }, request: Measured) => Flow<SummaryTable>;
+}
+
+/** A metric is called `tonsSum` in the address, and its column `tons_sum`. */
+export const columnOf = (metric: string) => underscore(metric);
+
+export interface ChartSeries {
+  label: string;
+  /** One for each label of the axis; null leaves a gap. */
+  values: readonly (number | null)[];
+}
+
+export interface ChartData {
+  labels: readonly string[];
+  series: readonly ChartSeries[];
+}
+
+const DAY_NAMES = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
+
+/** A row's value in one level, as people read it. */
+export function levelLabel(row: SummaryRow, level: string): string {
+  return (level === 'dow' && DAY_NAMES[Number(row.dow)]) || labelIn(row, level);
+}
+
+const numericOrder = new Intl.Collator('en', { numeric: true });
+
+/** A line for each value of one level, over the values of another. */
+export function chartData(
+  rows: readonly SummaryRow[],
+  { groupBy, xAxis, column }: { groupBy: string; xAxis: string; column: string },
+): ChartData {
+  const labels = [...new Set(rows.map((row) => nameIn(row, xAxis)))].toSorted(numericOrder.compare);
+  const names = [...new Set(rows.map((row) => nameIn(row, groupBy)))];
+  const cells = new Map(
+    rows.map((row) => [JSON.stringify([nameIn(row, groupBy), nameIn(row, xAxis)]), row[column]]),
+  );
+
+  return {
+    labels,
+    series: names.map((label) => ({
+      label,
+      values: labels.map((x) => {
+        const cell = cells.get(JSON.stringify([label, x]));
+        return isBlank(cell) ? null : Number(cell);
+      }),
+    })),
+  };
+}

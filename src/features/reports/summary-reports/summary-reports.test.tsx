@@ -1,0 +1,108 @@
+import type { DemoServer } from '@demo/server/demo-server';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+import { chartData } from './summary-report';
+
+const JOBS = '/browse/branches/1/monitor/plans/job-summary';
+const PLAN_SUMMARIES = { method: 'POST', path: '/v1/job-production-plan-summaries' };
+
+const asked = ({ db }: DemoServer, type = 'job-production-plan-summaries') =>
+  db.all(type).map((row) => ({ groupBy: row.get('group-by'), filters: row.get('filters') as object }));
+
+const cellsOf = (row: HTMLElement) =>
+  within(row)
+    .getAllByRole('cell')
+    .map((cell) => cell.textContent);
+const figure = (text: string | null | undefined) => Number(text?.replaceAll(/[$,%]/g, ''));
+
+test('the total is the sum of the rows, and a refusal leaves no figures of earlier settings', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: JOBS });
+  const table = await screen.findByRole('table', { name: 'Job Summary' });
+  const rows = within(table).getAllByRole('row').slice(1).map(cellsOf);
+
+  const total = rows.pop();
+  expect(total?.[0]).toBe('Total');
+  expect(rows.reduce((sum, cells) => sum + figure(cells[1]), 0)).toBe(figure(total?.[1]));
+
+  demo.faults.add({ ...PLAN_SUMMARIES, status: 422, detail: 'Too many days', times: 1 });
+  await visit(`${JOBS}?groupBys=planner`);
+  await screen.findByText(/Too many days/);
+  expect(screen.queryByText('Total')).toBeNull();
+  expect(screen.queryByRole('table')).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await within(await screen.findByRole('table')).findByRole('button', { name: 'Planner' });
+});
+
+test('the organization wins over a filter of the address, and what is no filter counts for nothing', async () => {
+  const { demo, visit, answered } = await startApp({
+    as: 'planner',
+    at: `${JOBS}?filters=${encodeURIComponent('{"broker":"2","job_number":"24","customer":null}')}`,
+  });
+  await answered();
+  expect(asked(demo)[0]?.filters).toEqual({ status: 'approved,complete', broker: '1', job_number: '24' });
+
+  for (const malformed of ['{"job_number":', '[1]', '"x"', '7']) {
+    await visit(`${JOBS}?filters=${encodeURIComponent(malformed)}&startDate=2030-02-31`);
+    await screen.findByRole('table', { name: 'Job Summary' });
+    expect(asked(demo).at(-1)?.filters).toEqual({ status: 'approved,complete', broker: '1' });
+  }
+});
+
+test('a base material is sent by its true name while private information is hidden', async () => {
+  const { user, app, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1' });
+  app.use(LocalSettings).toggleSetting(null, 'isHidingPrivateInformation');
+  await visit(JOBS);
+
+  await user.click(await screen.findByRole('button', { name: 'Filter' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Base Material' }));
+  await screen.findByText('Matches plans with only this one material type.');
+  await user.click(await screen.findByRole('combobox', { name: 'Base Material' }));
+  const [option] = await screen.findAllByRole('option');
+  if (!option) throw new Error('No base materials');
+  await user.click(option);
+  await user.click(screen.getByRole('button', { name: 'Add Filter' }));
+
+  const trueNames = demo.db.all('material-types').map((type) => type.text('base-qualified-name'));
+  await waitFor(() =>
+    expect(asked(demo).at(-1)?.filters).toMatchObject({
+      material_type_ultimate_parent_qualified_names: expect.toSatisfy((name: string) =>
+        trueNames.includes(name),
+      ),
+      is_single_base_material_type: true,
+    }),
+  );
+});
+
+test('a preset counts its days from today, and stays in the address', async () => {
+  const { user, demo, router, answered } = await startApp({ as: 'planner', at: JOBS });
+  await screen.findByRole('table', { name: 'Job Summary' });
+
+  await pickOption(user, 'Preset', 'Planners, Last 90 Days');
+  await answered();
+  expect(router.current?.query).toMatchObject({
+    startDateOffset: '-90',
+    endDateOffset: '-1',
+    groupBys: 'planner',
+  });
+  expect(demo.db.all('job-production-plan-summaries').at(-1)?.text('end-on')).toBe(demo.db.calendar.day(-1));
+});
+
+test('a chart orders its labels by number, and leaves a gap where a series has no row', () => {
+  const rows = [
+    { planner_name: 'Ann', month: 10, tons_sum: 5 },
+    { planner_name: 'Ann', month: 2, tons_sum: 0 },
+    { planner_name: 'Bob', month: 1, tons_sum: 7 },
+  ];
+
+  expect(chartData(rows, { groupBy: 'planner', xAxis: 'month', column: 'tons_sum' })).toEqual({
+    labels: ['1', '2', '10'],
+    series: [
+      { label: 'Ann', values: [null, 0, 5] },
+      { label: 'Bob', values: [7, null, null] },
+    ],
+  });
+});
