@@ -33,3 +33,21 @@ export function mapLoadable<T, Mapped>(source: Loadable<T>, map: (value: T) => M
     retry: () => source.retry(),
   };
 }
+
+/** Several lists as one, which shows what has come of them and says what has not. */
+export function joinLoadables<Item>(
+  sources: readonly Loadable<readonly Item[]>[],
+): Loadable<readonly Item[]> {
+  return {
+    get value() {
+      return sources.some(({ value }) => value) ? sources.flatMap(({ value = [] }) => value) : undefined;
+    },
+    get isLoading() {
+      return sources.some(({ isLoading }) => isLoading);
+    },
+    get errors() {
+      return sources.flatMap(({ errors }) => errors);
+    },
+    retry: () => sources.filter(({ errors }) => errors.length > 0).forEach((source) => source.retry()),
+  };
+}

@@ -1,6 +1,9 @@
 import { ServerError } from '@core/errors/server-error';
 import { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
 import { afterEach, expect, test, vi } from 'vitest';
 import { poll } from './poll';
 import { PollGate } from './poll-gate';
@@ -25,6 +28,21 @@ test('skips passes while the gate is closed, outlasts a busy server, and ends at
   isSafe.mockReturnValue(true);
   await vi.advanceTimersByTimeAsync(9000);
   expect([statuses, loop.error]).toMatchObject([['200'], { status: '403' }]);
+});
+
+test("goes on after a pass that the user's own reload has replaced", async () => {
+  vi.useFakeTimers();
+  const owner = new Owner(new App());
+  const load = task(owner, { policy: 'restartable' }, function* (): Flow {
+    yield* sleep(500);
+  });
+  const loop = poll(owner, { every: 1000 }, () => load.perform());
+
+  await vi.advanceTimersByTimeAsync(1200);
+  load.start();
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(load.performCount).toBeGreaterThan(2);
+  loop.cancel();
 });
 
 test('loops of one name pass together, and their timer ends with the last of them', async () => {

@@ -2,7 +2,7 @@ import { isOutage } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { sleep } from '@core/tasks/waits';
+import { settled, sleep } from '@core/tasks/waits';
 import { PageRefresh } from './page-refresh';
 import { PollGate } from './poll-gate';
 
@@ -21,7 +21,8 @@ export interface PollOptions {
 
 /**
  * Waits, makes a pass, and so on; the first load is the caller's. A pass is skipped while it is not
- * safe to poll. One that meets a bad connection or a busy server is simply followed by the next.
+ * safe to poll. One that meets a bad connection or a busy server, or that the user's own reload replaces, is simply
+ * followed by the next.
  */
 export function poll<O extends Pick<Owner, 'app'>>(
   owner: O,
@@ -34,11 +35,11 @@ export function poll<O extends Pick<Owner, 'app'>>(
 
       if (isGated && !owner.app.use(PollGate).isSafeToPoll) continue;
 
-      try {
+      const made = spawn(owner, function* () {
         yield* pass.call(owner);
-      } catch (failure) {
-        if (!isOutage(failure)) throw failure;
-      }
+      });
+      const outcome = yield* settled(made);
+      if (outcome.state === 'failed' && !isOutage(outcome.error)) throw outcome.error;
     }
   });
 }

@@ -1,4 +1,6 @@
 import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import { joinLoadables, type Loadable } from '@core/tasks/loadable';
 import { type RecordList, recordLists } from '@data/loading/record-list';
 import type { Maybe } from '@lib/values/presence';
 
@@ -37,5 +39,13 @@ export class LaborerLoader extends Service {
   /** The branch's own people, whom its customers may borrow. */
   forBranch(branchId: Maybe<string>): RecordList<'laborer-for-selection'> {
     return this.lists(branchId && `Broker|${branchId}//true`);
+  }
+
+  /** Everybody who can be on a customer's crews. */
+  forCrewsOf(
+    customerId: Maybe<string>,
+    branchId: Maybe<string>,
+  ): Loadable<readonly RecordOf<'laborer-for-selection'>[]> {
+    return joinLoadables([this.forCustomer(customerId), this.forBranch(branchId)]);
   }
 }

@@ -279,6 +279,28 @@ test('a copy that is refused for a double booking can be made without those peop
   expect(db.all('job-production-plans').at(-1)?.many('labor-requirements.resource')).toEqual([]);
 });
 
+test('a copy that is refused for a booked machine can be made without the machines', async () => {
+  const { demo, db, start, planRow, object } = await startBoard();
+  await start();
+  const copies = () => db.where('job-production-plans', { template: planRow }).length;
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/job-production-plan-duplications',
+    status: 422,
+    detail:
+      'equipment-requirement - Resource must not overlap another active assignment {"crew_requirement_ids":[1]}.',
+    times: 2,
+  });
+
+  await object().duplicatePlanTask.perform(FRIDAY, null);
+  expect(copies()).toBe(0);
+  await object().retryCopyTask.perform();
+  expect(copies()).toBe(1);
+  expect(
+    db.all('job-production-plan-duplications').at(-1)?.flag('skip-equipment-requirements-resource'),
+  ).toBe(true);
+});
+
 test('other days are loaded in full, and only the same ones for their changes', async () => {
   const { board, demo, start, place, planOn, bob, cell } = await startBoard();
   await start();

@@ -1,6 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { dragByKeys } from '@testing/drag-by-keys';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -49,10 +49,10 @@ test('what rented machines do is not asked of our own, and an absence over midni
 });
 
 /** A day with one plan that needs a flagger, and one person hired for that. */
-async function startCalendar(path = '', prepare?: (laborer: Row) => void) {
+async function startCalendar(path = '', prepare?: (laborer: Row) => void, filter = '') {
   const started = await startApp({
     as: 'planner',
-    at: `${CALENDAR}${path}${DAYS}`,
+    at: `${CALENDAR}${path}${DAYS}${filter}`,
     prepare({ db }) {
       const plan = addPlan(db.get('job-sites', 1), {
         'start-on': DAY,
@@ -87,6 +87,15 @@ test('a laborer is dragged onto a requirement, and only onto one that they may f
   expect(requirement()?.one('resource')?.text('nickname')).toBe('Ann Reed');
 });
 
+test('whoever works for one business unit has work in the eyes of another', async () => {
+  const staff = (laborer: Row) => laborer.db.all('labor-requirements').at(-1)?.set({ resource: laborer });
+  await startCalendar('', staff, '&businessUnit=99');
+
+  const crews = within(await screen.findByRole('complementary', { name: 'Crews' }));
+  const ann = (await crews.findByText('Ann Reed')).closest('li');
+  await waitFor(() => expect(ann?.textContent).toContain('Has work'));
+});
+
 test('a refresh that fails is tried again for the same plans, and given up after three attempts', async () => {
   const { visit, demo, app } = await startCalendar();
   await screen.findByRole('button', { name: 'Flagger on Elm Court: open' });
@@ -107,14 +116,19 @@ test('a refresh that fails is tried again for the same plans, and given up after
   expect(again).toEqual([first, first]);
 });
 
-test("a laborer's absence is found by the person, whose id is not the laborer's", async () => {
+test("a laborer's absence is found by the person, and that of the branch's machine counts too", async () => {
   const { demo } = await startCalendar('/request-monitoring', (laborer) => {
+    const { db } = laborer;
+    const kind = db.add('equipment-classifications', { name: 'Crane' });
+    const crane = db.add('equipments', { organization: 'Broker|1', 'equipment-classification': kind });
+
     assert(laborer.id !== laborer.one('user')?.id);
-    laborer.db.add('resource-unavailabilities', {
-      resource: laborer.one('user'),
-      'start-at': '2031-05-12T12:00Z',
-      'end-at': '2031-05-20T12:00Z',
-    });
+    for (const resource of [laborer.one('user'), crane])
+      db.add('resource-unavailabilities', {
+        resource,
+        'start-at': '2031-05-12T12:00Z',
+        'end-at': '2031-05-20T12:00Z',
+      });
   });
   const flaggers = demo.db
     .where('laborers', { organization: 'Customer|1', 'is-active': true })
@@ -123,4 +137,5 @@ test("a laborer's absence is found by the person, whose id is not the laborer's"
   await screen.findByRole('button', {
     name: `Flagger, Wed, May 14: 1 requested of ${flaggers.length - 1}, 0 assigned, some away`,
   });
+  expect(screen.getByTitle(/^Crane, Wed, May 14: 0 requested of 0, .*some away/)).toBeTruthy();
 });

@@ -1,5 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { OwnAssignments } from '@features/driver-days/active-day/cards/own-assignments';
 import { loadReadOnlyCrew, assignmentOf } from '@features/plans/roster/read-only-crew';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
@@ -30,13 +31,20 @@ test("the day's crews leave out a cancelled plan, also one that another screen l
   const { show, user, store, working, calledOff } = await startWithCrews();
   await loadReadOnlyCrew(store, calledOff.one('job-production-plan')?.id ?? '');
 
-  show(<CrewRequirementsAlert selectedDate={DAY} isOpen setIsOpen={vi.fn()} />);
+  show(
+    <>
+      <OwnAssignments date={DAY} />
+      <CrewRequirementsAlert selectedDate={DAY} isOpen setIsOpen={vi.fn()} />
+    </>,
+  );
   await screen.findByText('Ada');
   expect(screen.queryByText('Bo')).toBeNull();
+  expect(screen.getAllByRole('heading', { name: 'Your Place on the Crew' })).toHaveLength(1);
 
   working.one('job-production-plan')?.set({ status: 'cancelled' });
   await user.click(screen.getByRole('button', { name: 'Refresh the crews' }));
   await screen.findByText('Nobody is assigned on this day');
+  expect(screen.queryByText('Your Place on the Crew')).toBeNull();
 });
 
 test('a crew member confirms the assignment and submits the time sheet', async () => {

@@ -39,6 +39,15 @@ export interface CrewOfDayProps {
   isOpen: boolean;
 }
 
+/** Whether somebody works there that day. The store also holds the crews of plans that were called off. */
+export function isAssignedOn(requirement: ReadOnlyRequirement, day: Day): boolean {
+  return (
+    requirement.isAssigned &&
+    requirement.startOnEffective === day &&
+    STATUSES.includes(requirement.jobProductionPlan?.status ?? '')
+  );
+}
+
 /** Who and what is assigned on a day's approved and complete plans. It loads only while its panel is open. */
 export class CrewOfDay extends ViewState<CrewOfDayProps> {
   @tracked accessor searchQuery = '';
@@ -95,17 +104,11 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
       store.peekAll('crew-requirement.read-only.equipment-requirement'),
     ].flatMap((held: readonly ReadOnlyRequirement[]) =>
       sortByDescending(
-        ofKind(held, this.crewView).filter((each) => this.isOfDay(each) && this.matchesSearch(each)),
+        ofKind(held, this.crewView).filter(
+          (each) => isAssignedOn(each, this.day) && this.matchesSearch(each),
+        ),
         'startAtEffective',
       ),
-    );
-  }
-
-  private isOfDay(requirement: ReadOnlyRequirement): boolean {
-    return (
-      requirement.isAssigned &&
-      requirement.startOnEffective === this.day &&
-      STATUSES.includes(requirement.jobProductionPlan?.status ?? '')
     );
   }
 

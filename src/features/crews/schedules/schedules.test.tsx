@@ -108,7 +108,7 @@ test('a machine shows its absences in its week, and its own approved plans in it
   expect(equipment.classificationName).toBe('Skid Steer');
 });
 
-test('the crew schedule offers only those who are free', async () => {
+test("the crew schedule offers those who are free, the branch's people among them", async () => {
   const { user, demo } = await startApp({
     at: '/browse/branches/1/customers/1/crew-schedule',
     prepare({ db }) {
@@ -118,7 +118,7 @@ test('the crew schedule offers only those who are free', async () => {
       db.add('laborers', {
         user: 1,
         nickname: 'Sam',
-        organization: 'Customer|1',
+        organization: 'Broker|1',
         'labor-classification': trade,
       });
     },

@@ -17,16 +17,28 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
   const plan = livePlanOf(db);
   const before = plan.many('job-schedule-shifts').length;
 
-  await user.click(
-    await screen.findByRole('button', { name: new RegExp(`Find trucks for ${plan.text('job-name')}`) }),
-  );
+  const pickPlan = async () =>
+    user.click(
+      await screen.findByRole('button', { name: new RegExp(`Find trucks for ${plan.text('job-name')}`) }),
+    );
+
+  // Another day has other plans, so it ends the search.
+  await pickPlan();
+  await screen.findByRole('table', { name: 'Trucks to move' });
+  for (const name of ['Next day', 'Previous day']) await user.click(screen.getByRole('button', { name }));
+  expect(screen.queryByRole('table', { name: 'Trucks to move' })).toBeNull();
+
+  await pickPlan();
   const table = within(await screen.findByRole('table', { name: 'Trucks to move' }));
   await waitFor(() => expect(table.getAllByText(/^\$\d/).length).toBeGreaterThan(1));
 
   await user.click(table.getAllByRole('checkbox')[0] ?? document.body);
   await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
   const dialog = within(await screen.findByRole('dialog'));
+  demo.faults.add({ method: 'POST', path: '/v1/lineup-dispatches', status: 422, detail: 'Busy', times: 1 });
   await user.click(await dialog.findByRole('button', { name: 'Move 1 Driver' }));
+  await dialog.findByText('Busy');
+  await user.click(dialog.getByRole('button', { name: 'Move 1 Driver' }));
 
   await waitFor(() => expect(plan.many('job-schedule-shifts')).toHaveLength(before + 1));
   const moved = plan.many('job-schedule-shifts').at(-1);
@@ -114,7 +126,11 @@ test('a truck whose plan is over in time gets a full star, one that can join hal
 
 test('cells at the top of their scale are strong, and the travel scale follows the order of the texts', async () => {
   const { app } = await startServices();
-  const mover = new TruckMover(app, { plans: [], setTrailerClassificationsOnPlanSelect() {} });
+  const mover = new TruckMover(app, {
+    day: '2031-05-14',
+    plans: [],
+    setTrailerClassificationsOnPlanSelect() {},
+  });
   mover.setMaxTravelTimeBetweenSites([120, 45, 900, null]);
   expect([mover.maxTravelTimeBetweenSites, mover.maxTravelTimeBetweenSites10ThPct]).toEqual([15, 120]);
 

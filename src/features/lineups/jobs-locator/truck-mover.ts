@@ -7,6 +7,7 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
+import type { Day } from '@lib/dates/day';
 import { addMinutes } from '@lib/dates/instant';
 import { splitCommaList, toggled } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
@@ -29,6 +30,7 @@ const DRIVER_FILTERS = [
 export type DriverFilter = (typeof DRIVER_FILTERS)[number]['attribute'];
 
 interface Props {
+  day: Day;
   plans: readonly LocatorPlan[];
   /** A list of ids, joined by commas. The empty text clears the screen's filter. */
   setTrailerClassificationsOnPlanSelect: (ids: string) => void;
@@ -52,6 +54,11 @@ export class TruckMover extends ViewState<Props> {
   @tracked accessor maxMovementCost: number | undefined;
 
   override setUp(): void {
+    // The plan that needs trucks belongs to the day on which it was chosen.
+    this.watch(
+      () => this.props.day,
+      () => this.truckReceiverPlanId && this.leave(),
+    );
     this.watch(
       () => [
         this.truckReceiverPlanId,
@@ -126,8 +133,7 @@ export class TruckMover extends ViewState<Props> {
   /** Choosing the same plan again leaves the mode. */
   setTruckReceiverPlan(planId: string): void {
     if (planId === this.truckReceiverPlanId) {
-      this.props.setTrailerClassificationsOnPlanSelect('');
-      this.unsetTruckMoverMode();
+      this.leave();
       return;
     }
 
@@ -152,6 +158,11 @@ export class TruckMover extends ViewState<Props> {
     this.filterByTruckDistanceMiles = this.filterByHoursWorked = null;
     this.areActiveDriversMissing = false;
     for (const { attribute } of DRIVER_FILTERS) this[attribute] = true;
+  }
+
+  private leave(): void {
+    this.props.setTrailerClassificationsOnPlanSelect('');
+    this.unsetTruckMoverMode();
   }
 
   setDriverFilters(names: string): void {

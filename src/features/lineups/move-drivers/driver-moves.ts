@@ -25,7 +25,7 @@ export interface DriverMovesProps {
   /** The one shift that a driver is wanted for, in place of new ones. */
   openShift?: RecordOf<'job-schedule-shift'>;
   createLineupJobScheduleShift: CreateLineupShift;
-  /** It is waited for. */
+  /** It is waited for. When it fails, the drivers stay picked, and another try does only this again. */
   afterMoveDrivers?: (created: readonly RecordOf<'job-schedule-shift'>[]) => Step;
   /** All drivers that are offered are picked from the start. */
   startsPicked?: boolean;
@@ -86,7 +86,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     }
   }
 
-  readonly moveDriversTask = task(this, { policy: 'drop' }, function* (): Flow {
+  readonly moveDriversTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     const forms = this.jssForms;
 
     const created = yield* all(forms.map((form) => form.saveTask.perform(this)));

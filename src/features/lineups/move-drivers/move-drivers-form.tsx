@@ -55,6 +55,7 @@ export const MoveDriversForm = observer(function MoveDriversForm(props: DriverMo
         />
       ))}
 
+      <ServerErrors errors={moveDriversTask.serverErrors} />
       <div className="flex flex-wrap items-center gap-4">
         <Checkbox
           label="Ready to dispatch"

@@ -3,7 +3,6 @@ import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { createDispatches } from '@features/lineups/dispatching/create-dispatches';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import type { Maybe } from '@lib/values/presence';
 import { finish, type Step } from '@ui/forms/step';
@@ -15,7 +14,6 @@ import { MoveDriversForm } from './move-drivers-form';
 import type { LineupShiftValues, MovableDriverOption } from './moved-driver-shift-form';
 
 const DISPATCH = {
-  comment: '',
   autoOfferCustomerTenders: true,
   autoOfferTruckerTenders: true,
   autoAcceptTruckerTenders: false,
@@ -32,7 +30,8 @@ interface Props {
   isDispatching?: boolean;
   /** Fills this shift in place of making new ones. */
   open?: { shiftId: string; lineUp: (values: LineupShiftValues & { isBrokered: boolean }) => Step };
-  onComplete: () => void;
+  /** `hasGoneOut` is false for shifts that only wait on their lineup. */
+  onComplete: (hasGoneOut: boolean) => void;
 }
 
 /** Moves drivers to new shifts of a plan, on the lineup that it is on or joins. */
@@ -41,7 +40,7 @@ export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Prop
   const store = useService(Store);
   const lineups = useService(LineupOfPlan);
 
-  const [readyLineupIds] = useState(() => new Set<string>());
+  const [lineupIds] = useState(() => ({ ready: new Set<string>(), dispatched: new Set<string>() }));
 
   const data = useComputedTask(planId, function* (id) {
     const include = 'zombie-job,job-site,start-site,material-sites';
@@ -78,11 +77,18 @@ export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Prop
                       isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
                     }),
                   );
-                  if (values.isReadyToDispatch) readyLineupIds.add(lineupId);
+                  if (values.isReadyToDispatch) lineupIds.ready.add(lineupId);
                 }
           }
-          afterMoveDrivers={() => isDispatching && createDispatches(lineups, [...readyLineupIds], DISPATCH)}
-          onComplete={onComplete}
+          afterMoveDrivers={function* (): Flow {
+            for (const lineupId of isDispatching ? lineupIds.ready : []) {
+              yield* saveValues(store.create('lineup-dispatch'), { ...DISPATCH, lineupId });
+
+              lineupIds.ready.delete(lineupId);
+              lineupIds.dispatched.add(lineupId);
+            }
+          }}
+          onComplete={() => onComplete(lineupIds.dispatched.size > 0)}
         />
       )}
     </Loaded>

@@ -47,7 +47,7 @@ export class NewTruckShift extends ViewState<Props> {
 
   /** What a refused attempt has made already. */
   private shift: RecordOf<'job-schedule-shift'> | undefined;
-  private lineupId: string | undefined;
+  private lineupShift: RecordOf<'lineup-job-schedule-shift'> | undefined;
 
   readonly validations: Validations = validations(this, () => ({
     truck: validates.belongsTo(),
@@ -99,6 +99,7 @@ export class NewTruckShift extends ViewState<Props> {
       );
   };
 
+  /** After a refusal, another try changes what the first one made, so that a newly chosen truck counts. */
   *save(): Flow {
     const { plan } = this.props;
     const {
@@ -112,7 +113,7 @@ export class NewTruckShift extends ViewState<Props> {
       plan.trailerClassificationIds[0];
     const store = this.use(Store);
 
-    this.shift ??= yield* saveValues(store.create('job-schedule-shift'), {
+    this.shift = yield* saveValues(this.shift ?? store.create('job-schedule-shift'), {
       jobId: plan.zombieJobId,
       startAt: this.explicitNewShiftStartAt,
       endAt: addHours(this.explicitNewShiftStartAt, SHIFT_HOURS),
@@ -124,25 +125,20 @@ export class NewTruckShift extends ViewState<Props> {
       ...startSiteValues(startSiteKey(plan.startSite)),
     });
 
-    if (!this.lineupId) {
-      const lineupId = yield* this.use(LineupOfPlan).findOrJoinTask.perform(plan.id);
+    const lineupId =
+      this.lineupShift?.lineupId ?? (yield* this.use(LineupOfPlan).findOrJoinTask.perform(plan.id));
 
-      yield* saveValues(store.create('lineup-job-schedule-shift'), {
-        lineupId,
-        jobScheduleShiftId: this.shift.id,
-        truckerId,
-        trailerClassificationId,
-        isBrokered: yield* isBrokeredByDefault(this, plan.customerId),
-        trailerClassificationEquivalentType: this.newShiftTrailerClassificationEquiValentType,
-        isReadyToDispatch: true,
-      });
-      this.lineupId = lineupId;
-    }
-
-    yield* saveValues(store.create('lineup-dispatch'), {
-      lineupId: this.lineupId,
-      autoAcceptTruckerTenders: false,
+    this.lineupShift = yield* saveValues(this.lineupShift ?? store.create('lineup-job-schedule-shift'), {
+      lineupId,
+      jobScheduleShiftId: this.shift.id,
+      truckerId,
+      trailerClassificationId,
+      isBrokered: yield* isBrokeredByDefault(this, plan.customerId),
+      trailerClassificationEquivalentType: this.newShiftTrailerClassificationEquiValentType,
+      isReadyToDispatch: true,
     });
+
+    yield* saveValues(store.create('lineup-dispatch'), { lineupId, autoAcceptTruckerTenders: false });
     if (driverId)
       this.use(AsyncDriverAssigner).addShiftAssignment({
         jobScheduleShiftId: this.shift.id,

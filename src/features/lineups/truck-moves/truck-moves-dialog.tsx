@@ -150,21 +150,21 @@ interface MoveProps {
 /** A driver who works on the plan that is left, or any other truck. */
 const MoveCard = observer(function MoveCard({ maneuver, afterMove }: MoveProps) {
   const [isDriverMove, setDriverMove] = useState(true);
-  const [isDone, setDone] = useState(false);
+  const [outcome, setOutcome] = useState<string | null>(null);
   const { comingFrom, goingTo } = maneuver;
 
-  function finish() {
-    setDone(true);
+  function finish(hasGoneOut = true) {
+    setOutcome(hasGoneOut ? 'The new shift has gone out.' : 'The new shift is on the lineup, not yet sent.');
     afterMove(goingTo.plan.id);
   }
 
   return (
     <Card title={`To ${formatJobName(goingTo.plan)}`} shouldAnimate={false}>
       <CardBody className="grid grid-cols-1 gap-4">
-        {isDone ? (
+        {outcome ? (
           <div className="flex items-center justify-between gap-3">
-            <output>The new shift has gone out.</output>
-            <Btn size="sm" onClick={() => setDone(false)}>
+            <output>{outcome}</output>
+            <Btn size="sm" onClick={() => setOutcome(null)}>
               Move Another
             </Btn>
           </div>
@@ -188,7 +188,7 @@ const MoveCard = observer(function MoveCard({ maneuver, afterMove }: MoveProps) 
                 onComplete={finish}
               />
             ) : (
-              <NewTruckShiftForm plan={goingTo.plan} afterSave={finish} />
+              <NewTruckShiftForm plan={goingTo.plan} afterSave={() => finish()} />
             )}
           </>
         )}

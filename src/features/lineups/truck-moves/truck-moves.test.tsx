@@ -79,12 +79,18 @@ test("a truck is moved from today's plan list, and its driver is assigned once t
   demo.faults.add({ method: 'POST', path: '/v1/lineup-dispatches', status: 422, detail: 'Busy', times: 1 });
   await user.click(dialog.getByRole('button', { name: 'Move Truck' }));
   await dialog.findByText('Busy');
+
+  const other = db.get('truckers', 2);
+  await pickOption(user, 'Trucker', other.text('company-name'));
+  await user.click(dialog.getByRole('combobox', { name: 'Driver' }));
+  await user.click((await screen.findAllByRole('option'))[1] ?? document.body);
   await user.click(dialog.getByRole('button', { name: 'Move Truck' }));
   await dialog.findByText('The new shift has gone out.');
   demo.finishWork();
 
   expect(db.all('job-schedule-shifts')).toHaveLength(before + 1);
   const shift = db.all('job-schedule-shifts').at(-1);
+  expect(shift?.one('lineup-job-schedule-shift.trucker')).toBe(other);
   await waitFor(
     () =>
       expect(shift?.one('accepted-broker-tender-job-schedule-shift.seller-operations-contact')).toBeTruthy(),

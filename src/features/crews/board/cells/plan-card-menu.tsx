@@ -34,7 +34,8 @@ export function PlanCardMenu({ plan, row }: Props) {
 /** All that dragging does, and what else a dispatcher does with a plan. */
 const Items = observer(function Items({ plan, row }: Props) {
   const { objects, selection, openDialog } = useCrewBoard();
-  const canMove = isMovable(plan);
+  const object = objects.of(plan);
+  const canMove = isMovable(plan) && !object.isWorking;
 
   return (
     <>
@@ -55,7 +56,7 @@ const Items = observer(function Items({ plan, row }: Props) {
         Assign…
       </MenuItem>
       {isCrewRow(row) && (
-        <MenuItem icon="minus" isDisabled={!canMove} onClick={() => objects.of(plan).unassignTask.start(row)}>
+        <MenuItem icon="minus" isDisabled={!canMove} onClick={() => object.unassignTask.start(row)}>
           Unassign from This Row
         </MenuItem>
       )}

@@ -1,3 +1,4 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -5,6 +6,7 @@ import { CREW_PLAN, type CrewPlan } from '@features/crews/navigation/plan-choice
 import { PLAN_INCLUDES } from '@features/crews/navigation/plan-includes';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { conflictInError } from '@lib/labels/conflict-in-error';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { followUp } from '@ui/forms/follow-up';
@@ -12,13 +14,35 @@ import { type CrewRow, isHeldBy } from '../rows/row-rules';
 import { CrewChangeAction } from './crew-change-action';
 import { holderOf, requirementFor, requirementsOf } from './plan-requirements';
 
-/** Copies a plan with its crew, and returns the copy's id. `skipsOverlapping` leaves out people who are booked then. */
+/**
+ * Copies a plan with its crew, and returns the copy's id. `skipsOverlapping` leaves out the people who are booked then.
+ * The server cannot do so for single machines: if one is in the way, the copy gets none.
+ */
 export function* copyPlan(plan: CrewPlan, startOn: Day, skipsOverlapping: boolean): Flow<string> {
+  try {
+    return yield* duplicate(plan, startOn, skipsOverlapping);
+  } catch (failure) {
+    if (!skipsOverlapping || !errorObjectsOf(failure).some(isAboutMachine)) throw failure;
+
+    return yield* duplicate(plan, startOn, skipsOverlapping, true);
+  }
+}
+
+function isAboutMachine(error: ErrorObject): boolean {
+  return conflictInError(error)?.type === 'equipment-requirement';
+}
+
+function* duplicate(
+  plan: CrewPlan,
+  startOn: Day,
+  skipsOverlapping: boolean,
+  skipsMachines = false,
+): Flow<string> {
   const duplication = yield* saveValues(
     plan.use(Store).create('job-production-plan-duplication'),
     {
       startOn,
-      skipEquipmentRequirementsResource: false,
+      skipEquipmentRequirementsResource: skipsMachines,
       skipLaborRequirementsResource: false,
       skipLaborRequirementsOverlappingResource: skipsOverlapping,
       jobProductionPlanTemplateId: plan.id,

@@ -68,6 +68,7 @@ export const ClonePlanDialog = observer(function ClonePlanDialog({
         />
         <Checkbox
           label="Leave out people who are booked on that day"
+          hint="If a machine is booked, the copy gets no machines."
           value={skipsOverlapping}
           onChange={setSkipsOverlapping}
         />

@@ -3,15 +3,18 @@ import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { Store } from '@data/store/store';
 import { CrewAssignmentTasks } from '@features/crews/assigning/crew-assignment-tasks';
+import { loadSchedule, startingOn } from '@features/crews/schedules/load-schedule';
 import { compact } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { LaborerLoader } from '@records/crews/laborer-loader';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Drag } from '@ui/drag/drag';
 import type { Drop } from '@ui/drag/drop';
@@ -64,7 +67,27 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     function* (days): Flow<Absences> {
       const { customerId } = this.props.scheduler.props;
 
-      return yield* loadAbsences(this.use(QueryAll), days, customerId, this.use(NavHierarchy).timeZoneId);
+      return yield* loadAbsences(this, days, customerId);
+    },
+  );
+
+  /** A chosen business unit narrows the plans that are loaded, but its people may be at work for another unit. */
+  private readonly workOfAllUnits = computedTask(
+    this,
+    () => ({
+      ...this.props.scheduler.props.screen.days,
+      unit: this.props.scheduler.props.screen.businessUnit,
+    }),
+    function* ({ unit, ...days }): Flow<AssignableRequirement[]> {
+      if (!unit) return [];
+
+      const { customerId: customer } = this.props.scheduler.props;
+      const query = { filter: { ...startingOn(days), customer, has_resource: true } };
+
+      return (yield* all([
+        loadSchedule(this.use(QueryAll), 'labor', query),
+        loadSchedule(this.use(QueryAll), 'equipment', query),
+      ])).flat();
     },
   );
 
@@ -107,41 +130,34 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
   get sources() {
     const { branchId } = this.use(NavHierarchy);
     const { customerId } = this.props.scheduler.props;
-    const laborers = this.use(LaborerLoader);
 
-    return {
-      laborers: [laborers.forCustomer(customerId), laborers.forBranch(branchId)],
-      equipment: [this.use(EquipmentLoader).forBranch(branchId)],
-    };
+    return [
+      this.use(LaborerLoader).forCrewsOf(customerId, branchId),
+      this.use(EquipmentLoader).forBranch(branchId),
+    ];
   }
 
   @cached get members(): CrewMember[] {
     const { branchId } = this.use(NavHierarchy);
     const { customerId } = this.props.scheduler.props;
-    const { laborers, equipment } = this.sources;
-
     const isOurs = ({ organizationModelName: kind, organizationId: id }: Resource) =>
       kind === 'customer' ? id === customerId : kind === 'broker' && id === branchId;
 
     return crewMembersOf(
-      [...laborers, ...equipment].flatMap((list): readonly Resource[] => list.value ?? []).filter(isOurs),
+      this.sources.flatMap((list): readonly Resource[] => list.value ?? []).filter(isOurs),
     );
   }
 
-  /** Of the plans on show. */
-  @cached get requirements(): AssignableRequirement[] {
-    return this.props.scheduler.plans.flatMap((plan): AssignableRequirement[] => [
-      ...plan.laborRequirements,
-      ...plan.equipmentRequirements,
-    ]);
-  }
-
+  /** Those who have work on these days, also on plans that the filters hide. */
   @cached get assignedIdentifiers(): ReadonlySet<string> {
-    return new Set(
-      this.requirements
-        .filter((each) => each.isAssigned)
-        .map((each) => `${each.crewType}/${each.resource?.resourceIdentifier}`),
+    const { startOn, endOn } = this.props.scheduler.props.screen.days;
+    const { value: others = [] } = this.workOfAllUnits;
+
+    const working = [...this.heldRequirements, ...others].filter(
+      ({ isAssigned, jobProductionPlan: plan, startOnEffective: first, endOnEffective: last = first }) =>
+        isAssigned && plan && !isCalledOff(plan) && first && last && first <= endOn && startOn <= last,
     );
+    return new Set(working.map((each) => `${each.crewType}/${each.resource?.resourceIdentifier}`));
   }
 
   isAway({ crewType, identifier }: CrewMember): boolean {
@@ -197,15 +213,20 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
   /** Wholly within the days on show, each in its plan's zone. */
   private get requirementsInWindow(): AssignableRequirement[] {
     const { startOn, endOn } = this.props.scheduler.props.screen.days;
+
+    return this.heldRequirements.filter(
+      ({ startOnEffective: first, endOnEffective: last }) =>
+        first && last && startOn <= first && last <= endOn,
+    );
+  }
+
+  private get heldRequirements(): AssignableRequirement[] {
     const store = this.use(Store);
     const held: AssignableRequirement[] = [
       ...store.peekAll('crew-assignment-only.labor-requirement'),
       ...store.peekAll('crew-assignment-only.equipment-requirement'),
     ];
 
-    return held.filter(
-      ({ id, startOnEffective: first, endOnEffective: last }) =>
-        id && first && last && startOn <= first && last <= endOn,
-    );
+    return held.filter(({ isNew }) => !isNew);
   }
 }

@@ -45,7 +45,7 @@ export function narrowMembers(members: readonly CrewMember[], by: MemberNarrowin
       !hidden.has(`${crewType}/${identifier}`) &&
       (!classificationId || resources.some((each) => each.classificationId === classificationId)) &&
       (!credentialHolders || (crewType === 'laborer' && credentialHolders.has(identifier))) &&
-      containsText(resources[0].searchableString, searchQuery.trim()),
+      resources.some((each) => containsText(each.searchableString, searchQuery.trim())),
   );
 
   return sortBy(

@@ -106,10 +106,9 @@ const Narrowing = observer(function Narrowing({ assignments }: Props) {
 const Members = observer(function Members({ assignments }: Props) {
   const { sources, offeredMembers, drag, credentialHolders } = assignments;
   const { shown, more } = useGrowingList(offeredMembers);
-  const loads = [...sources.laborers, ...sources.equipment];
-  const failed = [...loads, credentialHolders].find(({ errors }) => errors.length > 0);
+  const failed = [...sources, credentialHolders].find(({ errors }) => errors.length > 0);
 
-  if (offeredMembers.length === 0 && loads.some(({ isLoading }) => isLoading))
+  if (offeredMembers.length === 0 && sources.some(({ isLoading }) => isLoading))
     return <LoadingRows count={6} />;
 
   return (

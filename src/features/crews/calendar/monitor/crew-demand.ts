@@ -44,7 +44,7 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
   > {
     const { screen, customerId } = this.props;
     const { days } = screen;
-    const { branchId, timeZoneId } = this.use(NavHierarchy);
+    const { branchId } = this.use(NavHierarchy);
     const queryAll = this.use(QueryAll);
 
     const query = {
@@ -60,10 +60,11 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
       queryAll.perform('crew-requirement.monitoring.equipment-requirement', query),
     ]);
     yield* this.use(LaborerLoader).forCustomer(customerId).load();
+    yield* this.use(LaborerLoader).forBranch(branchId).load();
     yield* this.use(EquipmentLoader).forBranch(branchId).load();
 
     return {
-      ...(yield* loadAbsences(queryAll, days, customerId, timeZoneId)),
+      ...(yield* loadAbsences(this, days, customerId)),
       requirements: [...labor, ...equipment].filter(
         ({ jobProductionPlan: plan }) => plan && !plan.isTemplate && !isCalledOff(plan),
       ),
@@ -85,14 +86,17 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
     const loaded = this.loadTask.value;
     if (!loaded) return [];
 
-    const laborers = (this.use(LaborerLoader).forCustomer(customerId).value ?? []).map((laborer) => ({
-      classificationId: laborer.classificationId,
-      classificationName: laborer.classificationName,
-      // Absences belong to the person, not to one of their classifications.
-      resourceIdentifier: laborer.userId,
-      isRented: false,
-    }));
-    const machines = (this.use(EquipmentLoader).forBranch(this.use(NavHierarchy).branchId).value ?? [])
+    const { branchId } = this.use(NavHierarchy);
+    const laborers = (this.use(LaborerLoader).forCrewsOf(customerId, branchId).value ?? []).map(
+      (laborer) => ({
+        classificationId: laborer.classificationId,
+        classificationName: laborer.classificationName,
+        // Absences belong to the person, not to one of their classifications.
+        resourceIdentifier: laborer.userId,
+        isRented: false,
+      }),
+    );
+    const machines = (this.use(EquipmentLoader).forBranch(branchId).value ?? [])
       .filter(
         ({ organizationModelName, organizationId }) =>
           organizationModelName === 'broker' || organizationId === customerId,

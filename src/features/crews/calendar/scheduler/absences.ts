@@ -1,9 +1,13 @@
+import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import type { QueryAll } from '@data/loading/query-all';
+import { all } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
 import { endOfDay, startOfDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
+import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 export type Absence = RecordOf<'resource-unavailability'>;
 
@@ -12,26 +16,32 @@ export interface Absences {
   equipment: readonly Absence[];
 }
 
-/** When the customer's people and machines are away on any of these days, also those who left before them. */
+/**
+ * When the people and machines of a customer, and those that its branch lends it, are away on any of these days, also
+ * if they left before them.
+ */
 export function* loadAbsences(
-  queryAll: QueryAll,
+  owner: Pick<Owner, 'use'>,
   { startOn, endOn }: DayRange,
   customerId: Maybe<string>,
-  timeZoneId: Maybe<string>,
 ): Flow<Absences> {
-  if (!customerId || !timeZoneId) return { laborers: [], equipment: [] };
+  const { branchId, timeZoneId } = owner.use(NavHierarchy);
+  if (!customerId || !branchId || !timeZoneId) return { laborers: [], equipment: [] };
 
-  const load = (resourceType: 'User' | 'Equipment') =>
-    queryAll.perform('resource-unavailability', {
+  const load = (resourceType: 'User' | 'Equipment', organization: string) =>
+    owner.use(QueryAll).perform('resource-unavailability', {
       filter: {
         'start-at-max': endOfDay(endOn, timeZoneId).toISOString(),
         'end-at-min': startOfDay(startOn, timeZoneId).toISOString(),
         'resource-type': resourceType,
-        organization: `Customer|${customerId}`,
+        organization,
       },
       include: 'resource',
     });
+  const loadBoth = (resourceType: 'User' | 'Equipment') =>
+    all([load(resourceType, `Customer|${customerId}`), load(resourceType, `Broker|${branchId}`)]);
 
-  const laborers = yield* load('User');
-  return { laborers, equipment: yield* load('Equipment') };
+  const laborers = yield* loadBoth('User');
+  const equipment = yield* loadBoth('Equipment');
+  return { laborers: uniq(laborers.flat()), equipment: equipment.flat() };
 }

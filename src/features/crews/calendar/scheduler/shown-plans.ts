@@ -39,7 +39,7 @@ export function isShown(plan: SchedulablePlan, by: PlanNarrowing): boolean {
   return (
     !plan.isTemplate &&
     plan.customerId === by.customerId &&
-    Boolean(plan.startTime ?? plan.jobSiteStartAt) &&
+    Boolean(plan.startTime || plan.jobSiteStartAt) &&
     !!plan.startOn &&
     by.startOn <= plan.startOn &&
     plan.startOn <= by.endOn &&

@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { ConfirmAssignment } from '@features/crews/crew-day/confirm-assignment';
+import { isAssignedOn } from '@features/crews/crew-day/crew-of-day';
 import { EquipmentLocationForm } from '@features/crews/crew-day/equipment-location-form';
 import { TimeSheetSubmit } from '@features/crews/crew-day/time-sheet-submit';
 import type { ReadOnlyEquipment, ReadOnlyLabor } from '@features/plans/roster/read-only-crew';
@@ -22,7 +23,7 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
   const { userId } = useService(SessionUser);
   const own = useService(Store)
     .peekAll('crew-requirement.read-only.labor-requirement')
-    .filter((each) => each.isAssigned && each.userId === userId && each.startOnEffective === date);
+    .filter((each) => each.userId === userId && isAssignedOn(each, date));
 
   return own.map((requirement) => <OwnAssignment key={requirement.id} requirement={requirement} />);
 });

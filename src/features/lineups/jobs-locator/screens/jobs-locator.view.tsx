@@ -15,6 +15,7 @@ import { JobsLocatorRoute } from './jobs-locator.route';
 
 export const JobsLocatorView = routeView(JobsLocatorRoute, ({ screen, modelTask }) => {
   const mover = useViewState(TruckMover, {
+    day: screen.day,
     plans: modelTask.value ?? [],
     setTrailerClassificationsOnPlanSelect: (ids: string) => (screen.trailerClassifications = ids),
     reloadPlans: modelTask.reload,
