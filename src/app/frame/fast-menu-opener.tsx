@@ -1,3 +1,5 @@
+import { useService } from '@core/services/use-service';
+import { FastMenu } from '@features/shell/fast-menu/fast-menu';
 import { Btn } from '@ui/buttons/btn';
 import { onDemand } from '@ui/loading/on-demand';
 import { useEffect, useState } from 'react';
@@ -10,9 +12,13 @@ const FastMenuPanel = onDemand(
 /** Whatever else Escape means something to: a field, an open overlay, a drag. Each of them marks the event as its own or holds the focus. */
 const OWN_ESCAPE = 'input, textarea, select, [contenteditable], [role=dialog], [role=menu], [role=listbox]';
 
-/** Opens the menu that leads everywhere, also with Escape. Its code is fetched when it is first wanted. */
+/** Opens the menu that leads everywhere, also with Escape or for another screen. Its code is fetched when it is first wanted. */
 export function FastMenuOpener() {
-  const [isOpen, setIsOpen] = useState(false);
+  const fastMenu = useService(FastMenu);
+  /** What the search field starts with, while the menu is open. */
+  const [text, setText] = useState<string | null>(null);
+
+  useEffect(() => fastMenu.listen((question = '') => setText(question)), [fastMenu]);
 
   useEffect(() => {
     const openOnEscape = (event: KeyboardEvent) => {
@@ -23,7 +29,7 @@ export function FastMenuOpener() {
           '[role=dialog], [role=alertdialog], [role=menu], [role=listbox], [data-drag-cargo]',
         );
 
-      if (event.key === 'Escape' && !isTaken) setIsOpen(true);
+      if (event.key === 'Escape' && !isTaken) setText('');
     };
 
     document.addEventListener('keydown', openOnEscape);
@@ -32,8 +38,8 @@ export function FastMenuOpener() {
 
   return (
     <>
-      <Btn variant="ghost" size="sm" icon="search" aria-label="Go to" onClick={() => setIsOpen(true)} />
-      {isOpen && <FastMenuPanel onClose={() => setIsOpen(false)} />}
+      <Btn variant="ghost" size="sm" icon="search" aria-label="Go to" onClick={() => setText('')} />
+      {text !== null && <FastMenuPanel initialText={text} onClose={() => setText(null)} />}
     </>
   );
 }

@@ -9,13 +9,14 @@ import { Dialog } from '@ui/overlays/dialog';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useEffect, useId, useRef } from 'react';
-import { FastMenuState } from './fast-menu-state';
+import { type FastMenuProps, FastMenuState } from './fast-menu-state';
 import type { MenuRow } from './menu-row';
 import { Shortcuts } from './shortcuts';
 
 /** One search field and one list, from which the user goes to any page or record. */
-export const FastMenuPanel = observer(function FastMenuPanel({ onClose }: { onClose: () => void }) {
-  const menu = useViewState(FastMenuState, { onClose });
+export const FastMenuPanel = observer(function FastMenuPanel(props: FastMenuProps) {
+  const { onClose } = props;
+  const menu = useViewState(FastMenuState, props);
   const input = useRef<HTMLInputElement>(null);
   const id = useId();
   const { rows, selected, isNarrowed, isSearching } = menu;

@@ -67,8 +67,13 @@ const KINDS_BY_NUMBER = [
   ['job-production-plan', 'Job Production Plan By Job Number'],
 ] as const;
 
-export class FastMenuState extends ViewState<{ onClose: () => void }> {
-  @tracked accessor text = '';
+export interface FastMenuProps {
+  initialText: string;
+  onClose: () => void;
+}
+
+export class FastMenuState extends ViewState<FastMenuProps> {
+  @tracked accessor text = this.props.initialText;
   /** The first row's, until the user moves on. */
   @tracked accessor selectedKey: string | null = null;
   @tracked accessor chosenPage: SharedPage | null = null;
@@ -80,7 +85,7 @@ export class FastMenuState extends ViewState<{ onClose: () => void }> {
 
   /** The search outlives the menu, so an old failure would still show. */
   override setUp(): void {
-    this.#search.searchTask.start('');
+    this.#search.searchTask.start(this.text);
   }
 
   /** Every way of typing an id: the rows for it stand above all others. */

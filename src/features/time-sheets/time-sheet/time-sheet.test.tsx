@@ -1,4 +1,3 @@
-import { FastMenu } from '@features/shell/fast-menu/fast-menu';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -16,13 +15,13 @@ async function openSheet(kind: string) {
 }
 
 test("a driver's sheet is saved before it can be submitted, and is then locked", async () => {
-  const { app, user, sheet } = await openSheet('trucker-shift-sets');
-  const questions: unknown[] = [];
+  const { user, sheet } = await openSheet('trucker-shift-sets');
 
-  expect(screen.queryByRole('button', { name: 'How do I use this?' })).toBeNull();
-  app.use(FastMenu).listen((question) => questions.push(question));
   await user.click(await screen.findByRole('button', { name: 'How do I use this?' }));
-  expect(questions).toEqual([expect.stringContaining('Hey Brivo')]);
+  expect(await screen.findByRole('combobox', { name: 'Search pages and records' })).toHaveValue(
+    'Hey Brivo, I am a driver. Explain to me how the time sheet and line items works.',
+  );
+  await user.keyboard('{Escape}');
 
   await user.click(screen.getByRole('button', { name: 'Add Line Item' }));
   expect(await screen.findByRole('button', { name: 'Submit' })).toHaveProperty('disabled', true);
