@@ -1,0 +1,125 @@
+import type { DemoServer } from '@demo/server/demo-server';
+import { formatCurrency } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { pendingShortfallOf } from './revenue-amounts';
+import { REVENUE_PERIOD } from './revenue-periods';
+
+const TRUCKER = '/browse/branches/1/truckers/1/monitor';
+
+const figure = (label: string) => screen.getByText(label, { selector: 'dt' }).nextSibling?.textContent;
+
+test('the periods on offer', () => {
+  expect(REVENUE_PERIOD.presets('2024-03-06').map((preset) => Object.values(preset))).toEqual([
+    ['February', '2024-02-01', '2024-02-29'],
+    ['Previous Week (02/25 - 03/02', '2024-02-25', '2024-03-02'],
+    ['Past 7 Days', '2024-02-29', '2024-03-05'],
+    ['Past 3 Months', '2024-01-01', '2024-03-05'],
+    ['Past 6 Months', '2023-10-01', '2024-03-05'],
+    ['Past 365 Days', '2023-03-06', '2024-03-05'],
+    ['This Year', '2024-01-01', '2024-03-05'],
+    ['Last Year (2023)', '2023-01-01', '2023-12-31'],
+  ]);
+});
+
+/** Those of the first trucker for last week. */
+function lastWeeksCards(db: DemoServer['db']) {
+  const { startOn, endOn } = REVENUE_PERIOD.default(db.calendar.today);
+
+  return db.all('time-cards').filter((card) => {
+    const day = db.calendar.dayOf(card.text('start-at'));
+
+    return card.one('trucker')?.id === '1' && startOn <= day && day <= endOn;
+  });
+}
+
+test('by driver and by vehicle the revenue is that of the cards, with their shortfall apart', async () => {
+  const { demo, visit } = await startApp({
+    as: 'trucker',
+    at: `${TRUCKER}/driver-revenue-report`,
+    prepare({ db }) {
+      db.add('service-type-unit-of-measure-quantities', {
+        quantifies: lastWeeksCards(db)[0],
+        'service-type-unit-of-measure': db.where('service-type-unit-of-measures', {
+          name: 'Shortfall Broker Amount',
+        })[0],
+        'amount-broker': 150,
+      });
+    },
+  });
+  const cards = lastWeeksCards(demo.db);
+  const total = sumBy(cards, (card) => card.number('broker-amount'));
+
+  for (const page of ['driver-revenue-report', 'vehicle-revenue-report']) {
+    await visit(`${TRUCKER}/${page}`);
+    await waitFor(() => expect(figure('Shortfall')).toBe('$150.00'));
+    expect(figure('Time Cards')).toBe(String(cards.length));
+    expect(figure('Amount')).toBe(formatCurrency(total - 150));
+    expect(figure('Total')).toBe(formatCurrency(total));
+  }
+});
+
+test('a cleared filter shows every card with its lines, without another request', async () => {
+  const { demo, user, answered } = await startApp({ as: 'trucker', at: `${TRUCKER}/driver-revenue-report` });
+  const table = await screen.findByRole('table', { name: 'Driver Days' });
+  await answered();
+  const rows = within(table).getAllByText('Hour').length;
+  const askedCount = demo.requests.length;
+
+  await user.click(screen.getByRole('combobox', { name: 'Shown: driver' }));
+  await user.click(await screen.findByRole('option', { name: 'Dale Kowalczyk' }));
+  await waitFor(() => expect(within(table).getAllByText('Hour').length).toBeLessThan(rows));
+  await user.click(screen.getByRole('option', { name: 'Dale Kowalczyk' }));
+
+  await waitFor(() => expect(within(table).getAllByText('Hour')).toHaveLength(rows));
+  expect(demo.requests).toHaveLength(askedCount);
+});
+
+test("a card's latest change counts, in whatever order they come", async () => {
+  const { store, demo } = await startServices({ as: 'trucker' });
+  const card = demo.db.all('time-cards').find((each) => each.many('time-card-status-changes').length > 1);
+  const times = card?.many('time-card-status-changes').map((change) => Date.parse(change.text('changed-at')));
+
+  const loaded = await store.find('driver-revenue-report.time-card', card?.id ?? '', {
+    include: 'time-card-status-changes',
+  });
+
+  expect(loaded.lastStatusChange?.getTime()).toBe(Math.max(...(times ?? [])));
+});
+
+test('a driver who may see rates sees their own revenue alone', async () => {
+  const { demo, answered } = await startApp({
+    as: 'driver',
+    at: `${TRUCKER}/driver-revenue-report`,
+    prepare({ db }) {
+      for (const membership of db.where('trucker-memberships', { user: 5 }))
+        membership.set({ 'can-see-rates-as-driver': true });
+    },
+  });
+  const table = await screen.findByRole('table', { name: 'Driver Days' });
+  await answered();
+
+  expect(within(table).getAllByText('Dale Kowalczyk').length).toBeGreaterThan(1);
+  expect(within(table).queryByText('Elena Ferrell')).toBeNull();
+  expect(JSON.stringify(demo.requests)).not.toContain('having-trucker-membership-with');
+});
+
+test('a shortfall is pending while it is not on a card, and only for the shifts that it covers', () => {
+  const group = {
+    is_on_shortfall_tender: true,
+    is_tender_amount_constrained: true,
+    is_shortfall_allocatable: true,
+    shortfall_amount: '80.5',
+    constrained_driver_day_tender_job_schedule_shift_ids: [7],
+  };
+  const pending = (shiftId: string, changes = {}) =>
+    pendingShortfallOf([{ id: shiftId }], [{ ...group, ...changes }]);
+
+  expect(pending('7')).toBe(80.5);
+  expect(pending('8')).toBe(0);
+  expect(pending('7', { is_shortfall_allocated: true })).toBe(0);
+  expect(pending('7', { is_on_shortfall_tender: false })).toBe(0);
+});

@@ -1,0 +1,240 @@
+import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { addDays, endOfDay, startOfDay } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { chunk } from '@lib/lists/chunk';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { driversOnOffer, truckerIdsOf } from './revenue-drivers';
+import { CARD_INCLUDES, DRIVER_DAY_INCLUDES, SHIFT_INCLUDES } from './revenue-includes';
+
+/** A request names no more records than this. */
+const IDS_PER_REQUEST = 5;
+
+export const ALL_DRIVERS = 'all';
+
+export type DriverDay = RecordOf<'driver-revenue-report.trucker-shift-set'>;
+export type Shift = RecordOf<'driver-revenue-report.tender-job-schedule-shift'>;
+export type TimeCard = RecordOf<'driver-revenue-report.time-card'>;
+
+interface Props extends DayRange {
+  perspective: 'driver' | 'vehicle';
+  branchId: string;
+  /** All of the branch's truckers without one. */
+  truckerId: Maybe<string>;
+  driverId?: string;
+  trailerId?: string;
+  isByApprovalDate?: boolean;
+}
+
+/** What drivers, or a trucker's trailers, earned. The rows show page by page, and are narrowed without asking again. */
+export class DriverRevenue extends ViewState<Props> {
+  @tracked accessor driverDays: readonly DriverDay[] = [];
+  @tracked accessor tenderJobScheduleShifts: readonly Shift[] = [];
+  @tracked accessor timeCards: readonly TimeCard[] = [];
+
+  @tracked accessor dateFilters: readonly string[] = [];
+  @tracked accessor driverFilters: readonly string[] = [];
+  @tracked accessor jobNameFilters: readonly string[] = [];
+
+  @tracked accessor groupByDrivers = false;
+  @tracked accessor showZeroAmountLineItems = true;
+  @tracked accessor areAllRowsExpanded = false;
+  @tracked accessor hideUninvoicedTimeCards = false;
+
+  readonly drivers = computedTask(
+    this,
+    () => [this.props.branchId, this.props.truckerId],
+    () => driversOnOffer(this, this.props),
+  );
+
+  readonly loadTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const { perspective, isByApprovalDate } = this.props;
+    this.driverDays = [];
+    this.tenderJobScheduleShifts = [];
+    this.timeCards = [];
+
+    if (perspective === 'driver') yield* this.fetchData();
+    else if (isByApprovalDate) yield* this.fetchVehicleDataByTimeCardApprovalDate();
+    else yield* this.fetchVehicleDataByShiftDate();
+  });
+
+  override setUp(): void {
+    this.watch(
+      () => Object.values(this.props),
+      () => this.loadTask.start(),
+    );
+  }
+
+  get filteredDriverDays(): readonly DriverDay[] {
+    const { dateFilters, driverFilters, jobNameFilters } = this;
+
+    return this.driverDays.filter(
+      (day) =>
+        isAmong(dateFilters, day.formattedEarliestStartAt) &&
+        isAmong(driverFilters, driverNameOf(day)) &&
+        (jobNameFilters.length === 0 ||
+          day.tenderJobScheduleShifts.some((shift) => jobNameFilters.includes(shift.formattedJobName))),
+    );
+  }
+
+  /** The shifts of one driver day that pass the filter by job, the earliest first. */
+  shiftsOf(day: DriverDay): readonly Shift[] {
+    return sortBy(
+      day.tenderJobScheduleShifts.filter((shift) => isAmong(this.jobNameFilters, shift.formattedJobName)),
+      startOf,
+    );
+  }
+
+  get filteredTenderJobScheduleShifts(): readonly Shift[] {
+    if (this.props.perspective === 'driver')
+      return sortBy(
+        this.filteredDriverDays.flatMap((day) => this.shiftsOf(day)),
+        startOf,
+      );
+
+    return sortBy(
+      this.tenderJobScheduleShifts.filter((shift) => shift.trailer),
+      startOf,
+    );
+  }
+
+  /** Those that were approved in the period, when the trailers are listed by that. */
+  get approvedTimeCards(): readonly TimeCard[] {
+    return sortBy(
+      this.timeCards.filter((card) => card.tenderJobScheduleShift?.trailer),
+      (card) => card.tenderJobScheduleShift && startOf(card.tenderJobScheduleShift),
+    );
+  }
+
+  get shownTimeCards(): readonly TimeCard[] {
+    return this.props.isByApprovalDate
+      ? this.approvedTimeCards
+      : this.filteredTenderJobScheduleShifts.flatMap((shift) => this.cardsOf(shift));
+  }
+
+  get hasRows(): boolean {
+    return [this.driverDays, this.tenderJobScheduleShifts, this.timeCards].some((rows) => rows.length > 0);
+  }
+
+  get isNothingShown(): boolean {
+    return this.filteredTenderJobScheduleShifts.length === 0 && this.approvedTimeCards.length === 0;
+  }
+
+  cardsOf(shift: Shift): readonly TimeCard[] {
+    return this.hideUninvoicedTimeCards
+      ? shift.timeCards.filter((card) => card.invoices.length > 0)
+      : shift.timeCards;
+  }
+
+  private *fetchData(): Flow {
+    const { startOn, endOn, branchId, truckerId, driverId } = this.props;
+    if (!driverId) return;
+
+    const offered = driverId === ALL_DRIVERS ? ((yield* this.drivers.wait()) ?? []) : [{ id: driverId }];
+    const truckers = truckerId ?? (yield* truckerIdsOf(this, branchId)).join(',');
+
+    for (const drivers of chunk(offered, IDS_PER_REQUEST))
+      yield* this.use(QueryAll).perform('driver-revenue-report.trucker-shift-set', {
+        filter: {
+          'start-on-min': startOn,
+          'start-on-max': endOn,
+          trucker: truckers,
+          'driver-id': idsOf(drivers),
+        },
+        sort: '-start-on,earliest-start-at,id',
+        include: DRIVER_DAY_INCLUDES,
+        onPageLoad: (days) => (this.driverDays = [...this.driverDays, ...days]),
+      });
+
+    yield* this.fetchLines();
+    yield* this.fetchShortfalls();
+  }
+
+  /** For the cards of all loaded days, so that clearing a filter shows none without its lines. */
+  private *fetchLines(): Flow {
+    const cards = this.driverDays.flatMap((day) => day.tjssTimeCards);
+
+    for (const batch of chunk(cards, IDS_PER_REQUEST))
+      yield* this.use(QueryAll).perform('driver-revenue-report.service-type-unit-of-measure-quantity', {
+        filter: { quantifies: `TimeCard|${batch.map(({ id }) => id).join('+')}` },
+        include: 'quantifies,service-type-unit-of-measure',
+      });
+
+    const lines = this.use(Store).peekAll('driver-revenue-report.service-type-unit-of-measure-quantity');
+    const unitIds = uniq(compact(lines.map((line) => line.serviceTypeUnitOfMeasureId)));
+    if (unitIds.length === 0) return;
+
+    yield* this.use(QueryAll).perform('driver-revenue-report.service-type-unit-of-measure', {
+      filter: { id: unitIds.join(',') },
+      include: 'unit-of-measure,service-type',
+    });
+  }
+
+  private *fetchShortfalls(): Flow {
+    for (const days of chunk(this.driverDays, IDS_PER_REQUEST))
+      yield* this.use(QueryAll).perform('driver-revenue-report.trucker-shift-set', {
+        filter: { id: idsOf(days) },
+        meta: { trucker_shift_set: 'shortfall_calculation_details' },
+      });
+  }
+
+  private *fetchVehicleDataByShiftDate(): Flow {
+    const { startOn, endOn, truckerId: trucker, trailerId: trailer } = this.props;
+    if (!trucker) return;
+
+    yield* this.use(QueryAll).perform('driver-revenue-report.tender-job-schedule-shift', {
+      filter: {
+        cancelled: 'false',
+        'related-tender-status': 'accepted',
+        // Either bound leaves its own day out.
+        'shift-starts-after': addDays(startOn, -1),
+        'shift-starts-before': addDays(endOn, 1),
+        trucker,
+        ...(trailer && { trailer }),
+      },
+      include: SHIFT_INCLUDES,
+      onPageLoad: (shifts) =>
+        (this.tenderJobScheduleShifts = [
+          ...this.tenderJobScheduleShifts,
+          ...shifts.filter((shift) => shift.startsOn >= startOn),
+        ]),
+    });
+  }
+
+  private *fetchVehicleDataByTimeCardApprovalDate(): Flow {
+    const { startOn, endOn, truckerId: trucker, trailerId: trailer } = this.props;
+    if (!trucker) return;
+
+    const zone = this.use(Clock).timeZoneId;
+
+    yield* this.use(QueryAll).perform('driver-revenue-report.time-card', {
+      filter: {
+        'created-at-min': startOfDay(startOn, zone).toISOString(),
+        'created-at-max': endOfDay(endOn, zone).toISOString(),
+        status: 'approved',
+        trucker,
+        ...(trailer && { trailer }),
+      },
+      include: CARD_INCLUDES,
+      onPageLoad: (cards) => (this.timeCards = [...this.timeCards, ...cards]),
+    });
+  }
+}
+
+const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id).join(',');
+const isAmong = (chosen: readonly string[], value: string) => chosen.length === 0 || chosen.includes(value);
+const startOf = (shift: Shift) => shift.jobScheduleShift?.startAt?.getTime() ?? 0;
+
+/** Of the day's first shift. */
+export function driverNameOf(day: DriverDay): string {
+  return day.tenderJobScheduleShifts[0]?.sellerOperationsContact?.name ?? '';
+}

@@ -1,0 +1,160 @@
+import { belongsTo, hasMany, meta, string } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { latest } from '@lib/dates/compare-dates';
+import { dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import type { ShortfallCalculationDetails, ShortfallGroup } from '@records/driver-days/shortfall-groups';
+
+const FOLDER = 'driver-revenue-report';
+
+export class RevenueDriverDay extends lightCopy(
+  FOLDER,
+  'trucker-shift-set',
+  ['startOn', 'earliestStartAt', 'timeZoneId', 'trucker', 'trailer', 'tractor'],
+  {
+    tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { inverse: 'truckerShiftSet', sync: true }),
+    meta: meta<{ shortfall_calculation_details: ShortfallCalculationDetails }>(),
+  },
+) {
+  /** What the trucker is guaranteed. The customer's side is nobody's revenue here. */
+  get shortfallCalculationDetails(): readonly ShortfallGroup[] {
+    return this.meta.shortfall_calculation_details?.[1]?.broker ?? [];
+  }
+
+  get tjssTimeCards(): RevenueCard[] {
+    return this.tenderJobScheduleShifts.flatMap((shift) => shift.timeCards);
+  }
+
+  get formattedEarliestStartAt(): string {
+    return this.earliestStartAt ? dayOf(this.earliestStartAt, this.timeZoneId || DEFAULT_TIME_ZONE_ID) : '';
+  }
+}
+
+export class RevenueShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['timeZoneId'], {
+  jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),
+  sellerOperationsContact: belongsTo('user', { sync: true }),
+  trailer: belongsTo('trailer', { sync: true }),
+  truckerShiftSet: belongsTo('trucker-shift-set', { inverse: 'tenderJobScheduleShifts', sync: true }),
+  acceptedTrucker: belongsTo('trucker', { sync: true }),
+  timeCards: hasMany('time-card', { inverse: 'tenderJobScheduleShift', sync: true }),
+  tractor: belongsTo('tractor', { sync: true }),
+}) {
+  get jobProductionPlan() {
+    return this.jobScheduleShift?.job?.jobProductionPlan ?? null;
+  }
+
+  get formattedJobName(): string {
+    return this.jobProductionPlan ? formatJobLabel(this.jobProductionPlan) : 'No plan';
+  }
+
+  /** In the zone of the work. */
+  get startsOn(): string {
+    const startAt = this.jobScheduleShift?.startAt;
+
+    return startAt ? dayOf(startAt, this.timeZoneId || DEFAULT_TIME_ZONE_ID) : '';
+  }
+}
+
+export class RevenueCard extends lightCopy(FOLDER, 'time-card', ['status', 'brokerAmount'], {
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'timeCards', sync: true }),
+  timeCardStatusChanges: hasMany('time-card-status-change', { sync: true }),
+  serviceTypeUnitOfMeasureQuantities: hasMany('service-type-unit-of-measure-quantity', {
+    inverse: 'quantifies',
+    sync: true,
+  }),
+  driver: belongsTo('user'),
+  invoices: hasMany('invoice', { sync: true }),
+}) {
+  /** When it was last submitted, approved or rejected. */
+  get lastStatusChange(): Date | undefined {
+    return latest(this.timeCardStatusChanges.map(({ changedAt }) => changedAt)) ?? undefined;
+  }
+
+  get nonShortFallServiceTypeUnitOfMeasureQuantities(): RevenueLine[] {
+    return this.serviceTypeUnitOfMeasureQuantities.filter(({ isShortfall }) => isShortfall === false);
+  }
+}
+
+export class RevenueStatusChange extends lightCopy(FOLDER, 'time-card-status-change', ['changedAt']) {}
+
+export class RevenueLine extends lightCopy(
+  FOLDER,
+  'service-type-unit-of-measure-quantity',
+  ['rateAmountBroker', 'rateStatusBroker', 'quantityBroker', 'amountBroker'],
+  {
+    serviceTypeUnitOfMeasure: belongsTo('service-type-unit-of-measure', { sync: true }),
+    quantifies: belongsTo('time-card', { inverse: 'serviceTypeUnitOfMeasureQuantities', sync: true }),
+  },
+) {
+  /** Undefined until its billable unit has been loaded. */
+  get isShortfall(): boolean | undefined {
+    return this.serviceTypeUnitOfMeasure?.isShortfall;
+  }
+
+  get isRateOrQuantityZero(): boolean {
+    return this.rateAmountBroker === 0 || this.quantityBroker === 0;
+  }
+}
+
+export class RevenueBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-measure', [], {
+  serviceType: belongsTo('service-type', { sync: true }),
+  unitOfMeasure: belongsTo('unit-of-measure', { sync: true }),
+}) {
+  get isShortfall(): boolean | undefined {
+    return this.serviceType?.isShortfall;
+  }
+}
+
+export class RevenueServiceType extends lightCopy(FOLDER, 'service-type', ['name']) {
+  get isShortfall(): boolean {
+    return this.name === 'Shortfall';
+  }
+}
+
+export class RevenueUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name']) {}
+
+export class RevenueJobShift extends lightCopy(FOLDER, 'job-schedule-shift', ['startAt'], {
+  job: belongsTo('job', { sync: true }),
+}) {}
+
+export class RevenueJob extends lightCopy(FOLDER, 'job', [], {
+  jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
+}) {}
+
+export class RevenuePlan extends lightCopy(FOLDER, 'job-production-plan', ['jobName', 'jobNumber']) {}
+
+export class RevenueTrailer extends lightCopy(FOLDER, 'trailer', ['number', 'tractor']) {}
+
+export class RevenueTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
+
+export class RevenueDriver extends lightCopy(FOLDER, 'user', ['name'], {
+  truckerMemberships: hasMany('trucker-membership', { sync: true }),
+}) {}
+
+export class RevenueOrganization extends lightCopy(FOLDER, 'organization', [], {}, { abstract: true }) {}
+
+export class RevenueTrucker extends lightCopy(FOLDER, 'trucker', [], {}, { extends: RevenueOrganization }) {}
+
+export class RevenueMembership extends lightCopy(FOLDER, 'trucker-membership', [], {
+  externalEmployeeId: string,
+  organization: belongsTo('organization', { polymorphic: true, sync: true }),
+}) {}
+
+export class RevenueInvoice extends lightCopy(FOLDER, 'invoice', [], {}, { abstract: true }) {}
+
+export class RevenueBrokerInvoice extends lightCopy(
+  FOLDER,
+  'broker-invoice',
+  [],
+  {},
+  { extends: RevenueInvoice },
+) {}
+
+export class RevenueTruckerInvoice extends lightCopy(
+  FOLDER,
+  'trucker-invoice',
+  [],
+  {},
+  { extends: RevenueInvoice },
+) {}

@@ -1,0 +1,222 @@
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatCurrency, formatNumber, formatPrice } from '@lib/numbers/format-number';
+import type { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { TRUCKER } from '@session/navigation/perspectives';
+import { TextLink } from '@ui/navigation/text-link';
+import { StatusBadge } from '@ui/status/status-badge';
+import type { ReactNode } from 'react';
+import type { DriverDay, Shift, TimeCard } from './driver-revenue';
+import { amountOf, pendingShortfallOf, shortfallOf, totalOf } from './revenue-amounts';
+
+/** One line of the table: a billable quantity, a card that has none, or a shift that has no card. */
+export interface RevenueRow {
+  day?: DriverDay;
+  shift: Shift;
+  /** The cards of the day that are shown. */
+  cardsOfDay: readonly TimeCard[];
+  card?: TimeCard;
+  line?: TimeCard['serviceTypeUnitOfMeasureQuantities'][number];
+  formatDateTime: DateTimeFormatter['format'];
+}
+
+export interface RevenueColumn {
+  name: string;
+  label: string;
+  isNumber?: boolean;
+  /** Shown once for each of these, on its first line. */
+  of: 'day' | 'shift' | 'card' | 'line';
+  isWideOnly?: boolean;
+  cell: (row: RevenueRow) => ReactNode;
+  total?: (cards: readonly TimeCard[]) => string;
+}
+
+const rigOf = ({ day, shift }: RevenueRow) => ({
+  trailer: shift.trailer ?? day?.trailer,
+  tractor: shift.tractor ?? day?.tractor ?? shift.trailer?.tractor,
+});
+const truckerIdOf = ({ day, shift }: RevenueRow) => day?.truckerId ?? shift.acceptedTruckerId;
+const driverOf = ({ shift }: RevenueRow) => shift.sellerOperationsContact?.name;
+
+function employeeIdOf(row: RevenueRow) {
+  const memberships = row.shift.sellerOperationsContact?.truckerMemberships ?? [];
+
+  return memberships.find(({ organizationId }) => organizationId === truckerIdOf(row))?.externalEmployeeId;
+}
+
+interface Viewer {
+  perspective: 'driver' | 'vehicle';
+  /** A trucker's members, the branch's managers and administrators. */
+  seesPrices: boolean;
+}
+
+export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColumn[] {
+  const isByDriver = perspective === 'driver';
+
+  const columns: (RevenueColumn & { isDisabled?: boolean })[] = [
+    {
+      name: 'date',
+      label: 'Date',
+      of: 'day',
+      cell: ({ day, shift }) => formatDay(day?.formattedEarliestStartAt ?? shift.startsOn, 'MMM D'),
+    },
+    { name: 'vehicle_driver', label: 'Driver', of: 'day', isDisabled: !isByDriver, cell: driverOf },
+    {
+      name: 'employee_id',
+      label: 'Employee ID',
+      of: 'day',
+      isDisabled: !isByDriver,
+      isWideOnly: true,
+      cell: employeeIdOf,
+    },
+    {
+      name: 'trailer',
+      label: 'Trailer',
+      of: 'shift',
+      isWideOnly: isByDriver,
+      cell: (row) => rigOf(row).trailer?.number,
+    },
+    {
+      name: 'tractor',
+      label: 'Tractor',
+      of: 'shift',
+      isWideOnly: true,
+      cell: (row) => rigOf(row).tractor?.number,
+    },
+    {
+      name: 'driver',
+      label: 'Driver',
+      of: 'shift',
+      isDisabled: isByDriver,
+      isWideOnly: true,
+      cell: driverOf,
+    },
+    {
+      name: 'job_name',
+      label: 'Job Name',
+      of: 'shift',
+      isWideOnly: true,
+      cell: ({ shift }) => (
+        <div className="max-w-30 truncate" title={shift.jobProductionPlan?.jobName ?? undefined}>
+          {shift.jobProductionPlan?.jobName}
+        </div>
+      ),
+    },
+    {
+      name: 'job_number',
+      label: 'Job Number',
+      of: 'shift',
+      isWideOnly: true,
+      cell: ({ shift }) => shift.jobProductionPlan?.jobNumber,
+    },
+    {
+      name: 'shift',
+      label: 'Shift',
+      of: 'shift',
+      isWideOnly: true,
+      cell: (row) => (
+        <TextLink
+          to={`${TRUCKER}.shifts.show`}
+          params={{ trucker_id: truckerIdOf(row) ?? '', shift_id: row.shift.id }}
+        >
+          {row.formatDateTime(row.shift.jobScheduleShift?.startAt, 'LT', { timeZone: row.shift.timeZoneId })}
+        </TextLink>
+      ),
+    },
+    {
+      name: 'time_card',
+      label: 'Time Card',
+      of: 'card',
+      isWideOnly: true,
+      cell: ({ card }) => card && <StatusBadge status={card.status} />,
+    },
+    {
+      name: 'changed_on',
+      label: 'Changed On',
+      of: 'card',
+      isDisabled: isByDriver,
+      isWideOnly: true,
+      cell: ({ card, shift, formatDateTime }) =>
+        formatDateTime(card?.lastStatusChange, 'MMM D, h:mm A', { timeZone: shift.timeZoneId }),
+    },
+    {
+      name: 'unit',
+      label: 'Unit',
+      of: 'line',
+      isWideOnly: true,
+      cell: ({ line }) => line?.serviceTypeUnitOfMeasure?.unitOfMeasure?.name,
+    },
+    {
+      name: 'quantity',
+      label: 'Quantity',
+      isNumber: true,
+      of: 'line',
+      isWideOnly: true,
+      cell: ({ line }) => formatNumber(line?.quantityBroker, { type: 'default' }),
+    },
+    {
+      name: 'price_per_unit',
+      label: 'Price Per Unit',
+      isNumber: true,
+      of: 'line',
+      isDisabled: !seesPrices,
+      isWideOnly: true,
+      cell: ({ line }) => formatPrice(line?.rateAmountBroker) || line?.rateStatusBroker,
+    },
+    {
+      name: 'day',
+      label: 'Driver Day Total',
+      isNumber: true,
+      of: 'day',
+      isDisabled: !seesPrices || !isByDriver,
+      isWideOnly: true,
+      cell: ({ cardsOfDay }) => formatCurrency(totalOf(cardsOfDay)),
+    },
+    {
+      name: 'amount',
+      label: 'Time Card Amount',
+      isNumber: true,
+      of: 'card',
+      isDisabled: !seesPrices,
+      isWideOnly: true,
+      cell: ({ card }) => card && formatCurrency(amountOf([card])),
+      total: (cards) => formatCurrency(amountOf(cards)),
+    },
+    {
+      name: 'shortfall',
+      label: 'Shortfall',
+      isNumber: true,
+      of: 'card',
+      isWideOnly: true,
+      cell: (row) => <Shortfall {...row} />,
+      total: (cards) => formatCurrency(shortfallOf(cards)),
+    },
+    {
+      name: 'total',
+      label: 'Total',
+      isNumber: true,
+      of: 'card',
+      cell: ({ card }) => card && formatCurrency(totalOf([card])),
+      total: (cards) => formatCurrency(totalOf(cards)),
+    },
+  ];
+
+  return columns.filter(({ isDisabled }) => !isDisabled);
+}
+
+/** With what the day still lacks, beside its first card. */
+function Shortfall({ day, card, cardsOfDay }: RevenueRow) {
+  const amount = card ? shortfallOf([card]) : 0;
+  const pending =
+    day && card === cardsOfDay[0]
+      ? pendingShortfallOf(day.tenderJobScheduleShifts, day.shortfallCalculationDetails)
+      : 0;
+
+  return (
+    <>
+      {amount > 0 && formatCurrency(amount)}
+      {pending > 0 && (
+        <div className="text-xs text-ink-subtle">{formatCurrency(pending)} not yet allocated</div>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,53 @@
+import type { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { uniqBy } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
+import { DriverOptions } from '@records/option-lists/driver-options';
+import { TruckerOptions } from '@records/option-lists/trucker-options';
+import { SessionUser } from '@session/user/session-user';
+
+interface Driver {
+  id: string;
+  name?: Maybe<string>;
+}
+
+interface Scope {
+  branchId: string;
+  truckerId: Maybe<string>;
+}
+
+export function* truckerIdsOf(owner: Owner, branchId: string): Flow<string[]> {
+  const truckers = yield* owner.app.use(TruckerOptions).forBranch(branchId).load();
+
+  return truckers.map(({ id }) => id);
+}
+
+/** The trucker's drivers, or those of all the branch's truckers. A driver is offered nobody but the drivers that they manage. */
+export function* driversOnOffer(owner: Owner, { branchId, truckerId }: Scope): Flow<readonly Driver[]> {
+  const { isManagerOfTrucker, isDriver } = owner.app.use(SessionUser);
+  if (truckerId && isDriver && !isManagerOfTrucker) return yield* ownDrivers(owner, truckerId);
+
+  const drivers: Driver[] = [];
+  const truckerIds = truckerId ? [truckerId] : yield* truckerIdsOf(owner, branchId);
+  for (const id of truckerIds) drivers.push(...(yield* owner.app.use(DriverOptions).forTrucker(id).load()));
+
+  return uniqBy(drivers, 'id');
+}
+
+function* ownDrivers({ app }: Owner, truckerId: string): Flow<Driver[]> {
+  const { user } = app.use(SessionUser);
+  if (!user) return [];
+
+  const memberships = yield* app.use(QueryAll).perform('trucker-membership', {
+    filter: { organization: truckerId, user: user.id },
+  });
+  if (memberships.length === 0) return [user];
+
+  const managed = yield* app.use(QueryAll).perform('driver-manager', {
+    filter: { trucker: truckerId, 'manager-membership': memberships.map(({ id }) => id).join(',') },
+    include: 'managed-membership,managed-membership.user',
+  });
+
+  return uniqBy([user, ...compact(managed.map(({ managedMembership }) => managedMembership?.user))], 'id');
+}

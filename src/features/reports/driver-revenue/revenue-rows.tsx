@@ -1,0 +1,152 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { isBlank } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { DataTable } from '@ui/tables/data-table';
+import { Cell, Row, RowCell } from '@ui/tables/table-parts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { DriverDay, DriverRevenue, Shift, TimeCard } from './driver-revenue';
+import type { RevenueColumn, RevenueRow } from './revenue-columns';
+
+interface Props {
+  revenue: DriverRevenue;
+  columns: readonly RevenueColumn[];
+}
+
+/** A driver day. Its props stay the same while further pages arrive, so it is not drawn again for them. */
+export const DriverDayRows = observer(function DriverDayRows({ day, ...props }: Props & { day: DriverDay }) {
+  const shifts = props.revenue.shiftsOf(day);
+  const cardsOfDay = shifts.flatMap((shift) => props.revenue.cardsOf(shift));
+
+  return shifts.map((shift, index) => (
+    <ShiftRow key={shift.id} {...props} {...{ day, shift, cardsOfDay }} isFirstOfDay={index === 0} />
+  ));
+});
+
+interface ShiftRowProps extends Props {
+  shift: Shift;
+  day?: DriverDay;
+  cardsOfDay?: readonly TimeCard[];
+  isFirstOfDay?: boolean;
+  /** Shows this card alone. */
+  onlyCard?: TimeCard;
+}
+
+/** A line for each billable quantity of the shift's cards. It unfolds to show the shift's tickets. */
+export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
+  const { revenue, columns, shift, day, onlyCard, isFirstOfDay = true } = props;
+  const formatDateTime = useFormatDateTime();
+  const [isChosen, setIsChosen] = useState(false);
+  const isExpanded = isChosen || revenue.areAllRowsExpanded;
+
+  const cards = onlyCard ? [onlyCard] : revenue.cardsOf(shift);
+  const shared: RevenueRow = { day, shift, cardsOfDay: props.cardsOfDay ?? cards, formatDateTime };
+  const rows = cards.length > 0 ? cards.flatMap((card) => linesOf(card)) : [shared];
+
+  function linesOf(card: TimeCard): RevenueRow[] {
+    const lines = card.nonShortFallServiceTypeUnitOfMeasureQuantities.filter(
+      (line) => revenue.showZeroAmountLineItems || !line.isRateOrQuantityZero,
+    );
+
+    return lines.length > 0 ? lines.map((line) => ({ ...shared, card, line })) : [{ ...shared, card }];
+  }
+
+  return (
+    <>
+      {rows.map((row, index) => {
+        const isFirst = {
+          day: isFirstOfDay && index === 0,
+          shift: index === 0,
+          card: row.card !== rows[index - 1]?.card || index === 0,
+          line: true,
+        };
+
+        return (
+          <Row key={row.line?.id ?? row.card?.id ?? shift.id}>
+            <Cell className="w-0 py-0 pr-0 first:pl-2">
+              {index === 0 && (
+                <Btn
+                  variant="ghost"
+                  size="xs"
+                  icon={isExpanded ? 'chevron-down' : 'chevron-right'}
+                  aria-label={`Tickets of ${shift.formattedJobName}`}
+                  aria-expanded={isExpanded}
+                  tooltip=""
+                  onClick={() => setIsChosen(!isChosen)}
+                />
+              )}
+            </Cell>
+            {columns.map((column) => {
+              const content = isFirst[column.of] ? column.cell(row) : null;
+
+              return (
+                <Cell
+                  key={column.name}
+                  type={column.isNumber && !isBlank(content) ? 'number' : undefined}
+                  align={column.isNumber ? 'right' : 'left'}
+                  className={column.isWideOnly ? 'max-sm:hidden' : undefined}
+                >
+                  {content}
+                </Cell>
+              );
+            })}
+          </Row>
+        );
+      })}
+
+      {isExpanded && (
+        <RowCell colSpan={columns.length + 1} className="bg-sunken/60 py-3">
+          <div className="grid w-0 min-w-full grid-cols-1">
+            <ShiftTickets shiftId={shift.id} />
+          </div>
+        </RowCell>
+      )}
+    </>
+  );
+});
+
+function ShiftTickets({ shiftId }: { shiftId: string }) {
+  const queryAll = useService(QueryAll);
+  const formatDateTime = useFormatDateTime();
+
+  const tickets = useComputedTask(shiftId, function* (id) {
+    return yield* queryAll.perform('material-transaction', {
+      filter: { 'tender-job-schedule-shift': id },
+      sort: 'transaction-at',
+      include: 'material-site,material-type,material-unit-of-measure-quantities.unit-of-measure',
+    });
+  });
+
+  return (
+    <LoadedItems from={tickets} empty={{ title: 'No tickets' }}>
+      {(items) => (
+        <DataTable
+          aria-label="Tickets"
+          size="sm"
+          rows={items}
+          columns={[
+            {
+              header: 'Time',
+              value: (ticket) => ticket.transactionAt,
+              cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT'),
+            },
+            { header: 'Ticket', value: (ticket) => ticket.ticketNumber },
+            { header: 'Site', value: (ticket) => ticket.materialSite?.name, isWideOnly: true },
+            { header: 'Material', value: (ticket) => ticket.materialType?.name, isWideOnly: true },
+            {
+              header: 'Tons',
+              type: 'number',
+              format: { precision: 2 },
+              value: (ticket) => ticket.tonsViaGetter,
+              total: 'sum',
+            },
+          ]}
+        />
+      )}
+    </LoadedItems>
+  );
+}

@@ -1,0 +1,190 @@
+import { useService } from '@core/services/use-service';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { UiStorage } from '@platform/storage/ui-storage';
+import { SessionUser } from '@session/user/session-user';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { Table } from '@ui/tables/table';
+import { Cell, HeaderCell, Row, RowCell, TableHeader } from '@ui/tables/table-parts';
+import { observer } from 'mobx-react-lite';
+import { Fragment, useMemo } from 'react';
+import { type DriverRevenue, driverNameOf, type TimeCard } from './driver-revenue';
+import { type RevenueColumn, revenueColumns } from './revenue-columns';
+import { DriverDayRows, ShiftRow } from './revenue-rows';
+
+const HIDDEN_COLUMNS = ['driverRevenueHiddenColumns'];
+
+export const RevenueTable = observer(function RevenueTable({ revenue }: { revenue: DriverRevenue }) {
+  const { isMemberOfTrucker, isManagerMemberOfBranch, isAdmin } = useService(SessionUser);
+  const storage = useService(UiStorage);
+  const { perspective, isByApprovalDate } = revenue.props;
+  const seesPrices = isMemberOfTrucker || isManagerMemberOfBranch || isAdmin;
+  const hiddenColumns = storage.get<string[]>(HIDDEN_COLUMNS);
+
+  const tableColumns = useMemo(() => revenueColumns({ perspective, seesPrices }), [perspective, seesPrices]);
+  const columns = useMemo(
+    () => tableColumns.filter(({ name }) => !hiddenColumns?.includes(name)),
+    [tableColumns, hiddenColumns],
+  );
+  const colSpan = columns.length + 1;
+
+  return (
+    <Table
+      title={perspective === 'driver' ? 'Driver Days' : 'Shifts'}
+      size="sm"
+      isExportable
+      isIncomplete={revenue.loadTask.isRunning}
+      actions={<Options {...{ revenue, tableColumns }} />}
+    >
+      <TableHeader>
+        <tr>
+          <HeaderCell className="w-0">
+            <span className="sr-only">Tickets</span>
+          </HeaderCell>
+          {columns.map(({ name, label, isNumber, isWideOnly }) => (
+            <HeaderCell
+              key={name}
+              align={isNumber ? 'right' : 'left'}
+              className={isWideOnly ? 'max-sm:hidden' : undefined}
+            >
+              {label}
+            </HeaderCell>
+          ))}
+        </tr>
+      </TableHeader>
+      <tbody>
+        {perspective === 'driver' ? (
+          <DriverDays {...{ revenue, columns }} />
+        ) : isByApprovalDate ? (
+          revenue.approvedTimeCards.map(
+            (card) =>
+              card.tenderJobScheduleShift && (
+                <ShiftRow
+                  key={card.id}
+                  shift={card.tenderJobScheduleShift}
+                  onlyCard={card}
+                  {...{ revenue, columns }}
+                />
+              ),
+          )
+        ) : (
+          revenue.filteredTenderJobScheduleShifts.map((shift) => (
+            <ShiftRow key={shift.id} {...{ shift, revenue, columns }} />
+          ))
+        )}
+        {revenue.isNothingShown && (
+          <RowCell colSpan={colSpan} className="py-8 text-center text-ink-subtle">
+            No matches
+          </RowCell>
+        )}
+      </tbody>
+      <tfoot>
+        <TotalRow label="Total" cards={revenue.shownTimeCards} columns={columns} />
+      </tfoot>
+    </Table>
+  );
+});
+
+interface RowsProps {
+  revenue: DriverRevenue;
+  columns: readonly RevenueColumn[];
+}
+
+const DriverDays = observer(function DriverDays({ revenue, columns }: RowsProps) {
+  const days = revenue.filteredDriverDays;
+  const rowsOf = (shown: typeof days) =>
+    shown.map((day) => <DriverDayRows key={day.id} {...{ day, revenue, columns }} />);
+
+  if (!revenue.groupByDrivers) return rowsOf(days);
+
+  return [...groupToMap(sortBy(days, driverNameOf), driverNameOf)].map(([name, own]) => (
+    <Fragment key={name}>
+      {rowsOf(own)}
+      <TotalRow
+        label={name || 'No driver'}
+        cards={own.flatMap((day) => revenue.shiftsOf(day)).flatMap((shift) => revenue.cardsOf(shift))}
+        columns={columns}
+      />
+    </Fragment>
+  ));
+});
+
+interface TotalRowProps {
+  label: string;
+  cards: readonly TimeCard[];
+  columns: readonly RevenueColumn[];
+}
+
+const TotalRow = observer(function TotalRow({ label, cards, columns }: TotalRowProps) {
+  return (
+    <Row isSummary>
+      <Cell />
+      {columns.map(({ name, isNumber, isWideOnly, total }, index) => (
+        <Cell
+          key={name}
+          type={total && 'number'}
+          align={isNumber ? 'right' : 'left'}
+          className={isWideOnly ? 'max-sm:hidden' : undefined}
+        >
+          {index === 0 ? label : total?.(cards)}
+        </Cell>
+      ))}
+    </Row>
+  );
+});
+
+interface OptionsProps {
+  revenue: DriverRevenue;
+  tableColumns: readonly RevenueColumn[];
+}
+
+const Options = observer(function Options({ revenue, tableColumns }: OptionsProps) {
+  const storage = useService(UiStorage);
+  const hidden = storage.get<string[]>(HIDDEN_COLUMNS) ?? [];
+  const names = tableColumns.map(({ name }) => name);
+  const { groupByDrivers, hideUninvoicedTimeCards, showZeroAmountLineItems, areAllRowsExpanded } = revenue;
+
+  return (
+    <>
+      {/* Only a driver's cards come with their invoices. */}
+      {revenue.props.perspective === 'driver' && (
+        <>
+          <BtnToggle isActive={groupByDrivers} onClick={() => (revenue.groupByDrivers = !groupByDrivers)}>
+            Group by Driver
+          </BtnToggle>
+          <BtnToggle
+            isActive={hideUninvoicedTimeCards}
+            onClick={() => (revenue.hideUninvoicedTimeCards = !hideUninvoicedTimeCards)}
+          >
+            Invoiced Only
+          </BtnToggle>
+        </>
+      )}
+      <BtnToggle
+        isActive={!showZeroAmountLineItems}
+        onClick={() => (revenue.showZeroAmountLineItems = !showZeroAmountLineItems)}
+      >
+        Hide Zero Amounts
+      </BtnToggle>
+      <BtnToggle
+        isActive={areAllRowsExpanded}
+        onClick={() => (revenue.areAllRowsExpanded = !areAllRowsExpanded)}
+      >
+        Expand All
+      </BtnToggle>
+      <MultiSelect
+        label="Hidden columns"
+        isLabelHidden
+        size="sm"
+        className="w-40 max-sm:hidden"
+        blankLabel="Hide columns"
+        options={tableColumns.map(({ name, label }) => ({ value: name, label }))}
+        value={hidden.filter((name) => names.includes(name))}
+        onChange={(chosen) =>
+          storage.set(HIDDEN_COLUMNS, [...hidden.filter((name) => !names.includes(name)), ...chosen])
+        }
+      />
+    </>
+  );
+});

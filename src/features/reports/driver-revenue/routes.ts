@@ -1,0 +1,22 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
+
+const driverRevenue = { title: 'Driver Revenue', page: () => import('./screens/driver-revenue.view') };
+const sidebar = { reportHeading: 'Cost', icon: 'dollar-sign' } as const;
+
+export const routes = [
+  mount(BRANCH, {
+    'monitor.driver-revenue-report': {
+      ...driverRevenue,
+      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
+    },
+  }),
+  mount(TRUCKER, {
+    'monitor.driver-revenue-report': { ...driverRevenue, sidebar },
+    'monitor.vehicle-revenue-report': {
+      title: 'Vehicle Revenue',
+      page: () => import('./screens/vehicle-revenue.view'),
+      sidebar: { ...sidebar, icon: 'trailer' },
+    },
+  }),
+];
