@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startFilter } from '@ui/filters/tables/start-filter';
 import { expect, test } from 'vitest';
-import { startFilter } from './start-filter';
 
 const CUSTOMER = '/browse/branches/1/customers/1/shifts';
 const TRUCKER = '/browse/branches/1/truckers/1/shifts';

@@ -1,5 +1,6 @@
 import { addToDay } from '@lib/dates/day';
-import { screen, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -35,8 +36,8 @@ test('processed time changes show only on request', async () => {
   expect(await screen.findByText(/Lunch was not entered/)).toBeDefined();
 });
 
-test("a driver's summary begins two months back, and the old address leads to it", async () => {
-  const { demo, router } = await startApp({ at: '/browse/users/5/time-sheets-summary' });
+test("a driver's summary begins two months back, and lists the shifts that lack a card on request", async () => {
+  const { demo, router, user } = await startApp({ at: '/browse/users/5/time-sheets-summary' });
 
   await screen.findByRole('table', { name: 'Hours' });
 
@@ -46,4 +47,13 @@ test("a driver's summary begins two months back, and the old address leads to it
   expect(asked?.address).toContain(
     `filter[shift-date-min]=${addToDay(`${today.slice(0, 7)}-01`, { months: -2 })}`,
   );
+
+  await screen.findByRole('list', { name: 'Shifts' });
+  await pickOption(user, 'Time cards', 'Without time cards');
+  await waitFor(() =>
+    expect(demo.requests.at(-1)?.address).toMatch(
+      /tender-job-schedule-shifts\?.*filter\[on-time-card\]=false/,
+    ),
+  );
+  expect(demo.requests.filter(({ address }) => address.startsWith('/v1/time-cards?'))).toHaveLength(1);
 });

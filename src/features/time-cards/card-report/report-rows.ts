@@ -16,6 +16,9 @@ export interface ReportRow {
   costCodes: string;
   /** Nothing where the user may not see it. */
   amount: number | null;
+  /** With the travel that this side is billed for. */
+  hours: number;
+  heldHours: number;
   /** The row as it is printed, under `reportHeadings`. */
   cells: string[];
 }
@@ -43,6 +46,7 @@ interface Reading {
   showsAmounts: boolean;
   companyName: Maybe<string>;
   costCodes: readonly RecordOf<'cost-code'>[];
+  heldHours: number;
 }
 
 export const twoDecimals = (value: Maybe<number>): string => formatNumber(value, { precision: 2 });
@@ -77,7 +81,7 @@ function linesOf(timeCard: ReportCard, side: FinancialPerspective) {
 /** One row for each card. Its rate, unit and units have a text line for each of the card's lines; the amount is their sum. */
 export function reportRowOf(
   timeCard: ReportCard,
-  { side, showsAmounts, companyName, costCodes }: Reading,
+  { side, showsAmounts, companyName, costCodes, heldHours }: Reading,
 ): ReportRow {
   const { job, tenderJobScheduleShift: shift } = timeCard;
   const lines = linesOf(timeCard, side);
@@ -118,6 +122,8 @@ export function reportRowOf(
     jobNumber,
     costCodes: codes,
     amount,
+    hours: side === 'customer' ? (timeCard.customerTotalMinutes ?? 0) / 60 : timeCard.truckerTotalHours,
+    heldHours,
     cells: cells.map((cell) => cell ?? ''),
   };
 }

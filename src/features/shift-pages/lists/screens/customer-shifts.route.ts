@@ -4,9 +4,9 @@ import { Clock } from '@platform/clock/clock';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { DRIVER_SHIFT_FILTERS } from '@ui/filters/tables/shift-filters';
+import { startFilter } from '@ui/filters/tables/start-filter';
 import { CUSTOMER_LIST_INCLUDES } from '../list-includes';
 import { vehicleFilter } from '../rig-filters';
-import { startFilter } from '../start-filter';
 
 export class CustomerShiftsScreen extends filteredScreen({
   ...DRIVER_SHIFT_FILTERS,

@@ -4,8 +4,8 @@ import { Clock } from '@platform/clock/clock';
 import { UserRoute } from '@session/perspectives/user-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { RELATIVE_START_FILTERS } from '@ui/filters/tables/shift-filters';
+import { startFilter } from '@ui/filters/tables/start-filter';
 import { TRUCKER_LIST_INCLUDES } from '../list-includes';
-import { startFilter } from '../start-filter';
 
 export class MyShiftsScreen extends filteredScreen(RELATIVE_START_FILTERS) {}
 

@@ -4,9 +4,9 @@ import { Clock } from '@platform/clock/clock';
 import { TruckerRoute } from '@session/perspectives/trucker-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { USER_SHIFT_FILTERS } from '@ui/filters/tables/shift-filters';
+import { startFilter } from '@ui/filters/tables/start-filter';
 import { TRUCKER_LIST_INCLUDES } from '../list-includes';
 import { driverFilter, vehicleFilter } from '../rig-filters';
-import { startFilter } from '../start-filter';
 
 export class TruckerShiftsScreen extends filteredScreen({
   ...USER_SHIFT_FILTERS,

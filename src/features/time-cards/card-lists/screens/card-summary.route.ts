@@ -1,13 +1,24 @@
 import { Route } from '@core/router/route';
-import { Screen, queryParam } from '@core/router/screen';
+import { queryParam } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addToDay, firstDayOf } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { TimeCard } from '@records/time-cards/time-card';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { RELATIVE_START_FILTERS } from '@ui/filters/tables/shift-filters';
 
-export class CardSummaryScreen extends Screen<CardSummaryRoute> {
+const { withTimeCard, timeCardStatus, relativeStartTime, trailer, tractor } = RELATIVE_START_FILTERS;
+
+/** The filters narrow the shifts, not the totals. */
+export class CardSummaryScreen extends filteredScreen({
+  withTimeCard: { ...withTimeCard, isLocal: true },
+  timeCardStatus: { ...timeCardStatus, isLocal: true },
+  relativeStartTime: { ...relativeStartTime, isLocal: true },
+  trailer: { ...trailer, isLocal: true },
+  tractor: { ...tractor, isLocal: true },
+}) {
   private readonly today = this.use(DateTimeFormatter).today();
 
   @queryParam({ refreshModel: true, replace: true }) accessor startOnMin = firstDayOf(

@@ -18,6 +18,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import { SummaryShiftsCard } from '../summary-shifts';
 import { timeCardLink } from '../time-card-link';
 import { CardSummaryRoute } from './card-summary.route';
 
@@ -56,6 +57,7 @@ export const CardSummaryView = routeView(CardSummaryRoute, ({ screen, modelTask 
     <LoadedItems from={modelTask} empty={{ icon: 'time-card', title: 'No time cards in these dates' }}>
       {(cards) => <Totals cards={cards} level={screen.summaryLevel === 'month' ? 'month' : 'week'} />}
     </LoadedItems>
+    <SummaryShiftsCard screen={screen} />
   </PageLayout>
 ));
 

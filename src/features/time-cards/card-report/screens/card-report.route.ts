@@ -98,7 +98,15 @@ export class CardReportRoute extends Route {
         rights.get(parties) ?? (yield* this.use(CardFinancialRights).canView(card, this.side));
 
       rights.set(parties, showsAmounts);
-      rows.push(reportRowOf(card, { side: this.side, showsAmounts, companyName, costCodes }));
+      rows.push(
+        reportRowOf(card, {
+          side: this.side,
+          showsAmounts,
+          companyName,
+          costCodes,
+          heldHours: yield* card.heldHours(),
+        }),
+      );
     }
 
     return rows.filter(

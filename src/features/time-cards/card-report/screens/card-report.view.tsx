@@ -69,7 +69,8 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
         <>
           <Figures>
             <CardCell label="Time cards">{rows.length}</CardCell>
-            <CardCell label="Hours">{twoDecimals(sumBy(rows, (row) => row.timeCard.totalHours))}</CardCell>
+            <CardCell label="Hours">{twoDecimals(sumBy(rows, 'hours'))}</CardCell>
+            <CardCell label="Held hours">{twoDecimals(sumBy(rows, 'heldHours'))}</CardCell>
             <CardCell label="Amount">{formatCurrency(totalOf(rows))}</CardCell>
           </Figures>
           <DataTable title="Time Cards" isExportable rows={rows} columns={columns} />
