@@ -272,13 +272,59 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   await dialog.getByRole('button', { name: 'Try Again' }).click();
   await expect(dialog).toBeHidden();
   expect(three[1]?.text('explicit-job-site-start-time')).toBe('09:30');
+});
 
-  // A new plan from a foreman's cell has him on its crew.
-  const free = cell(page, 'Bob Stone', 'Tue, Jun 10');
+test('a customer hires somebody, assigns them from their own schedule, and plans a job from their row on the board', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const { db } = demo;
+  const zora = db.add('users', { name: 'Zora Quill' });
+  db.add('customer-memberships', { organization: 'Customer|1', kind: 'operations', user: zora });
+  const elm = plan(db, 'Elm Court', { status: 'approved' });
+  need(db, elm);
+  const credential = db.where('user-credential-classifications', { organization: 'Customer|1' })[0];
+
+  await visit(`${CUSTOMER}/laborers/new`, { as: 'customer' });
+  await page.getByRole('combobox', { name: 'Member' }).click();
+  await page.keyboard.type('zora');
+  await page.getByRole('option', { name: 'Zora Quill' }).click();
+  const classify = async (index: number, name: string) => {
+    await page.getByRole('combobox', { name: 'Classification' }).nth(index).click();
+    await page.getByRole('option', { name, exact: true }).click();
+  };
+  await classify(0, 'Foreman');
+  await page.getByRole('button', { name: 'Add Classification' }).click();
+  await classify(1, 'Flagger');
+  await page.getByRole('combobox', { name: 'Add a credential' }).click();
+  await page.getByRole('option', { name: credential?.text('name') }).click();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('Laborer Added')).toBeVisible();
+  expect(db.where('laborers', { user: zora })).toHaveLength(2);
+
+  await visit(`${CUSTOMER}/laborers/${zora.id}?startOn=${THURSDAY}&endOn=${THURSDAY}`);
+  await page.getByRole('switch', { name: 'Assignment options' }).click();
+  const day = page.getByRole('region', { name: 'Thursday, Jun 5' });
+  await day.getByRole('button', { name: 'Assign', exact: true }).click();
+  await expect(day.getByRole('button', { name: 'Unassign' })).toBeVisible();
+  expect(crewOf(elm)).toBe('Zora Quill');
+
+  await visit(`${CUSTOMER}/board?${DAYS}`);
+  await expect(
+    cell(page, 'Zora Quill', 'Thu, Jun 5').locator('[data-plan-id]').filter({ hasText: 'Elm Court' }),
+  ).toBeVisible();
+  const free = cell(page, 'Zora Quill', 'Tue, Jun 10');
   await free.hover();
-  await free.getByRole('button', { name: 'New plan: Bob Stone, Tue, Jun 10' }).click();
+  await free.getByRole('button', { name: 'New plan: Zora Quill, Tue, Jun 10' }).click();
   await page.getByRole('combobox', { name: 'Job site' }).click();
   await page.getByRole('option').first().click();
   await page.getByRole('button', { name: 'Create Plan' }).click();
   await expect(free.locator('[data-plan-id]')).toBeVisible();
+
+  // It has no project that could move along.
+  await free.getByRole('button', { name: /^Actions for/ }).click();
+  await page.getByRole('menuitem', { name: 'Move…' }).click();
+  await expect(page.getByRole('dialog', { name: /^Move / }).getByRole('grid')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Move the Whole Project…' })).toHaveCount(0);
 });

@@ -8,7 +8,7 @@ import { bookingsOf, isAway, spanOf } from './availability';
 import { crewChangesSeed } from './crew-changes.seed';
 
 const CREW = ['Foreman', 'Operator', 'Laborer'];
-const [FIRST_DAY, LAST_DAY] = [8, 12];
+const [FIRST_DAY, LAST_DAY] = [7, 13];
 
 /** Next week is still being planned: each day has a few jobs with a foreman, and places that are still open. */
 export const nextWeekSeed = seed(
@@ -21,15 +21,19 @@ export const nextWeekSeed = seed(
       const jobSites = db.where('job-sites', { customer }).slice(0, 3);
 
       for (let day = FIRST_DAY; day <= LAST_DAY; day++) {
-        const jobSite = jobSites[day % jobSites.length];
-        if (!jobSite || isWeekend(calendar.day(day))) continue;
+        if (isWeekend(calendar.day(day))) continue;
 
-        const plan = addPlan(
-          jobSite,
-          { 'start-on': calendar.day(day), status: 'editing', 'is-managing-crew-requirements': true },
-          day % 2 ? KINDS_OF_WORK.paving : KINDS_OF_WORK.milling,
-        );
-        for (const name of CREW) staff(plan, name);
+        // The sites take turns to rest.
+        for (const [index, jobSite] of jobSites.entries()) {
+          if ((day + index) % jobSites.length === 0) continue;
+
+          const plan = addPlan(
+            jobSite,
+            { 'start-on': calendar.day(day), status: 'editing', 'is-managing-crew-requirements': true },
+            (day + index) % 2 ? KINDS_OF_WORK.paving : KINDS_OF_WORK.milling,
+          );
+          for (const name of CREW) staff(plan, name);
+        }
       }
     }
   },

@@ -18,7 +18,7 @@ const [THURSDAY, FRIDAY, NEXT_THURSDAY] = ['2031-06-05', '2031-06-06', '2031-06-
 
 /** A board over eight empty days, with a plan on the Thursday that Ann leads, and with Bob, who is free. */
 async function startBoard(values: Values = {}) {
-  const { app, demo } = await startApp({ at: '/browse/branches/1/customers/1/job-sites' });
+  const { app, demo, clock } = await startApp({ at: '/browse/branches/1/customers/1/job-sites' });
   const { db } = demo;
   const foreman = db.where('labor-classifications', { name: 'Foreman' })[0];
 
@@ -78,6 +78,7 @@ async function startBoard(values: Values = {}) {
   return {
     app,
     demo,
+    clock,
     db,
     board,
     start,
@@ -318,6 +319,54 @@ test('other days are loaded in full, and only the same ones for their changes', 
   board.screen.changeParam('startOn', '2031-07-01');
   board.screen.changeParam('endOn', '2031-07-03');
   await waitFor(() => expect(cell(bob, '2031-07-01')).toEqual(['Later']));
+});
+
+test('other customers bring what their days ask for, although those days were loaded for the first ones', async () => {
+  const { app, board, demo } = await startBoard();
+  const { screen } = board;
+  screen.addCustomers(['1']);
+  const branchBoard = new CrewBoard(app, { screen, customerId: undefined });
+  branchBoard.setUp();
+  branchBoard.requirements.isShowingOverRequested = true;
+
+  const asked = (customers: string) =>
+    demo.requests
+      .map(({ address }) => decodeURIComponent(address))
+      .filter((address) => address.startsWith('/v1/labor-requirements') && !address.includes('has_resource'))
+      .filter((address) => address.includes(`[customer]=${customers}&`)).length;
+  await waitFor(() => expect(asked('1')).toBe(1));
+
+  screen.addCustomers(['2']);
+  await waitFor(() => expect(asked('1,2')).toBe(1));
+  branchBoard.destroy();
+});
+
+test('an action item that changes while the others load is asked for in the next pass', async () => {
+  const { clock, db, board, demo, start } = await startBoard({ project: 1 });
+  db.add('action-items', { project: 1, title: 'Fence', status: 'open' });
+  board.screen.context = 'project';
+  await start();
+  const { fetchProjectActionItemsTask } = board.projects;
+  const since = () =>
+    demo.requests.flatMap(
+      ({ address }) =>
+        (address.startsWith('/v1/action-items') &&
+          /updated_at_min\]=([^&]*)/.exec(decodeURIComponent(address))) ||
+        [],
+    );
+
+  const release = demo.faults.hold({ path: '/v1/action-items' });
+  const pass = fetchProjectActionItemsTask.perform();
+  await waitFor(() =>
+    expect(demo.requests.some(({ address }) => address.startsWith('/v1/action-items'))).toBe(true),
+  );
+  const changedAt = clock.now().toISOString();
+  clock.advance(60_000);
+  release();
+  await pass;
+
+  await fetchProjectActionItemsTask.perform();
+  expect([since()[1], changedAt].toSorted()).toEqual([since()[1], changedAt]);
 });
 
 test('a plan shows with its foreman before it has a time, and after a colleague has moved it', async () => {

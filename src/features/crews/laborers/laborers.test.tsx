@@ -1,4 +1,5 @@
 import { DEMO_USERS } from '@demo/demo-users';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { DEFAULT_MESSAGE } from '@session/guards/deny-admission';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -101,6 +102,41 @@ test('a business unit takes a laborer in and lets them go, and the list narrows 
   await user.click(await screen.findByRole('button', { name: /^Remove/ }));
   await user.click(screen.getByRole('button', { name: /^Confirm/ }));
   await waitFor(() => expect(held()).toEqual([]));
+});
+
+test("the hours of a person's time sheets add up, whichever of their classifications they worked in", async () => {
+  await startApp({
+    as: 'customer',
+    at: `${LABORERS}?view=hours&search=zora`,
+    prepare({ db }) {
+      const user = db.add('users', { name: 'Zora Quill' });
+      for (const [trade, endAt] of [
+        [1, '2031-05-14T20:00Z'],
+        [2, '2031-05-14T16:30Z'],
+      ] as const) {
+        const laborer = {
+          user,
+          organization: 'Customer|1',
+          nickname: 'Zora Quill',
+          'labor-classification': trade,
+        };
+        const subject = db.add('labor-requirements', {
+          'job-production-plan': addPlan(db.get('job-sites', 1), { status: 'complete' }),
+          'resource-classification': trade,
+          resource: db.add('laborers', laborer),
+        });
+        db.add('time-sheets', {
+          subject,
+          'start-at': '2031-05-14T12:00Z',
+          'end-at': endAt,
+          'break-minutes': 30,
+        });
+      }
+    },
+  });
+
+  const row = (await screen.findByRole('link', { name: 'Zora Quill' })).closest('tr');
+  expect([...(row?.cells ?? [])].slice(-2).map((cell) => cell.textContent)).toEqual(['2', '11.50']);
 });
 
 test('a foreman sees the laborers but changes none of them', async () => {

@@ -1,4 +1,6 @@
+import { useService } from '@core/services/use-service';
 import { MoveDriversToPlan } from '@features/lineups/move-drivers/move-drivers-to-plan';
+import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import { formatJobName } from '@lib/labels/job-labels';
 import { splitCommaList, toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
@@ -6,6 +8,7 @@ import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -32,6 +35,7 @@ interface Props {
 export const MovableTrucksCard = observer(function MovableTrucksCard({ mover, receiver, afterMove }: Props) {
   const [isMoving, setMoving] = useState(false);
   const chosen = mover.truckerShiftsToMove;
+  const clock = useService(Clock);
 
   function finish() {
     setMoving(false);
@@ -60,7 +64,7 @@ export const MovableTrucksCard = observer(function MovableTrucksCard({ mover, re
         >
           <MoveDriversToPlan
             planId={receiver.id}
-            startAt={receiver.startAt}
+            startAt={startOfMove(receiver, clock.now())}
             startsPicked
             isDispatching
             loadDrivers={() =>

@@ -9,12 +9,13 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isBrokeredByDefault } from '@features/lineups/move-drivers/is-brokered-by-default';
+import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { AsyncDriverAssigner } from '@features/shifts/assigning/async-driver-assigner';
 import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
-import { addHours, startOfMinute } from '@lib/dates/instant';
+import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import {
@@ -35,7 +36,7 @@ interface Props {
 export class NewTruckShift extends ViewState<Props> {
   readonly truck = new TruckChoice(this.app, {});
 
-  @tracked accessor explicitNewShiftStartAt: Date = this.usualStartAt;
+  @tracked accessor explicitNewShiftStartAt: Date = startOfMove(this.props.plan, this.use(Clock).now());
   @tracked accessor newShiftDispatchInstructions: Maybe<string>;
   @tracked accessor newShiftSuppressAutomatedShiftFeedback = false;
   @tracked accessor expectedMaterialTransactionTons: Maybe<number>;
@@ -150,13 +151,5 @@ export class NewTruckShift extends ViewState<Props> {
 
   private get day(): string {
     return dayOf(this.explicitNewShiftStartAt, planZone(this.props.plan));
-  }
-
-  /** The plan's start, or now when that has passed. */
-  private get usualStartAt(): Date {
-    const now = startOfMinute(this.use(Clock).now());
-    const { startAt } = this.props.plan;
-
-    return startAt && startAt > now ? startAt : now;
   }
 }

@@ -1,5 +1,6 @@
 import { cached } from '@core/reactive/cached';
 import type { RecordOf } from '@core/store/record-types';
+import type { Loadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
@@ -44,7 +45,6 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
   > {
     const { screen, customerId } = this.props;
     const { days } = screen;
-    const { branchId } = this.use(NavHierarchy);
     const queryAll = this.use(QueryAll);
 
     const query = {
@@ -59,9 +59,6 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
       queryAll.perform('crew-requirement.monitoring.labor-requirement', query),
       queryAll.perform('crew-requirement.monitoring.equipment-requirement', query),
     ]);
-    yield* this.use(LaborerLoader).forCustomer(customerId).load();
-    yield* this.use(LaborerLoader).forBranch(branchId).load();
-    yield* this.use(EquipmentLoader).forBranch(branchId).load();
 
     return {
       ...(yield* loadAbsences(this, days, customerId)),
@@ -75,13 +72,38 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
     this.watch(() => [this.props.screen.days, this.props.customerId], this.loadTask.reload);
   }
 
+  /** The crews are shared with other screens, and counting begins once all of them are there. */
+  private get parts(): readonly Loadable<unknown>[] {
+    const { branchId } = this.use(NavHierarchy);
+    const laborers = this.use(LaborerLoader);
+
+    return [
+      this.loadTask,
+      laborers.forCustomer(this.props.customerId),
+      laborers.forBranch(branchId),
+      this.use(EquipmentLoader).forBranch(branchId),
+    ];
+  }
+
+  get table(): Loadable<readonly DemandRow[]> {
+    const { parts } = this;
+    const failed = parts.filter(({ errors }) => errors.length > 0);
+
+    return {
+      value: parts.every(({ value }) => value) ? this.rows : undefined,
+      isLoading: parts.some(({ isLoading }) => isLoading),
+      errors: failed.flatMap(({ errors }) => errors),
+      retry: () => failed.forEach((part) => part.retry()),
+    };
+  }
+
   @cached get days(): Day[] {
     const { startOn, endOn } = this.props.screen.days;
 
     return daysBetween(startOn, endOn);
   }
 
-  @cached get rows(): DemandRow[] {
+  @cached private get rows(): DemandRow[] {
     const { screen, customerId } = this.props;
     const loaded = this.loadTask.value;
     if (!loaded) return [];

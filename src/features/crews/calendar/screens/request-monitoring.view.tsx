@@ -20,9 +20,9 @@ export const RequestMonitoringView = observer(function RequestMonitoringView() {
 
   const demand = useViewState(CrewDemand, { screen, customerId });
   const [isShowingExceptionsOnly, setExceptionsOnly] = useState(false);
-  const rows = isShowingExceptionsOnly
-    ? demand.rows.filter(({ days }) => days.some(isException))
-    : demand.rows;
+  const table = mapLoadable(demand.table, (rows) =>
+    isShowingExceptionsOnly ? rows.filter(({ days }) => days.some(isException)) : rows,
+  );
 
   return (
     <PageLayout
@@ -41,7 +41,7 @@ export const RequestMonitoringView = observer(function RequestMonitoringView() {
       }
     >
       <LoadedItems
-        from={mapLoadable(demand.loadTask, () => rows)}
+        from={table}
         empty={{
           icon: 'crew',
           title: isShowingExceptionsOnly ? 'No day is short of people or machines' : 'No crews yet',
@@ -50,7 +50,7 @@ export const RequestMonitoringView = observer(function RequestMonitoringView() {
             : 'Add laborers and equipment, and see here whether they will do.',
         }}
       >
-        {() => <DemandTable rows={rows} days={demand.days} />}
+        {(rows) => <DemandTable rows={rows} days={demand.days} />}
       </LoadedItems>
     </PageLayout>
   );

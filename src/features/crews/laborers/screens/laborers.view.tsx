@@ -21,6 +21,7 @@ import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { Facts } from '@ui/text/facts';
 import { BusinessUnitLaborers } from '../business-unit-laborers';
+import { LaborerHours } from '../laborer-hours';
 import { LaborersRoute } from './laborers.route';
 
 const INCLUDES =
@@ -62,6 +63,7 @@ export const LaborersView = routeView(LaborersRoute, ({ route, screen }) => {
           options={[
             { value: '', label: 'People' },
             { value: 'business-units', label: 'Business Units' },
+            { value: 'hours', label: 'Hours' },
           ]}
         />
         {isManagerOfCustomer && (
@@ -89,6 +91,8 @@ export const LaborersView = routeView(LaborersRoute, ({ route, screen }) => {
         {() =>
           screen.view === 'business-units' ? (
             <BusinessUnitLaborers laborers={laborers} />
+          ) : screen.view === 'hours' ? (
+            <LaborerHours {...{ customerId, laborers }} />
           ) : (
             <>
               <List aria-label="Laborers">
