@@ -248,7 +248,7 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
     method: 'PATCH',
     path: `/v1/job-production-plans/${three[1]?.id}`,
     status: 422,
-    detail: 'Locked',
+    detail: 'Resource must not be unavailable | {broken <b>by</b>',
     times: 1,
   });
   await choose('Set start time, color…');
@@ -266,7 +266,7 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
 
   await time.fill('9:30 AM');
   await dialog.getByRole('button', { name: 'Apply' }).click();
-  await expect(dialog.getByText('Locked')).toBeVisible();
+  await expect(dialog.getByText('Resource must not be unavailable | {broken <b>by</b>')).toBeVisible();
   expect(three.map((row) => row.text('explicit-job-site-start-time'))).toEqual(['09:30', '', '09:30']);
 
   await dialog.getByRole('button', { name: 'Try Again' }).click();

@@ -366,7 +366,8 @@ test('an action item that changes while the others load is asked for in the next
   await pass;
 
   await fetchProjectActionItemsTask.perform();
-  expect([since()[1], changedAt].toSorted()).toEqual([since()[1], changedAt]);
+  const [, askedSince = 'never'] = since();
+  expect(askedSince <= changedAt, askedSince).toBe(true);
 });
 
 test('a plan shows with its foreman before it has a time, and after a colleague has moved it', async () => {

@@ -41,7 +41,7 @@ export const LaborerHours = observer(function LaborerHours({ customerId, laborer
   });
 
   return (
-    <>
+    <div className="grid grid-cols-1 gap-4">
       <DateRangeFilter
         label="Days of the time sheets"
         isLabelHidden
@@ -86,6 +86,6 @@ export const LaborerHours = observer(function LaborerHours({ customerId, laborer
           />
         )}
       </Loaded>
-    </>
+    </div>
   );
 });
