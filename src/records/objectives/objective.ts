@@ -2,6 +2,15 @@ import { belongsTo, boolean, day, hasMany, number, string } from '@core/store/fi
 import { record } from '@data/records/record';
 import { joinPresent } from '@lib/text/join';
 
+export const OBJECTIVE_STATUSES = [
+  'unknown',
+  'not_started',
+  'on_track',
+  'behind',
+  'completed',
+  'abandoned',
+] as const;
+
 export const COMMITMENT_OPTIONS = ['committed', 'aspirational'] as const;
 
 /** A goal in an organization's playbook. A template is a play that others are cloned from. */

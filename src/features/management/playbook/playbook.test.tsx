@@ -1,0 +1,165 @@
+import type { Row, Rows } from '@demo/database/row';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { NOBODY, ObjectiveTree } from './tree/objective-tree';
+import { timeSpent } from './tree/time-spent';
+
+const PLAYBOOK = '/browse/branches/1/vantrel';
+
+test('people are looked for in the whole branch of an objective, but a key result has no sales captain', async () => {
+  const { store, demo } = await startServices();
+  const { db } = demo;
+  const top = db.add('objectives', {
+    name: 'Top',
+    organization: 'Broker|1',
+    owner: 1,
+    'sales-responsible-person': 1,
+  });
+  const win = db.add('key-results', { title: 'First win', objective: top, owner: 1 });
+  const deep = db.add('objectives', { name: 'Deep', parent: win, owner: 8, 'sales-responsible-person': 1 });
+  await store.query('objective', { include: 'key-results,parent' });
+
+  const tree = new ObjectiveTree(store.peekAll('objective'));
+  const objective = await store.find('objective', top.id);
+  const matches = (person: string, part: Parameters<ObjectiveTree['matchesPerson']>[2]) =>
+    tree.matchesPerson(objective, person, part);
+
+  expect(matches('8', 'owner')).toBe(true);
+  expect(matches('2', 'owner')).toBe(false);
+  expect(matches(NOBODY, 'owner')).toBe(false);
+  expect(matches(NOBODY, 'salesResponsiblePerson')).toBe(false);
+  expect(matches(NOBODY, 'customerSuccessResponsiblePerson')).toBe(true);
+  expect(tree.branchOf(objective).map(({ id }) => id)).toEqual([top.id, win.id, deep.id]);
+
+  expect(['x', 'f i', 'FIRSTW', 'zz'].map((text) => tree.matchesSearch(objective, text))).toEqual([
+    true,
+    true,
+    true,
+    false,
+  ]);
+});
+
+test.each([
+  ['2030-01-01', '2030-01-11', 0.5],
+  ['2030-01-08', '2030-01-10', -1],
+  ['2030-01-06', '2030-01-06', null],
+  [null, '2030-01-06', null],
+])('from %s to %s, %s of the time has gone', (startOn, endOn, spent) => {
+  expect(timeSpent({ startOn, endOn }, '2030-01-06')).toBe(spent);
+});
+
+const rowsOf = (db: Rows) => ({
+  objectives: db.all('objectives').length,
+  keyResults: db.all('key-results').length,
+});
+
+const playNamed = (db: Rows, name: string) =>
+  db.all('objectives').find((each) => each.text('name-summary-explicit') === name) as Row;
+
+async function startFromPlay(name: RegExp) {
+  const started = await startApp({ as: 'planner', at: PLAYBOOK });
+  const { user } = started;
+
+  await user.click(await screen.findByRole('button', { name: 'New Objective' }));
+  await user.click(await screen.findByRole('button', { name }));
+  const form = within(await screen.findByRole('dialog', { name: 'New Objective' }));
+
+  return { ...started, form, create: () => user.click(form.getByRole('button', { name: 'Create' })) };
+}
+
+test('a play is copied with all that belongs to it and stays as it is, whatever is refused on the way', async () => {
+  const { demo, form, create, user } = await startFromPlay(/^Digital tickets/);
+  const { db } = demo;
+  const play = playNamed(db, 'Digital tickets');
+  const playBefore = [play.stored, ...play.many('key-results').map(({ stored }) => stored)];
+  const before = rowsOf(db);
+  const refuse = (path: string) =>
+    demo.faults.add({ method: 'POST', path, status: 422, detail: `No ${path}`, times: 1 });
+  await user.click(form.getByRole('button', { name: 'Add Key Result' }));
+
+  // Without an objective there is nothing to attach the rest to.
+  refuse('/v1/objectives');
+  await create();
+  await form.findAllByText('No /v1/objectives');
+  expect(rowsOf(db)).toEqual(before);
+
+  refuse('/v1/key-results');
+  await create();
+  await form.findAllByText('No /v1/key-results');
+  await create();
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  expect(rowsOf(db)).toEqual({ objectives: before.objectives + 2, keyResults: before.keyResults + 4 });
+  const copy = db.where('objectives', { name: play.text('name'), 'is-template': false })[0];
+  expect(copy?.many('key-results')).toHaveLength(3);
+  expect(copy?.one('organization')?.handle).toBe('brokers/1');
+  expect(copy?.many('objective-stakeholder-classifications')[0]?.number('interest-degree')).toBe(0.6);
+  expect(db.where('objectives', { parent: copy })).toHaveLength(1);
+  expect([play.stored, ...play.many('key-results').map(({ stored }) => stored)]).toEqual(playBefore);
+});
+
+test('an objective cannot be attached to itself or to what hangs on it', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: PLAYBOOK });
+  const onTime = playNamed(demo.db, 'On-time trucks').text('name');
+
+  await user.click(await screen.findByRole('button', { name: /^Actions for On-time trucks/ }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Edit' }));
+  await user.click(await screen.findByRole('combobox', { name: /Attached To/ }));
+  const offered = screen.getAllByRole('option').map(({ textContent }) => textContent);
+
+  expect(offered.some((label) => label?.includes('Paperless'))).toBe(true);
+  expect(
+    offered.filter(
+      (label) => label?.includes(onTime) || /Early dispatch|first loads leave/.test(label ?? ''),
+    ),
+  ).toEqual([]);
+});
+
+test('abandoning takes an objective off the playbook, and its own page restores it', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: PLAYBOOK });
+  const row = playNamed(demo.db, 'Paperless');
+  const act = async (action: string) => {
+    await user.click(await screen.findByRole('button', { name: /^Actions for Paperless/ }));
+    await user.click(await screen.findByRole('menuitem', { name: action }));
+    await user.click(await screen.findByRole('button', { name: action }));
+  };
+
+  await act('Abandon');
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Actions for Paperless/ })).toBeNull());
+  await user.click(await screen.findByRole('link', { name: 'Open It' }));
+  await act('Restore');
+  await waitFor(() => expect(row.text('status')).toBe('not_started'));
+});
+
+test('a scrapped win is struck off, and progress is entered in percent', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: `${PLAYBOOK}/1` });
+  const [win] = demo.db.get('objectives', 1).many('key-results');
+
+  await user.click(await screen.findByRole('button', { name: /first loads leave/ }));
+  const progress = within(await screen.findByRole('form', { name: /^Progress of/ }));
+  const box = progress.getByRole('textbox', { name: /Done/ });
+  await user.clear(box);
+  await user.type(box, '150');
+  await user.click(progress.getByRole('button', { name: 'Save' }));
+  expect(win?.number('completion-percentage')).toBe(0.7);
+
+  await user.clear(box);
+  await user.type(box, '40');
+  await user.click(progress.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(win?.number('completion-percentage')).toBe(0.4));
+
+  await user.click(progress.getByRole('button', { name: 'Scrap' }));
+  await progress.findByRole('button', { name: 'Unscrap' });
+  expect(win?.text('status')).toBe('scrapped');
+});
+
+test('the owner filter narrows the playbook', async () => {
+  const { user } = await startApp({ as: 'planner', at: PLAYBOOK });
+  await screen.findByRole('button', { name: /^Actions for Paperless/ });
+
+  await pickOption(user, 'Owner', 'None');
+  await screen.findByText('Nothing matches these filters');
+});

@@ -1,0 +1,94 @@
+import { useService } from '@core/services/use-service';
+import { Store } from '@data/store/store';
+import { Btn } from '@ui/buttons/btn';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { PageLayout } from '@ui/page/page-layout';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { PlayPicker } from './play-picker';
+import { ObjectiveRow } from './rows/objective-row';
+import type { PlaybookScreen } from './screens/playbook-screen';
+import type { PlaybookRoute } from './screens/playbook.route';
+
+/** A tree of objectives with their key results. */
+export const Playbook = observer(function Playbook({ route }: { route: PlaybookRoute }) {
+  const { screen, modelTask } = route;
+  const store = useService(Store);
+  const [isAdding, setIsAdding] = useState(false);
+
+  const { branch_id: branchId, project_id: projectId } = route.params;
+  const organization = store.peek('broker', branchId);
+
+  return (
+    <PageLayout
+      title="Vantrel"
+      icon="objective"
+      toolbar={
+        <ListFilters screen={screen} shownCount={2}>
+          <PlaybookSwitches screen={screen} />
+        </ListFilters>
+      }
+      actions={
+        organization && (
+          <Btn variant="primary" icon="plus" onClick={() => setIsAdding(true)}>
+            New Objective
+          </Btn>
+        )
+      }
+    >
+      <LoadedList
+        aria-label="Objectives"
+        from={modelTask}
+        items={modelTask.value ? screen.shown : []}
+        empty={emptyOrNoMatches(screen, {
+          icon: 'objective',
+          title: 'No objectives yet',
+          description:
+            'An objective says what is to be achieved, and its key results by what it is measured.',
+        })}
+      >
+        {(objective) => (
+          <ObjectiveRow objective={objective} playbook={{ screen, reload: modelTask.reload }} />
+        )}
+      </LoadedList>
+
+      {isAdding && (
+        <PlayPicker
+          {...{ organization, projectId }}
+          tree={screen.tree}
+          onClose={() => setIsAdding(false)}
+          afterSave={modelTask.reload}
+        />
+      )}
+    </PageLayout>
+  );
+});
+
+export const PlaybookSwitches = observer(function PlaybookSwitches({ screen }: { screen: PlaybookScreen }) {
+  return (
+    <>
+      <BtnToggle
+        size="sm"
+        icon="chart-bar"
+        isActive={screen.showDriveChart}
+        onClick={() => (screen.showDriveChart = !screen.showDriveChart)}
+      >
+        Drive Charts
+      </BtnToggle>
+      <BtnToggle
+        size="sm"
+        icon="file"
+        isActive={screen.showSummaries}
+        onClick={() => (screen.showSummaries = !screen.showSummaries)}
+      >
+        Summaries
+      </BtnToggle>
+      <Btn size="sm" onClick={() => (screen.isExpanded = !screen.isExpanded)}>
+        {screen.isExpanded ? 'Collapse All' : 'Expand All'}
+      </Btn>
+    </>
+  );
+});

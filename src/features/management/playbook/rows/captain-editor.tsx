@@ -1,0 +1,46 @@
+import { useTask } from '@core/views/use-task';
+import { trySave } from '@data/persistence/try-save';
+import { compact } from '@lib/values/presence';
+import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
+import { CaptainSelect } from '../form/captain-select';
+import type { KeyResult } from '../tree/objective-tree';
+
+const LABELS = { owner: 'Owner', customerSuccessResponsiblePerson: 'Customer-success captain' };
+
+interface Props {
+  record: KeyResult;
+  part: keyof typeof LABELS;
+}
+
+/** Saves the choice at once. With Shift held, all key results of the objective get the same captain. */
+export const CaptainEditor = observer(function CaptainEditor({ record, part }: Props) {
+  const field = useAutosaveField(record, `${part}Id`, { label: LABELS[part] });
+  const isShiftHeld = useRef(false);
+  const noteShift = (event: { shiftKey: boolean }) => (isShiftHeld.current = event.shiftKey);
+  const others = compact([record.objective]).flatMap(({ keyResults }) =>
+    keyResults.filter((each) => each !== record && !each.isNew),
+  );
+  const applyToOthersTask = useTask({ policy: 'enqueue' }, function* (userId: string | null) {
+    yield* trySave(others, { customerSuccessResponsiblePersonId: userId });
+  });
+  const appliesToAll = part !== 'owner' && others.length > 0;
+
+  return (
+    // Events of the open list arrive here too.
+    <div onPointerDownCapture={noteShift} onKeyDownCapture={noteShift}>
+      <CaptainSelect
+        {...field}
+        part={part}
+        branchId={record.objective?.organizationId}
+        personName={record[part]?.name}
+        hint={appliesToAll && 'Hold Shift to choose for all key results.'}
+        onChange={(userId) => {
+          field.onChange(userId);
+          if (appliesToAll && isShiftHeld.current) applyToOthersTask.start(userId);
+        }}
+      />
+    </div>
+  );
+});

@@ -1,0 +1,75 @@
+import { useService } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
+import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { Btn } from '@ui/buttons/btn';
+import { Form } from '@ui/forms/form';
+import { SAVE_LABELS, SubmitButton } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { NumberInput } from '@ui/inputs/number-input';
+import { observer } from 'mobx-react-lite';
+import type { KeyResult } from '../tree/objective-tree';
+
+interface Props {
+  keyResult: KeyResult;
+  /** The objective's own progress follows from it. */
+  afterUpdate: () => void;
+}
+
+/** Says how far a key result has come, or that it is no longer pursued. */
+export const KeyResultProgress = observer(function KeyResultProgress({ keyResult, afterUpdate }: Props) {
+  const store = useService(Store);
+  const isScrapped = keyResult.status === 'scrapped';
+
+  const form = useForm({
+    model: useFormValues<{ percentage: number | null }>({
+      percentage: Math.round((keyResult.completionPercentageCalculated ?? 0) * 100),
+    }),
+    rules: () => ({ percentage: [validates.presence(), validates.number({ gte: 0, lte: 100 })] }),
+    submit: ({ percentage }) =>
+      saveValues(keyResult, { completionPercentage: (percentage ?? 0) / 100 }, { force: true }),
+    afterSubmit: afterUpdate,
+  });
+
+  const changeStatusTask = useTask({ policy: 'drop' }, function* () {
+    const action = store.create(isScrapped ? 'key-result-unscrappage' : 'key-result-scrappage', {
+      keyResult,
+    });
+
+    if (yield* trySave(action)) afterUpdate();
+  });
+
+  const markAsDone = () => {
+    form.model.percentage = 100;
+    form.submit();
+  };
+
+  return (
+    <Form
+      form={form}
+      label={`Progress of ${keyResult.title}`}
+      footer={
+        <div className="flex flex-wrap gap-2">
+          {!isScrapped && (
+            <>
+              <SubmitButton form={form} size="sm" {...SAVE_LABELS} />
+              <Btn size="sm" icon="check" onClick={markAsDone}>
+                Mark as Done
+              </Btn>
+            </>
+          )}
+          <Btn size="sm" isPending={changeStatusTask.isRunning} onClick={changeStatusTask.start}>
+            {isScrapped ? 'Unscrap' : 'Scrap'}
+          </Btn>
+        </div>
+      }
+    >
+      {!isScrapped && (
+        <NumberInput {...form.field('percentage', { label: 'Done (%)' })} className="max-w-32" />
+      )}
+    </Form>
+  );
+});

@@ -1,0 +1,136 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { queryParam, type Screen } from '@core/router/screen';
+import type { RecordOf } from '@core/store/record-types';
+import { Store } from '@data/store/store';
+import { groupToMap } from '@lib/lists/group-by';
+import { splitCommaList, toggled } from '@lib/lists/membership';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { idOptions, keyOptions, type Option } from '@ui/selects/option';
+import { matchesStatus, NOBODY, type Objective, ObjectiveTree } from '../tree/objective-tree';
+
+const STATUSES = ['started', 'not_completed', 'not_started', 'on_track', 'behind', 'completed', 'unknown'];
+
+/** The saved objectives, not the plays, of the project or the branch that the address names. */
+function objectivesIn(screen: Screen): Objective[] {
+  const { project_id: projectId, branch_id: branchId } = screen.params;
+
+  return screen
+    .use(Store)
+    .peekAll('objective')
+    .filter(
+      (each) =>
+        !each.isNew &&
+        !each.isTemplate &&
+        (projectId
+          ? each.projectId === projectId
+          : !branchId || (each.organizationModelName === 'broker' && each.organizationId === branchId)),
+    );
+}
+
+const topLevel = (objectives: readonly Objective[]) => objectives.filter(({ parentId }) => !parentId);
+
+function peopleAmong(users: readonly Maybe<RecordOf<'user'>>[]): Option<string>[] {
+  const people = sortBy(uniqBy(compact(users), 'id'), 'name');
+
+  return [{ value: NOBODY, label: 'None' }, ...idOptions(people, 'name')];
+}
+
+/** Each with the number of its objectives. */
+function organizationOptions(objectives: readonly Objective[]): Option<string>[] {
+  const organizations = compact(topLevel(objectives).map(({ organization }) => organization));
+  const counted = [...groupToMap(organizations, (each) => each)].map(([{ id, companyName }, { length }]) => ({
+    value: id,
+    label: `${companyName} (${length})`,
+  }));
+
+  return sortBy(counted, 'label');
+}
+
+const CHOICE = { sentAs: false, isLocal: true } as const;
+
+const FILTERS = {
+  organization: filters.choice({
+    ...CHOICE,
+    options: (screen) => organizationOptions(objectivesIn(screen)),
+  }),
+  searchQuery: filters.search({ ...CHOICE, label: 'Search' }),
+  status: filters.choice({ ...CHOICE, options: keyOptions(STATUSES) }),
+  owner: filters.choice({
+    ...CHOICE,
+    options: (screen) =>
+      peopleAmong(
+        objectivesIn(screen).flatMap(({ owner, keyResults }) => [
+          owner,
+          ...keyResults.map((each) => each.owner),
+        ]),
+      ),
+  }),
+  salesResponsiblePerson: filters.choice({
+    ...CHOICE,
+    label: 'Sales captain',
+    options: (screen) => peopleAmong(objectivesIn(screen).map((each) => each.salesResponsiblePerson)),
+  }),
+  customerSuccessResponsiblePerson: filters.choice({
+    ...CHOICE,
+    label: 'Customer-success captain',
+    options: (screen) =>
+      peopleAmong(
+        topLevel(objectivesIn(screen)).flatMap(({ keyResults }) =>
+          keyResults.map((each) => each.customerSuccessResponsiblePerson),
+        ),
+      ),
+  }),
+};
+
+/** The filters of a playbook, and what they leave of its objectives. */
+export class PlaybookScreen extends filteredScreen(namedAsWritten(FILTERS)) {
+  @queryParam({ as: 'showDriveChart', replace: true }) accessor showDriveChart = false;
+  @queryParam({ as: 'showSummaries', replace: true }) accessor showSummaries = false;
+  /** The key results whose details are open, with commas. */
+  @queryParam({ as: 'wins', replace: true }) accessor wins = '';
+  /** The one that a link leads to. */
+  @queryParam({ as: 'win', replace: true }) accessor win = '';
+
+  /** What "Expand all" last said. */
+  @tracked accessor isExpanded: boolean | undefined;
+
+  @cached get tree(): ObjectiveTree {
+    return new ObjectiveTree(this.use(Store).peekAll('objective'));
+  }
+
+  @cached get shown(): Objective[] {
+    const { tree, organization, owner, salesResponsiblePerson: sales, status } = this;
+    const customerSuccess = this.customerSuccessResponsiblePerson;
+
+    return topLevel(objectivesIn(this)).filter(
+      (each) =>
+        !each.isAbandoned &&
+        (!organization || each.organizationId === organization) &&
+        (!owner || tree.matchesPerson(each, owner, 'owner')) &&
+        (!sales || tree.matchesPerson(each, sales, 'salesResponsiblePerson')) &&
+        (!customerSuccess || tree.matchesCustomerSuccess(each, customerSuccess)) &&
+        tree.matchesSearch(each, this.searchQuery) &&
+        (!status || matchesStatus(each, status)),
+    );
+  }
+
+  /** Only a page of many organizations can tell them apart. */
+  override get searchParams(): string[] {
+    return super.searchParams.filter((name) => name !== 'organization' || !this.params.branch_id);
+  }
+
+  isWinSelected(id: string): boolean {
+    return this.win === id || splitCommaList(this.wins).includes(id);
+  }
+
+  readonly onSelectWin = (id: string): void => {
+    if (this.win === id) this.win = '';
+    else this.wins = toggled(splitCommaList(this.wins), id).join(',');
+  };
+}

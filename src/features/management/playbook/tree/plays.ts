@@ -1,0 +1,41 @@
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
+import type { Objective, ObjectiveTree } from './objective-tree';
+
+interface Wanted {
+  isForProject: boolean;
+  search: string;
+  stakeholderClassificationId?: Maybe<string>;
+}
+
+/** The plays that suit, by name. Those that concern a chosen group of stakeholders come first, the most concerned at the top. */
+export function playsFor(
+  objectives: readonly Objective[],
+  tree: ObjectiveTree,
+  { isForProject, search, stakeholderClassificationId }: Wanted,
+): Objective[] {
+  const scope = isForProject ? 'project' : 'organization';
+  const plays = objectives.filter(
+    (objective) =>
+      objective.isTemplate &&
+      !objective.isNew &&
+      !objective.parentId &&
+      (objective.templateScope === scope || objective.templateScope === 'match_all') &&
+      tree.matchesSearch(objective, search),
+  );
+
+  const interestOf = (play: Objective) =>
+    play.objectiveStakeholderClassifications.find(
+      (each) => each.stakeholderClassificationId === stakeholderClassificationId,
+    )?.interestDegree ?? 0;
+  const byName = sortBy(plays, 'label');
+  if (!stakeholderClassificationId) return byName;
+
+  return [
+    ...sortByDescending(
+      byName.filter((play) => interestOf(play) > 0),
+      interestOf,
+    ),
+    ...byName.filter((play) => interestOf(play) === 0),
+  ];
+}
