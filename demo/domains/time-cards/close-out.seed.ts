@@ -1,4 +1,5 @@
 import { seed } from '@demo/engine/seed';
+import { groupToMap } from '@lib/lists/group-by';
 import { membersOf } from '../people/members';
 import { qualificationsSeed } from '../people/qualifications.seed';
 import { readingsSeed } from '../tickets/readings.seed';
@@ -25,8 +26,9 @@ export const closeOutSeed = seed(
       if (card.text('start-at') < calendar.at(-DAYS_TO_AUDIT))
         db.add('time-card-approval-audits', { 'time-card': card, user: auditor });
 
-    const plan = approved.at(-1)?.one('job-production-plan');
-    const [certified] = approved.filter((card) => card.one('job-production-plan') === plan);
+    // One of its cards is certified, and the others wait.
+    const ofPlans = [...groupToMap(approved, (card) => card.one('job-production-plan'))];
+    const [plan, [certified] = []] = ofPlans.find(([, own]) => own.length > 1) ?? [];
     plan?.set({ 'is-prevailing-wage': true });
     db.add('time-card-payroll-certifications', { 'time-card': certified });
 

@@ -1,6 +1,8 @@
 import { formatHoursMinutes } from '@lib/dates/format-duration';
-import { formatCurrency } from '@lib/numbers/format-number';
+import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { Badge } from '@ui/badges/badge';
 import { DataTable } from '@ui/tables/data-table';
@@ -15,7 +17,11 @@ import {
   totalTravelMinutes,
 } from './quantity-lines';
 
-const MONEY = { type: 'currency' } as const;
+/** The lines have an order of their own, so no column sorts them. */
+const money = (amountOf: (line: QuantityLine) => Maybe<number>) => ({
+  cell: (line: QuantityLine) => formatCurrency(amountOf(line)),
+  total: (lines: readonly QuantityLine[]) => formatCurrency(sumBy(lines, amountOf)),
+});
 
 interface Props {
   timeCard: TimeCard;
@@ -61,8 +67,7 @@ export const QuantityTable = observer(function QuantityTable({
         {
           header: 'Quantity',
           type: 'number',
-          value: (line) => of(line).quantity ?? line.quantity,
-          format: { precision: 2 },
+          cell: (line) => formatNumber(of(line).quantity ?? line.quantity, { precision: 2 }),
         },
         {
           header: 'Rate',
@@ -79,18 +84,14 @@ export const QuantityTable = observer(function QuantityTable({
           header: 'Amount',
           type: 'number',
           hidden: hidesAmounts,
-          value: (line) => of(line).amount,
-          format: MONEY,
-          total: 'sum',
+          ...money((line) => of(line).amount),
         },
         {
           header: 'Revenue',
           type: 'number',
           hidden: !showsRevenue,
           isWideOnly: true,
-          value: (line) => calculateRevenue(line, timeCard),
-          format: MONEY,
-          total: 'sum',
+          ...money((line) => calculateRevenue(line, timeCard)),
         },
       ]}
     />
