@@ -69,7 +69,11 @@ test('a planner closes out a day, approves the cards, and finds them on their in
     demo.requests.filter(({ address }) => address.startsWith('/v1/time-card-approvals'));
   const release = demo.faults.hold({ method: 'POST', path: '/v1/time-card-approvals' });
 
-  await visit(`/browse/branches/1/time-cards?startOn=${addDays(today, -1)}&endOn=${today}&status=submitted`);
+  await visit(
+    `/browse/branches/1/time-cards?startOn=${addDays(today, -1)}&endOn=${today}&status=submitted&time-card-status=true`,
+  );
+  const toApprove = page.getByRole('tab', { name: /^To Approve/ });
+  const openCount = Number(/\d+/.exec(await toApprove.innerText())?.[0]);
   for (const { id } of cards)
     await page.getByRole('checkbox', { name: `Select time card ${id}`, exact: true }).check();
   await press('Approve 3');
@@ -88,6 +92,8 @@ test('a planner closes out a day, approves the cards, and finds them on their in
   expect(approvals()).toHaveLength(3);
   const approved = cards.filter((each) => each.text('status') === 'approved');
   expect(approved).toHaveLength(2);
+  await press('Refresh');
+  await expect(toApprove).toHaveText(new RegExp(`^To Approve\\s*${openCount - 2}$`));
 
   await visit(`/browse/branches/1/time-cards?startOn=${addDays(today, -1)}&endOn=${today}&status=approved`);
   for (const { id } of approved)

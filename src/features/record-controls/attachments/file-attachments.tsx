@@ -20,6 +20,7 @@ interface Props {
   title?: string;
   isReadOnly?: boolean;
   onAttached?: () => void;
+  attachedMessage?: string;
   /** The page of one of the files, where there is one. Without it, a file opens by itself. */
   linkOf?: (attachment: RecordOf<'file-attachment'>) => LinkTarget;
 }
@@ -44,11 +45,13 @@ export const FileAttachments = observer(function FileAttachments({
   title = 'Attachments',
   isReadOnly,
   onAttached,
+  attachedMessage,
   linkOf,
 }: Props) {
   const files = useViewState(AttachmentLists, {}).byOwner(ownerKey(owner.id, owner.recordSchema.resource));
   const uploads = useUploads({
     attachedTo: owner,
+    attachedMessage,
     onAttached() {
       files.refresh();
       onAttached?.();

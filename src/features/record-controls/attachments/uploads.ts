@@ -39,6 +39,8 @@ interface UploadsOptions {
   /** A saved record that each file joins as soon as it has arrived. Without one, call `attachTo` after saving. */
   attachedTo?: BaseModel;
   onAttached?: () => void;
+  /** In place of the usual notice of files that joined `attachedTo`. */
+  attachedMessage?: string;
   /** In place of the usual notice of a file that did not arrive. `owner` is the saved record that it was meant for. */
   announceFailure?: (upload: Upload, owner: BaseModel | undefined) => void;
 }
@@ -127,7 +129,7 @@ export class Uploads extends ViewState<UploadsOptions> {
   private *attachAndTell(uploads: readonly Upload[], owner: BaseModel): Flow<boolean> {
     if (!(yield* this.attach(uploads, owner))) return false;
 
-    this.use(FlashMessages).success('Attachment uploaded');
+    this.use(FlashMessages).success(this.props.attachedMessage ?? 'Attachment uploaded');
     if (!this.isDestroyed) this.props.onAttached?.();
     return true;
   }

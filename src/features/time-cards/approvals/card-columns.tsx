@@ -29,6 +29,7 @@ export const CARD_COLUMNS: readonly Column<ApprovalCard>[] = [
   {
     header: 'Hours',
     type: 'number',
+    isWideOnly: true,
     value: (card) => card.totalHours,
     format: { precision: 2 },
     total: 'sum',

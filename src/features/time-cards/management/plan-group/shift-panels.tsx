@@ -61,6 +61,13 @@ export const TimeChangePanel = observer(function TimeChangePanel({
   );
 });
 
+/** Where the driver went, to look at while the times are entered. */
+export const ShiftEvidence = observer(function ShiftEvidence({ shiftId }: { shiftId: string }) {
+  const loaded = useFullShift(shiftId);
+
+  return <Loaded from={loaded}>{(shift) => <CardEvidence shift={shift} />}</Loaded>;
+});
+
 /** All that it takes to decide on a shift's card: its status, the driver's movement, the tickets and the photos. */
 export const ShiftReview = observer(function ShiftReview({
   shift,
@@ -105,7 +112,13 @@ export const ShiftReview = observer(function ShiftReview({
                     </CardBody>
                   </Card>
                 )}
-                {card && <FileAttachments of={card} />}
+                {card && (
+                  <FileAttachments
+                    of={card}
+                    attachedMessage="Attachment successfully saved"
+                    onAttached={reload}
+                  />
+                )}
                 {shift.timeCardPreApproval && (
                   <PreApprovalCard shift={full} afterSave={reload} afterDestroy={reload} />
                 )}

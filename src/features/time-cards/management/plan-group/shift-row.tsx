@@ -23,7 +23,7 @@ import { ManagedShift } from '../records/managed-shift';
 import { AllocationDialog } from './allocation-dialog';
 import { PlanGroupState } from './plan-group-state';
 import { shownFrom } from './shift-columns';
-import { ShiftReview, TimeChangePanel } from './shift-panels';
+import { ShiftEvidence, ShiftReview, TimeChangePanel } from './shift-panels';
 
 type Panel = 'review' | 'pre-approval' | 'time-change' | 'cost-codes';
 
@@ -144,31 +144,34 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
 
       {panel === 'pre-approval' &&
         beneath(
-          <Card
-            title="Pre Approval Form"
-            className="max-w-3xl"
-            actions={
-              <Btn
-                size="sm"
-                variant="ghost"
-                icon="times"
-                aria-label="Close Pre Approval Form"
-                onClick={close}
-              />
-            }
-          >
-            <CardBody>
-              <PreApprovalForm
-                shiftId={shift.id}
-                onCancel={close}
-                afterSave={() => {
-                  flashMessages.success('Pre-approval created successfully');
-                  close();
-                  context.reload();
-                }}
-              />
-            </CardBody>
-          </Card>,
+          <>
+            <Card
+              title="Pre Approval Form"
+              className="max-w-3xl"
+              actions={
+                <Btn
+                  size="sm"
+                  variant="ghost"
+                  icon="times"
+                  aria-label="Close Pre Approval Form"
+                  onClick={close}
+                />
+              }
+            >
+              <CardBody>
+                <PreApprovalForm
+                  shiftId={shift.id}
+                  onCancel={close}
+                  afterSave={() => {
+                    flashMessages.success('Pre-approval created successfully');
+                    close();
+                    context.reload();
+                  }}
+                />
+              </CardBody>
+            </Card>
+            <ShiftEvidence shiftId={shift.id} />
+          </>,
           'bg-warning-soft',
         )}
 
