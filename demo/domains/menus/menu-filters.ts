@@ -58,3 +58,12 @@ export const jumpedToAgreements = resource('rate-agreements', {
 export const jumpedToRates = resource('rates', {
   filters: { broker: ofBranch((rate) => rate.one('rated')) },
 });
+
+export const searchedMixDesigns = resource('material-mix-designs', {
+  filters: {
+    'mix-material-type-ids': (design, { list }) => {
+      const components = [design.get('mix') ?? []].flat() as { material_type_id: unknown }[];
+      return components.some(({ material_type_id: id }) => list.includes(String(id)));
+    },
+  },
+});

@@ -7,15 +7,20 @@ const TRIAGE = 'triage-management-system';
 export class TriageQuestion extends lightCopy(
   TRIAGE,
   'question',
-  ['content', 'isTriaged', 'triagedAt', 'createdAt', 'askedBy', 'assignedTo'],
+  ['content', 'isTriaged', 'triagedAt', 'createdAt', 'motivation', 'askedBy', 'assignedTo'],
   { answer: belongsTo('answer', { readOnly: true }) },
 ) {}
 
 export class TriageAnswer extends lightCopy(TRIAGE, 'answer', ['content'], {
-  feedback: belongsTo('answer-feedback'),
+  feedback: belongsTo('answer-feedback', { inverse: 'answer' }),
 }) {}
 
-export class TriageFeedback extends lightCopy(TRIAGE, 'answer-feedback', ['notes', 'betterContent']) {}
+export class TriageFeedback extends lightCopy(
+  TRIAGE,
+  'answer-feedback',
+  ['score', 'notes', 'betterContent'],
+  { answer: belongsTo('answer') },
+) {}
 
 export class TriageUser extends lightCopy(TRIAGE, 'user', ['name'], {
   memberships: hasMany('membership', { inverse: 'user', readOnly: true }),

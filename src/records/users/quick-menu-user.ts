@@ -21,6 +21,11 @@ export class QuickMenuUser extends lightCopy('quick-menu.search', 'user', [
     return { to: 'browse.users.show', params: { user_id: this.id } };
   }
 
+  /** Some searches ask for the name alone. Such a user cannot be found by number or address yet. */
+  get isWhole(): boolean {
+    return this.mobileNumber !== undefined && this.emailAddress !== undefined;
+  }
+
   /** `text` is in lower case, without spaces. */
   matches(text: string): boolean {
     const digits = digitsOf(text);

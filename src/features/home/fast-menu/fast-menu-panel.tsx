@@ -2,6 +2,8 @@ import { derived } from '@core/reactive/derived';
 import { Link } from '@core/router/link';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { Conversation } from '@features/communications/assistant/conversation';
+import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Icon } from '@ui/icons/icon';
 import { Spinner } from '@ui/loading/spinner';
@@ -17,6 +19,26 @@ import { Shortcuts } from './shortcuts';
 export const FastMenuPanel = observer(function FastMenuPanel(props: FastMenuProps) {
   const { onClose } = props;
   const menu = useViewState(FastMenuState, props);
+  const { place } = menu;
+
+  if (place.at === 'assistant')
+    return (
+      <Dialog title="Hey Brivo" size="lg" onClose={onClose}>
+        <Btn variant="ghost" size="sm" icon="chevron-left" className="mb-2 -ml-2" onClick={menu.widen}>
+          Back to the menu
+        </Btn>
+        <Conversation content={place.question} />
+      </Dialog>
+    );
+
+  return (
+    <Dialog title="Go to" size="lg" isDismissable onClose={onClose}>
+      <Search menu={menu} />
+    </Dialog>
+  );
+});
+
+const Search = observer(function Search({ menu }: { menu: FastMenuState }) {
   const input = useRef<HTMLInputElement>(null);
   const id = useId();
   const { rows, selected, isNarrowed, isSearching } = menu;
@@ -36,7 +58,7 @@ export const FastMenuPanel = observer(function FastMenuPanel(props: FastMenuProp
   }
 
   return (
-    <Dialog title="Go to" size="lg" isDismissable onClose={onClose}>
+    <>
       <div className="sticky -top-1 z-10 -mt-1 flex items-center gap-2 border-b bg-surface py-1">
         <Icon name="search" className="text-ink-subtle" />
         <input
@@ -80,7 +102,7 @@ export const FastMenuPanel = observer(function FastMenuPanel(props: FastMenuProp
       </table>
 
       <output className="block px-1 pt-3 text-sm text-ink-muted empty:hidden">{menu.emptyMessage}</output>
-    </Dialog>
+    </>
   );
 });
 

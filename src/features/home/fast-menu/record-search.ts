@@ -19,6 +19,8 @@ export interface Hit {
   readonly subtitle?: Maybe<string>;
   readonly link: LinkTarget;
   matches?(text: string): boolean;
+  /** False while fields by which it is found have not been received. */
+  readonly isWhole?: boolean;
 }
 
 interface Entry {
@@ -91,13 +93,14 @@ export class RecordSearch extends Service {
 
   #query(kind: SearchKindName, text: string) {
     const { textFilter, filter, include, fields, limit } = searchKind(kind);
-    const heldIds = this.#held(kind).map(({ id }) => id);
+    // What came along with other records may lack its own page or fields, so only what can be found is left out.
+    const heldIds = this.all(kind).flatMap(({ record }) => (record.isWhole === false ? [] : record.id));
 
     return this.use(QueryAll).perform(`quick-menu.search.${kind}`, {
       filter: {
         ...textFilter(text),
         ...filter?.(this.app),
-        ...(heldIds.length > 0 && { 'not-id': heldIds.join(',') }),
+        ...(heldIds.length > 0 && { 'not-id': kind === 'material-type' ? heldIds : heldIds.join(',') }),
       },
       include,
       fields,

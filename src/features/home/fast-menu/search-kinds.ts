@@ -135,6 +135,15 @@ export const SEARCH_KINDS = {
       'trip.tender-job-schedule-shift.accepted-trucker.broker',
     ].join(','),
   },
+  'material-type': {
+    icon: 'material-type',
+    plural: 'Material Types',
+    isSearchable: withAccess('MaterialSupplier'),
+    textFilter: q,
+    filter: (app) => (app.use(SessionUser).isAdmin ? {} : { has_material_supplier: true }),
+    include: 'material-supplier,material-supplier.broker',
+    limit: 15,
+  },
   'material-supplier': {
     icon: 'material-supplier',
     plural: 'Material Suppliers',
@@ -144,6 +153,14 @@ export const SEARCH_KINDS = {
     include: 'broker',
     fields: { 'material-suppliers': 'broker,name', brokers: 'company-name' },
   },
+  'material-mix-design': {
+    icon: 'flask',
+    plural: 'Mix Designs',
+    // Only asked for by the id of a component.
+    isSearchable: () => false,
+    textFilter: (text) => ({ 'mix-material-type-ids': text }),
+    include: 'material-type',
+  },
 } as const satisfies Record<string, SearchKind>;
 
 export type SearchKindName = keyof typeof SEARCH_KINDS;
@@ -151,6 +168,10 @@ export type SearchKindName = keyof typeof SEARCH_KINDS;
 export const SEARCH_KIND_NAMES = Object.keys(SEARCH_KINDS) as SearchKindName[];
 
 export const searchKind = (kind: SearchKindName): SearchKind => SEARCH_KINDS[kind];
+
+/** "a branch", "a material site" */
+export const nounOf = (kind: SearchKindName): string =>
+  `a ${kind === 'broker' ? 'branch' : kind.replaceAll('-', ' ')}`;
 
 const MIN_WORD_LENGTH = 4;
 

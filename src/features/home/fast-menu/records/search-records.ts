@@ -1,9 +1,10 @@
 import type { LinkTarget } from '@core/router/link-target';
-import { belongsTo, string } from '@core/store/fields';
+import { belongsTo, hasMany, string, transformed } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { formatDay } from '@lib/dates/format-in-zone';
 import type { Maybe } from '@lib/values/presence';
-import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
+import { asMix, type MixComponent } from '@records/materials/mix';
+import { BRANCH, CUSTOMER, DEVELOPER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 
 // What a search shows of a record, and where it leads. A record's own `matches` gets the text in lower case, without spaces.
 
@@ -71,6 +72,75 @@ export class SearchMaterialSupplier extends lightCopy(FOLDER, 'material-supplier
       to: MATERIAL_SUPPLIER,
       params: { branch_id: this.brokerId ?? '', material_supplier_id: this.id },
     };
+  }
+}
+
+export class SearchDeveloper extends lightCopy(FOLDER, 'developer', ['name'], {
+  broker: belongsTo('broker', { sync: true }),
+}) {
+  get title(): Maybe<string> {
+    return this.name;
+  }
+
+  get subtitle(): Maybe<string> {
+    return this.broker?.companyName;
+  }
+
+  get link(): LinkTarget {
+    return { to: DEVELOPER, params: { branch_id: this.brokerId ?? '', developer_id: this.id } };
+  }
+}
+
+export class SearchMaterialType extends lightCopy(
+  FOLDER,
+  'material-type',
+  ['displayName', 'externalMaterialTypeId'],
+  {
+    materialSupplier: belongsTo('material-supplier', { sync: true }),
+    materialMixDesigns: hasMany('material-mix-design', { inverse: 'materialType', readOnly: true }),
+  },
+) {
+  get title(): string {
+    return pair(this.displayName, this.externalMaterialTypeId, ' - ');
+  }
+
+  get subtitle(): Maybe<string> {
+    return this.materialSupplier ? this.materialSupplier.name : 'Generic';
+  }
+
+  get link(): LinkTarget {
+    const id = { material_type_id: this.id };
+
+    return this.materialSupplier
+      ? {
+          to: `${MATERIAL_SUPPLIER}.material-types.show`,
+          params: { ...this.materialSupplier.link.params, ...id },
+        }
+      : { to: 'browse.admin.material-types.show', params: id };
+  }
+}
+
+export class SearchMixDesign extends lightCopy(FOLDER, 'material-mix-design', ['description'], {
+  mix: transformed<readonly MixComponent[]>(asMix, { default: () => [] }),
+  materialType: belongsTo('material-type', { inverse: 'materialMixDesigns' }),
+}) {
+  get title(): Maybe<string> {
+    return this.materialType?.displayName;
+  }
+
+  get subtitle(): Maybe<string> {
+    return this.description;
+  }
+
+  get link(): LinkTarget {
+    return { to: 'browse.material-types.show', params: { material_type_id: this.materialTypeId ?? '' } };
+  }
+
+  matches(text: string): boolean {
+    const componentIds = this.mix.map(({ materialTypeId }) => materialTypeId).join(', ');
+    const description = this.description?.toLowerCase().replaceAll(' ', '');
+
+    return componentIds.includes(text) || Boolean(description?.includes(text));
   }
 }
 

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { FastMenu } from '@features/shell/fast-menu/fast-menu';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { countOf } from '@lib/text/pluralize';
 import { Native } from '@platform/shell/native';
@@ -18,6 +19,8 @@ import { LocationTracking } from '../tracking/location-tracking';
 import { TRACKING_MAX_HOURS } from '../tracking/tracking-rules';
 import { ActiveShiftQueryFailed } from './active-shift-query-failed';
 import { TrackingStatusState } from './tracking-status-state';
+
+const WHY_SHARE = 'Hey Brivo as a driver why should I share my location with Ovan?';
 
 /** Whether this phone is reporting positions, why not, and the fixes. Nothing for a user who cannot be tracked. */
 export const LocationTrackingStatus = observer(function LocationTrackingStatus() {
@@ -100,6 +103,7 @@ const TrackingHelp = observer(function TrackingHelp({
   status: TrackingStatusState;
 }) {
   const { isManufacturerSamsung } = useService(Native);
+  const fastMenu = useService(FastMenu);
   const minimumMinutes = useService(SessionUser).user?.minimumDriverTrackingMinutes;
 
   return (
@@ -117,6 +121,7 @@ const TrackingHelp = observer(function TrackingHelp({
           <Btn onClick={support.ignoreBatteryOptimizationsTask.start}>Ignore Battery Optimizations</Btn>
         )}
         <BtnLinkTo to="location-tracking-diagnosis">Diagnose</BtnLinkTo>
+        {fastMenu.isAvailable && <Btn onClick={() => fastMenu.open(WHY_SHARE)}>Why Share My Location?</Btn>}
         <Btn onClick={support.shareLogs}>Share Logs</Btn>
       </BtnWell>
     </CardBody>

@@ -1,0 +1,111 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { fromPromise } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
+import { isBlank } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { Page } from '@platform/page/page';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { Card, CardBody } from '@ui/cards/card';
+import { Spinner } from '@ui/loading/spinner';
+import { Markdown } from '@ui/text/markdown';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { AnswerFeedbackSaver } from './answer-feedback-saver';
+import { FeedbackText, ScoreSelect } from './feedback-fields';
+import { RelatedContents } from './related-contents';
+
+const MODES = [
+  { value: 'corrected', label: 'Corrected' },
+  { value: 'original', label: 'Original' },
+] as const;
+
+const RATINGS = [
+  { value: 1, label: 'Yes', icon: 'thumbs-up' },
+  { value: 0.1, label: 'No', icon: 'thumbs-down' },
+] as const;
+
+/** The answer, in its corrected form when there is one, with what it was written from and what the reader says of it. */
+export const AnswerPanel = observer(function AnswerPanel({ answer }: { answer: RecordOf<'answer'> }) {
+  const { isAdmin } = useService(SessionUser);
+  const [mode, setMode] = useState<(typeof MODES)[number]['value']>('corrected');
+  const isCorrected = answer.isCorrected && mode === 'corrected';
+
+  if (isBlank(answer.content))
+    return (
+      <Card>
+        <CardBody>
+          <output className="flex items-center gap-2 text-ink-muted">
+            <Spinner /> Brivo is writing an answer…
+          </output>
+        </CardBody>
+      </Card>
+    );
+
+  return (
+    <>
+      <Card
+        title="Answer"
+        actions={
+          <>
+            {answer.isCorrected && (
+              <BtnGrp aria-label="Version" size="sm" options={MODES} selected={mode} onSelect={setMode} />
+            )}
+            {isAdmin && answer.prompt && <CopyPrompt prompt={answer.prompt} />}
+          </>
+        }
+      >
+        <CardBody>
+          <Markdown text={isCorrected ? answer.feedback?.betterContent : answer.content} />
+        </CardBody>
+        <Feedback answer={answer} />
+      </Card>
+      <RelatedContents answer={answer} />
+    </>
+  );
+});
+
+const Feedback = observer(function Feedback({ answer }: { answer: RecordOf<'answer'> }) {
+  const { isAdmin } = useService(SessionUser);
+  const saver = useService(AnswerFeedbackSaver);
+
+  return (
+    <CardBody className="space-y-3">
+      {isAdmin ? (
+        <>
+          <FeedbackText answer={answer} name="betterContent" label="Better answer" />
+          <ScoreSelect answer={answer} />
+        </>
+      ) : (
+        <div className="flex flex-wrap items-center gap-3">
+          <span>Did this help?</span>
+          <BtnGrp<number>
+            aria-label="Did this help?"
+            options={RATINGS}
+            selected={answer.feedback?.score}
+            isPending={saver.saveTask.isRunning}
+            onSelect={(score: number) => saver.saveTask.start(answer, { score })}
+          />
+        </div>
+      )}
+      <FeedbackText answer={answer} name="notes" label="Remarks" />
+    </CardBody>
+  );
+});
+
+function CopyPrompt({ prompt }: { prompt: string }) {
+  const page = useService(Page);
+  const flashMessages = useService(FlashMessages);
+  const copyTask = useTask({ policy: 'drop' }, function* () {
+    yield* fromPromise(() => page.copy(prompt));
+    flashMessages.success('Copied prompt to clipboard!');
+  });
+
+  return (
+    <Btn size="sm" icon="copy" isPending={copyTask.isRunning} onClick={copyTask.start}>
+      Copy Prompt
+    </Btn>
+  );
+}

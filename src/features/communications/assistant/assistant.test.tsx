@@ -1,0 +1,96 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { startSession } from '@testing/start-session';
+import { expect, test } from 'vitest';
+import { AnswerFeedbackSaver } from './answer-feedback-saver';
+import { questionTo } from './hey-brivo';
+
+const LOCATION = 'Hey Brivo as a driver why should I share my location with Ovan?';
+
+test.each([
+  [LOCATION, 'as a driver why should I share my location with Ovan?'],
+  ['Hey Brivo, I am a driver.', 'I am a driver.'],
+  ['hey brivo', ''],
+  ['Hey Brivoli', undefined],
+  ['Acme', undefined],
+])('"%s" asks the assistant: %s', (text, question) => {
+  expect(questionTo(text)).toBe(question);
+});
+
+test('a question is asked once, its answer arrives, and what the reader says of it is one feedback', async () => {
+  const { user, demo, clock } = await startApp({ as: 'driver', at: '/browse' });
+  const asked = () =>
+    demo.requests.filter(({ method, address }) => method === 'POST' && address.startsWith('/v1/questions'));
+
+  await user.keyboard('{Escape}');
+  await user.type(await screen.findByRole('combobox', { name: 'Search pages and records' }), 'hey brivo');
+  const field = await screen.findByRole('textbox', { name: 'Hey Brivo,' });
+  await user.type(field, 'Where do I park?{Enter}');
+  await screen.findByText('Brivo is thinking…');
+  await user.type(field, '{Enter}');
+  expect(asked()).toHaveLength(1);
+
+  const question = demo.db.where('questions', { content: 'Where do I park?' })[0];
+  expect(question?.flag('ignore-organization-scoped-newsletters')).toBe(false);
+
+  demo.finishWork();
+  clock.advance(2000);
+  await user.click(await screen.findByRole('radio', { name: 'No' }));
+  await user.type(screen.getByRole('textbox', { name: 'Remarks' }), 'Which gate?');
+  await user.keyboard('{Tab}');
+  await waitFor(() => expect(question?.one('answer.feedback')?.text('notes')).toBe('Which gate?'));
+  expect(question?.one('answer.feedback')?.number('score')).toBe(0.1);
+  expect(demo.db.where('answer-feedbacks', { answer: question?.one('answer') })).toHaveLength(1);
+});
+
+test('a link asks its text as it stands, and a refused one leads home', async () => {
+  const { router, demo, visit } = await startApp({ as: 'planner', at: '/hey-brivo?content=Hi' });
+  await waitFor(() => expect(router.current?.name).toMatch(/^browse.questions.show/));
+  expect(demo.db.get('questions', router.current?.params.question_id ?? '').text('source')).toBe('link');
+
+  await visit('/hey-brivo');
+  await waitFor(() => expect(router.current?.path).toBe('/browse'));
+});
+
+test('a refused "public" does not go out with the next save, and an answer is asked for anew only once', async () => {
+  const { user, demo, clock } = await startApp({ at: '/browse/questions/1' });
+  const question = demo.db.get('questions', 1);
+  const earlier = question.one('answer');
+  const bodies = () =>
+    demo.requests.filter(({ method }) => method === 'PATCH').map(({ body }) => JSON.stringify(body));
+
+  await user.click(await screen.findByRole('button', { name: 'Share' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click(dialog.getByRole('checkbox', { name: 'Others can read it' }));
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Not this one', times: 1 });
+  await user.click(dialog.getByRole('button', { name: 'Save' }));
+  expect(await dialog.findByText('Not this one')).toBeVisible();
+  expect(dialog.getByRole('checkbox', { name: 'Others can read it' })).toBeChecked();
+  await user.click(dialog.getByRole('button', { name: 'Cancel' }));
+
+  await user.click(screen.getByRole('button', { name: 'Answer Again' }));
+  await waitFor(() => expect(bodies().at(-1)).toContain('"recreate-answer":true'));
+  expect(bodies().at(-1)).not.toContain('is-public');
+  demo.finishWork();
+  clock.advance(2000);
+  await waitFor(() => expect(question.one('answer')).not.toBe(earlier));
+
+  await user.click(screen.getByRole('switch', { name: 'Triaged' }));
+  await waitFor(() => expect(question.flag('is-triaged')).toBe(true));
+  expect(bodies().at(-1)).not.toContain('recreate-answer');
+});
+
+test('a score that is given while a better answer is saved joins the same feedback', async () => {
+  const { app, store, demo } = await startSession({ as: 'admin' });
+  const row = demo.db.all('answers').find((answer) => !answer.one('feedback'));
+  const answer = await store.find('answer', row?.id ?? '', { include: 'feedback' });
+  const { saveTask } = app.use(AnswerFeedbackSaver);
+
+  const first = saveTask.perform(answer, { betterContent: 'At gate 2.' });
+  await saveTask.perform(answer, { score: 0.9 });
+  await first;
+
+  expect(demo.db.where('answer-feedbacks', { answer: row })).toHaveLength(1);
+  expect(row?.one('feedback')?.number('score')).toBe(0.9);
+  expect(row?.one('feedback')?.text('better-content')).toBe('At gate 2.');
+});

@@ -1,0 +1,27 @@
+import { useService } from '@core/services/use-service';
+import { List } from '@ui/lists/list';
+import { observer } from 'mobx-react-lite';
+import { AskForm } from './ask-form';
+import { HeyBrivo } from './hey-brivo';
+import { QuestionItem } from './question-item';
+import { QuestionView } from './question-view';
+
+/** Asks the assistant and shows the newest answer, above what was asked before. */
+export const Conversation = observer(function Conversation({ content }: { content?: string }) {
+  const { questions, currentQuestion } = useService(HeyBrivo);
+  const earlier = questions.filter((question) => question !== currentQuestion).toReversed();
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <AskForm takesFocus content={content} />
+      {currentQuestion && <QuestionView questionId={currentQuestion.id} />}
+      {earlier.length > 0 && (
+        <List aria-label="Earlier questions">
+          {earlier.map((question) => (
+            <QuestionItem key={question.id} question={question} />
+          ))}
+        </List>
+      )}
+    </div>
+  );
+});

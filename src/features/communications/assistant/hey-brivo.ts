@@ -1,0 +1,47 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { QueryAll } from '@data/loading/query-all';
+
+type Question = RecordOf<'question'>;
+
+const ADDRESS = /^\s*hey\s+brivo\b[\s,.!:]*/i;
+
+/** What a text asks of the assistant when it begins with "Hey Brivo"; nothing for any other text. */
+export function questionTo(text: string): string | undefined {
+  return ADDRESS.test(text) ? text.replace(ADDRESS, '') : undefined;
+}
+
+/** The talk with the assistant since the application started, and the public questions that serve as examples. */
+export class HeyBrivo extends Service {
+  /** In the order in which they were asked. */
+  @tracked accessor questions: readonly Question[] = [];
+  @tracked accessor currentQuestion: Question | null = null;
+  @tracked accessor publicQuestions: readonly Question[] = [];
+  private arePublicQuestionsLoaded = false;
+
+  addQuestion(question: Question): void {
+    this.currentQuestion = question;
+    this.questions = [...this.questions, question];
+  }
+
+  /** Only examples: without them the field is merely blank, so a failure is not worth a notice. */
+  readonly fetchPublicQuestions = task(
+    this as HeyBrivo,
+    { policy: 'drop', captureErrors: true },
+    function* (): Flow {
+      if (this.arePublicQuestionsLoaded) return;
+
+      this.publicQuestions = yield* this.use(QueryAll).perform('question', {
+        sort: '-created-at',
+        filter: { is_public: true },
+        include: 'asked-by,created-by,assigned-to',
+        page: { limit: 10 },
+        loadSinglePage: true,
+      });
+      this.arePublicQuestionsLoaded = true;
+    },
+  );
+}

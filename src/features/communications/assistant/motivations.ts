@@ -1,0 +1,10 @@
+import type { Tone } from '@ui/theme/tone';
+
+/** Why people ask. */
+export const MOTIVATIONS = {
+  'how-to': 'blue',
+  'find-information': 'teal',
+  'report-a-problem': 'red',
+  'suggest-a-feature': 'purple',
+  other: 'grey',
+} as const satisfies Record<string, Tone>;

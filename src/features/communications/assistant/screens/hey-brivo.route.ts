@@ -1,0 +1,32 @@
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { SessionUser } from '@session/user/session-user';
+
+class HeyBrivoScreen extends Screen {
+  @queryParam({ refreshModel: true }) accessor content = '';
+}
+
+/** Opens `#/hey-brivo?content=…`: asks that text as it stands, and leads on to the question. */
+export class HeyBrivoRoute extends Route {
+  override screen = this.screenState(HeyBrivoScreen);
+
+  private readonly createTask = task(this as HeyBrivoRoute, { policy: 'drop' }, function* (): Flow {
+    const question = this.use(Store).create('question');
+    const isSaved = yield* trySave(question, {
+      content: this.screen.content,
+      ignoreOrganizationScopedNewsletters: this.use(SessionUser).isAdmin,
+      source: 'link',
+    });
+
+    if (isSaved) this.replaceWith('browse.questions.show', { params: { question_id: question.id } });
+    else this.replaceWith('browse');
+  });
+
+  override beforeModel() {
+    return this.createTask.perform();
+  }
+}

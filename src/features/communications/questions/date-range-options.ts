@@ -1,0 +1,17 @@
+import { addDays, dayOf } from '@lib/dates/day';
+import type { Clock } from '@platform/clock/clock';
+import type { DateRangeOption } from '@ui/dates/day-range';
+
+const PRESETS = [
+  ['Today', 0],
+  ['Last 7 Days', 7],
+  ['Last 30 Days', 30],
+  ['Last 3 months', 90],
+] as const;
+
+/** By the device's calendar. Each begins so many days before today, which counts too. */
+export function dateRangeOptions(clock: Clock): DateRangeOption[] {
+  const today = dayOf(clock.now(), clock.timeZoneId);
+
+  return PRESETS.map(([label, days]) => ({ label, startOn: addDays(today, -days), endOn: today }));
+}

@@ -1,0 +1,58 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const TRIAGE = '/browse/admin/question-triage';
+
+test('only questions on show are stepped to, selected and triaged', async () => {
+  const { user, demo } = await startApp({
+    at: TRIAGE,
+    prepare({ db }) {
+      for (const row of db.all('questions')) row.set({ 'is-triaged': true });
+      for (const [content, day] of [
+        ['Newest', 0],
+        ['Older', -3],
+        ['Hidden', -60],
+      ] as const)
+        db.add('questions', { content, 'asked-by': 5, 'created-at': db.calendar.at(day, '06:00') });
+    },
+  });
+  const isTriaged = (content: string) => demo.db.where('questions', { content })[0]?.flag('is-triaged');
+
+  await user.click(await screen.findByRole('button', { name: 'Select Several' }));
+  await user.click(screen.getByRole('button', { name: 'Next' }));
+  expect(screen.getByRole('button', { name: 'Next' })).toBeDisabled();
+
+  await user.click(screen.getByRole('button', { name: 'Select All' }));
+  await user.click(screen.getByRole('button', { name: 'Mark as Triaged' }));
+  await screen.findByText('No questions to show');
+  expect(['Newest', 'Older', 'Hidden'].map(isTriaged)).toEqual([true, true, false]);
+});
+
+test('a better answer that is left at once is saved to the question that it was typed for', async () => {
+  const { user, demo } = await startApp({ at: TRIAGE });
+  const rows = await screen.findByRole('list', { name: 'Questions' });
+  const open = () => within(rows).getByRole('listitem', { name: 'Selected question' });
+  const shown = demo.db.where('questions', { 'is-triaged': false });
+
+  await user.type(within(open()).getByRole('textbox', { name: 'Better answer' }), 'Ask at gate 2');
+  await user.click(screen.getByRole('button', { name: 'Next' }));
+
+  const feedbackOf = (index: number) => shown[index]?.one('answer.feedback')?.text('better-content');
+  await waitFor(() => expect(feedbackOf(0)).toBe('Ask at gate 2'));
+  expect(feedbackOf(1)).not.toBe('Ask at gate 2');
+});
+
+test('the people who asked are found by name, and the choice narrows the list', async () => {
+  const { user, demo, answered } = await startApp({ at: '/browse/questions' });
+
+  await user.click(await screen.findByRole('combobox', { name: /^Asked By/ }));
+  expect(screen.queryByRole('option')).toBeNull();
+  await user.keyboard('dale');
+  await user.click(await screen.findByRole('option', { name: /Dale/ }));
+  await answered();
+
+  const own = demo.db.where('questions', { 'asked-by': 5 });
+  const list = within(await screen.findByRole('list', { name: 'Questions' }));
+  await waitFor(() => expect(list.getAllByRole('listitem')).toHaveLength(own.length));
+});

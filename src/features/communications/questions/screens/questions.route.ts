@@ -1,0 +1,47 @@
+import { Route } from '@core/router/route';
+import { pagedModelTask } from '@data/paging/paged-model-task';
+import { endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { dateRangeOptions } from '../date-range-options';
+import { personFilter } from '../question-filter';
+
+export class QuestionsScreen extends filteredScreen({
+  startOn: filters.dayRange({
+    label: 'Dates',
+    end: 'endOn',
+    sentAs: false,
+    presets: (screen) => dateRangeOptions(screen.use(Clock)),
+  }),
+  endOn: filters.day({ sentAs: false }),
+  createdBy: personFilter('Created By', 'created_by'),
+  askedBy: personFilter('Asked By', 'asked_by'),
+  /** Set by links only. */
+  askedByUser: filters.record({ model: 'user', attribute: 'name', label: 'User', sentAs: 'asked_by' }),
+  assignedTo: personFilter('Assigned To', 'assigned_to'),
+  isAssigned: filters.yesNo({ label: 'Assigned' }),
+  isTriaged: filters.yesNo({ label: 'Triaged' }),
+  withFeedback: filters.yesNo({ label: 'With Feedback' }),
+  withoutRelatedContent: filters.yesNo({ label: 'Without Related Content' }),
+}) {
+  get dayBounds() {
+    const { timeZoneId } = this.use(Clock);
+    const { startOn, endOn } = this;
+
+    return {
+      ...(isValidIsoDate(startOn) && { 'created-at-min': startOfDay(startOn, timeZoneId).toISOString() }),
+      ...(isValidIsoDate(endOn) && { 'created-at-max': endOfDay(endOn, timeZoneId).toISOString() }),
+    };
+  }
+}
+
+export class QuestionsRoute extends Route {
+  override screen = this.screenState(QuestionsScreen);
+
+  override modelTask = pagedModelTask(this, 'question', () => ({
+    sort: '-created-at',
+    include: 'asked-by,created-by,assigned-to',
+    filter: { ...this.screen.filter, ...this.screen.dayBounds },
+  }));
+}

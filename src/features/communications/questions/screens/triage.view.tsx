@@ -1,0 +1,90 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { AdminOptions } from '@features/communications/assistant/admin-options';
+import { formatKey } from '@lib/labels/key-labels';
+import { Clock } from '@platform/clock/clock';
+import { BtnGrp } from '@ui/buttons/btn-grp';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { SearchInput } from '@ui/inputs/search-input';
+import { PageLayout } from '@ui/page/page-layout';
+import { loadingProps } from '@ui/selects/loading-props';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { dateRangeOptions } from '../date-range-options';
+import type { QuickFilter } from '../triage/triage-filters';
+import { TriageList } from '../triage/triage-list';
+import { TriageRoute } from './triage.route';
+
+const STATES = [
+  { value: false, label: 'Un-triaged' },
+  { value: true, label: 'Triaged' },
+];
+
+export const TriageView = routeView(TriageRoute, ({ screen, modelTask }) => {
+  const clock = useService(Clock);
+  const admins = useService(AdminOptions).all;
+  const { questions, range, selectedFilter, assignedTo, isTriaged, q } = screen;
+
+  return (
+    <PageLayout
+      title="Question Triage"
+      icon="question-circle"
+      toolbar={
+        <div className="grid w-full grid-cols-1 items-end gap-3 sm:grid-cols-2 lg:grid-cols-4">
+          <BtnGrp
+            aria-label="State"
+            options={STATES}
+            selected={isTriaged}
+            onSelect={(value: boolean) => (screen.isTriaged = value)}
+          />
+          <SearchInput label="Search" value={q} onSearch={(text) => (screen.q = text)} />
+          <Select
+            label="Assigned to"
+            isLabelHidden
+            size="sm"
+            isClearable
+            blankLabel="Assigned to anybody"
+            {...loadingProps(admins)}
+            options={idOptions(admins.value ?? [], 'name')}
+            value={assignedTo || null}
+            onChange={(id: string | null) => (screen.assignedTo = id ?? '')}
+          />
+          <DateRangeFilter
+            label="Dates"
+            isLabelHidden
+            size="sm"
+            dateRangeOptions={dateRangeOptions(clock)}
+            value={range}
+            onChange={(days) => (screen.range = days)}
+          />
+        </div>
+      }
+    >
+      <BtnGrp
+        aria-label="Filter"
+        size="sm"
+        options={screen.filters.map((value) => ({ value, label: formatKey(value) }))}
+        selected={selectedFilter}
+        onSelect={(filter: QuickFilter) => (screen.quickFilter = filter)}
+      />
+      <Loaded from={modelTask}>
+        {() =>
+          questions.length > 0 ? (
+            <TriageList
+              questions={questions}
+              narrowedBy={[selectedFilter, assignedTo, q, range.startOn, range.endOn].join()}
+            />
+          ) : (
+            <EmptyState
+              icon="question-circle"
+              title="No questions to show"
+              description="Choose other dates, or another filter."
+            />
+          )
+        }
+      </Loaded>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,38 @@
+import { Router } from '@core/router/router';
+import type { App } from '@core/services/app';
+import { containsText } from '@lib/text/search';
+import { SessionUser } from '@session/user/session-user';
+import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
+import { SCOPES } from '@ui/sidebar/scopes';
+import type { MenuRow } from '../menu-row';
+
+const MIN_SEARCH_LENGTH = 3;
+
+export const ownOrganizations = (app: App, text: string): MenuRow[] =>
+  app
+    .use(MembershipOrgGroups)
+    .own.filter(({ name }) => containsText(name, text))
+    .map(({ key, scope, name, branchName, link }) => ({
+      key: `organization-${key}`,
+      group: 'My Orgs',
+      title: name,
+      subtitle: branchName,
+      icon: SCOPES[scope].icon,
+      link,
+    }));
+
+export function ownPages(app: App, text: string): MenuRow[] {
+  const params = { user_id: app.use(SessionUser).userId };
+  const pages = [
+    { title: 'Profile', icon: 'user', link: { to: 'browse.users.show', params } },
+    { title: 'My Action Items', icon: 'action-item', link: { to: 'browse.users.show.action-items', params } },
+    { title: 'Incidents Feed', icon: 'incident', link: { to: 'browse.incidents-feed' } },
+  ] as const;
+
+  return pages
+    .filter(
+      ({ title, link }) =>
+        app.use(Router).hasScreen(link.to) && (text.length < MIN_SEARCH_LENGTH || containsText(title, text)),
+    )
+    .map((page) => ({ ...page, key: `own-${page.title}`, group: 'My Options' }));
+}

@@ -1,0 +1,56 @@
+import { Service } from '@core/services/service';
+import { containsText } from '@lib/text/search';
+import { UiStorage } from '@platform/storage/ui-storage';
+import { TitleBar } from '@session/layout/title-bar';
+import { PageCatalog } from '@ui/sidebar/page-catalog';
+import { type PageOption, searchPages } from '@ui/sidebar/page-option';
+import { PageUsage } from '@ui/sidebar/page-usage';
+import { type Scope, SCOPES } from '@ui/sidebar/scopes';
+import type { MenuRow } from '../menu-row';
+import { Shortcuts } from '../shortcuts';
+
+/** The pages of the organization or record in view, and those that the user keeps. */
+export class PagesHere extends Service {
+  readonly #catalog = this.use(PageCatalog);
+
+  current(text: string): MenuRow[] {
+    const { currentPage } = this.#catalog;
+    return currentPage && !text ? [this.#row(currentPage, 'Current Page')] : [];
+  }
+
+  shortcuts(text: string): MenuRow[] {
+    return this.use(Shortcuts)
+      .list.filter(({ title, subtitle }) => containsText(`${title} ${subtitle}`, text))
+      .map((shortcut) => ({
+        ...shortcut,
+        key: `shortcut-${shortcut.title}-${shortcut.subtitle}`,
+        group: 'Shortcuts',
+        icon: shortcut.icon ?? 'star',
+        shortcut,
+      }));
+  }
+
+  /** Without a text, those that are opened most, or else the main ones. */
+  matching(text: string): MenuRow[] {
+    const { activePages, activeScope } = this.#catalog;
+    const { usageKey }: Scope = SCOPES[activeScope];
+    const mostUsed = usageKey ? new PageUsage(this.use(UiStorage), usageKey).mostUsed(activePages) : [];
+    const usual = mostUsed.length > 0 ? mostUsed : activePages.filter((page) => page.isMain);
+    const pages = text ? searchPages(activePages, text) : usual;
+
+    return pages.map((page) => this.#row(page, `${this.#organization} Options`));
+  }
+
+  /** The organization's or the record's own name, which tells one shortcut from another. */
+  get #organization(): string {
+    const { route, label }: Scope = SCOPES[this.#catalog.activeScope];
+
+    return this.use(TitleBar).trail.find(({ link }) => link.to === route)?.label ?? label;
+  }
+
+  #row({ id, title, icon, link }: PageOption, group: string): MenuRow {
+    const shortcut = { title, subtitle: this.#organization, icon, link };
+
+    return { ...shortcut, key: `here-${id}`, group, shortcut };
+  }
+}

@@ -1,0 +1,73 @@
+import { Router } from '@core/router/router';
+import type { App } from '@core/services/app';
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
+import { trySave } from '@data/persistence/try-save';
+import { containsText } from '@lib/text/search';
+import { Native } from '@platform/shell/native';
+import { PushNotifications } from '@platform/shell/push-notifications';
+import { GoogleTranslate } from '@platform/translation/google-translate';
+import { SessionUser } from '@session/user/session-user';
+import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
+import type { MenuRow } from '../menu-row';
+
+class PreferenceTasks extends Service {
+  readonly toggleThemeTask = task(this as PreferenceTasks, { policy: 'drop' }, function* (): Flow {
+    const { user, isDarkMode } = this.use(SessionUser);
+    if (user) yield* trySave(user, { darkMode: isDarkMode ? 'off' : 'on' });
+  });
+
+  readonly allowPushTask = task(this as PreferenceTasks, { policy: 'drop' }, function* (): Flow {
+    yield* fromPromise(() => this.use(PushNotifications).register());
+  });
+}
+
+/** What a user can set, here or on a page of their profile. */
+export function preferenceRows(app: App, text: string): MenuRow[] {
+  const { user, isDarkMode } = app.use(SessionUser);
+  const organizations = app.use(MembershipOrgGroups);
+  const translate = app.use(GoogleTranslate);
+  const tasks = app.use(PreferenceTasks);
+  const params = { user_id: user?.id };
+
+  const rows: (Omit<MenuRow, 'key' | 'group'> | false | null)[] = [
+    user && {
+      title: isDarkMode ? 'Light Theme' : 'Dark Theme',
+      icon: isDarkMode ? 'sun' : 'moon',
+      onSelect: tasks.toggleThemeTask.start,
+    },
+    { title: 'Language', icon: 'globe', link: { to: 'browse.users.show.edit', params } },
+    { title: 'Notifications', icon: 'bell', link: { to: 'browse.users.show.notifications', params } },
+    {
+      title: 'Device and Location',
+      icon: 'location-arrow',
+      link: { to: 'browse.users.show.device-and-location', params },
+    },
+    organizations.controlled.length > 0 && {
+      title: organizations.isHidingControlled
+        ? 'Show Organizations Run by My Branches'
+        : 'Hide Organizations Run by My Branches',
+      icon: organizations.isHidingControlled ? 'eye' : 'eye-slash',
+      onSelect: () => organizations.toggleBrokerControlledOrgs(),
+    },
+    app.use(Native).isNativeApp &&
+      !app.use(PushNotifications).token && {
+        title: 'Allow Push Messages',
+        icon: 'bell',
+        onSelect: tasks.allowPushTask.start,
+      },
+    translate.toLang !== 'en' && {
+      title: 'Translate Everything Anew',
+      icon: 'refresh',
+      onSelect: () => translate.deleteTranslationCache(),
+    },
+  ];
+
+  return rows.flatMap((row) =>
+    row && containsText(row.title, text) && (!row.link?.to || app.use(Router).hasScreen(row.link.to))
+      ? { ...row, key: `preference-${row.title}`, group: 'Preferences' }
+      : [],
+  );
+}

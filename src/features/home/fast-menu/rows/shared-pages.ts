@@ -1,0 +1,118 @@
+import { cached } from '@core/reactive/cached';
+import type { LinkTarget } from '@core/router/link-target';
+import { Router } from '@core/router/router';
+import { Service } from '@core/services/service';
+import { uniqBy } from '@lib/lists/uniq';
+import { containsText } from '@lib/text/search';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
+import type { IconName } from '@ui/icons/icon-registry';
+import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
+import { PageCatalog } from '@ui/sidebar/page-catalog';
+import { type ScopeName, SCOPES } from '@ui/sidebar/scopes';
+import type { MenuRow } from '../menu-row';
+import { RecordSearch } from '../record-search';
+import { nounOf, type SearchKindName, searchKind } from '../search-kinds';
+import { hitRow } from './hits';
+
+/** A page that many records have. The user picks it first, and then the record. */
+export interface SharedPage {
+  title: string;
+  icon: IconName;
+  kind: SearchKindName;
+  link: LinkTarget;
+}
+
+const SCOPES_BY_KIND = [
+  ['broker', 'branch'],
+  ['customer', 'customer'],
+  ['trucker', 'trucker'],
+  ['material-supplier', 'materialSupplier'],
+  ['project', 'branch-project'],
+  ['material-site', 'materialSite'],
+  ['user', 'user'],
+] as const satisfies readonly (readonly [SearchKindName, ScopeName])[];
+
+const PLAN = `${CUSTOMER}.job-production-plans.show` as const;
+
+const PLAN_PAGES: readonly SharedPage[] = [
+  {
+    title: 'New Incident',
+    icon: 'incident',
+    kind: 'job-production-plan',
+    link: { to: `${PLAN}.incidents.new` },
+  },
+  {
+    title: 'Broadcast Message',
+    icon: 'bullhorn',
+    kind: 'job-production-plan',
+    link: { to: `${PLAN}.broadcast-messages` },
+  },
+];
+
+/** The pages of all organizations and records that the user has access to, each once for every kind that has it. */
+export class SharedPages extends Service {
+  readonly #search = this.use(RecordSearch);
+
+  matching(text: string, onPick: (page: SharedPage) => void): MenuRow[] {
+    if (!text) return [];
+
+    return this.all
+      .filter(({ title }) => containsText(title.replaceAll(' ', ''), text.replaceAll(' ', '')))
+      .map((page) => ({
+        key: `page-${page.kind}-${page.title}`,
+        group: 'Pages',
+        title: page.title,
+        subtitle: `Select ${nounOf(page.kind)}…`,
+        icon: page.icon,
+        onSelect: () => onPick(page),
+      }));
+  }
+
+  /** The user's own organizations and what was found, each leading to the chosen page. */
+  choicesFor({ kind, link }: SharedPage, text: string): MenuRow[] {
+    const scope = SCOPES_BY_KIND.find(([each]) => each === kind)?.[1];
+    const own = this.use(MembershipOrgGroups)
+      .own.filter((org) => org.scope === scope && containsText(org.name, text))
+      .map((org) => ({
+        key: org.link.to && `${kind}-${idOf(org.link)}`,
+        group: 'My Orgs',
+        title: org.name,
+        subtitle: org.branchName,
+        icon: SCOPES[org.scope].icon,
+        link: { ...link, params: org.link.params },
+      }));
+    const found = (text ? this.#search.find(text, kind) : this.#search.all(kind)).map(({ record }) => ({
+      ...hitRow(kind, record, searchKind(kind).plural),
+      link: { ...link, params: record.link.params },
+    }));
+
+    return uniqBy([...own, ...found], 'key');
+  }
+
+  @cached private get all(): readonly SharedPage[] {
+    const router = this.use(Router);
+    const { own } = this.use(MembershipOrgGroups);
+    const { userId } = this.use(SessionUser);
+
+    const { kinds } = this.#search;
+    const reachable = SCOPES_BY_KIND.filter(
+      ([kind, scope]) => scope === 'user' || kinds.includes(kind) || own.some((org) => org.scope === scope),
+    );
+
+    const pages = reachable.flatMap(([kind, scope]) => {
+      const first = own.find((org) => org.scope === scope) ?? own.find((org) => org.scope === 'branch');
+      const params = scope === 'user' ? { user_id: userId ?? '' } : (first?.link.params ?? {});
+
+      return this.use(PageCatalog)
+        .pagesOf(scope, params)
+        .map(({ title, icon, link }) => ({ title, icon, kind, link: { to: link.to, query: link.query } }));
+    });
+
+    const planPages = kinds.includes('job-production-plan') ? PLAN_PAGES : [];
+    return [...pages, ...planPages].filter(({ link }) => link.to && router.hasScreen(link.to));
+  }
+}
+
+/** The innermost id is the record's own. */
+const idOf = ({ params = {} }: LinkTarget) => Object.values(params).at(-1);
