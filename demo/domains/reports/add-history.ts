@@ -12,6 +12,7 @@ import { addLine } from '../time-cards/time-cards.seed';
 
 const WEEKS = 61;
 const TONS_PER_LOAD = 21;
+const HELD_EVERY = 7;
 const FIRST_TICKET_NUMBER = 310_000;
 const MATERIALS = [
   ['Patching', 'Binder', 'Tri-Axle'],
@@ -168,11 +169,30 @@ class History {
       'created-at': endAt,
     });
     for (const unit of card.many('job.service-type-unit-of-measures')) addLine(card, unit);
+    if (Number(card.id) % HELD_EVERY === 0) this.#addHeldHour(card);
 
     const minutesAfterEnd = { submitted: random.integer(5, 240), approved: random.integer(300, 1800) };
     for (const [status, minutes] of Object.entries(minutesAfterEnd)) {
       const changedAt = db.calendar.minutesAfter(minutes, endAt);
       db.add('time-card-status-changes', { 'time-card': card, status, 'changed-at': changedAt });
     }
+  }
+
+  /** The truck had to wait, which is paid for apart. */
+  #addHeldHour(card: Row): void {
+    const [unit] = this.db.where('service-type-unit-of-measures', { name: 'Transportation Held Hour' });
+
+    this.db.add('service-type-unit-of-measure-quantities', {
+      quantifies: card,
+      'service-type-unit-of-measure': unit,
+      quantity: 1,
+      'show-on-time-card': true,
+      'quantity-customer': 1,
+      'rate-amount-customer': 95,
+      'amount-customer': 95,
+      'quantity-broker': 1,
+      'rate-amount-broker': 85,
+      'amount-broker': 85,
+    });
   }
 }

@@ -57,13 +57,19 @@ export function addLine(card: Row, unit: Row): void {
     };
   };
 
+  const paid = agreedRate(card.one('broker'), card.one('trucker'), unit);
+  const basePrice = paid?.number('price-per-unit') ?? 0;
+
   card.db.add('service-type-unit-of-measure-quantities', {
     quantifies: card,
     'service-type-unit-of-measure': unit,
     quantity,
     'show-on-time-card': true,
     ...priced('customer', agreedRate(card.one('customer'), card.one('broker'), unit)),
-    ...priced('broker', agreedRate(card.one('broker'), card.one('trucker'), unit)),
+    ...priced('broker', paid),
+    'rate-base-amount-broker': basePrice,
+    'base-amount-broker': roundTo(quantity * basePrice, 2),
+    'rate-adjustments-amount-broker': paid && roundTo((priceOn(paid, day) ?? basePrice) - basePrice, 4),
   });
 }
 

@@ -1,0 +1,49 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+
+const calendarVolume = { title: 'Calendar Volume', page: () => import('./screens/calendar-volume.view') };
+const volumeEntry = { reportHeading: 'Production', icon: 'calendar-days' } as const;
+
+const safetyMeetings = { title: 'Safety Meetings', page: () => import('./screens/safety-meetings.view') };
+const safetyEntry = { reportHeading: 'Safety', icon: 'users' } as const;
+
+export const routes = [
+  mount(BRANCH, {
+    'monitor.calendar-volume': {
+      ...calendarVolume,
+      sidebar: { ...volumeEntry, rights: ['isMemberOfBranch'] },
+    },
+    'monitor.safety-meeting-report': {
+      ...safetyMeetings,
+      sidebar: { ...safetyEntry, rights: ['isMemberOfBranch'] },
+    },
+    'monitor.classification-spend': {
+      title: 'Classification Spend',
+      page: () => import('./screens/classification-spend.view'),
+      sidebar: { reportHeading: 'Cost', icon: 'trailer', rights: ['isMemberOfBranch'] },
+    },
+    'monitor.cost-code-trucking-cost-summary': {
+      title: 'Trucking Cost by Cost Code',
+      page: () => import('./screens/cost-code-cost.view'),
+      sidebar: { reportHeading: 'Cost', icon: 'report', rights: ['isMemberOfBranch'] },
+    },
+  }),
+  mount(CUSTOMER, {
+    'monitor.calendar-volume': { ...calendarVolume, sidebar: volumeEntry },
+    'monitor.safety-meeting-report': { ...safetyMeetings, sidebar: safetyEntry },
+  }),
+  mount(TRUCKER, {
+    'monitor.driver-selection-report': {
+      title: 'Driver Selection',
+      page: () => import('./screens/driver-selection.view'),
+      sidebar: { reportHeading: 'Trucking', icon: 'user' },
+    },
+  }),
+  mount('monitor.admin', {
+    'project-monitor': {
+      title: 'Project Monitor',
+      page: () => import('./screens/project-monitor.view'),
+      sidebar: { reportHeading: 'Production', icon: 'project' },
+    },
+  }),
+];

@@ -1,0 +1,67 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatNumber } from '@lib/numbers/format-number';
+import { CardCell } from '@ui/cards/card-cells';
+import { Figures } from '@ui/reports/figures';
+import { ReportPage } from '@ui/reports/report-page';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+
+const WRAPS = 'min-w-32 whitespace-normal wrap-anywhere';
+
+/** The projects of all branches. */
+export const ProjectMonitorView = observer(function ProjectMonitorView() {
+  const queryAll = useService(QueryAll);
+
+  const projects = useComputedTask([], function* () {
+    return yield* queryAll.perform('project', {
+      sort: 'number',
+      include: 'broker,developer,project-manager',
+    });
+  });
+
+  return (
+    <ReportPage
+      title="Project Monitor"
+      icon="project"
+      from={projects}
+      isEmpty={(rows) => rows.length === 0}
+      empty={{ title: 'No projects yet' }}
+    >
+      {(rows) => (
+        <>
+          <Figures>
+            <CardCell label="Projects">{formatNumber(rows.length)}</CardCell>
+            <CardCell label="Active">{formatNumber(rows.filter((row) => row.isActive).length)}</CardCell>
+          </Figures>
+          <DataTable
+            title="Projects"
+            isExportable
+            rows={rows}
+            columns={[
+              { header: 'Number', value: (row) => row.number },
+              { header: 'Name', value: (row) => row.name, className: WRAPS },
+              { header: 'Branch', value: (row) => row.broker?.companyName, className: WRAPS },
+              {
+                header: 'Developer',
+                value: (row) => row.developer?.name,
+                className: WRAPS,
+                isWideOnly: true,
+              },
+              { header: 'Manager', value: (row) => row.projectManager?.name, isWideOnly: true },
+              {
+                header: 'Due',
+                value: (row) => row.dueOn,
+                cell: (row) => formatDay(row.dueOn),
+                isWideOnly: true,
+              },
+              { header: 'Active', value: (row) => row.isActive, isWideOnly: true },
+            ]}
+          />
+        </>
+      )}
+    </ReportPage>
+  );
+});

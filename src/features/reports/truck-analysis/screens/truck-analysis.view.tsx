@@ -1,0 +1,149 @@
+import { routeView } from '@core/router/route-view';
+import { formatJobName } from '@lib/labels/job-labels';
+import { uniq } from '@lib/lists/uniq';
+import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { compact, type Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { CardCell } from '@ui/cards/card-cells';
+import { ListFilters } from '@ui/filters/list-filters';
+import { Figures } from '@ui/reports/figures';
+import { ReportPage } from '@ui/reports/report-page';
+import { DataTable } from '@ui/tables/data-table';
+import { TruckAnalysisRoute } from './truck-analysis.route';
+
+const namesOf = (names: readonly Maybe<string>[]) => uniq(compact(names)).join(', ');
+const WRAPS = 'min-w-24 whitespace-normal wrap-anywhere';
+
+export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen, modelTask }) => {
+  const formatDateTime = useFormatDateTime();
+
+  return (
+    <ReportPage
+      title="Truck Analysis"
+      icon="truck"
+      width="full"
+      toolbar={<ListFilters screen={screen} />}
+      from={modelTask}
+      isEmpty={(shifts) => shifts.length === 0}
+      empty={{ title: 'No shifts', description: 'Choose other dates, or clear a filter.' }}
+    >
+      {(loaded) => {
+        const shifts = loaded.filter((shift) => route.isShown(shift));
+        const cards = shifts.flatMap((shift) => shift.timeCards);
+
+        return (
+          <>
+            <Figures>
+              <CardCell label="Trucks">
+                {formatNumber(uniq(shifts.map((shift) => shift.tractorId ?? shift.trailerId)).length)}
+              </CardCell>
+              <CardCell label="Shifts">{formatNumber(shifts.length)}</CardCell>
+              <CardCell label="Hours">{formatNumber(sumBy(cards, 'totalHours'), { type: 'hours' })}</CardCell>
+              <CardCell label="Cost">{formatCurrency(sumBy(cards, 'costAmount'))}</CardCell>
+            </Figures>
+            <DataTable
+              title="Shifts"
+              size="sm"
+              isExportable
+              rows={shifts}
+              columns={[
+                {
+                  header: 'Start',
+                  value: ({ startAt }) => startAt,
+                  cell: ({ startAt, timeZoneId }) =>
+                    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: timeZoneId }),
+                  total: () => 'Total',
+                },
+                {
+                  header: 'Yard',
+                  value: ({ truckerShiftSet }) => truckerShiftSet?.parkingSiteStartAt,
+                  cell: ({ truckerShiftSet, timeZoneId }) =>
+                    formatDateTime(truckerShiftSet?.parkingSiteStartAt, 'LT', { timeZone: timeZoneId }),
+                  isWideOnly: true,
+                },
+                { header: 'Tractor', value: ({ tractor }) => tractor?.number },
+                { header: 'Trailer', value: ({ trailer }) => trailer?.number, isWideOnly: true },
+                {
+                  header: 'Class',
+                  value: ({ trailer }) => trailer?.trailerClassification?.name,
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Trucker',
+                  value: ({ acceptedTrucker }) => acceptedTrucker?.companyName,
+                  className: WRAPS,
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Driver',
+                  value: ({ sellerOperationsContact }) => sellerOperationsContact?.name,
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Job',
+                  value: ({ jobScheduleShift }) => formatJobName(jobScheduleShift?.job?.jobProductionPlan),
+                  className: WRAPS,
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Materials',
+                  value: ({ materialTransactions }) =>
+                    namesOf(materialTransactions.map(({ materialType }) => materialType?.name)),
+                  className: WRAPS,
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Loads',
+                  type: 'number',
+                  value: ({ materialTransactions }) =>
+                    materialTransactions.filter(({ status }) => status === 'accepted').length,
+                  total: 'sum',
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Services',
+                  value: ({ timeCards }) =>
+                    namesOf(
+                      timeCards.flatMap((card) =>
+                        card.serviceTypeUnitOfMeasureQuantities.map(
+                          (line) => line.serviceTypeUnitOfMeasure?.label,
+                        ),
+                      ),
+                    ),
+                  className: 'min-w-24 whitespace-normal',
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Cost Codes',
+                  value: ({ timeCards }) =>
+                    timeCards
+                      .flatMap((card) => card.timeCardCostCodeAllocation?.costCodePct ?? [])
+                      .map(({ code, percentage }) => `${code} ${percentage}%`)
+                      .join(', '),
+                  className: WRAPS,
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Hours',
+                  type: 'number',
+                  format: { type: 'default' },
+                  value: ({ timeCards }) => (timeCards.length > 0 ? sumBy(timeCards, 'totalHours') : null),
+                  total: 'sum',
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Cost',
+                  type: 'number',
+                  format: { type: 'currency' },
+                  value: ({ timeCards }) => (timeCards.length > 0 ? sumBy(timeCards, 'costAmount') : null),
+                  total: 'sum',
+                },
+              ]}
+            />
+          </>
+        );
+      }}
+    </ReportPage>
+  );
+});

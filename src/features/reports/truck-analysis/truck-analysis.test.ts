@@ -1,0 +1,29 @@
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+
+test.each([
+  [[0.25, '0.75'], [25, 75], 1],
+  [[0.1, 0.2], [10, 20], 0.3],
+  [[], [], 0],
+])('the shares %j of a card are %j percent', async (shares, percentages, total) => {
+  const { store, demo } = await startServices({ as: 'planner' });
+  const codes = demo.db.where('cost-codes', { customer: 1 });
+  const [allocation] = demo.db.all('time-card-cost-code-allocations');
+  allocation?.set({
+    details: shares.map((percentage, index) => ({ cost_code_id: Number(codes[index]?.id), percentage })),
+  });
+
+  const split = await store.find(
+    'truck-analysis-report.time-card-cost-code-allocation',
+    allocation?.id ?? '',
+    {
+      include: 'cost-codes',
+    },
+  );
+
+  expect(split.costCodePct).toEqual(
+    percentages.map((percentage, index) => ({ code: codes[index]?.text('code'), percentage })),
+  );
+  expect(split.percentageTotal).toBeCloseTo(total);
+  expect(split.hasCostCodes).toBe(shares.length > 0);
+});
