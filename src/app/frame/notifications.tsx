@@ -10,6 +10,11 @@ const NotificationsPanel = onDemand(
   null,
 );
 
+const DriverWatch = onDemand(
+  async () => (await import('@features/communications/driver-messages/driver-watch')).DriverWatch,
+  null,
+);
+
 /** Counts what waits for the user, and lists it over any screen. Whatever opens the panel sets `Attention.isOpen`. */
 export const Notifications = observer(function Notifications() {
   const attention = useService(Attention);
@@ -22,5 +27,10 @@ export const Notifications = observer(function Notifications() {
 
   useEffect(() => router.onDidTransition(() => void (attention.isOpen = false)), [router, attention]);
 
-  return attention.isOpen && <NotificationsPanel />;
+  return (
+    <>
+      {attention.watchesDrivers && <DriverWatch />}
+      {attention.isOpen && <NotificationsPanel />}
+    </>
+  );
 });

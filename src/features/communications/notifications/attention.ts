@@ -57,11 +57,16 @@ export class Attention extends Service {
     this.loadUnprocessedInvoices(),
   );
 
+  /** A list that cannot be loaded says so in the panel, and otherwise keeps its last count. */
+  readonly refreshTask = task(this, function* (): Flow {
+    yield* this.use(SessionUser).membershipOptions.wait();
+    yield* failuresOf(this.lists.map((list) => list.load()));
+  });
+
   /** Keeps the counts current for as long as its caller runs. */
   readonly followTask = task(this, { policy: 'drop' }, function* (): Flow {
     yield* sleep(FIRST_COUNT_DELAY);
-    yield* this.refresh();
-    yield* poll(this, { every: COUNT_INTERVAL }, () => this.refresh());
+    yield* poll(this, { every: COUNT_INTERVAL, startsAtOnce: true }, () => this.refreshTask.perform());
   });
 
   /** Nothing before the first load. */
@@ -75,12 +80,19 @@ export class Attention extends Service {
     return this.use(SessionUser).isBrokerOrTruckerManager;
   }
 
+  /** Members of a branch can follow what drivers write. */
+  get watchesDrivers(): boolean {
+    const { isAdmin, membershipOptions } = this.use(SessionUser);
+    return isAdmin || membershipOptions.hasAccessToAnyBroker;
+  }
+
   get managesCustomers(): boolean {
     return this.use(SessionUser).membershipOptions.customerMemberships.some(({ isManager }) => isManager);
   }
 
   readonly toggle = (): void => {
     this.isOpen = !this.isOpen;
+    if (this.isOpen) this.refreshTask.start();
   };
 
   private get lists(): AttentionList<unknown>[] {
@@ -89,12 +101,6 @@ export class Attention extends Service {
       ...(this.watchesShifts ? [this.shiftsWithoutCheckIn] : []),
       ...(this.managesCustomers ? [this.unprocessedBatches, this.unprocessedInvoices] : []),
     ];
-  }
-
-  /** A list that cannot be loaded says so in the panel, and otherwise keeps its last count. */
-  private *refresh(): Flow {
-    yield* this.use(SessionUser).membershipOptions.wait();
-    yield* failuresOf(this.lists.map((list) => list.load()));
   }
 
   private *loadActionItems(): Flow<RecordOf<'action-item'>[]> {

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { DriverMessagesCard } from '@features/communications/driver-messages/driver-messages-card';
 import { ActionItemListItem } from '@features/management/action-items/lists/action-item-list-item';
 import { addDays } from '@lib/dates/day';
 import { LocalSettings } from '@platform/storage/local-settings';
@@ -28,6 +29,7 @@ type AlertName = keyof typeof ALERTS;
 export const NotificationsPanel = observer(function NotificationsPanel() {
   const attention = useService(Attention);
   const settings = useService(LocalSettings);
+  const { watchesDrivers } = attention;
   const openAlerts = settings.getSetting<string>('notifications', 'openAlerts') ?? '';
 
   const setOpen = (shortName: string, isOpen: boolean) => {
@@ -62,6 +64,12 @@ export const NotificationsPanel = observer(function NotificationsPanel() {
           </>
         )}
       </AlertCards>
+
+      {watchesDrivers && (
+        <div className="mt-4">
+          <DriverMessagesCard />
+        </div>
+      )}
     </Dialog>
   );
 });

@@ -1,4 +1,5 @@
 import type { Owner } from '@core/services/owner';
+import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import type { Maybe } from '@lib/values/presence';
@@ -16,12 +17,25 @@ interface CommentedDay {
   driverId: Maybe<string>;
 }
 
+/** Several watches may follow one driver, and each message gets one notice. */
+class AnnouncedComments extends Service {
+  readonly ids = new Set<string>();
+}
+
+interface CommentAlertOptions {
+  isOn?: () => boolean;
+  hasSound?: () => boolean;
+}
+
 /** Tells whoever looks elsewhere that a driver has written: in the tab's title, and by a notice. */
 export class CommentAlert {
   #known = new Set<string>();
   #followedDays = new Set<string>();
 
-  constructor(private readonly owner: Owner) {
+  constructor(
+    private readonly owner: Owner,
+    private readonly options: CommentAlertOptions = {},
+  ) {
     owner.onDestroy(() => this.clear());
   }
 
@@ -38,7 +52,7 @@ export class CommentAlert {
 
     this.#known = new Set(comments.map(({ id }) => id));
     this.#followedDays = new Set(days.map(({ id }) => id));
-    if (news.length === 0) return;
+    if (news.length === 0 || this.options.isOn?.() === false) return;
 
     this.owner.use(TitleBar).tabNotice = `${news.length} NEW`;
     for (const comment of news)
@@ -50,12 +64,16 @@ export class CommentAlert {
   }
 
   #announce(comment: Comment): void {
+    const { ids } = this.owner.use(AnnouncedComments);
+    if (ids.has(comment.id)) return;
+    ids.add(comment.id);
+
     this.owner.use(FlashMessages).add({
       type: 'comment',
       label: comment.createdBy?.name ?? undefined,
       message: comment.body ?? '',
       timeout: NOTICE_MS,
-      sound: !this.owner.use(DisplaySettings).isHidden('isMuted'),
+      sound: this.options.hasSound?.() ?? !this.owner.use(DisplaySettings).isHidden('isMuted'),
     });
   }
 }

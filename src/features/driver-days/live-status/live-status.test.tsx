@@ -66,7 +66,10 @@ test('a poll loads only changes, draws no row for nothing, and raises one alert 
   const asked = demo.requests.length;
   await passMinute();
   await answered();
-  const changes = demo.requests.slice(asked).filter(({ address }) => address.startsWith(SHIFTS));
+  const changes = demo.requests
+    .slice(asked)
+    // The title bar counts shifts too.
+    .filter(({ address }) => address.startsWith(SHIFTS) && !address.includes('ready-to-work'));
   expect(changes.map(({ address }) => address.includes('updated-at-min'))).toEqual([true, true]);
   expect(drawn).toEqual([]);
 

@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { takesPartInManeuvers } from '@features/lineups/truck-moves/plan-with-maneuvers';
 import { TruckMovesDialog } from '@features/lineups/truck-moves/truck-moves-dialog';
+import { BroadcastToPlans } from '@features/plans/broadcasts/broadcast-to-plans';
 import { MaterialTypeSelectionSaver } from '@features/plans/lineups/material-type-selection-saver';
 import { planningBoardLink } from '@features/plans/navigation/day-links';
 import { NewPlanBtn } from '@features/plans/navigation/new-plan-btn';
@@ -28,6 +29,7 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
   const { scope } = screen;
   const [mode] = useState(() => new ListMode());
   const [isMovingTrucks, setMovingTrucks] = useState(false);
+  const [isBroadcasting, setBroadcasting] = useState(false);
   const plans = list.filters.filteredJobProductionPlans;
 
   // On a phone the days take a line of their own, and the buttons fit beside the title.
@@ -74,6 +76,9 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
           <MenuItem icon="flask" onClick={() => mode.enter('quality-control')}>
             Manage Quality Control
           </MenuItem>
+          <MenuItem icon="bullhorn" isDisabled={plans.length === 0} onClick={() => setBroadcasting(true)}>
+            Message Listed Plans
+          </MenuItem>
           {canTrucksBeMoved(route, scope, mode) && (
             <MenuItem icon="truck" onClick={() => setMovingTrucks(true)}>
               Move Trucks
@@ -112,6 +117,10 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
       </LoadedItems>
 
       <ListModeBar mode={mode} plans={plans} onChanged={route.reload} />
+
+      {isBroadcasting && (
+        <BroadcastToPlans planIds={plans.map(({ id }) => id)} onClose={() => setBroadcasting(false)} />
+      )}
 
       {isMovingTrucks && (
         <TruckMovesDialog

@@ -1,0 +1,40 @@
+import { DEMO_USERS } from '@demo/demo-users';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { startSession } from '@testing/start-session';
+import { expect, test, vi } from 'vitest';
+import { DriverMessages } from './driver-messages';
+
+const driver = DEMO_USERS.driver.id;
+
+test('a watched driver’s new message gives one notice, and what was there before gives none', async () => {
+  const { app, demo, answered } = await startSession({ as: 'operations' });
+  const { db } = demo;
+  const { calendar } = db;
+  const [day] = db
+    .all('trucker-shift-sets')
+    .filter((each) => each.one('driver')?.id === String(driver) && each.text('start-on') === calendar.day(0));
+  const write = (body: string) =>
+    db.add('comments', { commentable: day, body, 'created-by': driver, 'created-at': calendar.now });
+  write('Loaded');
+
+  const watch = app.use(DriverMessages);
+  const shown = () => app.use(FlashMessages).queue.map(({ message }) => message);
+  watch.toggleShouldNotifyWithSound();
+  expect(watch.shouldNotify).toBe(true);
+
+  watch.watch([String(driver)]);
+  await vi.waitFor(() => expect(watch.messages.map(({ body }) => body)).toContain('Loaded'));
+  expect(shown()).toEqual([]);
+
+  write('Flat tyre');
+  for (let pass = 0; pass < 2; pass++) {
+    // Another choice polls at once.
+    watch.narrowTo([]);
+    await answered();
+    await vi.waitFor(() => expect(shown()).toEqual(['Flat tyre']));
+  }
+
+  expect(watch.unseen.length).toBeGreaterThan(0);
+  watch.markAllAsSeen();
+  expect(watch.unseen).toEqual([]);
+});

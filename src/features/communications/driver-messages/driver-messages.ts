@@ -1,0 +1,119 @@
+import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { QueryAll } from '@data/loading/query-all';
+import { poll } from '@data/polling/poll';
+import { CommentAlert } from '@features/driver-days/live-status/comment-alert';
+import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
+import { addDays } from '@lib/dates/day';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { LocalSettings } from '@platform/storage/local-settings';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { COMMENT_SAVE_INCLUDES } from '@records/comments/comment';
+
+const GROUP = 'driverMessages';
+const POLL_FREQUENCY = 120_000;
+
+type Comment = RecordOf<'comment'>;
+
+/** Watches what chosen drivers write on their days, from anywhere in the client. The choice is kept on the device. */
+export class DriverMessages extends Service {
+  /** Newest first. */
+  @tracked accessor messages: readonly Comment[] = [];
+
+  private readonly settings = this.use(LocalSettings);
+  private readonly tracking = this.use(CommentsTracking);
+
+  private readonly alert = new CommentAlert(this, {
+    isOn: () => this.shouldNotify,
+    hasSound: () => this.shouldNotifyWithSound,
+  });
+
+  /** Starts over when the choice changes. */
+  readonly watchTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* poll(this, { every: POLL_FREQUENCY, startsAtOnce: true }, () => this.loadMessages());
+  });
+
+  get driverIds(): readonly string[] {
+    return this.idsIn('drivers');
+  }
+
+  get truckerIds(): readonly string[] {
+    return this.idsIn('truckers');
+  }
+
+  get shouldNotify(): boolean {
+    return this.settings.isOn(GROUP, 'shouldNotify');
+  }
+
+  get shouldNotifyWithSound(): boolean {
+    return this.settings.isOn(GROUP, 'shouldNotifyWithSound');
+  }
+
+  get unseen(): Comment[] {
+    return this.messages.filter(({ id }) => !this.tracking.isSeen(id));
+  }
+
+  readonly watch = (driverIds: readonly string[]): void => this.choose('drivers', driverIds);
+  readonly narrowTo = (truckerIds: readonly string[]): void => this.choose('truckers', truckerIds);
+
+  readonly toggleShouldNotify = (): void => this.settings.toggleSetting(GROUP, 'shouldNotify');
+
+  /** A sound without a notice would be a riddle. */
+  readonly toggleShouldNotifyWithSound = (): void => {
+    if (!this.shouldNotify) this.toggleShouldNotify();
+    this.settings.toggleSetting(GROUP, 'shouldNotifyWithSound');
+  };
+
+  readonly markAllAsSeen = (): void => {
+    this.tracking.markSeen(this.messages.map(({ id }) => id));
+    this.alert.clear();
+  };
+
+  private idsIn(key: string): readonly string[] {
+    const stored = this.settings.getSetting(GROUP, key);
+
+    return Array.isArray(stored) ? stored.map(String) : [];
+  }
+
+  private choose(key: string, ids: readonly string[]): void {
+    this.settings.setSetting(GROUP, key, ids);
+    this.watchTask.start();
+  }
+
+  private *loadMessages(): Flow {
+    const queryAll = this.use(QueryAll);
+    const today = this.use(DateTimeFormatter).today();
+    const { driverIds, truckerIds } = this;
+
+    // A night's work belongs to the day before.
+    const days =
+      driverIds.length === 0
+        ? []
+        : yield* queryAll.perform('trucker-shift-set', {
+            filter: {
+              driver: driverIds,
+              ...(truckerIds.length > 0 && { trucker: truckerIds }),
+              'start-on-min': addDays(today, -1),
+              'start-on-max': today,
+            },
+            include: 'driver,trucker',
+          });
+
+    const comments =
+      days.length === 0
+        ? []
+        : yield* queryAll.perform('comment', {
+            filter: { commentable: `TruckerShiftSet|${days.map(({ id }) => id).join('+')}` },
+            include: COMMENT_SAVE_INCLUDES,
+          });
+
+    this.messages = sortByDescending(
+      comments.filter(({ createdById }) => driverIds.includes(createdById ?? '')),
+      'createdAt',
+    );
+    this.alert.follow(comments, days);
+  }
+}

@@ -1,0 +1,46 @@
+import { routeView } from '@core/router/route-view';
+import { useRoute } from '@core/router/use-route';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { humanize } from '@lib/text/casing';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { UserRoute } from '@session/perspectives/user-route';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { PageLayout } from '@ui/page/page-layout';
+import { Facts } from '@ui/text/facts';
+import { FeedRoute } from './feed.route';
+
+export const FeedView = routeView(FeedRoute, ({ modelTask }) => {
+  const formatDateTime = useFormatDateTime();
+  const user = useRoute(UserRoute).modelTask.value;
+
+  return (
+    <PageLayout title="Notifications" subtitle={user?.name} icon="bell" width="narrow">
+      <LoadedList
+        aria-label="Notifications"
+        from={modelTask}
+        empty={{
+          icon: 'bell',
+          title: 'No notifications yet',
+          description: 'Whatever this user is notified of is kept here to read later.',
+        }}
+      >
+        {({ id, post }) => (
+          <ListItem
+            icon="inbox"
+            link={{ to: '~notification-feeds.show', params: { notification_id: id } }}
+            title={post?.shortTextContent || post?.textContent}
+            subtitle={
+              <Facts
+                of={[
+                  humanize(post?.creatorName),
+                  formatDateTime(post?.publishedAt, 'lll', { timeZone: DEFAULT_TIME_ZONE_ID }),
+                ]}
+              />
+            }
+          />
+        )}
+      </LoadedList>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,169 @@
+import { tracked } from '@core/reactive/tracked';
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import type { IncludeTree } from '@data/records/includes';
+import { Store } from '@data/store/store';
+import { formatJobName } from '@lib/labels/job-labels';
+import { countOf } from '@lib/text/pluralize';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextArea } from '@ui/inputs/text-area';
+import { Dialog } from '@ui/overlays/dialog';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { PlanRecipients } from './plan-recipients';
+import { recipientsAmong, userIdOf } from './recipients';
+
+type Plan = RecordOf<'job-production-plan'>;
+
+const INCLUDE: IncludeTree = [
+  'job-site',
+  { 'tender-job-schedule-shifts': ['seller-operations-contact', 'accepted-trucker', 'time-cards'] },
+  { 'job-production-plan-subscriptions': ['user'] },
+];
+
+const recipientsOf = (plan: Plan) => plan.meta.default_job_production_plan_broadcast_message_recipients ?? [];
+
+/** One message to the people of several plans. */
+class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
+  @tracked accessor message = '';
+  /** The plans whose people are picked one by one; the others reach everybody. */
+  @tracked accessor chosen: Readonly<Record<string, readonly string[]>> = {};
+
+  /** Not sent again by a second try. */
+  private readonly sentTo = new Set<string>();
+
+  readonly validations: Validations = validations(this, () => ({
+    message: validates.presence(),
+    chosen: validates.inline(
+      () =>
+        this.props.plans.some((plan) => this.userIdsFor(plan).length > 0) || 'There is nobody to send it to.',
+    ),
+  }));
+
+  userIdsFor(plan: Plan): string[] {
+    const ids = this.chosen[plan.id];
+    const recipients = recipientsOf(plan);
+
+    return (ids ? recipientsAmong(recipients, ids) : recipients).map(userIdOf);
+  }
+
+  choose(plan: Plan, userIds: readonly string[] | undefined): void {
+    const { [plan.id]: _, ...others } = this.chosen;
+    this.chosen = userIds ? { ...others, [plan.id]: userIds } : others;
+  }
+
+  *save(): Flow<number> {
+    for (const plan of this.props.plans) {
+      const userIds = this.userIdsFor(plan);
+      // The server may take an empty list to mean everybody.
+      if (userIds.length === 0 || this.sentTo.has(plan.id)) continue;
+
+      yield* saveValues(
+        this.use(Store).create('job-production-plan-broadcast-message', { jobProductionPlanId: plan.id }),
+        { message: this.message, userIds },
+        { include: 'created-by' },
+      );
+      this.sentTo.add(plan.id);
+    }
+
+    return this.sentTo.size;
+  }
+}
+
+interface Props {
+  planIds: readonly string[];
+  onClose: () => void;
+}
+
+export const BroadcastToPlans = observer(function BroadcastToPlans({ planIds, onClose }: Props) {
+  const queryAll = useService(QueryAll);
+  const load = useComputedTask(planIds, function* (ids) {
+    return yield* queryAll.perform('job-production-plan', {
+      filter: { id: ids.join(',') },
+      include: INCLUDE,
+      meta: { job_production_plan: 'default_job_production_plan_broadcast_message_recipients' },
+    });
+  });
+
+  if (load.value) return <BroadcastDialog plans={load.value} onClose={onClose} />;
+
+  return (
+    <Dialog title="Message the People of These Plans" onClose={onClose}>
+      <Loaded from={load}>{() => null}</Loaded>
+    </Dialog>
+  );
+});
+
+const BroadcastDialog = observer(function BroadcastDialog({
+  plans,
+  onClose,
+}: {
+  plans: readonly Plan[];
+  onClose: () => void;
+}) {
+  const flashMessages = useService(FlashMessages);
+  const broadcast = useViewState(PlansBroadcast, { plans });
+
+  const form = useForm({
+    model: broadcast,
+    submit: () => broadcast.save(),
+    afterSubmit: (_, count: number) => {
+      flashMessages.success(`Message sent to ${countOf(count, 'plan')}.`);
+      onClose();
+    },
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      size="lg"
+      title="Message the People of These Plans"
+      submitLabel="Send"
+      submittingLabel="Sending"
+      onClose={onClose}
+    >
+      <TextArea {...form.field('message')} rows={3} />
+
+      <ul aria-label="Plans" className="grid grid-cols-1 gap-4">
+        {plans.map((plan) => {
+          const recipients = recipientsOf(plan);
+          const chosen = broadcast.chosen[plan.id];
+
+          return (
+            <li key={plan.id} className="grid grid-cols-1 gap-2 border-t pt-3">
+              <p className="font-medium wrap-anywhere">{formatJobName(plan)}</p>
+              {recipients.length === 0 ? (
+                <p className="text-ink-muted">Nobody is on this plan yet.</p>
+              ) : (
+                <Checkbox
+                  label={`Choose among ${countOf(recipients.length, 'recipient')}`}
+                  hint={chosen ? undefined : 'Otherwise all of them get it.'}
+                  value={chosen !== undefined}
+                  onChange={(isChoosing) => broadcast.choose(plan, isChoosing ? [] : undefined)}
+                />
+              )}
+              {chosen && (
+                <PlanRecipients
+                  defaultRecipients={recipients}
+                  selectedUserIds={chosen}
+                  onSelectUserIds={(ids) => broadcast.choose(plan, ids)}
+                />
+              )}
+            </li>
+          );
+        })}
+      </ul>
+    </FormDialog>
+  );
+});
