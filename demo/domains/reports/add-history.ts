@@ -39,6 +39,29 @@ export function addHistory(db: Rows): void {
   }
 
   addInvoiceHistory(db, db.all('time-cards').slice(seededCardCount));
+  addLateStart(db);
+}
+
+/** Yesterday a broken plant held up the first job. */
+function addLateStart(db: Rows): void {
+  const plan = db
+    .where('job-production-plans', { 'start-on': db.calendar.day(-1) })
+    .find(
+      (each) => ['approved', 'complete'].includes(each.text('status')) && each.number('planned-tons') > 0,
+    );
+  if (!plan) return;
+
+  const startAt = plan.text('start-at');
+  db.add('production-incidents', {
+    subject: plan,
+    'job-production-plan': plan,
+    kind: 'plant',
+    description: 'The burner would not light',
+    status: 'closed',
+    'start-at': db.calendar.minutesAfter(-20, startAt),
+    'end-at': db.calendar.minutesAfter(35, startAt),
+    'created-by': plan.one('planner'),
+  });
 }
 
 class History {

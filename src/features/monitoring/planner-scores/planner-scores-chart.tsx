@@ -89,7 +89,7 @@ export function PlannerScoresChart({ plans }: { plans: readonly ScoredPlan[] }) 
         className="flex flex-wrap justify-center gap-x-4 gap-y-1 text-xs text-ink-muted"
       >
         {legend.map(({ label, color }) => (
-          <li key={label} className="flex items-center gap-1.5">
+          <li key={label} className="flex min-w-0 items-center gap-1.5 wrap-anywhere">
             <span className="size-2.5 shrink-0 rounded-xs" style={{ background: color }} /> {label}
           </li>
         ))}

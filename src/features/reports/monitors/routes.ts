@@ -24,5 +24,4 @@ export const routes = [
     'monitor.trucker-management': { title: 'Trucker Management', page: section },
   }),
   mount(CUSTOMER, { 'monitor.volume': { title: 'Volume', page: section } }),
-  mount([BRANCH, CUSTOMER], { 'monitor.plans': { title: 'Performance' } }),
 ];

@@ -1,0 +1,121 @@
+import { useRecord } from '@data/loading/use-record';
+import { RecapDialog } from '@features/plans/recaps/recap-dialog';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { medianWithZeros } from '@lib/numbers/statistics';
+import { countOf } from '@lib/text/pluralize';
+import { figureIn, nameIn, type SummaryRow } from '@records/summaries/summary-table';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { FormGrid } from '@ui/forms/form-section';
+import { NumberInput } from '@ui/inputs/number-input';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { PlanLink } from './plan-link';
+
+const WHOLE = { precision: 0 };
+
+const tonsOf = (row: SummaryRow) => figureIn(row, 'tons_sum') ?? 0;
+
+interface Props {
+  rows: readonly SummaryRow[];
+  incidentCountOf: (planId: string) => number | undefined;
+}
+
+/** What a day can make, and what it usually makes, with the plans behind both figures. */
+export const PossibleEstimated = observer(function PossibleEstimated({ rows, incidentCountOf }: Props) {
+  const tons = rows.map(tonsOf);
+  const [possible, setPossible] = useState(() => Math.round(Math.max(0, ...tons)));
+  const [estimated, setEstimated] = useState(() => Math.round(medianWithZeros(tons) ?? 0));
+  const [recapOf, setRecapOf] = useState<string>();
+  const plan = useRecord('job-production-plan', recapOf);
+
+  const reachedBy = (target: number) =>
+    `${countOf(tons.filter((each) => each >= target).length, 'plan')} of ${tons.length} made this much`;
+
+  function estimate(value: number | null) {
+    setEstimated(value ?? 0);
+    // What is expected must be possible.
+    setPossible((held) => Math.max(held, value ?? 0));
+  }
+
+  return (
+    <>
+      <Card title="Possible and Estimated">
+        <CardBody>
+          <FormGrid columns={2}>
+            <NumberInput
+              label="Possible tons"
+              value={possible}
+              hint={reachedBy(possible)}
+              onChange={(value) => setPossible(Math.max(value ?? 0, estimated))}
+            />
+            <NumberInput
+              label="Estimated tons"
+              value={estimated}
+              hint={reachedBy(estimated)}
+              onChange={estimate}
+            />
+          </FormGrid>
+        </CardBody>
+      </Card>
+
+      <DataTable
+        title="Plans"
+        isExportable
+        size="sm"
+        rows={sortByDescending(rows, tonsOf)}
+        rowKey={(row) => String(row.plan)}
+        rowOptions={(row) => ({ tone: tonsOf(row) >= estimated ? 'green' : undefined })}
+        columns={[
+          {
+            header: 'Job',
+            value: (row) => nameIn(row, 'job_name') || nameIn(row, 'job_number'),
+            cell: (row) => (
+              <PlanLink row={row} className="link">
+                {nameIn(row, 'job_name') || nameIn(row, 'job_number') || 'Unnamed job'}
+              </PlanLink>
+            ),
+            className: 'min-w-32 whitespace-normal wrap-anywhere',
+          },
+          {
+            header: 'Date',
+            value: (row) => row.date,
+            cell: (row) => formatDay(nameIn(row, 'date'), 'MMM D, YYYY'),
+          },
+          { header: 'Planner', value: (row) => nameIn(row, 'planner'), isWideOnly: true },
+          { header: 'Tons', type: 'number', format: WHOLE, value: tonsOf },
+          {
+            header: 'Goal Tons',
+            type: 'number',
+            format: WHOLE,
+            value: (row) => figureIn(row, 'goal_tons_sum'),
+            isWideOnly: true,
+          },
+          {
+            header: 'Incidents',
+            type: 'number',
+            value: (row) => incidentCountOf(String(row.plan)),
+            isWideOnly: true,
+          },
+          {
+            header: 'Recap',
+            isHeaderHidden: true,
+            ignoreInDocExport: true,
+            cell: (row) => (
+              <Btn
+                size="sm"
+                variant="ghost"
+                icon="newspaper"
+                aria-label={`Recap of ${nameIn(row, 'job_name') || 'the plan'}`}
+                onClick={() => setRecapOf(String(row.plan))}
+              />
+            ),
+          },
+        ]}
+      />
+      {plan && <RecapDialog plan={plan} onClose={() => setRecapOf(undefined)} />}
+    </>
+  );
+});

@@ -1,0 +1,85 @@
+import { Route } from '@core/router/route';
+import type { ComputedTask } from '@core/tasks/computed-task';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { monitoredFilter } from '@features/reports/monitors/monitored';
+import { type FilterInfo, planFilterInfo } from '@features/reports/plan-filter-info';
+import { toNumber } from '@lib/numbers/parse-number';
+import { underscore } from '@lib/text/casing';
+import type { Filter, FilterHost } from '@ui/filters/filter';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import { PAST_YEAR } from '@ui/reports/periods';
+import { reportScreen } from '@ui/reports/report-screen';
+import { idOptions } from '@ui/selects/option';
+
+const MEASURES = {
+  PlannedTons: 'Planned Tons',
+  TonsPerSegment: 'Planned Tons / Productive Segment',
+  Tons: 'Tons',
+  ActualSurplusPct: 'Actual Surplus %',
+  ProductionRatePct: 'Production Rate %',
+  ProductionHours: 'Production Hours',
+};
+
+/** A minimum and a maximum for each. People write percentages; the server takes shares. */
+const bounds = Object.entries(MEASURES).flatMap(([measure, label]) =>
+  (['min', 'max'] as const).map((end): [string, Filter] => [
+    `${end}${measure}`,
+    filters.text({
+      label: `${end === 'min' ? 'Min' : 'Max'} ${label}`,
+      sentAs: `${end}_${underscore(measure).replace(/^_/, '')}`,
+      toServer: (text) => {
+        const value = toNumber(text);
+        return value !== null && measure.endsWith('Pct') ? value / 100 : (value ?? undefined);
+      },
+    }),
+  ]),
+);
+
+interface WithFilterInfo extends FilterHost {
+  readonly filterInfo: ComputedTask<FilterInfo>;
+}
+
+// Only this page has these filters.
+const infoOf = (screen: FilterHost) => (screen as WithFilterInfo).filterInfo;
+
+export class JobHistoryScreen extends reportScreen(
+  { ...PAST_YEAR, as: ['startDate', 'endDate'] },
+  namedAsWritten({
+    jobNumber: filters.text({ sentAs: 'job_number' }),
+    jobName: filters.text({ sentAs: 'job_name' }),
+    plannerId: recordFilters.user({ label: 'Planner', sentAs: 'planner' }),
+    projectManagerId: recordFilters.user({ label: 'Project Manager', sentAs: 'project_manager' }),
+    businessUnitId: recordFilters.businessUnit({ label: 'Business Unit', sentAs: 'business_unit' }),
+    projectId: recordFilters.project({ label: 'Project', sentAs: 'project' }),
+    materialFamily: filters.choice({
+      sentAs: 'material_type_ultimate_parent_qualified_names',
+      loadedBy: infoOf,
+      options: (screen) => idOptions(infoOf(screen).value?.ultimateMaterialTypeOptions ?? [], 'name'),
+    }),
+    isSingleBaseMaterialType: filters.yesNo({
+      label: 'Single Material Family',
+      sentAs: 'is_single_base_material_type',
+    }),
+    isDefaultContractor: filters.yesNo({ label: 'Default Contractor', sentAs: 'is_default_contractor' }),
+    ...(Object.fromEntries(bounds) as Record<never, Filter>),
+  }),
+) {
+  /** The organization in view, and the project when it is one's own page. */
+  get scope(): Record<string, string> {
+    const { project_id: project } = this.params;
+
+    return { ...monitoredFilter(this.params), ...(project && { project }) };
+  }
+
+  /** The material families of the period. */
+  readonly filterInfo = planFilterInfo(this, 'ultimateMaterialTypes', () => ({
+    start_on_min: this.period.startOn,
+    start_on_max: this.period.endOn,
+    ...monitoredFilter(this.params),
+  }));
+}
+
+export class JobHistoryRoute extends Route {
+  override screen = this.screenState(JobHistoryScreen);
+}

@@ -1,0 +1,110 @@
+import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { PlannerScoresChart } from '@features/monitoring/planner-scores/planner-scores-chart';
+import { productionOf } from '@features/reports/daily-performance/production';
+import { chunk } from '@lib/lists/chunk';
+import { groupToMap } from '@lib/lists/group-by';
+import { formatNumber } from '@lib/numbers/format-number';
+import { mean } from '@lib/numbers/statistics';
+import { useSummary } from '@records/summaries/load-summary';
+import type { SummaryRow } from '@records/summaries/summary-table';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardCell } from '@ui/cards/card-cells';
+import { ListFilters } from '@ui/filters/list-filters';
+import { Figures } from '@ui/reports/figures';
+import { ReportPage } from '@ui/reports/report-page';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { BalanceGrid } from '../balance-grid';
+import { planningInputs, productions } from '../past-plans';
+import { PlanningInputChart } from '../planning-input-chart';
+import { PossibleEstimated } from '../possible-estimated';
+import { JobHistoryRoute } from './job-history.route';
+
+const WHOLE = { precision: 0 };
+const PLANS_PER_REQUEST = 100;
+
+export const JobHistoryView = routeView(JobHistoryRoute, ({ screen }) => {
+  const summary = useSummary('job-production-plan-summary', {
+    ...screen.period,
+    groupBy: ['plan', 'date', 'job_name', 'job_number', 'planner', 'customer', 'broker'],
+    filters: { status: 'approved,complete', ...screen.filter, ...screen.scope },
+  });
+
+  return (
+    <ReportPage
+      title="Job History"
+      icon="history"
+      width="full"
+      toolbar={<ListFilters screen={screen} />}
+      from={summary}
+      isEmpty={({ rows }) => rows.length === 0}
+      empty={{ title: 'No past plans', description: 'Choose other dates, or clear a filter.' }}
+    >
+      {({ rows }) => <Report key={rows.map((row) => row.plan).join(',')} rows={rows} />}
+    </ReportPage>
+  );
+});
+
+const Report = observer(function Report({ rows }: { rows: readonly SummaryRow[] }) {
+  const queryAll = useService(QueryAll);
+  const planIds = rows.map((row) => String(row.plan));
+  const rowOf = (planId: string) => rows.find((row) => String(row.plan) === planId);
+
+  const incidents = useComputedTask(planIds, function* (ids) {
+    const found = [];
+    for (const group of chunk(ids, PLANS_PER_REQUEST)) {
+      const filter = { job_production_plan: group.join(',') };
+      found.push(...(yield* queryAll.perform('production-incident', { filter })));
+    }
+
+    return groupToMap(found, ({ jobProductionPlanId }) => jobProductionPlanId ?? '');
+  });
+
+  const all = productionOf(rows);
+  const inputs = planningInputs(rows);
+  const scored = productions(rows);
+  const cycle = (key: 'plannedCycleTime' | 'actualCycleTime') =>
+    formatNumber(mean(inputs.map((plan) => plan[key])), WHOLE);
+
+  return (
+    <>
+      <Figures>
+        <CardCell label="Plans">{rows.length}</CardCell>
+        <CardCell label="Tons" hint={`of ${formatNumber(all.goalTons, WHOLE)} planned`}>
+          {formatNumber(all.tons, WHOLE)}
+        </CardCell>
+        <CardCell label="Tons per Hour" hint={`${formatNumber(all.goalTonsPerHour, WHOLE)} planned`}>
+          {formatNumber(all.tonsPerHour, WHOLE)}
+        </CardCell>
+        <CardCell label="Cycle Minutes" hint={inputs.length > 0 && `${cycle('plannedCycleTime')} planned`}>
+          {cycle('actualCycleTime')}
+        </CardCell>
+      </Figures>
+
+      <div className="grid grid-cols-1 gap-4 xl:grid-cols-2">
+        <Card title="Cycle Times and Rates">
+          <CardBody>
+            {inputs.length > 0 ? <PlanningInputChart plans={inputs} rowOf={rowOf} /> : <NoPoints />}
+          </CardBody>
+        </Card>
+        <Card title="Tons and Hours">
+          <CardBody>{scored.length > 0 ? <PlannerScoresChart plans={scored} /> : <NoPoints />}</CardBody>
+        </Card>
+      </div>
+
+      <PossibleEstimated
+        rows={rows}
+        incidentCountOf={(planId) => incidents.value && (incidents.value.get(planId)?.length ?? 0)}
+      />
+
+      <BalanceGrid planIds={planIds} />
+    </>
+  );
+});
+
+function NoPoints() {
+  return <EmptyState isCompact title="No plan has all the figures yet" />;
+}

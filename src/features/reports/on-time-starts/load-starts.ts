@@ -1,0 +1,101 @@
+import type { App } from '@core/services/app';
+import type { Flow } from '@core/tasks/run';
+import { Masking } from '@data/masking/masking';
+import { collectPages } from '@data/paging/collect-pages';
+import { Fetch } from '@data/persistence/fetch';
+import type { WireResource } from '@data/server/document';
+import type { Query } from '@data/server/query';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { without } from '@lib/lists/membership';
+import { type Collected, incidentsFrom, type PlanStart, plansFrom } from './starts';
+
+const PAGE_LIMIT = 10;
+
+const PLAN_FIELDS = {
+  'job-production-plans':
+    'start-on,start-at,time-zone-id,job-number,job-name,customer,broker,planner,color-hex',
+  customers: 'id,company-name',
+  brokers: 'id',
+  users: 'name',
+  'job-production-plan-segments': 'material-site,job-production-plan,sequence-index',
+  'job-production-plan-material-sites': 'job-production-plan,material-site',
+  'material-sites': 'name,material-supplier',
+  'material-suppliers': 'name',
+  'job-production-plan-material-types': 'job-production-plan,material-type',
+  'material-types': 'display-name,material-supplier',
+};
+
+const PLAN_INCLUDES = [
+  'broker',
+  'customer',
+  'planner',
+  ...['job-production-plan-material-sites', 'job-production-plan-segments'].flatMap((sites) => [
+    sites,
+    `${sites}.job-production-plan`,
+    `${sites}.material-site`,
+    `${sites}.material-site.material-supplier`,
+  ]),
+  'job-production-plan-material-types',
+  'job-production-plan-material-types.job-production-plan',
+  'job-production-plan-material-types.material-type',
+];
+
+const INCIDENT_FIELDS = {
+  'production-incidents': 'id,job-production-plan,description,start-at,end-at,kind,created-by,time-zone-id',
+  'job-production-plans': 'id',
+  users: 'name',
+};
+
+interface Request extends DayRange {
+  /** The organization in view, and the chosen ids joined by commas. */
+  filter: Readonly<Record<string, unknown>>;
+}
+
+/** The approved and complete plans of a period, with the incidents that were recorded on them. */
+export function* loadStarts(owner: { app: App }, { startOn, endOn, filter }: Request): Flow<PlanStart[]> {
+  const plans = yield* fetchAll(owner, 'v1/job-production-plans', {
+    filter: { start_on_min: startOn, start_on_max: endOn, status: 'approved,complete', ...filter },
+    fields: PLAN_FIELDS,
+    include: PLAN_INCLUDES.join(','),
+  });
+  if (plans.data.length === 0) return [];
+
+  const kinds = yield* kindsOfIncident(owner);
+  const incidents = yield* fetchAll(owner, 'v1/production-incidents', {
+    filter: {
+      job_production_plan: plans.data.map(({ id }) => id).join(','),
+      ...(kinds && { kind: kinds.join(',') }),
+    },
+    fields: INCIDENT_FIELDS,
+    include: 'job-production-plan,created-by',
+  });
+
+  return plansFrom(plans, incidentsFrom(incidents));
+}
+
+/** All but a wait for trucks. Nothing when the server does not say. */
+function* kindsOfIncident({ app }: { app: App }): Flow<string[] | undefined> {
+  try {
+    const meta = yield* app.use(Fetch).topMeta('incident');
+    const kinds = (meta['kinds-by-type'] as Record<string, string[]> | undefined)?.['production-incident'];
+
+    return kinds && without(kinds, 'trucking');
+  } catch {
+    return undefined;
+  }
+}
+
+function* fetchAll({ app }: { app: App }, path: string, query: Query): Flow<Collected> {
+  const included: WireResource[] = [];
+  const masking = app.use(Masking);
+  const shown = (resource: WireResource) => (masking.isOn ? masking.mask(resource) : resource);
+
+  const data = yield* collectPages(PAGE_LIMIT, function* (page): Flow<WireResource[]> {
+    const document = yield* app.use(Fetch).get(path, { ...query, page, sort: 'id' });
+    included.push(...(document.included ?? []).map(shown));
+
+    return [document.data ?? []].flat().map(shown);
+  });
+
+  return { data, included };
+}

@@ -1,0 +1,45 @@
+import { screen, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const STARTS = '/browse/branches/1/monitor/on-time-starts';
+
+test('a plan is late when an incident is under way at its start, and a range without plans shows none', async () => {
+  const { demo, visit } = await startApp({
+    as: 'planner',
+    at: STARTS,
+    prepare: ({ db }) => {
+      const { calendar } = db;
+      const [late, held] = db
+        .all('job-production-plans')
+        .filter((plan) => plan.text('start-on') === calendar.today && plan.one('broker')?.id === '1')
+        .filter((plan) => ['approved', 'complete'].includes(plan.text('status')));
+      if (!late || !held) throw new Error('Too few plans');
+
+      late.set({ 'job-name': 'Late Lane' });
+      held.set({ 'job-name': 'Held Hill' });
+      const minutesOff = (plan: typeof late, from: number, to: number) => ({
+        subject: plan,
+        'job-production-plan': plan,
+        kind: 'plant',
+        'start-at': calendar.minutesAfter(from, plan.text('start-at')),
+        'end-at': calendar.minutesAfter(to, plan.text('start-at')),
+      });
+      for (const each of db.all('production-incidents')) each.remove();
+      db.add('production-incidents', minutesOff(late, -10, 5));
+      db.add('production-incidents', minutesOff(held, -30, 0));
+    },
+  });
+
+  const rowOf = async (name: string) =>
+    (await screen.findByRole('link', { name })).closest('tr') as HTMLElement;
+  within(await rowOf('Late Lane')).getByText('Late');
+  within(await rowOf('Held Hill')).getByText('On time');
+
+  const countBefore = demo.requests.filter(({ address }) => address.includes('production-incidents')).length;
+  await visit(`${STARTS}?startOn=2001-01-01&endOn=2001-01-02`);
+  await screen.findByText('No plans in these days');
+  expect(demo.requests.filter(({ address }) => address.includes('production-incidents'))).toHaveLength(
+    countBefore,
+  );
+});

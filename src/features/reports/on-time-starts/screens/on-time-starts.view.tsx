@@ -1,0 +1,78 @@
+import { routeView } from '@core/router/route-view';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { monitoredFilter } from '@features/reports/monitors/monitored';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardCell } from '@ui/cards/card-cells';
+import { BarChart } from '@ui/charts/bar-chart';
+import { ListFilters } from '@ui/filters/list-filters';
+import { Figures } from '@ui/reports/figures';
+import { ReportPage } from '@ui/reports/report-page';
+import { loadStarts } from '../load-starts';
+import type { PlanStart } from '../starts';
+import { StartsTable } from '../starts-table';
+import { OnTimeStartsRoute } from './on-time-starts.route';
+
+export const OnTimeStartsView = routeView(OnTimeStartsRoute, ({ route, screen }) => {
+  const starts = useComputedTask(
+    { ...screen.period, filter: { ...screen.filter, ...monitoredFilter(screen.params) } },
+    (request) => loadStarts(route, request),
+  );
+
+  return (
+    <ReportPage
+      title="On-Time Starts"
+      icon="clock"
+      width="full"
+      toolbar={<ListFilters screen={screen} />}
+      from={starts}
+      isEmpty={(plans) => plans.length === 0}
+      empty={{ title: 'No plans in these days', description: 'Approved and complete plans show here.' }}
+    >
+      {(plans) => <Report plans={plans} />}
+    </ReportPage>
+  );
+});
+
+function Report({ plans }: { plans: readonly PlanStart[] }) {
+  const late = plans.filter(({ isLate }) => isLate);
+  const dates = sortBy([...groupToMap(plans, ({ startOn }) => startOn)], ([day]) => day);
+
+  return (
+    <>
+      <Figures>
+        <CardCell label="Started on Time" tone={late.length > 0 ? 'orange' : undefined}>
+          {formatNumber(1 - late.length / plans.length, { format: '0%' })}
+        </CardCell>
+        <CardCell label="Late Starts">{late.length}</CardCell>
+        <CardCell label="Plans">{plans.length}</CardCell>
+        <CardCell label="Jobs">{uniq(plans.map(({ jobNumber }) => jobNumber)).length}</CardCell>
+      </Figures>
+      {dates.length > 1 && (
+        <Card title="Starts by Day">
+          <CardBody>
+            <BarChart
+              items={dates}
+              nameOf={([day]) => formatDay(day, 'MMM D')}
+              xLabel="Day"
+              yLabel="plans"
+              series={[
+                { label: 'Plans', color: 'grey-light', value: ([, ofDay]) => ofDay.length },
+                {
+                  label: 'Late Starts',
+                  color: 'orange',
+                  value: ([, ofDay]) => ofDay.filter(({ isLate }) => isLate).length,
+                },
+              ]}
+            />
+          </CardBody>
+        </Card>
+      )}
+      <StartsTable plans={plans} />
+    </>
+  );
+}

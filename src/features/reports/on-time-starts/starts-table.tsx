@@ -1,0 +1,101 @@
+import { formatKey } from '@lib/labels/key-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { Badge } from '@ui/badges/badge';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { TextLink } from '@ui/navigation/text-link';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import type { PlanStart } from './starts';
+
+/** Late starts come first. A plan's row unfolds to its incidents. */
+export const StartsTable = observer(function StartsTable({ plans }: { plans: readonly PlanStart[] }) {
+  const formatDateTime = useFormatDateTime();
+  const timeOf = (plan: PlanStart, at: Date | null) =>
+    at && formatDateTime(at, 'MMM D, LT', { timeZone: plan.timeZoneId });
+
+  return (
+    <DataTable
+      title="Plans"
+      isExportable
+      rows={sortBy(plans, ({ isLate }) => Number(!isLate), 'startOn', 'startAt')}
+      details={{
+        labelOf: ({ jobName }) => jobName,
+        render: (plan) =>
+          plan.incidents.length > 0 && (
+            <List aria-label={`Incidents of ${plan.jobName}`}>
+              {plan.incidents.map((incident) => (
+                <ListItem
+                  key={incident.id}
+                  title={incident.description || formatKey(incident.kind)}
+                  subtitle={joinPresent(
+                    [
+                      incident.description && formatKey(incident.kind),
+                      joinPresent(
+                        [timeOf(plan, incident.startAt), timeOf(plan, incident.endAt) || 'now'],
+                        ' to ',
+                      ),
+                      incident.createdBy,
+                    ],
+                    ' · ',
+                  )}
+                />
+              ))}
+            </List>
+          ),
+      }}
+      columns={[
+        {
+          header: 'Job',
+          value: ({ jobName, jobNumber }) => jobName || jobNumber || 'Unnamed job',
+          cell: ({ id, customerId, jobName, jobNumber }) => (
+            <TextLink
+              to={`${CUSTOMER}.job-production-plans.show`}
+              params={{ customer_id: customerId, job_production_plan_id: id }}
+            >
+              {jobName || jobNumber || 'Unnamed job'}
+            </TextLink>
+          ),
+          className: 'min-w-36 whitespace-normal wrap-anywhere',
+        },
+        { header: 'Number', value: ({ jobNumber }) => jobNumber, isWideOnly: true },
+        { header: 'Start', value: ({ startAt }) => startAt, cell: (plan) => timeOf(plan, plan.startAt) },
+        {
+          header: 'Started',
+          value: ({ isLate }) => (isLate ? 'Late' : 'On time'),
+          cell: ({ isLate }) => (
+            <Badge tone={isLate ? 'orange' : 'green'}>{isLate ? 'Late' : 'On time'}</Badge>
+          ),
+        },
+        { header: 'Incidents', type: 'number', value: ({ incidents }) => incidents.length, isWideOnly: true },
+        {
+          header: 'Customer',
+          value: ({ customer }) => customer,
+          className: 'min-w-24 whitespace-normal',
+          isWideOnly: true,
+        },
+        {
+          header: 'Planner',
+          value: ({ planner }) => planner,
+          className: 'min-w-20 whitespace-normal',
+          isWideOnly: true,
+        },
+        {
+          header: 'Material Sites',
+          value: ({ materialSites }) => materialSites.join(', '),
+          className: 'min-w-24 whitespace-normal',
+          isWideOnly: true,
+        },
+        {
+          header: 'Materials',
+          value: ({ materialTypes }) => materialTypes.join(', '),
+          className: 'min-w-24 whitespace-normal',
+          isWideOnly: true,
+        },
+      ]}
+    />
+  );
+});

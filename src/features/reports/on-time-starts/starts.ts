@@ -1,0 +1,118 @@
+import type { WireResource } from '@data/server/document';
+import { toDate } from '@lib/dates/instant';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
+
+/** A paged answer, with what it included. */
+export interface Collected {
+  data: readonly WireResource[];
+  included: readonly WireResource[];
+}
+
+export interface StartIncident {
+  id: string;
+  planId: string | undefined;
+  kind: string;
+  description: string;
+  createdBy: string;
+  startAt: Date | null;
+  endAt: Date | null;
+}
+
+export interface PlanStart {
+  id: string;
+  customerId: string | undefined;
+  startOn: string;
+  startAt: Date | null;
+  timeZoneId: string | undefined;
+  jobNumber: string;
+  jobName: string;
+  customer: string;
+  planner: string;
+  /** In the order of the plan's segments. */
+  materialSites: readonly string[];
+  materialTypes: readonly string[];
+  incidents: readonly StartIncident[];
+  /** An incident was under way when it was to start. */
+  isLate: boolean;
+}
+
+function readerOf({ included }: Collected) {
+  const byKey = groupToMap(included, ({ type, id }) => `${type} ${id}`);
+  const one = (resource: Maybe<WireResource>, name: string) => {
+    const link = resource?.relationships?.[name]?.data;
+    return link && !Array.isArray(link) ? link : undefined;
+  };
+
+  return {
+    idOf: (resource: WireResource, name: string) => one(resource, name)?.id,
+    find: (resource: Maybe<WireResource>, name: string) => {
+      const link = one(resource, name);
+      return link && byKey.get(`${link.type} ${link.id}`)?.[0];
+    },
+    /** The included resources of a type that point at this one. */
+    pointingAt: ({ id }: WireResource, type: string) =>
+      included.filter((each) => each.type === type && one(each, 'job-production-plan')?.id === id),
+  };
+}
+
+function textIn(resource: Maybe<WireResource>, key: string): string {
+  const value = resource?.attributes?.[key];
+  return typeof value === 'string' ? value : '';
+}
+
+function timeIn(resource: WireResource, key: string): Date | null {
+  const text = textIn(resource, key);
+  return text ? toDate(text) : null;
+}
+
+export function incidentsFrom(answer: Collected): StartIncident[] {
+  const { idOf, find } = readerOf(answer);
+
+  return answer.data.map((incident) => ({
+    id: incident.id,
+    planId: idOf(incident, 'job-production-plan'),
+    kind: textIn(incident, 'kind'),
+    description: textIn(incident, 'description'),
+    createdBy: textIn(find(incident, 'created-by'), 'name'),
+    startAt: timeIn(incident, 'start-at'),
+    endAt: timeIn(incident, 'end-at'),
+  }));
+}
+
+export function plansFrom(answer: Collected, incidents: readonly StartIncident[]): PlanStart[] {
+  const { idOf, find, pointingAt } = readerOf(answer);
+  const incidentsByPlan = groupToMap(incidents, ({ planId }) => planId);
+
+  return answer.data.map((plan) => {
+    const startAt = timeIn(plan, 'start-at');
+    const ofPlan = incidentsByPlan.get(plan.id) ?? [];
+    const segments = sortBy(pointingAt(plan, 'job-production-plan-segments'), (segment) =>
+      Number(segment.attributes?.['sequence-index']),
+    );
+    const sites = [...segments, ...pointingAt(plan, 'job-production-plan-material-sites')];
+    const types = pointingAt(plan, 'job-production-plan-material-types');
+
+    return {
+      id: plan.id,
+      customerId: idOf(plan, 'customer'),
+      startOn: textIn(plan, 'start-on'),
+      startAt,
+      timeZoneId: textIn(plan, 'time-zone-id') || undefined,
+      jobNumber: textIn(plan, 'job-number'),
+      jobName: textIn(plan, 'job-name'),
+      customer: textIn(find(plan, 'customer'), 'company-name'),
+      planner: textIn(find(plan, 'planner'), 'name'),
+      materialSites: uniq(compact(sites.map((each) => textIn(find(each, 'material-site'), 'name')))),
+      materialTypes: uniq(compact(types.map((each) => textIn(find(each, 'material-type'), 'display-name')))),
+      incidents: ofPlan,
+      isLate: startAt !== null && ofPlan.some((incident) => isUnderWay(incident, startAt)),
+    };
+  });
+}
+
+function isUnderWay({ startAt, endAt }: StartIncident, at: Date): boolean {
+  return startAt !== null && startAt <= at && (endAt === null || endAt > at);
+}

@@ -1,0 +1,158 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { PlanFilterDefaults } from '@features/plans/navigation/plan-filter-defaults';
+import { chunk } from '@lib/lists/chunk';
+import { groupToMap } from '@lib/lists/group-by';
+import { uniq } from '@lib/lists/uniq';
+import type { Maybe } from '@lib/values/presence';
+import { defaultDensity } from '@records/plans/materials/default-density';
+import { loadSummary } from '@records/summaries/load-summary';
+import { nameIn, type SummaryRow } from '@records/summaries/summary-table';
+import { filteredRows, materialsOf, type ProgressFilters } from './progress';
+import type { ScoredPlanStart, ScoreboardTicketOfPlan } from './records/plan-progress-scoreboard';
+
+const GROUPS = [
+  'planner',
+  'project_manager',
+  'broker',
+  'business_unit',
+  'customer',
+  'plan',
+  'job_name',
+  'job_number',
+  'start_hour',
+  'color_hex',
+  'material_type_ultimate_parent_qualified_names',
+];
+const PLANS_PER_REQUEST = 10;
+
+interface Props {
+  date: string;
+  /** The branch's or the customer's id under its key. */
+  organization: Readonly<Record<string, string>>;
+  branchId: Maybe<string>;
+}
+
+export interface ScoredRow {
+  row: SummaryRow;
+  planId: string;
+  plan: ScoredPlanStart | undefined;
+}
+
+/** One day's approved and complete plans, and how far each has come. */
+export class PlanProgress extends ViewState<Props> implements ProgressFilters {
+  @tracked accessor planner: string | null = null;
+  @tracked accessor customer: string | null = null;
+  @tracked accessor materials: readonly string[] = [];
+  @tracked accessor businessUnits: readonly string[] = [];
+  @tracked accessor productionRate: ProgressFilters['productionRate'] = null;
+  @tracked accessor progress: ProgressFilters['progress'] = null;
+  @tracked accessor jobNameOrNumberQuery = '';
+
+  readonly day: ComputedTask<readonly ScoredRow[]> = computedTask(
+    this,
+    () => [this.props.date, this.props.organization],
+    () => this.fetchDay(),
+  );
+
+  /** The densities of the plans that measure by volume, by their ids. */
+  readonly densities = computedTask(
+    this,
+    () => this.shownIds,
+    (ids) => this.fetchDensities(ids),
+  );
+
+  readonly tickets = computedTask(
+    this,
+    () => this.shownIds,
+    (ids) => this.fetchTickets(ids),
+  );
+
+  override setUp(): void {
+    this.setBusinessUnitsTask.start();
+  }
+
+  @cached get shown(): readonly ScoredRow[] {
+    const all = this.day.value ?? [];
+    const kept = new Set(
+      filteredRows(
+        all.map(({ row }) => row),
+        this,
+      ),
+    );
+
+    return all.filter(({ row }) => kept.has(row));
+  }
+
+  @cached get shownIds(): string[] {
+    return this.shown.map(({ planId }) => planId);
+  }
+
+  namesOf(level: 'planner' | 'customer'): string[] {
+    return uniq((this.day.value ?? []).map(({ row }) => nameIn(row, level)).filter(Boolean)).toSorted();
+  }
+
+  get materialNames(): string[] {
+    return uniq((this.day.value ?? []).flatMap(({ row }) => materialsOf(row))).toSorted();
+  }
+
+  private *fetchDay(): Flow<readonly ScoredRow[]> {
+    const { date, organization } = this.props;
+    const { rows } = yield* loadSummary(this, 'job-production-plan-summary', {
+      startOn: date,
+      endOn: date,
+      filters: { date, status: 'approved,complete', ...organization },
+      groupBy: GROUPS,
+    });
+    if (rows.length === 0) return [];
+
+    const plans = yield* this.use(QueryAll).perform('plan-progress-scoreboard.job-production-plan', {
+      filter: { id: rows.map((row) => String(row.plan)).join(',') },
+    });
+    const planById = new Map(plans.map((plan) => [plan.id, plan]));
+
+    return rows.map((row) => ({ row, planId: String(row.plan), plan: planById.get(String(row.plan)) }));
+  }
+
+  private *fetchDensities(ids: readonly string[]): Flow<ReadonlyMap<string, number>> {
+    if (ids.length === 0) return new Map();
+
+    const plans = yield* this.use(QueryAll).perform('job-production-plan', {
+      filter: { id: ids.join(','), is_using_volumetric_measurements: true },
+      meta: { job_production_plan: '-default,default_lbs_per_cubic_ft' },
+    });
+    return new Map(plans.map((plan) => [plan.id, defaultDensity(plan)]));
+  }
+
+  private *fetchTickets(
+    ids: readonly string[],
+  ): Flow<ReadonlyMap<string, readonly ScoreboardTicketOfPlan[]>> {
+    const tickets: ScoreboardTicketOfPlan[] = [];
+
+    for (const group of chunk(ids, PLANS_PER_REQUEST)) {
+      tickets.push(
+        ...(yield* this.use(QueryAll).perform(
+          'job-production-plan.progress-scoreboard.material-transaction',
+          {
+            filter: { 'job-production-plan': group.join(',') },
+            include:
+              'material-unit-of-measure-quantities,material-unit-of-measure-quantities.unit-of-measure,job-production-plan',
+          },
+        )),
+      );
+    }
+
+    return groupToMap(tickets, (ticket) => ticket.jobProductionPlanId ?? '');
+  }
+
+  /** Those that the user last chose on the list of plans. */
+  private readonly setBusinessUnitsTask = task(this, function* (): Flow {
+    const { branchId } = this.props;
+    if (branchId) this.businessUnits = yield* this.use(PlanFilterDefaults).businessUnitIds(branchId);
+  });
+}

@@ -1,0 +1,155 @@
+import { jobOf } from '@features/reports/daily-performance/plans-table';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { tonsToCubicYards } from '@lib/units/quantity';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { figureIn, nameIn } from '@records/summaries/summary-table';
+import { CUSTOMER } from '@session/navigation/perspectives';
+import { ProgressBar } from '@ui/loading/progress-bar';
+import { TextLink } from '@ui/navigation/text-link';
+import type { Column } from '@ui/tables/column';
+import { DataTable } from '@ui/tables/data-table';
+import { observer } from 'mobx-react-lite';
+import type { PlanProgress, ScoredRow } from './plan-progress';
+import { paceOf, progressOf, tonsOf } from './progress';
+
+export const SETTING_OPTIONS = ['Start At', 'Project Manager', 'Planner', 'Customer', 'Job Number'] as const;
+
+const WHOLE = { precision: 0 };
+const HOURS = { precision: 1 };
+
+interface Props {
+  board: PlanProgress;
+  settings: readonly string[];
+}
+
+/** Those furthest behind come first. */
+export const ProgressTable = observer(function ProgressTable({ board, settings }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const ticketsOf = ({ planId }: ScoredRow) => board.tickets.value?.get(planId) ?? [];
+  const densityOf = ({ planId }: ScoredRow) => board.densities.value?.get(planId);
+
+  const details: Record<(typeof SETTING_OPTIONS)[number], Pick<Column<ScoredRow>, 'value' | 'cell'>> = {
+    'Start At': {
+      value: ({ plan }) => plan?.startAtComputed,
+      cell: ({ plan }) =>
+        plan?.startAtComputed &&
+        formatDateTime(plan.startAtComputed, 'LT', { timeZone: plan.timeZoneId ?? undefined }),
+    },
+    'Project Manager': { value: ({ row }) => nameIn(row, 'project_manager') },
+    Planner: { value: ({ row }) => nameIn(row, 'planner') },
+    Customer: { value: ({ row }) => nameIn(row, 'customer') },
+    'Job Number': { value: ({ row }) => nameIn(row, 'job_number') },
+  };
+
+  return (
+    <DataTable
+      title="Plans"
+      isExportable
+      rows={board.shown}
+      rowKey={({ planId }) => planId}
+      emptyText="No plan matches"
+      defaultSort={{ by: 'Progress', direction: 'ascending' }}
+      columns={[
+        {
+          header: 'Job',
+          value: ({ row }) => jobOf(row),
+          cell: ({ row, planId }) => (
+            <TextLink
+              to={`${CUSTOMER}.job-production-plans.show`}
+              params={{ customer_id: String(row.customer), job_production_plan_id: planId }}
+            >
+              {jobOf(row)}
+            </TextLink>
+          ),
+          className: 'min-w-36 whitespace-normal wrap-anywhere',
+        },
+        ...SETTING_OPTIONS.map((header) => ({
+          header,
+          ...details[header],
+          hidden: !settings.includes(header),
+          isWideOnly: true,
+        })),
+        {
+          header: 'Progress',
+          type: 'number',
+          value: ({ row }) => progressOf(row),
+          cell: ({ row }) => (
+            <div className="min-w-20">
+              <span>{formatNumber(progressOf(row), { format: '0%' })}</span>
+              <ProgressBar
+                label={`Progress of ${jobOf(row)}`}
+                isLabelHidden
+                value={Math.min(progressOf(row), 1)}
+                max={1}
+                tone={progressOf(row) >= 1 ? 'green' : 'accent'}
+              />
+            </div>
+          ),
+        },
+        {
+          header: 'Tons',
+          type: 'number',
+          value: ({ row }) => tonsOf(row),
+          cell: (scored) => {
+            const density = densityOf(scored);
+            const tons = tonsOf(scored.row);
+
+            return (
+              <>
+                {formatNumber(tons, WHOLE)}
+                {density && (
+                  <span className="block text-xs text-ink-muted">
+                    {formatNumber(tonsToCubicYards(tons, density), WHOLE)} cubic yards
+                  </span>
+                )}
+              </>
+            );
+          },
+        },
+        { header: 'Goal', type: 'number', format: WHOLE, value: ({ row }) => figureIn(row, 'goal_tons_sum') },
+        {
+          header: 'Hours',
+          type: 'number',
+          format: HOURS,
+          value: ({ row }) => figureIn(row, 'production_hours_sum'),
+          isWideOnly: true,
+        },
+        {
+          header: 'Goal Hours',
+          type: 'number',
+          format: HOURS,
+          value: ({ row }) => figureIn(row, 'goal_production_hours_sum'),
+          isWideOnly: true,
+        },
+        {
+          header: 'Production Rate',
+          type: 'number',
+          format: { format: '0%' },
+          value: ({ row }) => paceOf(row),
+          isWideOnly: true,
+        },
+        {
+          header: 'Tickets',
+          type: 'number',
+          value: (scored) => ticketsOf(scored).length,
+          cell: (scored) => {
+            const tickets = ticketsOf(scored);
+
+            return (
+              <>
+                {tickets.length}
+                {tickets.length > 0 && (
+                  <span className="block text-xs text-ink-muted">
+                    {formatNumber(sumBy(tickets, 'tons') / tickets.length, HOURS)} tons each
+                  </span>
+                )}
+              </>
+            );
+          },
+          isWideOnly: true,
+        },
+      ]}
+    />
+  );
+});

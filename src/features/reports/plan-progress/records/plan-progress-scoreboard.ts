@@ -1,0 +1,53 @@
+import { belongsTo, hasMany } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import { sumBy } from '@lib/numbers/statistics';
+import { computeStartAt } from '@records/plans/plan-start';
+
+/** When a plan on the scoreboard starts. */
+export class ScoredPlanStart extends lightCopy('plan-progress-scoreboard', 'job-production-plan', [
+  'startOn',
+  'startTime',
+  'timeZoneId',
+]) {
+  get startAtComputed(): Date | null {
+    return computeStartAt(this);
+  }
+}
+
+const TICKETS = 'job-production-plan.progress-scoreboard';
+const USUAL_TONS_PER_LOAD = 20;
+
+export class ScoreboardPlanOfTicket extends lightCopy(TICKETS, 'job-production-plan', ['tonsPerCycle']) {}
+
+export class ScoreboardTicketOfPlan extends lightCopy(TICKETS, 'material-transaction', [], {
+  jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
+  materialUnitOfMeasureQuantities: hasMany('material-unit-of-measure-quantity', { sync: true }),
+}) {
+  /** As weighed, or else as many as its loads usually hold. */
+  get tons(): number {
+    const weighed = this.sumIn('Ton');
+    if (weighed > 0) return weighed;
+
+    return this.sumIn('Load') * (this.jobProductionPlan?.tonsPerCycle ?? 0) || USUAL_TONS_PER_LOAD;
+  }
+
+  private sumIn(unitName: string): number {
+    const quantities = this.materialUnitOfMeasureQuantities;
+
+    return sumBy(
+      quantities.filter(({ unitOfMeasure }) => unitOfMeasure?.name === unitName),
+      'quantity',
+    );
+  }
+}
+
+export class ScoreboardQuantityOfTicket extends lightCopy(
+  TICKETS,
+  'material-unit-of-measure-quantity',
+  ['quantity'],
+  {
+    unitOfMeasure: belongsTo('unit-of-measure', { sync: true }),
+  },
+) {}
+
+export class ScoreboardUnitOfTicket extends lightCopy(TICKETS, 'unit-of-measure', ['name']) {}

@@ -1,0 +1,20 @@
+import { tracked } from '@core/reactive/tracked';
+import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
+import { isValidIsoDate } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+
+export class PlanProgressScreen extends Screen {
+  @queryParam({ replace: true }) accessor date = '';
+
+  /** The columns that the user has chosen to see beside the progress. */
+  @tracked accessor settings: readonly string[] = ['Start At', 'Planner', 'Customer'];
+
+  get day(): string {
+    return isValidIsoDate(this.date) ? this.date : this.use(DateTimeFormatter).today();
+  }
+}
+
+export class PlanProgressRoute extends Route {
+  override screen = this.screenState(PlanProgressScreen);
+}
