@@ -12,7 +12,7 @@ import { iconNameFor } from '@ui/icons/icon-registry';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { SidebarToggle } from './app-sidebar';
-import { FastMenuOpener } from './fast-menu-opener';
+import { FastMenuOpener, QuickMenuOpener } from './fast-menu-opener';
 import { RelatedPages } from './related-pages';
 import { UserMenu } from './user-menu';
 import { wayUp } from './way-up';
@@ -76,6 +76,7 @@ export const AppTitleBar = observer(function AppTitleBar() {
       <RelatedPages />
       <ScreenAction />
       <FastMenuOpener />
+      <QuickMenuOpener />
       <NotificationsToggle />
       <UserMenu />
     </header>

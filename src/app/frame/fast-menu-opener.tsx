@@ -9,6 +9,30 @@ const FastMenuPanel = onDemand(
   null,
 );
 
+const QuickMenu = onDemand(
+  async () => (await import('@features/home/quick-menu/quick-menu')).QuickMenu,
+  null,
+);
+
+/** The fast menu's twin for the keyboard, so a phone does without it. */
+export function QuickMenuOpener() {
+  const [isOpen, setIsOpen] = useState(false);
+
+  return (
+    <>
+      <Btn
+        variant="ghost"
+        size="sm"
+        icon="table"
+        aria-label="Quick menu"
+        className="max-md:hidden"
+        onClick={() => setIsOpen(true)}
+      />
+      {isOpen && <QuickMenu onClose={() => setIsOpen(false)} />}
+    </>
+  );
+}
+
 /** Whatever else Escape means something to: a field, an open overlay, a drag. Each of them marks the event as its own or holds the focus. */
 const OWN_ESCAPE = 'input, textarea, select, [contenteditable], [role=dialog], [role=menu], [role=listbox]';
 

@@ -13,6 +13,7 @@ import { AppTitleBar } from './app-title-bar';
 import { NetworkUnavailableNotifier } from './network-unavailable-notifier';
 import { Notifications } from './notifications';
 import { SessionBanners } from './session-banners';
+import { TabBar } from './tab-bar';
 import { focusContent, useArrivalFocus } from './use-arrival-focus';
 
 /** What surrounds every screen. The screen keeps its place in the tree, and so its state, when the frame comes or goes. */
@@ -55,6 +56,8 @@ export const Frame = observer(function Frame() {
         >
           <Outlet />
         </main>
+
+        {isFramed && <TabBar />}
       </div>
 
       {isFramed && <ScrollButton />}

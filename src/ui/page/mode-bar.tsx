@@ -13,7 +13,7 @@ export function ModeBar({ label, onDone, children }: Props) {
   return (
     <section
       aria-label={label}
-      className="sticky bottom-4 z-20 flex flex-wrap items-center gap-3 rounded-card border bg-raised px-gutter py-3 shadow-overlay"
+      className="sticky bottom-[calc(var(--tab-bar-height,0px)+1rem)] z-20 flex flex-wrap items-center gap-3 rounded-card border bg-raised px-gutter py-3 shadow-overlay"
     >
       {children}
       <Btn className="ml-auto" onClick={onDone}>

@@ -1,5 +1,5 @@
 import type { LinkTarget } from '@core/router/link-target';
-import { belongsTo, hasMany, string, transformed } from '@core/store/fields';
+import { belongsTo, boolean, hasMany, string, transformed } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { formatDay } from '@lib/dates/format-in-zone';
 import type { Maybe } from '@lib/values/presence';
@@ -224,11 +224,16 @@ export class SearchDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', ['st
 
 export class SearchTicket extends lightCopy(FOLDER, 'material-transaction', ['ticketNumber'], {
   status: string,
+  isVoided: boolean,
   materialSupplier: belongsTo('material-supplier', { sync: true }),
   trip: belongsTo('trip', { sync: true }),
 }) {
   get title(): Maybe<string> {
     return this.ticketNumber;
+  }
+
+  get isVoid(): boolean {
+    return this.isVoided === true || this.status === 'invalidated';
   }
 
   get subtitle(): Maybe<string> {

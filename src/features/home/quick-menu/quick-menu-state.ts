@@ -1,0 +1,194 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
+import { Router } from '@core/router/router';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { ViewState } from '@core/views/view-state';
+import { FastMenu } from '@features/shell/fast-menu/fast-menu';
+import { uniqBy } from '@lib/lists/uniq';
+import { clamp } from '@lib/numbers/arithmetic';
+import { containsText } from '@lib/text/search';
+import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
+import { type ScopeName, SCOPES } from '@ui/sidebar/scopes';
+import { IdJump } from '../fast-menu/id-jump';
+import { JUMP_TO_OPTIONS, JUMP_TO_TYPES, type JumpToType } from '../fast-menu/jump-to-options';
+import { RecordSearch } from '../fast-menu/record-search';
+import { type SearchKindName, searchKind } from '../fast-menu/search-kinds';
+import { EXTRA_PAGES, optionsOf, type QuickOption, type QuickRow } from './quick-row';
+
+const SCOPES_OF: Partial<Record<SearchKindName, ScopeName>> = {
+  broker: 'branch',
+  customer: 'customer',
+  trucker: 'trucker',
+  'material-supplier': 'materialSupplier',
+  project: 'branch-project',
+  user: 'user',
+};
+
+const ORDER: readonly SearchKindName[] = [
+  'broker',
+  'customer',
+  'trucker',
+  'user',
+  'trucker-shift-set',
+  'job-production-plan',
+  'material-type',
+  'material-site',
+  'material-supplier',
+  'project',
+];
+
+export class QuickMenuState extends ViewState<{ onClose: () => void }> {
+  @tracked accessor text = '';
+  /** Both count from 0. With a fixed row, `row` goes through its pages. */
+  @tracked accessor row = 0;
+  @tracked accessor column = 0;
+  /** The row that a colon after its title has fixed. */
+  @tracked accessor fixed: QuickRow | null = null;
+  @tracked accessor isFindingTicket = false;
+
+  readonly #search = this.use(RecordSearch);
+
+  override setUp(): void {
+    this.#search.searchTask.start('');
+  }
+
+  get isSearching(): boolean {
+    return this.#search.searchTask.isRunning;
+  }
+
+  get errors() {
+    return this.#search.searchTask.serverErrors;
+  }
+
+  @cached get rows(): readonly QuickRow[] {
+    if (this.fixed) return [this.fixed];
+
+    const text = this.text.trim();
+    const hits = this.#search.find(text).map(({ kind, record }): QuickRow & { kind: SearchKindName } => ({
+      kind,
+      key: `${kind}-${record.id}`,
+      title: record.title ?? '',
+      subtitle: record.subtitle,
+      icon: searchKind(kind).icon,
+      link: record.link,
+      scope: SCOPES_OF[kind],
+      extraPages: EXTRA_PAGES[kind],
+    }));
+    const own = this.use(MembershipOrgGroups)
+      .own.filter(({ name }) => containsText(name, text))
+      .map(({ scope, name, branchName, link }): QuickRow => ({
+        key: `${scope === 'branch' ? 'broker' : scope}-${Object.values(link.params).at(-1)}`,
+        title: name,
+        subtitle: branchName,
+        icon: SCOPES[scope].icon,
+        link,
+        scope,
+      }));
+
+    return uniqBy(
+      [...ORDER.flatMap((kind) => hits.filter((hit) => hit.kind === kind)), ...own, ...this.#commands(text)],
+      'key',
+    );
+  }
+
+  /** The cells of a row. A fixed one shows all of its pages, narrowed by what follows the colon. */
+  options(row: QuickRow): QuickOption[] {
+    if (row !== this.fixed) return optionsOf(this.app, row);
+
+    return optionsOf(
+      this.app,
+      row,
+      this.text
+        .slice(row.title.length + 1)
+        .replace(/:$/, '')
+        .trim(),
+    );
+  }
+
+  @cached get selectedRow(): QuickRow | undefined {
+    return this.fixed ?? this.rows[this.row];
+  }
+
+  @cached get selectedOption(): QuickOption | undefined {
+    const { selectedRow } = this;
+    return selectedRow && this.options(selectedRow)[this.fixed ? this.row : this.column];
+  }
+
+  readonly setText = (text: string): void => {
+    if (text === this.text) return;
+
+    const highlighted = this.selectedRow;
+    const colons = text.split(':').length - 1;
+    const isStillFixed = this.fixed && text.startsWith(`${this.fixed.title}:`);
+
+    if (!isStillFixed)
+      this.fixed = (text.endsWith(':') || colons === 2) && highlighted?.link ? highlighted : null;
+    this.text = text;
+    this.row = 0;
+    this.column = 0;
+    if (!this.fixed) this.#search.searchTask.start(text);
+  };
+
+  /** Writes the title and a colon, which fixes the row; a second time, also that of its page. */
+  readonly fix = (): void => {
+    const { fixed, selectedRow, selectedOption } = this;
+    if (fixed) this.setText(`${fixed.title}:${selectedOption ? `${selectedOption.title}:` : ''}`);
+    else if (selectedRow?.link) this.setText(`${selectedRow.title}:`);
+  };
+
+  readonly moveRow = (step: number): void => {
+    const count = this.fixed ? this.options(this.fixed).length : this.rows.length;
+    this.row = clamp(this.row + step, 0, Math.max(0, count - 1));
+    this.moveColumn(0);
+  };
+
+  readonly moveColumn = (step: number): void => {
+    if (this.fixed || !this.selectedRow) return;
+    this.column = clamp(this.column + step, 0, Math.max(0, this.options(this.selectedRow).length - 1));
+  };
+
+  readonly open = (isInNewWindow = false): void => {
+    const { selectedRow, selectedOption } = this;
+    if (selectedRow?.onSelect) return selectedRow.onSelect();
+    if (!selectedOption) return;
+
+    const router = this.use(Router);
+    const address = router.resolve(selectedOption.link)?.path;
+    if (isInNewWindow && address) window.open(`#${address}`, '_blank', 'noopener');
+    else router.navigate(selectedOption.link);
+    this.props.onClose();
+  };
+
+  readonly #jumpTask = task(this as QuickMenuState, { policy: 'drop' }, function* (type: JumpToType): Flow {
+    if (yield* this.use(IdJump).jumpTask.perform(type, this.text)) this.props.onClose();
+  });
+
+  #commands(text: string): QuickRow[] {
+    const targets = /^\d+$/.test(text) ? JUMP_TO_TYPES : [];
+
+    return [
+      {
+        key: 'hey-brivo',
+        title: 'Hey Brivo',
+        icon: 'stars',
+        onSelect: () => {
+          this.props.onClose();
+          this.use(FastMenu).open('Hey Brivo');
+        },
+      },
+      {
+        key: 'find-ticket',
+        title: 'Find By Ticket Number',
+        icon: 'material-transaction',
+        onSelect: () => (this.isFindingTicket = !this.isFindingTicket),
+      },
+      ...targets.map((type) => ({
+        key: `jump-to-${type}`,
+        title: `${JUMP_TO_OPTIONS[type].label} ${text}`,
+        icon: JUMP_TO_OPTIONS[type].icon,
+        onSelect: () => this.#jumpTask.start(type),
+      })),
+    ];
+  }
+}
