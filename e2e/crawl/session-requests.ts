@@ -4,4 +4,5 @@ export const SESSION_REQUEST = [
   String.raw`brokers\?filter\[id\]`,
   String.raw`[\w-]*memberships\?(?=.*filter\[organization\])(?=.*filter\[user\])`,
   String.raw`[\w-]+-memberships\?filter\[user\]=\d+&include=organization,broker,user`,
+  String.raw`ui-tours(\?|/|$)`,
 ].join('|');

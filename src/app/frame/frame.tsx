@@ -5,6 +5,7 @@ import { usePullToRefresh } from '@platform/pull-to-refresh/use-pull-to-refresh'
 import { Container } from '@session/layout/container';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
+import { onDemand } from '@ui/loading/on-demand';
 import { ScrollButton } from '@ui/scrolling/scroll-button';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
@@ -15,6 +16,8 @@ import { Notifications } from './notifications';
 import { SessionBanners } from './session-banners';
 import { TabBar } from './tab-bar';
 import { focusContent, useArrivalFocus } from './use-arrival-focus';
+
+const TourPlayer = onDemand(async () => (await import('@features/shell/tours/tour-player')).TourPlayer, null);
 
 /** What surrounds every screen. The screen keeps its place in the tree, and so its state, when the frame comes or goes. */
 export const Frame = observer(function Frame() {
@@ -62,6 +65,7 @@ export const Frame = observer(function Frame() {
 
       {isFramed && <ScrollButton />}
       {isFramed && <Notifications />}
+      {isFramed && <TourPlayer />}
     </div>
   );
 });

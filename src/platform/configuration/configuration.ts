@@ -49,6 +49,8 @@ export abstract class Configuration {
   abstract readonly marketingUrl?: string;
   /** The place with which a press release's dateline starts: a city, a comma and a state code. */
   abstract readonly pressReleaseLocation?: string;
+  /** Where users write for help. */
+  abstract readonly supportEmail?: string;
   /** The public address of this client, for links that leave the phone shell. */
   abstract readonly webClientUrl?: string;
   /** Base address of the endpoint that redirects to file attachments. */

@@ -27,10 +27,13 @@ export class ReleaseNote extends record(
   { extends: RelatedContent },
 ) {
   @lazy get validations(): Validations {
-    return validations(this, () => ({
-      headline: validates.presence(),
-      releasedOn:
-        this.isPublished && validates.presence({ message: 'Released on must be present if published' }),
-    }));
+    return validations(this, () => releaseNoteRules(this));
   }
+}
+
+export function releaseNoteRules({ isPublished }: { isPublished: boolean }) {
+  return {
+    headline: validates.presence(),
+    releasedOn: isPublished && validates.presence({ message: 'Released on must be present if published' }),
+  };
 }

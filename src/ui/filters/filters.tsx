@@ -44,7 +44,13 @@ interface RecordFilter<Name extends RecordName> extends Filter {
   attribute: keyof RecordOf<Name> & string;
 }
 
-function text({ placeholder, ...filter }: Filter & { placeholder?: string } = {}): Filter {
+interface TextFilter extends Filter {
+  placeholder?: string;
+  /** Milliseconds without typing after which the list loads. */
+  typingPause?: number;
+}
+
+function text({ placeholder, typingPause = TYPING_PAUSE, ...filter }: TextFilter = {}): Filter {
   return {
     toServer: (value) => value.trim(),
     input: ({ label, value, onChange, size, isLabelHidden }, { place }) =>
@@ -54,7 +60,7 @@ function text({ placeholder, ...filter }: Filter & { placeholder?: string } = {}
         <SearchInput
           {...{ label, value, size }}
           placeholder={placeholder ?? (filter.isSearch ? label : 'Any')}
-          debounce={TYPING_PAUSE}
+          debounce={typingPause}
           onSearch={onChange}
         />
       ),
@@ -114,7 +120,7 @@ export const filters = {
   day,
 
   /** The list's search box. */
-  search: (filter: Filter & { placeholder?: string } = {}) => text({ isSearch: true, ...filter }),
+  search: (filter: TextFilter = {}) => text({ isSearch: true, ...filter }),
 
   /** "true", "false" or "all" in the address; a boolean for the server. */
   yesNo: ({ yes = 'Yes', no = 'No', ...filter }: Filter & { yes?: string; no?: string } = {}) =>

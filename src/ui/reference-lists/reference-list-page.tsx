@@ -4,18 +4,21 @@ import { useViewState } from '@core/views/use-view-state';
 import type { ModelTask } from '@data/loading/model-task';
 import type { PagedModelTask } from '@data/paging/paged-model-task';
 import type { BaseModel } from '@data/records/base-model';
+import { containsText } from '@lib/text/search';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import type { FilteredScreen } from '@ui/filters/filtered-screen';
 import { ListFilters } from '@ui/filters/list-filters';
+import { SearchInput } from '@ui/inputs/search-input';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { EditorDialogs } from './editor-dialogs';
 import { ReferenceEditor } from './reference-editor';
 import { referenceLinks } from './reference-links';
-import type { ReferenceList } from './reference-list';
+import { nameOf, type ReferenceList } from './reference-list';
 import { heldRecords } from './reference-records';
 import { ReferenceRows } from './reference-rows';
 
@@ -30,6 +33,8 @@ interface Props {
 export const ReferenceListPage = observer(function ReferenceListPage({ list, screen, from }: Props) {
   const route = useRoute();
   const links = referenceLinks(route);
+
+  const [searchText, setSearchText] = useState('');
 
   // Only the server knows where a record belongs among pages and filters.
   const refresh = list.paged && from.reload;
@@ -48,22 +53,36 @@ export const ReferenceListPage = observer(function ReferenceListPage({ list, scr
     <Btn onClick={editor.add} {...look} />
   );
 
+  function shownRecords() {
+    if (list.paged) return from.value?.filter((record) => !record.isDestroyed);
+
+    return heldRecords(list, route).filter((record) => containsText(nameOf(record, list), searchText));
+  }
+
+  const search = list.searchPlaceholder && (
+    <SearchInput placeholder={list.searchPlaceholder} value={searchText} onSearch={setSearchText} />
+  );
+
   return (
     <PageLayout
       title={list.title}
       subtitle={list.about}
       icon={list.icon}
-      toolbar={list.filters && <ListFilters screen={screen} />}
+      toolbar={list.filters ? <ListFilters screen={screen} /> : search}
       actions={editor.canCreate && newButton}
     >
       <LoadedItems
         from={from}
-        items={list.paged ? from.value?.filter((record) => !record.isDestroyed) : heldRecords(list, route)}
-        empty={emptyOrNoMatches(screen, {
-          icon: list.icon,
-          title: `No ${list.title.toLowerCase()} yet`,
-          description: editor.canCreate ? `Choose "New ${list.kind}" to add the first one.` : undefined,
-        })}
+        items={shownRecords()}
+        empty={
+          searchText
+            ? { icon: 'search', title: 'No matches' }
+            : emptyOrNoMatches(screen, {
+                icon: list.icon,
+                title: `No ${list.title.toLowerCase()} yet`,
+                description: editor.canCreate ? `Choose "New ${list.kind}" to add the first one.` : undefined,
+              })
+        }
       >
         {(records) => <ReferenceRows editor={editor} records={records} />}
       </LoadedItems>

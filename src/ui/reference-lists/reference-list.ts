@@ -5,6 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import type { Rules } from '@core/validation/rule';
 import type { BaseModel } from '@data/records/base-model';
 import type { Query } from '@data/server/query';
+import type { Maybe } from '@lib/values/presence';
 import type { Filter } from '@ui/filters/filter';
 import type { BoundField, FieldName } from '@ui/forms/bound-field';
 import { fieldLabel } from '@ui/forms/field-label';
@@ -49,6 +50,10 @@ interface ReferenceListOptions<Item> {
   filters?: Readonly<Record<string, Filter>>;
   /** Orders a whole list by character codes, capitals first. */
   isOrderExact?: boolean;
+  /** Orders a whole list by something other than its names. */
+  orderBy?: (item: Item) => Maybe<number>;
+  /** Narrows a whole list by its names: "Search by name". */
+  searchPlaceholder?: string;
   /** Of the list screen. */
   listBehaviours?: readonly Behaviour[];
   /** Of the new screen. */
@@ -63,6 +68,8 @@ interface ReferenceListOptions<Item> {
   /** Brings a whole list into the store, where no query of its own type does. */
   load?(route: RouteMember): Flow<readonly Item[]>;
   scope?(route: RouteMember): ReferenceScope<Item>;
+  /** What a new record starts with besides. */
+  start?(route: RouteMember): Partial<Item>;
   /** Offers to add, change and delete. It guards nothing: the server has the last word. */
   canEdit?(route: RouteMember): boolean;
   /** Where adding is for fewer people than changing. */

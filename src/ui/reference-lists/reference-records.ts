@@ -27,9 +27,11 @@ export function heldRecords(list: ReferenceList, route: RouteMember): readonly B
 
   return list.isOrderExact
     ? records.toSorted((a, b) => Number(name(a) > name(b)) - Number(name(a) < name(b)))
-    : sortBy(records, name);
+    : sortBy(records, list.orderBy ?? name);
 }
 
 export function createRecord(list: ReferenceList, route: RouteMember): BaseModel {
-  return Object.assign<BaseModel, unknown>(route.use(Store).create(list.type), list.scope?.(route).values);
+  const values = { ...list.scope?.(route).values, ...list.start?.(route) };
+
+  return Object.assign<BaseModel, unknown>(route.use(Store).create(list.type), values);
 }

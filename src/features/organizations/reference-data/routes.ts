@@ -18,14 +18,6 @@ export const routes = [
     ),
   ]),
 
-  mount('', {
-    about: {
-      title: 'Help',
-      page: () => import('./screens/reference-data.view'),
-      sidebar: { group: 'Other', icon: 'book' },
-    },
-  }),
-
   mount(ADMIN, {
     ...referenceRoutes('application-settings', () => import('./lists/application-settings'), {
       title: 'Application Settings',

@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { LatestReleaseNotes } from '@features/communications/release-notes/latest-release-notes';
 import { UpcomingMeetings } from '@features/management/meetings/lists/upcoming-meetings';
 import { LocationTrackingStatus } from '@features/shell/location-tracking/status/location-tracking-status';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -44,6 +45,7 @@ export const NowView = routeView(NowRoute, ({ route, screen }) => {
       </MembershipsLoaded>
 
       {user && <UpcomingMeetings userId={user.id} />}
+      <LatestReleaseNotes />
     </PageLayout>
   );
 });

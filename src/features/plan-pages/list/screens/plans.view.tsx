@@ -5,6 +5,7 @@ import { BroadcastToPlans } from '@features/plans/broadcasts/broadcast-to-plans'
 import { MaterialTypeSelectionSaver } from '@features/plans/lineups/material-type-selection-saver';
 import { planningBoardLink } from '@features/plans/navigation/day-links';
 import { NewPlanBtn } from '@features/plans/navigation/new-plan-btn';
+import { TourTarget } from '@features/shell/tours/tour-target';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -34,7 +35,11 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
 
   // On a phone the days take a line of their own, and the buttons fit beside the title.
   const isPhone = useMedia().isXs;
-  const dayControls = <DayControls scope={scope} onChange={screen.setDateRange} />;
+  const dayControls = (
+    <TourTarget abbreviation="plan-days">
+      <DayControls scope={scope} onChange={screen.setDateRange} />
+    </TourTarget>
+  );
 
   return (
     <PageLayout
@@ -55,8 +60,12 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
               />
             </>
           )}
-          <ListSettings />
-          <NewPlanBtn day={scope.startOn} />
+          <TourTarget abbreviation="click:plan-settings">
+            <ListSettings />
+          </TourTarget>
+          <TourTarget abbreviation="new-plan">
+            <NewPlanBtn day={scope.startOn} />
+          </TourTarget>
         </>
       }
       tabs={isPhone && <div className="flex gap-2">{dayControls}</div>}
@@ -87,34 +96,38 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
         </>
       }
       toolbar={
-        <PlanFiltersContext value={list.filters}>
-          <ListFilters screen={screen}>
-            <MaterialTypeSelectionSaver
-              selectedMaterialTypes={list.filters.selections.selected('materialTypes')}
-            />
-          </ListFilters>
-        </PlanFiltersContext>
+        <TourTarget abbreviation="plan-filters">
+          <PlanFiltersContext value={list.filters}>
+            <ListFilters screen={screen}>
+              <MaterialTypeSelectionSaver
+                selectedMaterialTypes={list.filters.selections.selected('materialTypes')}
+              />
+            </ListFilters>
+          </PlanFiltersContext>
+        </TourTarget>
       }
     >
-      <LoadedItems
-        from={modelTask}
-        items={list.plansByDate}
-        empty={emptyOrNoMatches(screen, {
-          icon: 'job-production-plan',
-          title: scope.endOn ? 'No plans on these days' : 'No plans on this day',
-          description: 'A plan is one day of a job: what is hauled, from where, and by how many trucks.',
-        })}
-      >
-        {(days) => (
-          <PlanDays
-            days={days}
-            mode={mode}
-            showsCustomer={scope.organizationModelName === 'broker'}
-            rowLimit={route.rowLimit}
-            onReachEnd={route.showMoreRows}
-          />
-        )}
-      </LoadedItems>
+      <TourTarget abbreviation="plan-rows">
+        <LoadedItems
+          from={modelTask}
+          items={list.plansByDate}
+          empty={emptyOrNoMatches(screen, {
+            icon: 'job-production-plan',
+            title: scope.endOn ? 'No plans on these days' : 'No plans on this day',
+            description: 'A plan is one day of a job: what is hauled, from where, and by how many trucks.',
+          })}
+        >
+          {(days) => (
+            <PlanDays
+              days={days}
+              mode={mode}
+              showsCustomer={scope.organizationModelName === 'broker'}
+              rowLimit={route.rowLimit}
+              onReachEnd={route.showMoreRows}
+            />
+          )}
+        </LoadedItems>
+      </TourTarget>
 
       <ListModeBar mode={mode} plans={plans} onChanged={route.reload} />
 

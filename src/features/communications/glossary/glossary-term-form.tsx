@@ -1,0 +1,52 @@
+import { useService } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { GlossaryTerm } from '@records/content/glossary-term';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { SAVE_LABELS } from '@ui/forms/submit-button';
+import { useForm } from '@ui/forms/use-form';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
+import { TextArea } from '@ui/inputs/text-area';
+import { TextInput } from '@ui/inputs/text-input';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  glossaryTerm?: GlossaryTerm;
+  /** What a new one starts with. */
+  term?: string;
+  afterSave?: (saved: GlossaryTerm) => void;
+  onClose: () => void;
+}
+
+export const GlossaryTermForm = observer(function GlossaryTermForm(props: Props) {
+  const { glossaryTerm, term, afterSave, onClose } = props;
+  const store = useService(Store);
+
+  const form = useForm({
+    model: useFormValues({
+      term: glossaryTerm?.term ?? term ?? '',
+      definition: glossaryTerm?.definition ?? '',
+    }),
+    rules: () => ({ term: validates.presence() }),
+    isNew: !glossaryTerm,
+    submit: (values) =>
+      saveValues(glossaryTerm ?? store.create('glossary-term'), editsOf(values, glossaryTerm)),
+    afterSubmit(_values, saved) {
+      afterSave?.(saved);
+      onClose();
+    },
+  });
+
+  return (
+    <FormDialog
+      form={form}
+      {...SAVE_LABELS}
+      title={glossaryTerm ? 'Edit Glossary Term' : 'New Glossary Term'}
+      onClose={onClose}
+    >
+      <TextInput {...form.field('term')} takesFocus />
+      <TextArea {...form.field('definition')} rows={4} />
+    </FormDialog>
+  );
+});

@@ -1,0 +1,32 @@
+import { dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Newsletter } from '@records/content/newsletter';
+
+export type Publication = 'draft' | 'scheduled' | 'published';
+
+/** What a save asks for besides the text. Each action of the form's buttons has one. */
+export type PublicationAction = 'test' | 'publish' | 'schedule' | 'unpublish';
+
+type State = Pick<Newsletter, 'isPublished' | 'publishedOn'>;
+
+/** `today` is the device's. */
+export function publicationOf({ isPublished, publishedOn }: State, today: string): Publication {
+  if (!isPublished) return 'draft';
+
+  return publishedOn && publishedOn > today ? 'scheduled' : 'published';
+}
+
+/**
+ * Every save says whether it asks for notifications, so that none repeats what an earlier one asked for.
+ * A newsletter that goes out at once bears the day in Chicago.
+ */
+export function publicationValues(action: string | undefined, { now, day }: { now: Date; day?: string }) {
+  const requests = { isTestNotification: action === 'test', createNotificationsNow: action === 'publish' };
+
+  if (action === 'publish')
+    return { ...requests, isPublished: true, publishedOn: dayOf(now, DEFAULT_TIME_ZONE_ID) };
+  if (action === 'unpublish') return { ...requests, isPublished: false, publishedOn: null };
+  if (action === 'schedule') return { ...requests, isPublished: true, publishedOn: day };
+
+  return requests;
+}

@@ -1,0 +1,46 @@
+import { useService } from '@core/services/use-service';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { Badge } from '@ui/badges/badge';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { PageLayout } from '@ui/page/page-layout';
+import { observer } from 'mobx-react-lite';
+import { PressReleaseLoader } from '../press-release-loader';
+
+export const PressReleasesView = observer(function PressReleasesView() {
+  const { all } = useService(PressReleaseLoader);
+
+  return (
+    <PageLayout
+      title="Press Releases"
+      icon="press-releases"
+      actions={
+        <BtnLinkTo to="~press-releases.new" variant="primary" icon="plus">
+          New Press Release
+        </BtnLinkTo>
+      }
+    >
+      <LoadedList
+        aria-label="Press releases"
+        from={all}
+        items={sortByDescending(all.value, 'sortDate')}
+        empty={{
+          icon: 'press-releases',
+          title: 'No press releases yet',
+          description: 'A published one appears on the public web site.',
+        }}
+      >
+        {(release) => (
+          <ListItem
+            link={{ to: '~press-releases.show', params: { press_release_id: release.id } }}
+            title={release.headline || `Press Release #${release.id}`}
+            subtitle={formatDay(release.releasedOn, 'll')}
+            aside={!release.isPublished && <Badge>Not published</Badge>}
+          />
+        )}
+      </LoadedList>
+    </PageLayout>
+  );
+});

@@ -1,0 +1,50 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { Card } from '@ui/cards/card';
+import { useToday } from '@ui/dates/use-today';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { TextLink } from '@ui/navigation/text-link';
+import { observer } from 'mobx-react-lite';
+
+const SHOWN = 3;
+
+/** The newest published notes, the oldest of them first. */
+export const LatestReleaseNotes = observer(function LatestReleaseNotes() {
+  const store = useService(Store);
+
+  const notes = useComputedTask(useToday(), function* (today) {
+    const latest = yield* store.query('release-note', {
+      filter: { 'is-published': true, 'released-on-max': today },
+      sort: '-created-at',
+      page: { limit: SHOWN },
+    });
+    return sortByDate(latest, 'createdAt');
+  });
+
+  return (
+    <Card
+      title="What Is New"
+      icon="release-note"
+      actions={<TextLink to="browse.release-notes">All</TextLink>}
+    >
+      <LoadedList
+        aria-label="Latest release notes"
+        size="sm"
+        from={notes}
+        empty={{ title: 'No release notes yet', isCompact: true }}
+      >
+        {(note) => (
+          <ListItem
+            link={{ to: 'browse.release-notes.show', params: { release_note_id: note.id } }}
+            title={note.headline}
+            aside={formatDay(note.releasedOn, 'll')}
+          />
+        )}
+      </LoadedList>
+    </Card>
+  );
+});

@@ -1,0 +1,111 @@
+import { useService } from '@core/services/use-service';
+import type { Loadable } from '@core/tasks/loadable';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { ReleaseNote } from '@records/content/release-note';
+import { SessionUser } from '@session/user/session-user';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { Recording } from '@ui/media/recording';
+import { RecordPage } from '@ui/page/record-page';
+import { Facts } from '@ui/text/facts';
+import { Markdown } from '@ui/text/markdown';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { GlossaryTermForm } from '../glossary/glossary-term-form';
+import { openingOf, RelatedContents } from '../related/related-contents';
+
+const MOST_RELATED = 5;
+
+interface Props {
+  from: Loadable<ReleaseNote>;
+  actions?: (note: ReleaseNote) => ReactNode;
+}
+
+/** A note as its readers see it. Administrators can also turn its suggested terms into glossary terms. */
+export const ReleaseNotePage = observer(function ReleaseNotePage({ from, actions }: Props) {
+  const { isAdmin } = useService(SessionUser);
+
+  return (
+    <RecordPage
+      from={from}
+      title="Release Note"
+      icon="release-note"
+      header={(note) => ({
+        title: note.headline,
+        subtitle: <Facts of={[note.createdBy?.name, formatDay(note.releasedOn, 'LL')]} />,
+        status: (
+          <>
+            {note.isArchived && <Badge>Archived</Badge>}
+            {!note.isPublished && <Badge>Not published</Badge>}
+          </>
+        ),
+        actions: actions?.(note),
+        aside: <Aside note={note} />,
+      })}
+    >
+      {(note) => (
+        <>
+          <Card>
+            <CardBody className="grid grid-cols-1 gap-4">
+              <Markdown text={note.description} />
+              <Recording label="This note" address={note.audioUrl} />
+            </CardBody>
+          </Card>
+          {isAdmin && note.glossaryTermSuggestions.length > 0 && <SuggestedTerms note={note} />}
+        </>
+      )}
+    </RecordPage>
+  );
+});
+
+function Aside({ note }: { note: ReleaseNote }) {
+  const query = openingOf(note.headline, note.description);
+
+  return (
+    <>
+      <RelatedContents kind="release-note" query={query} notIds={[note.id]} maxResults={MOST_RELATED} />
+      <RelatedContents kind="newsletter" query={query} maxResults={MOST_RELATED} />
+      <RelatedContents kind="glossary-term" query={query} maxResults={MOST_RELATED} />
+    </>
+  );
+}
+
+const SuggestedTerms = observer(function SuggestedTerms({ note }: { note: ReleaseNote }) {
+  const flashMessages = useService(FlashMessages);
+  const [term, setTerm] = useState<string>();
+
+  return (
+    <Card title="Glossary Term Suggestions" subtitle="Words of this note that may need explaining">
+      <List aria-label="Glossary term suggestions" size="sm">
+        {withoutNumbering(note.glossaryTermSuggestions).map((suggestion) => (
+          <ListItem
+            key={suggestion}
+            title={suggestion}
+            actions={
+              <Btn icon="plus" aria-label={`Define ${suggestion}`} onClick={() => setTerm(suggestion)}>
+                Define
+              </Btn>
+            }
+          />
+        ))}
+      </List>
+
+      {term !== undefined && (
+        <GlossaryTermForm
+          term={term}
+          afterSave={() => flashMessages.success('Glossary term added')}
+          onClose={() => setTerm(undefined)}
+        />
+      )}
+    </Card>
+  );
+});
+
+/** "2. Load out" becomes "Load out". */
+export function withoutNumbering(suggestions: readonly string[]): string[] {
+  return [...new Set(suggestions.map((suggestion) => suggestion.replace(/^\d+\. */, '')))];
+}

@@ -1,0 +1,69 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const PLANS = '/browse/branches/1/job-production-plans';
+
+const button = (name: string) => screen.findByRole('button', { name });
+
+test('a tour leads through the parts on the screen, and is offered until it is finished', async () => {
+  const { user, demo, visit, clock, answered } = await startApp({
+    as: 'operations',
+    at: PLANS,
+    prepare({ db }) {
+      const tour = db.all('ui-tours')[0];
+      db.add('ui-tour-steps', {
+        'ui-tour': tour,
+        sequence: 0,
+        name: 'Not on this screen',
+        abbreviation: 'elsewhere',
+      });
+    },
+  });
+
+  await user.click(await button('Start Tour'));
+  expect(screen.getByText('Step 1 of 5')).toBeVisible();
+  expect(screen.getByText('Choose the days')).toBeVisible();
+
+  for (let step = 1; step < 5; step++) await user.click(await button('Next'));
+  await user.click(await button('Finish'));
+
+  const outcomes = () => demo.db.where('user-ui-tours', { user: 8 });
+  await waitFor(() => expect(outcomes().map((each) => each.text('completed-at') !== '')).toEqual([true]));
+
+  await visit('/browse');
+  await visit(PLANS);
+  clock.advance(5000);
+  await answered();
+  expect(screen.queryByRole('button', { name: 'Start Tour' })).toBeNull();
+});
+
+test('a skipped tour is noted as skipped', async () => {
+  const { user, demo } = await startApp({ as: 'operations', at: PLANS });
+
+  await user.click(await button('Skip'));
+
+  await waitFor(() =>
+    expect(demo.db.where('user-ui-tours', { user: 8 })[0]?.text('skipped-at')).not.toBe(''),
+  );
+});
+
+test('a step presses the first button of its part when it is reached', async () => {
+  const { user } = await startApp({
+    as: 'operations',
+    at: PLANS,
+    prepare({ db }) {
+      for (const step of db.all('ui-tour-steps')) step.remove();
+      db.add('ui-tour-steps', {
+        'ui-tour': db.all('ui-tours')[0],
+        sequence: 1,
+        name: 'Settings',
+        abbreviation: 'click:plan-settings',
+      });
+    },
+  });
+
+  await user.click(await button('Start Tour'));
+
+  expect(await screen.findByRole('dialog')).toBeVisible();
+});

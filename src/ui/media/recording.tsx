@@ -1,0 +1,27 @@
+import { safeHref } from '@lib/links/safe-href';
+
+interface Props {
+  /** What is read aloud: the page shows it as text too. */
+  label: string;
+  address: string | null | undefined;
+  autoPlay?: boolean;
+  onEnded?: () => void;
+}
+
+/** Plays the spoken version of a text. Without a safe address there is nothing to play. */
+export function Recording({ label, address, autoPlay, onEnded }: Props) {
+  const href = safeHref(address);
+  if (!href) return null;
+
+  return (
+    // oxlint-disable-next-line jsx-a11y/media-has-caption -- the text that is read stands beside it
+    <audio
+      controls
+      aria-label={`${label}, read aloud`}
+      src={href}
+      autoPlay={autoPlay}
+      onEnded={onEnded}
+      className="relative h-10 w-full max-w-xs"
+    />
+  );
+}
