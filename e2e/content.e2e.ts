@@ -1,6 +1,7 @@
 import { expect, test } from './harness/test';
 
-const MALICE = '<img src=x onerror="window.hacked=1"><script>window.hacked=1</script>[tap](javascript:window.hacked=1)';
+const MALICE =
+  '<img src=x onerror="window.hacked=1"><script>window.hacked=1</script>[tap](javascript:window.hacked=1)';
 
 test('a planner tests, schedules and publishes a newsletter, which the trucker reads', async ({
   page,
@@ -48,12 +49,16 @@ test('an administrator publishes a release note and builds a tour, which a plann
 }) => {
   await visit('/browse/admin/release-notes/new', { as: 'admin' });
   await page.getByRole('textbox', { name: 'Headline' }).fill('Windows');
-  await page.getByRole('textbox', { name: 'Description' }).fill('Plants announce their windrows. Crews see them.');
+  await page
+    .getByRole('textbox', { name: 'Description' })
+    .fill('Plants announce their windrows. Crews see them.');
   await page.getByRole('button', { name: 'Save' }).click();
   await page.getByRole('link', { name: 'Edit', exact: true }).click();
 
   demo.finishWork();
-  await page.getByRole('button', { name: 'Take "Plants announce their windrows"' }).click({ timeout: 15_000 });
+  await page
+    .getByRole('button', { name: 'Take "Plants announce their windrows"' })
+    .click({ timeout: 15_000 });
   await expect(page.getByRole('textbox', { name: 'Headline' })).toHaveValue('Plants announce their windrows');
   await page.getByRole('textbox', { name: 'Released on' }).fill(demo.db.calendar.today);
   await page.getByRole('checkbox', { name: 'Published' }).check();

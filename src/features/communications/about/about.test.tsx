@@ -18,7 +18,9 @@ test('the help page loads the culture values once, and its e-mail to support say
   await visit('/browse');
   await visit('/about');
   await screen.findByText('Everyone goes home');
-  expect(demo.requests.filter((request) => request.address.includes('include=culture-values'))).toHaveLength(1);
+  expect(demo.requests.filter((request) => request.address.includes('include=culture-values'))).toHaveLength(
+    1,
+  );
 });
 
 test('only administrators see the state of outside services', async () => {
