@@ -118,8 +118,8 @@ function DayCell({ name, demand }: { name: string; demand: DemandRow['days'][num
 
 function Plans({ label, requirements }: { label: string; requirements: readonly MonitoredRequirement[] }) {
   return (
-    <div className="grid gap-2">
-      <p className="font-medium">{label}</p>
+    <div className="grid grid-cols-1 gap-2">
+      <p className="font-medium wrap-anywhere">{label}</p>
       <ul className="grid gap-1">
         {[...groupToMap(requirements, (each) => each.jobProductionPlan?.id ?? '')].map(([id, ofPlan]) => (
           <li key={id} className="flex justify-between gap-4">
