@@ -40,7 +40,7 @@ export const AttributeSummary = observer(function AttributeSummary(props: Props)
     header: attributeTitle(attribute),
     value: (row) => nameIn(row, attribute),
     cell: (row) => (attribute === 'date' ? formatDay(nameIn(row, attribute)) : nameIn(row, attribute)),
-    className: 'min-w-28 whitespace-normal wrap-anywhere',
+    className: 'min-w-20 whitespace-normal wrap-anywhere',
     total: index === 0 ? () => 'Total' : undefined,
   }));
 
@@ -69,7 +69,14 @@ export const AttributeSummary = observer(function AttributeSummary(props: Props)
             rows={rows}
             columns={[
               ...names,
-              { header: 'Loads', type: 'number', format: { precision: 0 }, value: loadsOf, total: 'sum' },
+              {
+                header: 'Loads',
+                type: 'number',
+                format: { precision: 0 },
+                value: loadsOf,
+                total: 'sum',
+                isWideOnly: true,
+              },
               { header: 'Tons', type: 'number', format: { precision: 0 }, value: tonsOf, total: 'sum' },
               {
                 header: 'Cycle Minutes',
