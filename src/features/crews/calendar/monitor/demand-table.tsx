@@ -120,10 +120,10 @@ function Plans({ label, requirements }: { label: string; requirements: readonly 
   return (
     <div className="grid grid-cols-1 gap-2">
       <p className="font-medium wrap-anywhere">{label}</p>
-      <ul className="grid gap-1">
+      <ul className="grid grid-cols-1 gap-1">
         {[...groupToMap(requirements, (each) => each.jobProductionPlan?.id ?? '')].map(([id, ofPlan]) => (
           <li key={id} className="flex justify-between gap-4">
-            <span className="min-w-0 wrap-break-word">
+            <span className="min-w-0 wrap-anywhere">
               {ofPlan[0].jobProductionPlan?.jobName ?? 'Unnamed plan'}
             </span>
             <span className="whitespace-nowrap text-ink-muted">
