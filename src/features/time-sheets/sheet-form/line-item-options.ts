@@ -14,7 +14,7 @@ export class LineItemOptions extends Service {
 
   /** Of one subject type, or of "any". */
   readonly classificationsFor = recordLists(this, 'time-sheet-line-item-classification', (subjectType) => ({
-    query: {},
+    query: { meta: { 'time-sheet-line-item-classifications': 'can_delete' } },
     holds: ({ subjectTypes }) => subjectType === 'any' || subjectTypes.some((type) => type === subjectType),
     orderBy: ({ name }) => name,
   }));

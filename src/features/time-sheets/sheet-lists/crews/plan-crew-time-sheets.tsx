@@ -15,7 +15,7 @@ export const PlanCrewTimeSheets = observer(function PlanCrewTimeSheets({ planId 
     return yield* queryAll.perform('crew-requirement', {
       filter: { 'job-production-plan': id },
       include: REQUIREMENT_INCLUDES,
-      meta: { 'job-production-plans': '-default' },
+      meta: { 'job-production-plans': '-default', 'time-sheet': 'has_processed_exports' },
     });
   });
 
