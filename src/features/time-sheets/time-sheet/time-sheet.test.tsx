@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -18,10 +18,9 @@ test("a driver's sheet is saved before it can be submitted, and is then locked",
   const { user, sheet } = await openSheet('trucker-shift-sets');
 
   await user.click(await screen.findByRole('button', { name: 'How do I use this?' }));
-  expect(await screen.findByRole('combobox', { name: 'Search pages and records' })).toHaveValue(
-    'Hey Brivo, I am a driver. Explain to me how the time sheet and line items works.',
-  );
-  await user.keyboard('{Escape}');
+  const assistant = await screen.findByRole('dialog', { name: 'Hey Brivo' });
+  await within(assistant).findAllByText(/Explain to me how the time sheet and line items works/);
+  await user.click(within(assistant).getByRole('button', { name: 'Close' }));
 
   await user.click(screen.getByRole('button', { name: 'Add Line Item' }));
   expect(await screen.findByRole('button', { name: 'Submit' })).toHaveProperty('disabled', true);
