@@ -1,5 +1,7 @@
 import { DEMO_USERS } from '@demo/demo-users';
 import { seed } from '@demo/engine/seed';
+import { glossarySeed } from '../content/glossary.seed';
+import { newsSeed } from '../content/news.seed';
 import { peopleSeed } from '../people/people.seed';
 import { writeAnswer } from './answering';
 
@@ -127,7 +129,7 @@ const QUESTIONS: readonly [asker: Asker, question: string, answer?: string][] = 
   ['customer', 'Can I see the trucks of my job on a map?', 'Yes: open the plan and choose **Map**.'],
 ];
 
-export const questionsSeed = seed('questions', [peopleSeed], ({ db, calendar }) => {
+export const questionsSeed = seed('questions', [peopleSeed, glossarySeed, newsSeed], ({ db, calendar }) => {
   for (const [index, [asker, content, text]] of QUESTIONS.entries()) {
     const question = db.add('questions', {
       content,

@@ -19,6 +19,8 @@ interface Related {
   'glossary-term': RecordOf<'glossary-term'>;
 }
 
+export type RelatedKind = keyof Related;
+
 interface Look<Item> {
   title: string;
   emptyText: string;

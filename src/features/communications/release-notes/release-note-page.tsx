@@ -16,9 +16,7 @@ import { Markdown } from '@ui/text/markdown';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { GlossaryTermForm } from '../glossary/glossary-term-form';
-import { openingOf, RelatedContents } from '../related/related-contents';
-
-const MOST_RELATED = 5;
+import { RelatedPanels } from '../related/related-panels';
 
 interface Props {
   from: Loadable<ReleaseNote>;
@@ -44,7 +42,12 @@ export const ReleaseNotePage = observer(function ReleaseNotePage({ from, actions
           </>
         ),
         actions: actions?.(note),
-        aside: <Aside note={note} />,
+        aside: (
+          <RelatedPanels
+            texts={[note.headline, note.description]}
+            without={{ kind: 'release-note', id: note.id }}
+          />
+        ),
       })}
     >
       {(note) => (
@@ -61,18 +64,6 @@ export const ReleaseNotePage = observer(function ReleaseNotePage({ from, actions
     </RecordPage>
   );
 });
-
-function Aside({ note }: { note: ReleaseNote }) {
-  const query = openingOf(note.headline, note.description);
-
-  return (
-    <>
-      <RelatedContents kind="release-note" query={query} notIds={[note.id]} maxResults={MOST_RELATED} />
-      <RelatedContents kind="newsletter" query={query} maxResults={MOST_RELATED} />
-      <RelatedContents kind="glossary-term" query={query} maxResults={MOST_RELATED} />
-    </>
-  );
-}
 
 const SuggestedTerms = observer(function SuggestedTerms({ note }: { note: ReleaseNote }) {
   const flashMessages = useService(FlashMessages);

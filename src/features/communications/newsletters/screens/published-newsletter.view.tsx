@@ -2,7 +2,7 @@ import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
-import { openingOf, RelatedContents } from '@features/communications/related/related-contents';
+import { RelatedPanels } from '@features/communications/related/related-panels';
 import { companyPage } from '@features/management/companies/company';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -15,8 +15,6 @@ import { RecordPage } from '@ui/page/record-page';
 import { Facts } from '@ui/text/facts';
 import { Markdown } from '@ui/text/markdown';
 import { observer } from 'mobx-react-lite';
-
-const MOST_RELATED = 5;
 
 /** A reader's view of one newsletter. */
 export const PublishedNewsletterView = observer(function PublishedNewsletterView() {
@@ -37,7 +35,12 @@ export const PublishedNewsletterView = observer(function PublishedNewsletterView
           <Facts of={[newsletter.organization?.companyName, formatDay(newsletter.publishedOn, 'LL')]} />
         ),
         actions: <EditLink newsletter={newsletter} />,
-        aside: <Aside newsletter={newsletter} />,
+        aside: (
+          <RelatedPanels
+            texts={[newsletter.summary, newsletter.body]}
+            without={{ kind: 'newsletter', id: newsletter.id }}
+          />
+        ),
       })}
     >
       {(newsletter) => (
@@ -53,18 +56,6 @@ export const PublishedNewsletterView = observer(function PublishedNewsletterView
     </RecordPage>
   );
 });
-
-function Aside({ newsletter }: { newsletter: Newsletter }) {
-  const query = openingOf(newsletter.summary, newsletter.body);
-
-  return (
-    <>
-      <RelatedContents kind="newsletter" query={query} notIds={[newsletter.id]} maxResults={MOST_RELATED} />
-      <RelatedContents kind="release-note" query={query} maxResults={MOST_RELATED} />
-      <RelatedContents kind="glossary-term" query={query} maxResults={MOST_RELATED} />
-    </>
-  );
-}
 
 /** For those who could also reach it from their own list. */
 const EditLink = observer(function EditLink({ newsletter }: { newsletter: Newsletter }) {
