@@ -28,10 +28,9 @@ async function startDraft() {
   });
   const newsletter = started.demo.db.get('newsletters', 901);
   const messages = () =>
-    started.demo.db.all('communications').filter((message) => {
-      const details = message.get('details') as { mail_text: string };
-      return message.one('user')?.id === '4' && details.mail_text.startsWith('Tarps');
-    });
+    started.demo.db
+      .where('communications', { user: 4 })
+      .filter((message) => JSON.stringify(message.get('details')).includes('"Tarps'));
 
   return { ...started, newsletter, messages };
 }
