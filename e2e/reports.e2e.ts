@@ -70,4 +70,15 @@ test('a formatter is written, tickets are exported with it, and the file downloa
   expect(await readFile(await (await downloading).path(), 'utf8')).toContain(
     `"${ticket?.text('ticket-number')}"`,
   );
+
+  await page
+    .getByRole('group', { name: 'Formatter' })
+    .getByRole('button', { name: 'Cost-Coded Tickets' })
+    .click();
+  await page.getByRole('button', { name: 'Create Cost-Coded Tickets' }).click();
+  const failing = page.getByRole('listitem').filter({ hasText: 'Cost-Coded Tickets' }).first();
+  await expect(failing).toContainText('Processing');
+  demo.finishWork();
+  await expect(failing.getByText('No cost code for this job')).toBeVisible({ timeout: 15_000 });
+  await expect(failing.getByRole('button', { name: 'Download' })).toBeHidden();
 });

@@ -22,6 +22,20 @@ const CONTENT_SECURITY_POLICY = [
   "form-action 'self'",
 ].join('; ');
 
+/** The demo company's first branch uses every telematics service. */
+const DEMO_VEHICLE_MATCHERS = Object.fromEntries(
+  [
+    'keepTruckin',
+    'digitalFleetTrucks',
+    'samsaraVehicles',
+    'geotabVehicles',
+    'teletracNavmanVehicles',
+    'gpsInsightVehicles',
+    'verizonRevealVehicles',
+    'tennaVehicles',
+  ].map((vendor) => [vendor, ['1']]),
+);
+
 /** Writes the configuration into the host page; a build also gets the security policy and the version file. */
 export function hostPage(): Plugin {
   const version = currentVersion();
@@ -32,6 +46,7 @@ export function hostPage(): Plugin {
       environment: server ? 'development' : 'production',
       APP: { name: 'client', version },
       newVersion: server ? undefined : { versionFileName: VERSION_FILE },
+      vehicleMatchers: process.env.API_HOST ? undefined : DEMO_VEHICLE_MATCHERS,
       ...JSON.parse(process.env.CLIENT_CONFIG || '{}'),
     };
 

@@ -61,6 +61,9 @@ export abstract class Configuration {
   /** Colours by name and shade. */
   abstract readonly tailwindColors?: Record<string, string | Record<string, string>>;
 
+  /** To which branches, by id, each telematics service is open: `{ geotabVehicles: ['1'] }`. */
+  abstract readonly vehicleMatchers?: Readonly<Record<string, readonly string[]>>;
+
   abstract readonly shortLinks?: ShortLinkSettings;
   abstract readonly maps?: MapSettings;
   abstract readonly rollbarAccessToken?: string;

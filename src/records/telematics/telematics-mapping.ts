@@ -18,9 +18,10 @@ export class TelematicsMapping extends record('telematics-mapping', {}, { abstra
     return this.matches.some((name) => (this as BaseModel).idsOf(name).length > 0);
   }
 
+  /** Saves at once, with a match such as `{ trailerId: '7' }`. A refusal leaves the match that was stored. */
   @lazy get saveTask() {
-    return task(this, function* (): Flow<boolean> {
-      return yield* trySave(this, {}, { include: this.matches.join(',') });
+    return task(this, function* (values: Readonly<Record<string, string | null>> = {}): Flow<boolean> {
+      return yield* trySave(this, values as object, { include: this.matches.join(',') });
     });
   }
 }

@@ -1,0 +1,5 @@
+import { crawlHints } from '@demo/engine/crawl-hints';
+
+export const telematicsCrawlHints = crawlHints({
+  routes: { 'integrations.keep-truckin': { skip: 'It only forwards to the vehicles' } },
+});

@@ -1,0 +1,111 @@
+import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { formatNumber } from '@lib/numbers/format-number';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { BarChart } from '@ui/charts/bar-chart';
+import { FormGrid } from '@ui/forms/form-section';
+import type { Option } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useDriverDays } from './driver-days';
+import { type CostBand, costBandsOf, latentCapacity, usualBand } from './latent-capacity';
+
+const DOLLARS = { type: 'currency|0' } as const;
+const dollars = (value: number) => formatNumber(value, DOLLARS);
+
+interface Props {
+  brokerId: string;
+  /** Newest first. */
+  years: readonly Option<number>[];
+  /** The one with the most driver days first. */
+  trailerClassifications: readonly Option<string>[];
+  /** Of all years and trailers, lowest first. */
+  bands: readonly CostBand[];
+}
+
+/** What the trucks could have done besides, if each day had come up to a usual one. */
+export const CapacityCard = observer(function CapacityCard(props: Props) {
+  const { brokerId, years, trailerClassifications, bands } = props;
+  const [year, setYear] = useState(years[0]?.value ?? 0);
+  const [trailerClassificationId, setTrailerClassificationId] = useState(
+    trailerClassifications[0]?.value ?? '',
+  );
+  const [bandStart, setBandStart] = useState(bands[0]?.band ?? 0);
+  const [bandEnd, setBandEnd] = useState(usualBand(bands) ?? 0);
+  const [truckerId, setTruckerId] = useState<string | null>(null);
+
+  const summary = useDriverDays(brokerId, ['time_card_cost_band_50'], {
+    year,
+    trailer_classification: trailerClassificationId,
+    ...(truckerId && { trucker: truckerId }),
+  });
+  const bandOptions = bands.map(({ band }) => ({ value: band, label: dollars(band) }));
+
+  return (
+    <Card
+      title="Latent Capacity"
+      subtitle="How much more the same driver days would have cost, had each come up to the end band"
+    >
+      <CardBody>
+        <FormGrid>
+          <Select label="Year" options={years} value={year} onChange={setYear} />
+          <Select
+            label="Trailer"
+            options={trailerClassifications}
+            value={trailerClassificationId}
+            onChange={setTrailerClassificationId}
+          />
+          <Select label="Start band" options={bandOptions} value={bandStart} onChange={setBandStart} />
+          <Select label="End band" options={bandOptions} value={bandEnd} onChange={setBandEnd} />
+          <TruckerPicker
+            label="Trucker"
+            blankLabel="All truckers"
+            value={truckerId}
+            onChange={setTruckerId}
+            isClearable
+          />
+        </FormGrid>
+      </CardBody>
+      <Loaded from={summary}>
+        {({ rows }) => {
+          const shown = costBandsOf(rows);
+          const capacity = latentCapacity(shown, bandStart, bandEnd);
+
+          return (
+            <>
+              <CardCells>
+                <CardCell label="Latent Capacity">{capacity && dollars(capacity.total)}</CardCell>
+                <CardCell label="Share of the Cost">
+                  {capacity && formatNumber(capacity.share, { format: '0.0%' })}
+                </CardCell>
+                <CardCell label="Worth of Driver Days">
+                  {capacity && formatNumber(capacity.driverDays, { precision: 1 })}
+                </CardCell>
+              </CardCells>
+              {shown.length > 1 && (
+                <CardBody>
+                  <BarChart
+                    items={shown}
+                    nameOf={({ band }) => dollars(band)}
+                    xLabel="Time card cost"
+                    yLabel="driver days"
+                    series={[
+                      {
+                        label: 'Driver Days',
+                        color: 'grey-light',
+                        colorOf: ({ band }) => (band >= bandStart && band < bandEnd ? 'blue' : 'grey-light'),
+                        value: ({ days }) => days,
+                      },
+                    ]}
+                  />
+                </CardBody>
+              )}
+            </>
+          );
+        }}
+      </Loaded>
+    </Card>
+  );
+});

@@ -1,0 +1,30 @@
+import { act, screen, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const UTILIZATION = '/browse/branches/1/monitor/driver-utilization';
+
+test('the operations staff are turned away to their branch', async () => {
+  const { app, router, answered } = await startApp({ as: 'operations', at: UTILIZATION });
+  await act(answered);
+
+  expect(router.current?.path).toBe('/browse/branches/1');
+  expect(flashTexts(app)).toContain('You do not have permission to view that screen.');
+});
+
+test('a manager sees the driver days by cost, of the usual trailer first', async () => {
+  const { demo } = await startApp({ as: 'planner', at: UTILIZATION });
+  const table = await screen.findByRole('table', { name: 'Driver Days by Cost' });
+  await screen.findByText('Worth of Driver Days');
+
+  expect(within(table).getByRole('columnheader', { name: 'This Much or Less' })).toBeVisible();
+  expect(demo.db.all('driver-day-summaries').map((row) => row.get('filters'))).toContainEqual({
+    broker: '1',
+    is_managed: true,
+    is_timecarded: true,
+    is_driver_assigned: true,
+    year: expect.any(Number) as number,
+    trailer_classification: expect.any(String) as string,
+  });
+});

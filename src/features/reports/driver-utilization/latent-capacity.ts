@@ -1,0 +1,69 @@
+import { sumBy } from '@lib/numbers/statistics';
+import { figureIn, type SummaryRow } from '@records/summaries/summary-table';
+
+/** The driver days whose time cards cost about the same: from `band` dollars up to the next band. */
+export interface CostBand {
+  band: number;
+  days: number;
+  cost: number;
+}
+
+/** Lowest first. */
+export function costBandsOf(rows: readonly SummaryRow[]): CostBand[] {
+  return rows
+    .map((row) => ({
+      band: figureIn(row, 'time_card_cost_band_50') ?? 0,
+      days: figureIn(row, 'driver_day_count') ?? 0,
+      cost: figureIn(row, 'time_card_cost_sum') ?? 0,
+    }))
+    .toSorted((a, b) => a.band - b.band);
+}
+
+/** The band with the most driver days: what a full day usually costs. */
+export function usualBand(bands: readonly CostBand[]): number | undefined {
+  const most = Math.max(...bands.map(({ days }) => days));
+
+  return bands.find(({ days }) => days === most)?.band;
+}
+
+/**
+ * How far the driver days from `start` upward lie below `end`: the work that the same trucks could have done besides,
+ * in dollars, as a share of all that was paid, and in driver days.
+ */
+export function latentCapacity(bands: readonly CostBand[], start: number, end: number) {
+  if (bands.length === 0) return null;
+
+  const total = sumBy(bands, ({ band, days }) => (band < start ? 0 : Math.max(0, end - band) * days));
+  const cost = sumBy(bands, 'cost');
+  const share = cost > 0 ? total / cost : null;
+
+  return { total, share, driverDays: share === null ? null : share * sumBy(bands, 'days') };
+}
+
+export interface DistributedBand {
+  band: number;
+  count: number;
+  count_pct: number;
+  /** The share of the days in this band and those below it. */
+  at_most_pct: number;
+  at_least_pct: number;
+}
+
+export function distributionOf(bands: readonly CostBand[]): DistributedBand[] {
+  const all = sumBy(bands, 'days');
+  let below = 0;
+
+  return bands
+    .filter(({ days }) => days > 0)
+    .map(({ band, days }) => {
+      const row = {
+        band,
+        count: days,
+        count_pct: days / all,
+        at_most_pct: (below + days) / all,
+        at_least_pct: (all - below) / all,
+      };
+      below += days;
+      return row;
+    });
+}

@@ -1,0 +1,10 @@
+import { mount } from '@core/router/tree/mount';
+import { BRANCH } from '@session/navigation/perspectives';
+
+export const routes = mount(BRANCH, {
+  'monitor.driver-utilization': {
+    title: 'Driver Utilization',
+    page: () => import('./screens/driver-utilization.view'),
+    sidebar: { reportHeading: 'Trucking', icon: 'driver', rights: ['isManagerMemberOfBranch', 'isAdmin'] },
+  },
+});

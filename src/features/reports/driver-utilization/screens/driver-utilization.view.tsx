@@ -1,0 +1,64 @@
+import { routeView } from '@core/router/route-view';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { isPresent } from '@lib/values/presence';
+import { figureIn, nameIn } from '@records/summaries/summary-table';
+import { ReportPage } from '@ui/reports/report-page';
+import { Loaded } from '@ui/states/loaded';
+import { CapacityCard } from '../capacity-card';
+import { ClassificationTable, DistributionTable } from '../driver-day-tables';
+import { useDriverDays } from '../driver-days';
+import { costBandsOf } from '../latent-capacity';
+import { DriverUtilizationRoute } from './driver-utilization.route';
+
+export const DriverUtilizationView = routeView(DriverUtilizationRoute, ({ route }) => {
+  const brokerId = route.param('branch_id');
+  const byYear = useDriverDays(brokerId, ['year']);
+  const byTrailerClassification = useDriverDays(brokerId, ['trailer_classification']);
+  const byBand = useDriverDays(brokerId, ['time_card_cost_band_50']);
+
+  return (
+    <ReportPage
+      title="Driver Utilization"
+      icon="driver"
+      from={byYear}
+      isEmpty={({ rows }) => rows.length === 0}
+      empty={{
+        title: 'No driver days',
+        description: 'Days that have a driver and time cards show here.',
+      }}
+    >
+      {(yearly) => {
+        const years = yearly.rows
+          .map((row) => figureIn(row, 'year') ?? 0)
+          .toSorted((a, b) => b - a)
+          .map((year) => ({ value: year, label: String(year) }));
+
+        return (
+          <Loaded from={byTrailerClassification}>
+            {({ rows }) => {
+              const trailerClassifications = sortByDescending(rows, (row) =>
+                figureIn(row, 'driver_day_count'),
+              )
+                .filter((row) => isPresent(row.trailer_classification))
+                .map((row) => ({
+                  value: String(row.trailer_classification),
+                  label: nameIn(row, 'trailer_classification'),
+                }));
+              const choices = { brokerId, years, trailerClassifications };
+
+              return (
+                <>
+                  <Loaded from={byBand}>
+                    {(banded) => <CapacityCard {...choices} bands={costBandsOf(banded.rows)} />}
+                  </Loaded>
+                  <DistributionTable {...choices} />
+                  <ClassificationTable {...choices} />
+                </>
+              );
+            }}
+          </Loaded>
+        );
+      }}
+    </ReportPage>
+  );
+});

@@ -1,0 +1,69 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { Filter, FilterInputProps } from '@ui/filters/filter';
+import { loadingProps } from '@ui/selects/loading-props';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
+
+const LOCAL = { isLocal: true, sentAs: false } as const;
+
+/** The truckers whose trucks Digital Fleet reports. */
+const FleetTruckerSelect = observer(function FleetTruckerSelect(props: FilterInputProps) {
+  const store = useService(Store);
+  const { branchId } = useService(NavHierarchy);
+  const info = useComputedTask(branchId, function* (broker) {
+    return yield* saveValues(store.create('digital-fleet-truck-model-filter-info'), {
+      resourceType: 'digital-fleet-truck',
+      filterKeys: 'trucker',
+      scopeFilters: { broker },
+    });
+  });
+
+  return (
+    <Select
+      {...props}
+      {...loadingProps(info)}
+      options={idOptions(info.value?.truckerOptions ?? [], 'companyName')}
+    />
+  );
+});
+
+/** The roles that Keep Truckin's people have. */
+const RoleSelect = observer(function RoleSelect(props: FilterInputProps) {
+  const store = useService(Store);
+  const { branchId } = useService(NavHierarchy);
+  const info = useComputedTask(branchId, function* (broker) {
+    return yield* saveValues(store.create('keep-truckin-user-model-filter-info'), {
+      resourceType: 'keep-truckin-user',
+      filterKeys: 'role',
+      scopeFilters: { broker },
+    });
+  });
+
+  return (
+    <Select
+      {...props}
+      {...loadingProps(info)}
+      options={(info.value?.roleOptions ?? []).map(({ role }) => ({ value: role, label: role }))}
+    />
+  );
+});
+
+export const truckerFilter = recordFilters.trucker({ ...LOCAL, as: 'truckerId', label: 'Trucker' });
+
+export const fleetTruckerFilter: Filter = {
+  ...truckerFilter,
+  input: (props) => <FleetTruckerSelect {...props} />,
+};
+
+export const roleFilter: Filter = {
+  ...LOCAL,
+  as: 'role',
+  label: 'Role',
+  input: (props) => <RoleSelect {...props} />,
+};

@@ -1,0 +1,79 @@
+import type { RecordOf } from '@core/store/record-types';
+import { joinPresent } from '@lib/text/join';
+import type { OwnKind } from './own-resources';
+
+export type MappingType =
+  | 'digital-fleet-truck'
+  | 'geotab-vehicle'
+  | 'gps-insight-vehicle'
+  | 'keep-truckin-user'
+  | 'keep-truckin-vehicle'
+  | 'verizon-reveal-vehicle';
+
+export type Mapping = RecordOf<MappingType>;
+
+/** How one provider's records are matched with our own. */
+export interface Matcher<Type extends MappingType = MappingType> {
+  title: string;
+  /** What it can be matched with. */
+  kinds: readonly OwnKind[];
+  nameOf(mapping: RecordOf<Type>): string;
+  /** Further words that help to recognise it. */
+  aboutOf(mapping: RecordOf<Type>): readonly unknown[];
+  /** The provider's own word for whether it is in use. */
+  activeFlagOf?(mapping: RecordOf<Type>): string | null | undefined;
+}
+
+const RIGS = ['trailer', 'tractor'] as const;
+
+export const MATCHERS: { [Type in MappingType]: Matcher<Type> } = {
+  'digital-fleet-truck': {
+    title: 'Digital Fleet',
+    kinds: RIGS,
+    nameOf: ({ truckNumber, truckId }) => truckNumber || truckId || '',
+    aboutOf: () => [],
+    activeFlagOf: ({ isActive }) => isActive,
+  },
+  'geotab-vehicle': {
+    title: 'Geotab',
+    kinds: RIGS,
+    nameOf: ({ vehicleNumber, vehicleId }) => vehicleNumber || vehicleId || '',
+    aboutOf: () => [],
+  },
+  'gps-insight-vehicle': {
+    title: 'GPS Insight',
+    kinds: RIGS,
+    nameOf: ({ vehicleNumber, vehicleId }) => vehicleNumber || vehicleId || '',
+    aboutOf: () => [],
+    activeFlagOf: ({ isActive }) => isActive,
+  },
+  'keep-truckin-user': {
+    title: 'Keep Truckin Users',
+    kinds: ['user'],
+    nameOf: ({ firstName, lastName }) => joinPresent([firstName, lastName], ' '),
+    aboutOf: ({ role, mobileNumber, emailAddress, carrierName }) => [
+      role,
+      mobileNumber,
+      emailAddress,
+      carrierName,
+    ],
+    activeFlagOf: ({ active }) => active,
+  },
+  'keep-truckin-vehicle': {
+    title: 'Keep Truckin Vehicles',
+    kinds: RIGS,
+    nameOf: ({ vehicleNumber }) => vehicleNumber || '',
+    aboutOf: ({ licensePlateNumber, licensePlateState }) => [
+      joinPresent([licensePlateState, licensePlateNumber], ' '),
+    ],
+    activeFlagOf: ({ active }) => active,
+  },
+  'verizon-reveal-vehicle': {
+    title: 'Verizon Reveal',
+    kinds: [...RIGS, 'equipment'],
+    nameOf: ({ vehicleNumber, equipmentNumber, vehicleId }) =>
+      vehicleNumber || equipmentNumber || vehicleId || '',
+    aboutOf: () => [],
+    activeFlagOf: ({ isActive }) => isActive,
+  },
+};

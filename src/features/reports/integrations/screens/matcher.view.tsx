@@ -1,0 +1,80 @@
+import { routeView } from '@core/router/route-view';
+import { useViewState } from '@core/views/use-view-state';
+import { useGrowingList } from '@features/crews/resource-pane/use-growing-list';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { Card } from '@ui/cards/card';
+import { DragLayer } from '@ui/drag/drag-layer';
+import { ListFilters } from '@ui/filters/list-filters';
+import { PageLayout } from '@ui/page/page-layout';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
+import { MappingRow, UnmatchedResources } from '../matcher-panels';
+import { type MappingType, type Matcher, MATCHERS } from '../matchers';
+import { Matching, type MatchingProps } from '../matching';
+import { MATCHER_ROUTES } from './matcher.route';
+
+/** The screen on which one provider's records are matched with the branch's own. */
+export function matcherOf(type: MappingType) {
+  const matcher = MATCHERS[type] as Matcher;
+
+  return routeView(MATCHER_ROUTES[type], ({ screen, modelTask: loaded }) => (
+    <PageLayout
+      title={matcher.title}
+      icon="link"
+      toolbar={<ListFilters screen={screen} />}
+      actions={
+        <BtnToggle
+          isActive={screen.sortByIsMatched}
+          onClick={() => (screen.sortByIsMatched = !screen.sortByIsMatched)}
+        >
+          Unmatched First
+        </BtnToggle>
+      }
+    >
+      <Loaded from={loaded}>
+        {({ mappings, resources }) =>
+          mappings.length === 0 ? (
+            <Card>
+              <EmptyState
+                icon="link"
+                title={`Nothing from ${matcher.title} yet`}
+                description="What the provider reports for this branch shows here, to be matched."
+              />
+            </Card>
+          ) : (
+            <Panels
+              {...{ matcher, mappings, resources }}
+              truckerId={screen.truckerId}
+              role={String(screen.query.role ?? '')}
+              sortByIsMatched={screen.sortByIsMatched}
+            />
+          )
+        }
+      </Loaded>
+    </PageLayout>
+  ));
+}
+
+const Panels = observer(function Panels(props: MatchingProps) {
+  const matching = useViewState(Matching, props);
+  const { shown, more } = useGrowingList(matching.shownMappings);
+
+  return (
+    <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[20rem_minmax(0,1fr)]">
+      <div className="min-w-0 lg:sticky lg:top-[calc(var(--title-bar-height)+1rem)]">
+        <UnmatchedResources matching={matching} />
+      </div>
+      <Card title={props.matcher.title}>
+        {shown.length === 0 && <EmptyState isCompact title="None match the filters" />}
+        <ul aria-label={props.matcher.title} className="divide-y">
+          {shown.map((mapping) => (
+            <MappingRow key={mapping.id} {...{ mapping, matching }} />
+          ))}
+        </ul>
+        {more}
+      </Card>
+      <DragLayer drag={matching.drag} />
+    </div>
+  );
+});

@@ -1,0 +1,42 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { endOfDay, startOfDay } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
+import { PAST_WEEK } from '@ui/reports/periods';
+import { reportScreen } from '@ui/reports/report-screen';
+
+class SiteEventsScreen extends reportScreen(PAST_WEEK) {}
+
+export class SiteEventsRoute extends Route {
+  override screen = this.screenState(SiteEventsScreen);
+
+  /** An event names its truck, and only the truck names the branch. */
+  override modelTask = modelTask(this, function* () {
+    const queryAll = this.use(QueryAll);
+    const { timeZoneId } = this.use(Clock);
+    const { startOn, endOn } = this.screen.period;
+
+    const trucks = yield* queryAll.perform('digital-fleet-truck', {
+      filter: { broker: this.param('branch_id') },
+    });
+    const numbers = new Map(trucks.map(({ truckId, truckNumber }) => [truckId, truckNumber]));
+    if (numbers.size === 0) return [];
+
+    const events = yield* queryAll.perform('digital-fleet-event', {
+      filter: {
+        'truck-id': [...numbers.keys()].join(','),
+        'event-at-min': startOfDay(startOn, timeZoneId).toISOString(),
+        'event-at-max': endOfDay(endOn, timeZoneId).toISOString(),
+      },
+      sort: '-event-at',
+    });
+
+    return events.map(({ id, eventAt, eventName, truckId }) => ({
+      id,
+      eventAt,
+      eventName,
+      truck: numbers.get(truckId) ?? truckId,
+    }));
+  });
+}

@@ -1,0 +1,38 @@
+import { routeView } from '@core/router/route-view';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { ListFilters } from '@ui/filters/list-filters';
+import { ReportPage } from '@ui/reports/report-page';
+import { DataTable } from '@ui/tables/data-table';
+import { SiteEventsRoute } from './site-events.route';
+
+export const SiteEventsView = routeView(SiteEventsRoute, ({ screen, modelTask: loaded }) => {
+  const format = useFormatDateTime();
+
+  return (
+    <ReportPage
+      title="Site Events"
+      icon="link"
+      toolbar={<ListFilters screen={screen} />}
+      from={loaded}
+      isEmpty={(events) => events.length === 0}
+      empty={{ title: 'No events', description: 'No truck reported anything in this period.' }}
+    >
+      {(events) => (
+        <DataTable
+          title="Events"
+          isExportable
+          rows={events}
+          columns={[
+            {
+              header: 'Time',
+              value: ({ eventAt }) => eventAt,
+              cell: ({ eventAt }) => format(eventAt, 'lll'),
+            },
+            { header: 'Truck', value: ({ truck }) => truck },
+            { header: 'Event', value: ({ eventName }) => eventName },
+          ]}
+        />
+      )}
+    </ReportPage>
+  );
+});

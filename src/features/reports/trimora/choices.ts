@@ -1,0 +1,19 @@
+import { formatDay } from '@lib/dates/format-in-zone';
+
+/** The hours of a day that are judged together. */
+export const WINDOWS = [
+  { value: 'day', label: 'Days' },
+  { value: 'night', label: 'Nights' },
+];
+
+export const AGG_LEVELS = [
+  { value: 'week', label: 'Week' },
+  { value: 'month', label: 'Month' },
+  { value: 'year', label: 'Year' },
+];
+
+const A_SUNDAY = '2000-01-02';
+
+/** From 0 for Sunday. */
+export const weekdayName = (weekday: number): string =>
+  formatDay(A_SUNDAY.replace('02', `0${weekday + 2}`), 'ddd');

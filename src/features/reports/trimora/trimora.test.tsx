@@ -1,0 +1,51 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const TRIMORA = '/browse/branches/1/trimora';
+const TYPE = 'sandrel-actual-statistics';
+
+test('the first visit builds a statistic of the last whole year, and the address names what is on show', async () => {
+  const { user, demo, router } = await startApp({ as: 'planner', at: TRIMORA });
+  const lastYear = String(Number(demo.db.calendar.today.slice(0, 4)) - 1);
+  const idsOnShow = () => router.current?.query.ids;
+
+  await screen.findByRole('button', { name: `Remove A: ${lastYear}` });
+  expect(idsOnShow()).toBe('1');
+
+  demo.faults.add({ method: 'POST', status: 422, detail: 'No weather there', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Add Trimora' }));
+  await screen.findByText(/No weather there/);
+  expect(idsOnShow()).toBe('1');
+
+  await user.click(screen.getByRole('button', { name: 'Add Trimora' }));
+  await screen.findByRole('button', { name: `Remove B: ${lastYear}` });
+  expect(idsOnShow()).toBe('2,1');
+
+  for (const letter of ['B', 'A'])
+    await user.click(screen.getByRole('button', { name: `Remove ${letter}: ${lastYear}` }));
+  await screen.findByText('No Trimoras on show');
+  expect(idsOnShow()).toBeFalsy();
+  expect(demo.db.all(TYPE)).toHaveLength(2);
+});
+
+test('an address with statistics loads them and builds none', async () => {
+  const { demo } = await startApp({
+    as: 'planner',
+    at: `${TRIMORA}?ids=2,1`,
+    prepare({ db }) {
+      for (const year of [2022, 2023])
+        db.add(TYPE, {
+          latitude: 40,
+          longitude: -89,
+          'date-min': `${year}-01-01`,
+          'date-max': `${year}-12-31`,
+          results: [{ period: `${year}-07`, window_count: 21, workable_window_count: year - 2010 }],
+        });
+    },
+  });
+
+  await screen.findByRole('table', { name: 'By Period' });
+  await waitFor(() => expect(screen.getByRole('row', { name: /Jul/ }).textContent).toBe('Jul1312'));
+  expect(demo.db.all(TYPE)).toHaveLength(2);
+});
