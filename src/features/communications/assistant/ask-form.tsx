@@ -20,7 +20,11 @@ export const AskForm = observer(function AskForm({
   const id = useId();
 
   useEffect(() => {
-    if (takesFocus) input.current?.focus();
+    const field = input.current;
+    if (!takesFocus || !field) return;
+
+    field.focus();
+    field.setSelectionRange(field.value.length, field.value.length);
   }, [takesFocus]);
 
   return (

@@ -1,3 +1,4 @@
+import { Store } from '@data/store/store';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
@@ -116,4 +117,28 @@ test('a page is chosen first and then its organization; an administrator can act
   const name = demo.db.get('users', 3).text('name');
   await user.keyboard(name);
   expect(await screen.findByRole('button', { name: `Masquerade as ${name}` })).toBeVisible();
+});
+
+test('a mix design is found by a description of several words, or by a component', async () => {
+  const { store } = await startSession({ as: 'planner' });
+  const design = store.create('quick-menu.search.material-mix-design', {
+    description: 'North Plant Hot Mix',
+    mix: [{ materialTypeId: '512', quantity: 1 }],
+  });
+
+  expect(['hotmix', '512', 'coldmix'].map((text) => design.matches(text))).toEqual([true, true, false]);
+});
+
+test('a user of whom only the name is held is still asked for, and then found by their number', async () => {
+  const { app, demo } = await startApp({ at: '/browse' });
+  const row = demo.db.all('users').find((user) => user.text('mobile-number').length >= 10);
+  const number = row?.text('mobile-number') ?? '';
+  const search = app.use(RecordSearch);
+
+  await app
+    .use(Store)
+    .query('quick-menu.search.user', { filter: { id: row?.id }, fields: { users: 'name' } });
+  expect(search.find(number, 'user')).toEqual([]);
+  await search.searchTask.perform(number, 'user');
+  expect(search.find(number, 'user').map(({ record }) => record.id)).toContain(row?.id);
 });
