@@ -42,14 +42,11 @@ export class QuestionState extends ViewState<{ questionId: string }> implements 
     function* (questionId: string): Flow {
       if (!questionId) return;
 
-      let isGone = false;
-      yield* poll(
-        this,
-        { ...PASS, startsAtOnce: true, until: () => isGone || !!this.value?.answer },
-        function* () {
-          isGone = !(yield* this.#load());
-        },
-      );
+      // A first load that fails shows, with a retry. Later ones pass over a bad connection.
+      let isGone = !this.value?.answer && !(yield* this.#load());
+      yield* poll(this, { ...PASS, until: () => isGone || !!this.value?.answer }, function* () {
+        isGone = !(yield* this.#load());
+      });
 
       const answer = this.value?.answer;
       if (!answer) return;
