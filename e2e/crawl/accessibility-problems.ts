@@ -21,11 +21,19 @@ export async function accessibilityProblems(
         {
           resultTypes: ['violations'],
           selectors: false,
+          elementRef: true,
           rules: { 'color-contrast': { enabled } },
         },
       );
 
-      return violations.map(({ impact, help, nodes }) => ({ impact, help, html: nodes[0]?.html }));
+      // A panel takes the focus as it opens, so the keys scroll the surface around it.
+      const isScrolledByItsPanel = (id: string, element?: HTMLElement) =>
+        id === 'scrollable-region-focusable' && element?.querySelector('[role="dialog"][tabindex="-1"]');
+
+      return violations.flatMap(({ id, impact, help, nodes }) => {
+        const faulty = nodes.filter(({ element }) => !isScrolledByItsPanel(id, element));
+        return faulty.slice(0, 1).map(({ html }) => ({ impact, help, html }));
+      });
     },
     { enabled: checksContrast, context: within },
   );

@@ -72,7 +72,7 @@ export const MenuItem = observer(function MenuItem(props: MenuItemProps) {
       )}
     >
       {icon && <Icon name={icon} className={cn(!isDestructive && 'text-ink-subtle')} />}
-      <span className="grow">{children}</span>
+      <span className="min-w-0 grow wrap-anywhere">{children}</span>
       {aside && <span className="pl-4 text-xs text-ink-muted">{aside}</span>}
     </AriaMenuItem>
   );
