@@ -38,6 +38,8 @@ export class TicketChecksum extends record('tender-job-schedule-shifts-material-
   tenderJobScheduleShiftsDescriptions: list<ShiftDescription>({ readOnly: true }),
 
   jobProductionPlan: belongsTo('job-production-plan'),
+  /** The server wants the plan's id beside the link. */
+  planId: string({ key: 'job-production-plan-id' }),
   /** Other plans that claim the same job numbers. */
   clashingJobProductionPlans: hasMany('job-production-plan', { readOnly: true }),
 }) {

@@ -68,7 +68,7 @@ export const ChecksumSection = observer(function ChecksumSection({ plan }: PlanP
 });
 
 const Comparison = observer(function Comparison({ checksum }: ChecksumProps) {
-  const { allRows, matchedRows, unit } = checksum;
+  const { soldRows, matchedRows, unit } = checksum;
   const precision = { precision: 2 };
   const unitName = unit?.abbrLabel ?? 'tons';
 
@@ -76,8 +76,8 @@ const Comparison = observer(function Comparison({ checksum }: ChecksumProps) {
     <>
       <Clashes checksum={checksum} />
       <CardCells>
-        <CardCell label={`Recorded at the sites (${unitName})`} hint={countOf(allRows.length, 'ticket')}>
-          {formatNumber(checksum.volumeOf(allRows), precision)}
+        <CardCell label={`Recorded at the sites (${unitName})`} hint={countOf(soldRows.length, 'ticket')}>
+          {formatNumber(checksum.volumeOf(soldRows), precision)}
         </CardCell>
         <CardCell label={`On shifts (${unitName})`} hint={countOf(matchedRows.length, 'ticket')}>
           {formatNumber(checksum.volumeOf(matchedRows), precision)}

@@ -58,6 +58,8 @@ it('takes a refused job number off the plan, then names the plans that clash and
   const row = livePlanOf(db).set({ 'raw-job-number': null });
   const ticket = addLiveTicket(db, 'unmatched');
   ticket.one('source')?.set({ 'ticket-job-number': 'PATCH-9' });
+  const voided = addLiveTicket(db, 'unmatched', { 'is-voided': true });
+  voided.one('source')?.set({ 'ticket-job-number': 'PATCH-9' });
   const rival = db
     .get('job-production-plans', 1)
     .set({ 'raw-job-number': 'PATCH-9', 'start-on': row.text('start-on') });
@@ -80,6 +82,7 @@ it('takes a refused job number off the plan, then names the plans that clash and
   expect(await screen.findByRole('list', { name: 'Clashing plans' })).toHaveTextContent(
     rival.text('job-name'),
   );
+  expect(screen.getByText(/^Recorded at the sites/).parentElement).toHaveTextContent('20.00');
 
   await user.click(
     await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` }),

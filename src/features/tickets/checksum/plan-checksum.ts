@@ -21,6 +21,7 @@ import {
   type Grouping,
   groupByReason,
   groupRows,
+  isVoided,
   searchRows,
   ticketIdOf,
 } from './raw-tickets';
@@ -85,6 +86,11 @@ export class PlanChecksum extends ViewState<PlanProps> {
     return groupRows(this.rawMaterialTransactions, this.groupBy);
   }
 
+  /** What the sites sold, so without what they took back. */
+  get soldRows(): readonly RawTicketRow[] {
+    return this.allRows.filter((row) => !isVoided(row));
+  }
+
   get matchedRows(): readonly RawTicketRow[] {
     return this.allRows.filter((row) => row.matchedShiftId);
   }
@@ -140,6 +146,7 @@ export class PlanChecksum extends ViewState<PlanProps> {
       {
         rawJobNumber: plan.rawJobNumber,
         jobProductionPlan: plan,
+        planId: plan.id,
         materialSiteIds: uniq(
           compact(plan.jobProductionPlanMaterialSites.map(({ materialSiteId }) => materialSiteId)),
         ),

@@ -26,6 +26,8 @@ export function ticketIdOf({ material_transaction_description: { id } }: RawTick
   return isPresent(id) ? String(id) : undefined;
 }
 
+export const isVoided = (row: RawTicketRow): boolean => row.isVoided !== 'F';
+
 export function driverNamesOf(
   descriptions: readonly { shift_id: number | string; driver_name: string | null }[],
 ): ReadonlyMap<number, string | null> {
@@ -50,8 +52,8 @@ export function searchRows(
 export function groupRows(rows: readonly RawTicketRow[], groupBy: Grouping): ChecksumGroup[] {
   if (groupBy === 'isVoided')
     return [
-      { name: 'Voided', rows: rows.filter((row) => row.isVoided !== 'F') },
-      { name: 'Not Voided', rows: rows.filter((row) => row.isVoided === 'F') },
+      { name: 'Voided', rows: rows.filter(isVoided) },
+      { name: 'Not Voided', rows: rows.filter((row) => !isVoided(row)) },
     ];
 
   return uniq(rows.map((row) => row[groupBy])).map((value) => ({

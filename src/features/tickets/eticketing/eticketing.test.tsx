@@ -67,8 +67,12 @@ it('loads every event of a plan, and shows what it has when the connection is go
       'event-at': demo.db.calendar.minutesAfter(-index),
     });
   const setNetwork = (state: NetworkState) => act(() => app.use(Internet).changes.emit(state));
+  const inspections = '/v1/material-transaction-inspections';
 
+  demo.faults.add({ method: 'GET', path: inspections, status: 503, times: 1 });
   await visit(`/browse/branches/1/developers/1/eticketing/${plan.id}`);
+  await screen.findByText('Inspections and events may be missing');
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
   const events = await screen.findAllByRole('list', { name: 'Events' });
   expect(
     events.flatMap((list) => within(list).queryAllByText(/Start work · Unload/i)).length,
@@ -82,4 +86,8 @@ it('loads every event of a plan, and shows what it has when the connection is go
 
   setNetwork('ONLINE');
   await waitFor(() => expect(screen.queryByText('Not yet sent')).toBeNull());
+
+  setNetwork('OFFLINE');
+  await visit('/browse/branches/1/developers/1/eticketing/1');
+  await screen.findByText(/has not been opened on this device before/);
 });

@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
@@ -13,6 +14,9 @@ import { CurrentPosition } from '@session/location/current-position';
 import { loadIdOf, loadsOf, tonsByMaterial } from './loads';
 
 const TYPE = 'job-production-plan-inspectable-summary';
+
+const NEVER_OPENED =
+  'You are offline, and this plan has not been opened on this device before. It loads once the connection is back.';
 
 const HEADING = [
   'id',
@@ -34,10 +38,18 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
   /** Where the inspector stands. */
   @tracked accessor position: { lat: number; lng: number } | undefined;
 
+  /** Loads again as soon as the connection is back. */
   readonly loading = computedTask(
     this,
-    () => this.props.planId,
+    () => [this.props.planId, this.use(NetworkStatus).isOffline],
     () => this.load(),
+  );
+
+  /** The loads stay in sight when their verdicts and events cannot be fetched. */
+  readonly recordedTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    (ticketIds: readonly string[]) => this.fetchRecorded(ticketIds),
   );
 
   /** Events are recorded without a place when the device does not tell it. */
@@ -66,15 +78,16 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     );
   }
 
-  private *load(): Flow<Summary | null> {
+  private *load(): Flow<Summary> {
     const { isOffline } = this.use(NetworkStatus);
     const summary = isOffline ? this.held : yield* this.fetch();
+    if (!summary) throw new ServerError([{ detail: NEVER_OPENED }]);
 
-    if (summary && !isOffline) yield* this.fetchRecorded(summary.materialTransactions.map(loadIdOf));
+    if (!isOffline) yield* this.recordedTask.perform(summary.materialTransactions.map(loadIdOf));
     this.lastUpdatedAt = this.use(Clock).now();
-    if (summary?.currentUserCanInspect && !this.position) this.locateTask.start();
+    if (summary.currentUserCanInspect && !this.position) this.locateTask.start();
 
-    return summary ?? null;
+    return summary;
   }
 
   private get held(): Summary | undefined {

@@ -48,4 +48,17 @@ it("stores a trucker's pattern once, although the server refused it at first", a
   expect(type.get('truckers-config')).toMatchObject([
     { vehicles_patterns: [{ name: 'Fleet', pattern: '^T(.+)$', normalization: '$1' }] },
   ]);
+
+  // They turn out to be another trucker's.
+  const other = demo.db.get('truckers', 3).text('company-name');
+  await user.click(screen.getByRole('button', { name: 'Edit' }));
+  await user.click(await screen.findByRole('combobox', { name: 'Trucker' }));
+  await user.keyboard(other.slice(0, 6));
+  await user.click(await screen.findByRole('option', { name: other }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(screen.getByRole('list', { name: 'Truckers' })).toHaveTextContent(other);
+  expect(type.get('truckers-config')).toMatchObject([
+    { id: '3', vehicles_patterns: [{ name: 'Fleet', pattern: '^T(.+)$' }] },
+  ]);
 });

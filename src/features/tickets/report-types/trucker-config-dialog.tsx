@@ -1,5 +1,4 @@
 import { useService } from '@core/services/use-service';
-import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
 import type { TruckerConfig } from '@records/ticket-imports/truckers-config';
@@ -14,6 +13,7 @@ import { RecordSelect } from '@ui/selects/record-select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
 import {
+  type NamedTrucker,
   PatternDraft,
   type TicketReportType,
   TruckerConfigDraft,
@@ -51,9 +51,7 @@ export const TruckerConfigDialog = observer(function TruckerConfigDialog(props: 
       onClose={onClose}
       {...SAVE_LABELS}
     >
-      {draft.isNew && (
-        <RecordSelect<RecordOf<'trucker'>> {...form.field('trucker')} {...truckers} labelOf="companyName" />
-      )}
+      <RecordSelect<NamedTrucker> {...form.field('trucker')} {...truckers} labelOf="companyName" />
       {draft.patterns.map((pattern) => (
         <PatternFields key={pattern.key} form={form} pattern={pattern} />
       ))}

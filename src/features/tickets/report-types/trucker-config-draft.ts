@@ -8,7 +8,9 @@ import { ViewState } from '@core/views/view-state';
 import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
 import { without } from '@lib/lists/membership';
+import type { Numeric } from '@lib/numbers/parse-number';
 import { randomId } from '@lib/text/random-id';
+import type { Maybe } from '@lib/values/presence';
 import type { TruckerConfig, VehiclesPattern } from '@records/ticket-imports/truckers-config';
 import { normalizedVehicle, patternProblem } from './vehicle-pattern';
 
@@ -83,6 +85,11 @@ export class PatternDraft {
   }
 }
 
+export interface NamedTrucker {
+  readonly id: Numeric;
+  readonly companyName?: Maybe<string>;
+}
+
 interface Props {
   type: TicketReportType;
   /** The one to edit; none for a new one. */
@@ -91,15 +98,16 @@ interface Props {
 
 /** A trucker's patterns in one report type. The type changes only when the server has taken them. */
 export class TruckerConfigDraft extends ViewState<Props> {
-  @tracked accessor trucker: RecordOf<'trucker'> | null = null;
+  private readonly saved: NamedTrucker | null = this.props.config
+    ? { id: this.props.config.id, companyName: truckerNameOf(this.app, this.props.config) }
+    : null;
+  @tracked accessor trucker: NamedTrucker | null = this.saved;
   @tracked accessor patterns: readonly PatternDraft[] = this.props.config?.vehiclesPatterns.map(
     (pattern) => new PatternDraft(pattern),
   ) ?? [new PatternDraft()];
 
-  readonly isNew = !this.props.config;
-
   readonly validations: Validations = validations(this, () => ({
-    trucker: this.isNew && validates.presence(),
+    trucker: validates.presence(),
     patterns: validates.hasMany(),
   }));
 
@@ -113,9 +121,10 @@ export class TruckerConfigDraft extends ViewState<Props> {
 
   *save(): Flow {
     const { type, config } = this.props;
+    const trucker = config && this.trucker === this.saved ? config : this.trucker;
     const edited: TruckerConfig = {
-      id: this.trucker?.id ?? config?.id ?? '',
-      companyName: this.trucker?.companyName ?? config?.companyName,
+      id: trucker?.id ?? '',
+      companyName: trucker?.companyName ?? undefined,
       vehiclesPatterns: this.patterns.map(({ value }) => value),
     };
 

@@ -1,6 +1,6 @@
 import { assign } from '@core/reactive/assign';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { MaterialLine } from '@features/plan-editing/quick-form/material-line';
@@ -12,6 +12,7 @@ import { Clock } from '@platform/clock/clock';
 import type { RawJobGroup } from './raw-job-groups';
 
 type Customer = RecordOf<'customer'>;
+type Plan = RecordOf<'job-production-plan'>;
 
 /** Buyers that the supplier does not name are billed to nobody in particular. */
 const DEFAULT_CUSTOMER_NAME = 'Default Unmanaged Job Customer';
@@ -20,6 +21,8 @@ const DEFAULT_CUSTOMER_NAME = 'Default Unmanaged Job Customer';
 export class PendingUnmanagedPlan {
   customer: Customer | undefined;
   jobSite: RecordOf<'job-site'> | undefined;
+  /** The plan that is there already, from an earlier run or a try that was refused half-way. */
+  existing: Plan | undefined;
   private writer: PlanWriter | undefined;
   private readonly lines: readonly MaterialLine[];
 
@@ -77,30 +80,40 @@ export class PendingUnmanagedPlan {
       }));
   }
 
-  *createPlan(): Flow<RecordOf<'job-production-plan'>> {
-    const { store, brokerId, rawJobNumber, jobName, startOn, timeZoneId, customer, jobSite } = this;
+  /** Creates the plan, or takes the existing one. Either way it gets the materials that it lacks, and the tickets. */
+  *createPlan(): Flow<Plan> {
+    const { rawJobNumber, existing } = this;
 
-    this.writer ??= new PlanWriter(
-      yield* saveValues(store.create('job-production-plan'), {
-        brokerId,
-        customer,
-        jobSite,
-        jobName,
-        jobNumber: rawJobNumber,
-        rawJobNumber,
-        startOn,
-        startTime: timeOf(this.firstLoadAt, timeZoneId),
-        timeZoneId,
-        requiresTrucking: false,
-      }),
-    );
+    this.writer ??= new PlanWriter(existing ?? (yield* this.savePlan()));
     const { plan } = this.writer;
-    yield* this.writer.saveMaterials(this.lines);
+    const held = existing ? yield* existing.load('jobProductionPlanMaterialTypes') : [];
+    yield* this.writer.saveMaterials(
+      this.lines.filter(
+        (line) => !!line.saved || !held.some(({ materialTypeId }) => materialTypeId === line.materialTypeId),
+      ),
+    );
+    if (existing && !existing.rawJobNumber) yield* saveValues(existing, { rawJobNumber });
 
     for (const ticket of this.group.tickets)
       if (ticket.jobProductionPlanId !== plan.id) yield* saveValues(ticket, { jobProductionPlan: plan });
 
     return plan;
+  }
+
+  private savePlan(): Run<Plan> {
+    const { store, brokerId, rawJobNumber, jobName, startOn, timeZoneId, customer, jobSite } = this;
+
+    return saveValues(store.create('job-production-plan'), {
+      brokerId,
+      customer,
+      jobSite,
+      jobName,
+      jobNumber: rawJobNumber,
+      rawJobNumber,
+      startOn,
+      startTime: timeOf(this.firstLoadAt, timeZoneId),
+      timeZoneId,
+    });
   }
 
   private *findDefaultCustomer(): Flow<Customer> {

@@ -47,13 +47,14 @@ export class UnmanagedJobsCreator extends Service {
     for (const group of groupByRawJobNumber(tickets)) {
       const pending = new PendingUnmanagedPlan(store, branchId, group);
       yield* pending.initializePlanRequirements();
-      this.plans = [...this.plans, (yield* this.findExisting(pending)) ?? pending];
+      pending.existing = yield* this.findExisting(pending);
+      this.plans = [...this.plans, pending];
     }
 
     this.currentStatus = 'Jobs Set Up. Ready to Save.';
   }
 
-  private *findExisting(pending: PendingUnmanagedPlan): Flow<UnmanagedPlan | undefined> {
+  private *findExisting(pending: PendingUnmanagedPlan): Flow<RecordOf<'job-production-plan'> | undefined> {
     const { rawJobNumber, jobName, startOn, customer, jobSite } = pending;
     const found = yield* this.use(QueryAll).perform('job-production-plan', {
       filter: { jobNumber: rawJobNumber, jobName, startOn, customer: customer?.id, jobSite: jobSite?.id },

@@ -37,10 +37,17 @@ it('makes one plan for each job number, whatever its tickets say and however oft
 
   await user.click(screen.getByRole('button', { name: 'Save All' }));
   await screen.findByText('Not now');
+
+  // Started anew, it finds the plan that was left without its materials and tickets.
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  await user.click(await screen.findByRole('checkbox', { name: /^Select all/ }));
+  await user.click(screen.getByRole('button', { name: 'Set Up Plans' }));
+  await screen.findByText('Has a plan');
   await user.dblClick(screen.getByRole('button', { name: 'Save All' }));
   await screen.findByText('Plans Saved');
 
   expect([plansNamed('4711').length, plansNamed('B-2').length]).toEqual([1, 1]);
+  expect(plansNamed('4711')[0]?.flag('requires-trucking')).toBe(true);
   expect(
     plansNamed('4711')[0]
       ?.many('job-production-plan-material-types')

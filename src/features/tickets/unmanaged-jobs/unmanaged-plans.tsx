@@ -66,6 +66,7 @@ const PlanItem = observer(function PlanItem({ plan }: { plan: UnmanagedPlan }) {
       />
     );
 
+  const { existing } = plan;
   const { tickets, materials } = plan.group;
   const units = formatNumber(sumBy(materials, 'quantity'), { precision: 2 });
 
@@ -73,9 +74,10 @@ const PlanItem = observer(function PlanItem({ plan }: { plan: UnmanagedPlan }) {
     <ListItem
       title={plan.jobName}
       subtitle={<Facts of={[...place, countOf(tickets.length, 'ticket'), `${units} units sold`]} />}
+      aside={existing && <Badge>Has a plan</Badge>}
       actions={
         <Btn size="sm" isDisabled={workTask.isRunning} onClick={() => createSinglePlan(plan)}>
-          Create Plan
+          {existing ? 'Add Tickets' : 'Create Plan'}
         </Btn>
       }
     />

@@ -77,6 +77,11 @@ export const InspectedPlanView = routeView(InspectedPlanRoute, ({ screen }) => {
               open until then.
             </AlertBox>
           )}
+          <ServerErrors
+            heading="Inspections and events may be missing"
+            errors={plan.recordedTask.serverErrors}
+            onRetry={plan.loading.retry}
+          />
           {plan.materialTypeSummaries.map(({ displayName, tons: delivered, tonsInspected, tonsRejected }) => (
             <Card key={displayName} title={displayName} shouldAnimate={false}>
               <CardCells>
