@@ -73,7 +73,15 @@ export const materialTypeUnavailabilities = resource('material-type-unavailabili
 export const materialSites = resource('material-sites', {
   required: ['name', 'material-supplier'],
   filters: { broker: 'material-supplier.broker' },
+  computed: {
+    'active-children': activeChildrenOf,
+    'active-child': (site) => activeChildrenOf(site).find((child) => child.flag('is-productive')) ?? null,
+  },
 });
+
+function activeChildrenOf(site: Row): Row[] {
+  return site.many('children').filter((child) => child.text('operating-status') === 'active');
+}
 
 export const materialSuppliers = resource('material-suppliers', {
   required: ['name', 'broker'],

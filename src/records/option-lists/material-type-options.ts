@@ -1,6 +1,7 @@
 import { Service } from '@core/services/service';
 import { QueryAll } from '@data/loading/query-all';
 import { RecordList, type RecordListRules, recordLists } from '@data/loading/record-list';
+import type { Maybe } from '@lib/values/presence';
 import type { MaterialTypeOption } from '../materials/material-type-options-service';
 
 const TYPE = 'material-type-options-service.material-type';
@@ -26,6 +27,16 @@ export class MaterialTypeOptions extends Service {
     },
     holds: (type, wasAnswered) => wasAnswered && !type.parentMaterialTypeId,
   }));
+
+  readonly unavailabilities = new RecordList(this, 'material-type-unavailability', { query: {} });
+
+  /** Whether a type cannot be had at that time. */
+  isUnavailableAt(typeId: string, time: Maybe<Date>): boolean {
+    return (this.unavailabilities.value ?? []).some(
+      ({ materialTypeId, startAt, endAt }) =>
+        materialTypeId === typeId && !!time && !!startAt && startAt < time && (!endAt || time < endAt),
+    );
+  }
 
   /** The filter takes `q`, `broker`, `has_material_supplier` and so on. */
   search(filter: object) {

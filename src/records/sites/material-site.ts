@@ -31,6 +31,7 @@ export class MaterialSite extends record(
     parent: belongsTo('material-site', { inverse: 'children' }),
     children: hasMany('material-site', { inverse: 'parent' }),
     activeChild: belongsTo('material-site', { readOnly: true }),
+    activeChildren: hasMany('material-site', { readOnly: true }),
     defaultOperationsContact: belongsTo('user'),
     supplyMaterialTypes: hasMany('material-type', { inverse: 'supplyMaterialSites' }),
     dumpMaterialTypes: hasMany('material-type', { inverse: 'dumpMaterialSites' }),
@@ -44,13 +45,9 @@ export class MaterialSite extends record(
     return this.operatingStatus === 'active';
   }
 
-  get activeChildren(): MaterialSite[] {
-    return this.children.filter((child) => child.isActive);
-  }
-
   /** Trucks can be sent to it. A portable plant needs an active place to stand. */
   get isOperational(): boolean {
-    return this.isActive && (!this.isPortable || this.activeChildren.length > 0);
+    return this.isActive && (!this.isPortable || this.children.some((child) => child.isActive));
   }
 
   @lazy get brokerVendor() {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { pointsOf, spanLabel, visibleBars, waterfall } from './dashboard/waterfall';
+import { placeAmong, pointsOf, spanOf, visibleBars, waterfall } from './dashboard/waterfall';
 
 const ZONE = 'America/Chicago';
 const at = (time: string) => new Date(`2030-05-14T${time}:00-05:00`);
@@ -38,5 +38,12 @@ test.each([
   ['14:35', 6, '05/14 12 PM - 6 PM'],
   ['21:10', 5, '05/14 8 PM - 1 AM'],
 ])('%s lies in a span of %i hours: %s', (time, interval, label) => {
-  expect(spanLabel(at(time), interval, ZONE)).toBe(label);
+  expect(spanOf(at(time), interval, ZONE).label).toBe(label);
+});
+
+test('a truck is drawn where its time lies among the spans, and the time between them takes no room', () => {
+  const starts = [at('06:00'), at('18:00')];
+  const placeOf = (time: string) => placeAmong(starts, at(time), 6);
+
+  expect(['05:00', '09:00', '14:00', '21:00'].map(placeOf)).toEqual([0, 0.5, 1, 1.5]);
 });

@@ -165,7 +165,10 @@ function useApplicableDesign(type: MaterialType, materialSiteIds: readonly strin
       if (match.isNew) match.rollback();
     }
 
-    const id = bestDesignIdOf(match);
+    // Among equals, the one that the server lists last.
+    const id = bestDesignIdOf({
+      materialMixDesignsDetails: match.materialMixDesignsDetails.toReversed(),
+    });
     const best = id && (yield* store.find('material-mix-design', id));
     return best ? `Mix design: ${best.description || 'without a description'}` : 'No mix design applies now';
   });

@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { useRecord } from '@data/loading/use-record';
 import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
-import { roundTo } from '@lib/numbers/arithmetic';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
@@ -70,7 +69,7 @@ const ComponentInput = observer(function ComponentInput({
   onRemove: () => void;
 }) {
   const name = useRecord('material-type', component.materialTypeId)?.displayName ?? 'Material';
-  const { isEnteringAsPercentageOfTotal: isPercentage, percentageOfTotal } = component;
+  const { isEnteringAsPercentageOfTotal: isPercentage } = component;
   const look = { label: name, isLabelHidden: true, className: 'w-32' };
 
   return (
@@ -87,8 +86,8 @@ const ComponentInput = observer(function ComponentInput({
           key="percentage"
           {...look}
           suffix="%"
-          value={percentageOfTotal && roundTo(percentageOfTotal, 2)}
-          onChange={(percentage) => (component.percentageOfTotal = percentage)}
+          value={component.shownPercentage}
+          onChange={(percentage) => component.enterPercentage(percentage)}
         />
       ) : (
         <NumberInput

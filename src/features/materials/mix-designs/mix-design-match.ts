@@ -15,9 +15,11 @@ export function createMatch(store: Store, question: MixDesignQuestion): Material
   return store.create('material-mix-design-match', question);
 }
 
-/** The id of the design with the highest precedence among those that the server named. */
-export function bestDesignIdOf(match: MaterialMixDesignMatch): string | undefined {
-  return sortByDescending(match.materialMixDesignsDetails, 'precedence')[0]?.id.toString();
+/** The id of the design with the highest precedence among those that the server named; the first of equals. */
+export function bestDesignIdOf({
+  materialMixDesignsDetails,
+}: Pick<MaterialMixDesignMatch, 'materialMixDesignsDetails'>): string | undefined {
+  return sortByDescending(materialMixDesignsDetails, 'precedence')[0]?.id.toString();
 }
 
 /** A design from the store, with the types of its components loaded. */

@@ -62,6 +62,9 @@ test('a new design is refused without quantities, and saves those typed just bef
   await user.type(millings, '1,060');
   press('Enter Aggregate as a percentage');
   await user.clear(screen.getByLabelText('Aggregate'));
+  await user.type(screen.getByLabelText('Aggregate'), '0.125');
+  expect(screen.getByLabelText('Aggregate')).toHaveValue('0.125');
+  await user.clear(screen.getByLabelText('Aggregate'));
   await user.type(screen.getByLabelText('Aggregate'), '5');
   press('Save');
 

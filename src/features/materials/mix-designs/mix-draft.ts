@@ -8,6 +8,8 @@ export class ComponentDraft {
   @tracked accessor enteredQuantity: number | null;
   @tracked accessor percentageOfTotal: number | null = null;
   @tracked accessor isEnteringAsPercentageOfTotal = false;
+  /** What the input shows: a worked-out percentage is rounded, a typed one stays as it is. */
+  @tracked accessor shownPercentage: number | null = null;
 
   constructor(
     private readonly mix: MixDraft,
@@ -26,6 +28,11 @@ export class ComponentDraft {
     return quantity !== null && quantity > 0 ? quantity : null;
   }
 
+  enterPercentage(percentage: number | null): void {
+    this.percentageOfTotal = percentage;
+    this.shownPercentage = percentage;
+  }
+
   /** A component that is the whole mix has nothing to be a percentage of. */
   get canToggle(): boolean {
     return this.isEnteringAsPercentageOfTotal || this.mix.quantity > (this.quantity ?? 0);
@@ -36,7 +43,10 @@ export class ComponentDraft {
     const { quantity } = this;
 
     if (this.isEnteringAsPercentageOfTotal) this.enteredQuantity = quantity;
-    else this.percentageOfTotal = quantity ? (quantity / (this.mix.quantity - quantity)) * 100 : 1;
+    else {
+      this.percentageOfTotal = quantity ? (quantity / (this.mix.quantity - quantity)) * 100 : 1;
+      this.shownPercentage = roundTo(this.percentageOfTotal, 2);
+    }
 
     this.isEnteringAsPercentageOfTotal = !this.isEnteringAsPercentageOfTotal;
   }

@@ -10,6 +10,24 @@ export const routes = [
     },
   }),
 
+  // The supplier's pages that belong to a site's as well.
+  mount(`${BRANCH}.material-suppliers`, {
+    show: {
+      sidebar: { scope: 'materialSite', title: 'Material Supplier', icon: 'material-supplier', order: 2 },
+    },
+  }),
+  mount(MATERIAL_SUPPLIER, {
+    'material-transactions': {
+      sidebar: {
+        scope: 'materialSite',
+        title: 'Material Transactions',
+        icon: 'material-transaction',
+        order: 9,
+        query: ({ material_site_id }) => ({ 'material-site': material_site_id }),
+      },
+    },
+  }),
+
   mount(MATERIAL_SUPPLIER, {
     'material-sites': { title: 'Material Sites', page: () => import('./screens/supplier-sites.view') },
     'material-sites.show': {

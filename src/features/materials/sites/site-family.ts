@@ -16,10 +16,13 @@ const INCLUDES = [
   'job-sites',
   'job-sites.customer',
   'children',
+  'parent.active-children',
+  'parent.active-children.parent',
   'parent.active-child',
   'parent.children',
   'parent.children.job-sites',
   'parent.children.job-sites.customer',
+  'active-children',
   'active-child',
 ].join(',');
 

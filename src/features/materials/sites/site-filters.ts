@@ -17,7 +17,7 @@ export const MATERIAL_SOURCES = [
 
 export type MaterialSource = (typeof MATERIAL_SOURCES)[number]['value'];
 
-/** The filters of both site lists. They narrow what has been loaded, and never ask the server again. */
+/** The filters of both site lists. They narrow what has been loaded. */
 export class SiteFilters extends Screen {
   @queryParam({ replace: true }) accessor operatingStatus = 'active';
   @queryParam({ replace: true }) accessor selectedSiteType = 'all';
@@ -28,6 +28,10 @@ export class SiteFilters extends Screen {
   setSelectedSiteType(siteType: string): void {
     this.selectedSiteType = siteType;
     this.clearMaterial();
+  }
+
+  get isByMaterial(): boolean {
+    return !!this.selectedMaterialSource || !!this.selectedMaterialTypeId;
   }
 
   admits(site: MaterialSite): boolean {
@@ -47,7 +51,7 @@ export class SiteFilters extends Screen {
 
   private handlesMaterial(site: MaterialSite): boolean {
     const { selectedMaterialSource: source, selectedMaterialTypeId: typeId } = this;
-    if (!source && !typeId) return true;
+    if (!this.isByMaterial) return true;
 
     const types = source ? site[source] : [...site.supplyMaterialTypes, ...site.dumpMaterialTypes];
     return types.some(({ id }) => !typeId || id === typeId);

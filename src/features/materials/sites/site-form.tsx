@@ -1,6 +1,7 @@
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { trySave } from '@data/persistence/try-save';
+import { PlanMaterialRules } from '@features/materials/suppliers/plan-material-rules';
 import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
 import { MaterialSiteOptions } from '@records/option-lists/material-site-options';
 import type { MaterialSite } from '@records/sites/material-site';
@@ -13,14 +14,13 @@ import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextInput } from '@ui/inputs/text-input';
-import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { observer } from 'mobx-react-lite';
 import { TypeChoices } from './type-choices';
 
 export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSite }) {
   const navigate = useNavigate();
   const siteOptions = useService(MaterialSiteOptions);
-  const vendor = site.isNew ? undefined : site.brokerVendor.value;
+  const vendor = site.isNew || site.brokerVendor.isComputing ? undefined : site.brokerVendor.value;
 
   const form = useForm({
     model: site,
@@ -41,10 +41,7 @@ export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSit
     <Form
       form={form}
       {...SAVE_LABELS}
-      onCancel={() => {
-        vendor?.rollback();
-        navigate(site.id ? '~material-sites.show' : '~material-sites');
-      }}
+      onCancel={() => navigate(site.id ? '~material-sites.show' : '~material-sites')}
     >
       <FormSection columns={2}>
         <TextInput {...form.field('name')} takesFocus={site.isNew} />
@@ -69,20 +66,7 @@ export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSit
         <TypeChoices site={site} offersGeneric />
       </FormSection>
 
-      <FormSection title="Materials on plans">
-        <YesNoInput
-          {...form.field('planRequiresSupplierSpecificMaterialTypes', {
-            label: "Plans must use the supplier's own types",
-          })}
-          isClearable
-        />
-        <YesNoInput
-          {...form.field('planRequiresSiteSpecificMaterialTypes', {
-            label: "Plans must use the site's own types",
-          })}
-          isClearable
-        />
-      </FormSection>
+      <PlanMaterialRules form={form} of={site} />
 
       <FormSection title="Settings">
         <Checkbox

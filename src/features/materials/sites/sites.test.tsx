@@ -1,5 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
 import { press } from '@testing/press';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -25,10 +26,15 @@ test("a supplier that asks for its own types is offered no generic ones for a si
   expect(screen.queryByRole('option', { name: /^Aggregate/ })).toBeNull();
 });
 
-test("a site's vendor number is saved with it", async () => {
-  const { user, demo, router } = await startApp({ as: 'planner', at: `${SITES}/1/edit` });
+test("a site's vendor number is saved with it, and dropped when the user leaves", async () => {
+  const { user, demo, router, visit } = await startApp({ as: 'planner', at: `${SITES}/1/edit` });
 
-  await user.type(await screen.findByRole('textbox', { name: /^Vendor ID/ }), 'V-9');
+  await user.type(await screen.findByRole('textbox', { name: /^Vendor ID/ }), 'V-8');
+  await visit(`${SITES}/1`);
+  await visit(`${SITES}/1/edit`);
+  await waitFor(() => expect(screen.getByRole('textbox', { name: /^Vendor ID/ })).toHaveValue(''));
+
+  await user.type(screen.getByRole('textbox', { name: /^Vendor ID/ }), 'V-9');
   press('Save');
 
   await waitFor(() => expect(router.current?.address).toBe(`${SITES}/1`));
@@ -45,6 +51,19 @@ test('a portable plant moves: only its new location produces', async () => {
 
   await waitFor(() => expect(other?.flag('is-productive')).toBe(true));
   expect(old?.flag('is-productive')).toBe(false);
+});
+
+test("a supplier's sites are narrowed by material with one request", async () => {
+  const { user, demo, answered } = await startApp({ as: 'planner', at: SITES });
+  await screen.findByText('Elgin Asphalt Plant');
+  await answered();
+  const countBefore = demo.requests.length;
+
+  await pickOption(user, 'Material source', 'Takes in');
+  await waitFor(() => expect(screen.queryByText('Kestrel Portable Plant')).toBeNull());
+  await answered();
+  const added = demo.requests.slice(countBefore).filter(({ address }) => address.includes('/material-sites'));
+  expect(added).toHaveLength(1);
 });
 
 test('a refused switch and a refused subscription do not show as done', async () => {

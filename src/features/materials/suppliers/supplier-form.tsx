@@ -6,8 +6,8 @@ import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextInput } from '@ui/inputs/text-input';
-import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { observer } from 'mobx-react-lite';
+import { PlanMaterialRules } from './plan-material-rules';
 
 export const SupplierForm = observer(function SupplierForm({ supplier }: { supplier: MaterialSupplier }) {
   const navigate = useNavigate();
@@ -30,20 +30,7 @@ export const SupplierForm = observer(function SupplierForm({ supplier }: { suppl
         <TextInput {...form.field('url', { label: 'Website' })} placeholder="https://" />
       </FormSection>
 
-      <FormSection title="Materials on plans">
-        <YesNoInput
-          {...form.field('planRequiresSupplierSpecificMaterialTypes', {
-            label: "Plans must use the supplier's own types",
-          })}
-          isClearable
-        />
-        <YesNoInput
-          {...form.field('planRequiresSiteSpecificMaterialTypes', {
-            label: "Plans must use the site's own types",
-          })}
-          isClearable
-        />
-      </FormSection>
+      <PlanMaterialRules form={form} of={supplier} />
 
       <FormSection title="Settings">
         <Checkbox

@@ -2,6 +2,7 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
+import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, describe, expect, it } from 'vitest';
 import { MaterialForm } from './editor/material-form';
@@ -72,6 +73,32 @@ describe('a plan’s materials', () => {
       expect(row.one('start-site')).toBe(row.one('job-site'));
     },
   );
+
+  it('are not offered while they cannot be had, but one that is planned already stays', async () => {
+    const { app, plan, materials, demo } = await startWithPlan();
+    const [material] = materials;
+    assert(material?.materialTypeId && plan.startAtComputed);
+    const other = demo.db.add('material-types', { name: 'Curb Mix' });
+    const day = plan.startAtComputed.getTime();
+
+    for (const type of [other.id, material.materialTypeId])
+      demo.db.add('material-type-unavailabilities', {
+        'material-type': type,
+        'start-at': new Date(day - 3_600_000).toISOString(),
+        'end-at': new Date(day + 3_600_000).toISOString(),
+      });
+    const options = app.use(MaterialTypeOptions);
+    await options.forBranch('1').load();
+    await options.unavailabilities.load();
+    const offers = (form: MaterialForm) =>
+      (options.forBranch('1').value ?? []).filter((type) => form.offers(type)).map(({ id }) => id);
+
+    const [added, edited] = [new MaterialForm(app, { plan }), new MaterialForm(app, { plan, material })];
+    for (const form of [added, edited]) form.chosenScope = 'any';
+    expect(offers(added)).not.toContain(other.id);
+    expect(offers(added)).not.toContain(material.materialTypeId);
+    expect(offers(edited)).toContain(material.materialTypeId);
+  });
 
   it('asks for them by the filter that the server knows', async () => {
     const { plan, demo } = await startWithPlan();

@@ -20,7 +20,7 @@ export const MixDayView = observer(function MixDayView({
   timeZoneId: string;
 }) {
   const { mixingRate, summaries, sold, lots } = day;
-  const stock = stockRows(mixingRate.rows, sold, mixingRate.durationSeconds ?? 0);
+  const stock = stockRows(mixingRate.rows, sold, mixingRate.durationSeconds);
   const { first, last } = shownRange({
     series: summaries.map((summary) => summary.rows),
     times: stock.map(({ at }) => at),
@@ -31,9 +31,9 @@ export const MixDayView = observer(function MixDayView({
   const indexOf = new Map(stock.map((row, index) => [row, index]));
 
   const series: ReadingSeries[] = summaries.map((summary) => ({
-    key: summary.clientId,
-    label: summary.materialSiteMeasureName ?? 'Reading',
-    isTemperature: /temperature/i.test(summary.materialSiteMeasureName ?? ''),
+    key: summary.measureId,
+    label: summary.name,
+    isTemperature: /temperature/i.test(summary.name),
     points: summary.rows.slice(first, last + 1).map(({ at, value }) => ({ x: at, y: value })),
   }));
   if (sold.length > 0)
@@ -67,8 +67,8 @@ export const MixDayView = observer(function MixDayView({
             cell: (row) => formatInZone(row.at, 'hh:mm A', timeZoneId),
           },
           ...summaries.map((summary) => ({
-            header: summary.materialSiteMeasureName ?? 'Reading',
-            key: summary.clientId,
+            header: summary.name,
+            key: summary.measureId,
             type: 'number' as const,
             value: (row: StockRow) => summary.rows[indexOf.get(row) ?? -1]?.value || null,
             format: TONS,

@@ -1,5 +1,6 @@
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
@@ -7,37 +8,43 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
-import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
-import { uniq, uniqBy } from '@lib/lists/uniq';
+import { uniqBy } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { MaterialSiteMeasure } from '@records/plant-readings/material-site-measure';
 import type { MaterialSiteMixLot } from '@records/plant-readings/material-site-mix-lot';
 import type { MaterialSiteReadingMaterialType } from '@records/plant-readings/material-site-reading-material-type';
-import type {
-  MaterialSiteReadingSummary,
-  ReadingInterval,
-} from '@records/plant-readings/material-site-reading-summary';
+import type { ReadingInterval, ReadingRow } from '@records/plant-readings/material-site-reading-summary';
 import type { MaterialSite } from '@records/sites/material-site';
 import type { SoldLoad } from './unsold-stock';
 
 interface Props {
   site: MaterialSite;
-  day: Day;
+  startAt: Date;
+  endAt: Date;
   interval: ReadingInterval;
   /** Besides the mixing rate, which is always shown. */
   measureIds: readonly string[];
   readingMaterialTypeIds: readonly string[];
 }
 
+/** The averages of one measure over equal stretches of time. */
+export interface MeasureReadings {
+  measureId: string;
+  name: string;
+  rows: readonly ReadingRow[];
+  durationSeconds: number;
+}
+
 export interface MixDay {
   measures: readonly MaterialSiteMeasure[];
   lots: readonly MaterialSiteMixLot[];
-  /** What the plant calls the mixes that it ran, chosen or not. */
+  /** What the plant calls the mixes that it ran, and those that are chosen although it did not run them. */
   mixes: readonly MaterialSiteReadingMaterialType[];
-  mixingRate: MaterialSiteReadingSummary;
-  summaries: readonly MaterialSiteReadingSummary[];
+  mixingRate: MeasureReadings;
+  summaries: readonly MeasureReadings[];
   sold: readonly SoldLoad[];
 }
 
@@ -45,13 +52,13 @@ const EVERY_MS = 60_000;
 const MIXING_RATE = 'mixing_tons_per_hour';
 const NOT_MIX = 'Tack';
 
-/** A plant's readings, mix runs and sold mix on one day. Today's are asked for again each minute. */
+/** A plant's readings, mix runs and sold mix of one period. Today's are asked for again each minute. */
 export class MixLotMonitor extends ViewState<Props> {
   readonly load = computedTask(
     this,
     () => {
-      const { site, day, interval, measureIds, readingMaterialTypeIds } = this.props;
-      return [site.id, day, interval, measureIds, readingMaterialTypeIds];
+      const { site, startAt, endAt, interval, measureIds, readingMaterialTypeIds } = this.props;
+      return [site.id, startAt, endAt, interval, measureIds, readingMaterialTypeIds];
     },
     () => this.fetch(),
   );
@@ -65,7 +72,8 @@ export class MixLotMonitor extends ViewState<Props> {
   }
 
   private readonly pollTask = task(this, function* () {
-    const isPast = () => dayOf(this.use(Clock).now(), this.timeZoneId) !== this.props.day;
+    const dayIn = (time: Date) => dayOf(time, this.timeZoneId);
+    const isPast = () => dayIn(this.use(Clock).now()) !== dayIn(this.props.startAt);
 
     yield* poll(this, { every: EVERY_MS, sharedAs: 'mix-lot-monitoring', until: isPast }, () => {
       this.load.retry();
@@ -74,65 +82,86 @@ export class MixLotMonitor extends ViewState<Props> {
   });
 
   private *fetch(): Flow<MixDay | null> {
-    const { site, day, interval, measureIds, readingMaterialTypeIds: typeIds } = this.props;
-    const [startAt, endAt] = [startOfDay(day, this.timeZoneId), endOfDay(day, this.timeZoneId)];
+    const { site, startAt, endAt, measureIds, readingMaterialTypeIds: typeIds } = this.props;
     const queryAll = this.use(QueryAll);
 
-    const [measures, runs] = yield* all([
+    const [measures, runs, chosenMixes] = yield* all([
       queryAll.perform('material-site-measure'),
       queryAll.perform('material-site-mix-lot', {
-        filter: { 'material-site': site.id, 'start-on': day },
+        filter: {
+          'material-site': site.id,
+          'start-on-min': dayOf(startAt, this.timeZoneId),
+          'start-on-max': dayOf(endAt, this.timeZoneId),
+        },
         include: 'material-type,material-site-reading-material-type.material-type',
         sort: 'start-at',
       }),
+      typeIds.length > 0
+        ? queryAll.perform('material-site-reading-material-type', {
+            filter: { id: typeIds.join(',') },
+            include: 'material-type',
+          })
+        : [],
     ]);
 
     const mixing = measures.find(({ slug }) => slug === MIXING_RATE);
     if (!mixing) return null;
 
-    const summaryOf = (measureId: string) =>
-      saveValues(
-        this.use(Store).create('material-site-reading-summary', {
-          timeAttr: interval,
-          filters: {
-            reading_at_min: startAt.toISOString(),
-            reading_at_max: endAt.toISOString(),
-            material_site: site.id,
-            material_site_reading_material_type_presence: true,
-            ...(typeIds.length > 0 && { material_site_reading_material_type: typeIds.join(',') }),
-            material_site_measure: measureId,
-          },
-        }),
-      );
     const chosen = measures.filter(({ id }) => id !== mixing.id && measureIds.includes(id));
-    const [mixingRate, ...others] = yield* all([mixing, ...chosen].map(({ id }) => summaryOf(id)));
+    const [mixingRate, ...others] = yield* all(
+      [mixing, ...chosen].map(({ id }) => spawn(this, () => this.fetchReadings(id))),
+    );
     if (!mixingRate) return null;
 
-    const isChosen = ({ materialSiteReadingMaterialTypeId: id }: MaterialSiteMixLot) =>
-      typeIds.length === 0 || !id || typeIds.includes(id);
+    const isShown = ({
+      materialSiteReadingMaterialTypeId: id,
+      startAt: from,
+      endAt: to,
+    }: MaterialSiteMixLot) =>
+      (typeIds.length === 0 || !id || typeIds.includes(id)) &&
+      (!from || from <= endAt) &&
+      (!to || to >= startAt);
 
     return {
       measures,
-      lots: runs.filter(isChosen),
-      mixes: uniqBy(compact(runs.map((run) => run.materialSiteReadingMaterialType)), 'id'),
+      lots: runs.filter(isShown),
+      mixes: uniqBy(
+        [...compact(runs.map((run) => run.materialSiteReadingMaterialType)), ...chosenMixes],
+        'id',
+      ),
       mixingRate,
       summaries: [mixingRate, ...others],
-      sold: yield* this.fetchSoldMix(startAt, endAt),
+      sold: yield* this.fetchSoldMix(chosenMixes),
     };
   }
 
-  /** Tickets of the plant's scale, without its tack coat. */
-  private *fetchSoldMix(startAt: Date, endAt: Date): Flow<SoldLoad[]> {
-    const { site, readingMaterialTypeIds } = this.props;
-    const store = this.use(Store);
+  private *fetchReadings(measureId: string): Flow<MeasureReadings> {
+    const { site, startAt, endAt, interval, readingMaterialTypeIds: typeIds } = this.props;
 
-    const materialTypeIds = uniq(
-      compact(
-        readingMaterialTypeIds.map(
-          (id) => store.peek('material-site-reading-material-type', id)?.materialTypeId,
-        ),
-      ),
+    const summary = yield* saveValues(
+      this.use(Store).create('material-site-reading-summary', {
+        timeAttr: interval,
+        filters: {
+          reading_at_min: startAt.toISOString(),
+          reading_at_max: endAt.toISOString(),
+          material_site: site.id,
+          material_site_reading_material_type_presence: true,
+          ...(typeIds.length > 0 && { material_site_reading_material_type: typeIds.join(',') }),
+          material_site_measure: measureId,
+        },
+      }),
     );
+    const { rows, durationSeconds, materialSiteMeasureName: name } = summary;
+
+    // Nothing reads the record again, and a page that refreshes all day would pile them up.
+    summary.unloadRecord();
+    return { measureId, name: name ?? 'Reading', rows, durationSeconds: durationSeconds ?? 0 };
+  }
+
+  /** Tickets of the plant's scale, without its tack coat. */
+  private *fetchSoldMix(chosenMixes: readonly MaterialSiteReadingMaterialType[]): Flow<SoldLoad[]> {
+    const { site, startAt, endAt, readingMaterialTypeIds } = this.props;
+    const materialTypeIds = chosenMixes.map((mix) => mix.materialTypeId);
     const tickets = yield* this.use(QueryAll).perform('material-transaction', {
       filter: {
         material_site: site.id,
@@ -148,8 +177,7 @@ export class MixLotMonitor extends ViewState<Props> {
       const { source, transactionAt, tons, materialTypeId } = ticket;
       const isMix =
         source?.isA('raw-material-transaction') && !source.materialIdAndDescription.includes(NOT_MIX);
-      const isOfChosenType =
-        readingMaterialTypeIds.length === 0 || materialTypeIds.includes(materialTypeId ?? '');
+      const isOfChosenType = readingMaterialTypeIds.length === 0 || materialTypeIds.includes(materialTypeId);
 
       return isMix && isOfChosenType && transactionAt ? { transactionAt, tons } : [];
     });

@@ -1,9 +1,11 @@
+import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
-import { sleep } from '@core/tasks/waits';
+import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
+import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { inZone } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
@@ -13,7 +15,7 @@ import { Clock } from '@platform/clock/clock';
 import type { InventoryChange } from '@records/inventory/inventory-change';
 import type { MaterialSite } from '@records/sites/material-site';
 
-const FORECAST_TAKES_MS = 5000;
+const LOOK_AGAIN_MS = 5000;
 
 const CHANGE_INCLUDES = [
   'material-site',
@@ -36,19 +38,24 @@ interface ForecastProps {
   unit: 'hours' | 'days';
 }
 
-/** The forecasts of one material. Where none is recent it asks for some, and looks again until they are there. */
+/** The forecasts of one material. Where none is recent it asks for some, and looks again until they are worked out. */
 export class StockForecast extends ViewState<ForecastProps> {
+  /** Nobody has estimated this material at any site, so there is nothing to start from. */
+  @tracked accessor lacksEstimates = false;
+
   readonly changes = modelTask(this, function* (): Flow<InventoryChange[]> {
     if (!this.props.typeId) return [];
 
-    for (;;) {
-      const changes = yield* this.loadChanges();
-      const since = this.ago(this.props.max);
-      if (changes.some(({ estimateAt }) => estimateAt && estimateAt >= since)) return changes;
+    const changes = yield* this.loadChanges();
+    if (this.recent(changes).length === 0) yield* this.requestForecasts();
+    return changes;
+  });
 
-      yield* this.requestForecasts();
-      yield* sleep(FORECAST_TAKES_MS);
-    }
+  private readonly followTask = task(this, { policy: 'restartable' }, function* () {
+    yield* poll(this, { every: LOOK_AGAIN_MS }, () => {
+      this.changes.reload();
+      return this.changes.wait();
+    });
   });
 
   override setUp(): void {
@@ -56,6 +63,20 @@ export class StockForecast extends ViewState<ForecastProps> {
       () => JSON.stringify(this.props),
       () => this.changes.start(),
     );
+    this.watch(
+      () => this.isWaiting,
+      (isWaiting) => (isWaiting ? this.followTask.start() : this.followTask.cancelAll()),
+    );
+  }
+
+  /** The server has yet to work out a forecast of some site. */
+  get isWaiting(): boolean {
+    const { value } = this.changes;
+    if (!value || !this.props.typeId) return false;
+
+    const recent = this.recent(value);
+    const done = new Set(recent.flatMap((change) => (change.calculatedAt ? change.materialSiteId : [])));
+    return recent.length === 0 || recent.some(({ materialSiteId }) => !done.has(materialSiteId));
   }
 
   get sites(): MaterialSite[] {
@@ -69,6 +90,11 @@ export class StockForecast extends ViewState<ForecastProps> {
     return inZone(this.use(Clock).now(), 'utc')
       .minus({ [this.props.unit]: count })
       .toJSDate();
+  }
+
+  private recent(changes: readonly InventoryChange[]): InventoryChange[] {
+    const since = this.ago(this.props.max);
+    return changes.filter(({ estimateAt }) => estimateAt && estimateAt >= since);
   }
 
   private loadChanges() {
@@ -96,6 +122,7 @@ export class StockForecast extends ViewState<ForecastProps> {
       });
       siteIds = uniq(compact(estimates.map(({ materialSiteId }) => materialSiteId)));
     }
+    this.lacksEstimates = siteIds.length === 0;
 
     for (const materialSiteId of siteIds)
       yield* saveValues(

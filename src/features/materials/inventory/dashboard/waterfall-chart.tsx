@@ -1,28 +1,36 @@
 import { paletteColor } from '@lib/colors/palette';
-import { uniq } from '@lib/lists/uniq';
+import { uniq, uniqBy } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { BottomAxis, ValueAxis } from '@ui/charts/axes';
 import { Chart, type Plot } from '@ui/charts/chart';
+import { ChartLegend } from '@ui/charts/chart-legend';
 import { ChartTooltip } from '@ui/charts/chart-tooltip';
 import { PointerLayer } from '@ui/charts/pointer-layer';
 import { nearest, valueScale } from '@ui/charts/scales';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { StockBar } from './waterfall';
+import { placeAmong, type StockBar } from './waterfall';
 
 const SLOT_PX = 130;
+const LANE_PX = 7;
 
 interface Props {
   label: string;
   bars: readonly StockBar[];
+  /** The hours of a span. */
+  interval: number;
+  /** When the trucks of the picked bar are on the road. */
+  journeys: readonly { id: string; startAt: Date; endAt: Date }[];
   onPick: (bar: StockBar) => void;
 }
 
-/** Rising levels are blue and falling ones red. The bars of one span stand side by side. */
-export const WaterfallChart = observer(function WaterfallChart({ label, bars, onPick }: Props) {
+/** Rising levels are blue and falling ones red. The bars of one span stand side by side, under the trucks' times. */
+export const WaterfallChart = observer(function WaterfallChart(props: Props) {
+  const { label, bars, interval, journeys, onPick } = props;
   const [index, setIndex] = useState(-1);
   const pointed = bars[index];
   const spans = uniq(bars.map((bar) => bar.label));
+  const spanStarts = uniqBy(bars, 'label').flatMap(({ spanAt }) => spanAt ?? []);
 
   const draw = (plot: Plot) => {
     const yScale = valueScale(
@@ -55,6 +63,21 @@ export const WaterfallChart = observer(function WaterfallChart({ label, bars, on
             opacity={index === -1 || index === place ? 1 : 0.5}
           />
         ))}
+        {journeys.map(({ id, startAt, endAt }, lane) => {
+          const [x1, x2] = [startAt, endAt].map((time) => slot * placeAmong(spanStarts, time, interval));
+
+          return (
+            <line
+              key={id}
+              {...{ x1, x2 }}
+              y1={(lane + 0.5) * LANE_PX}
+              y2={(lane + 0.5) * LANE_PX}
+              stroke={paletteColor('orange')}
+              strokeWidth={4}
+              strokeLinecap="round"
+            />
+          );
+        })}
         <PointerLayer
           {...{ plot, index }}
           label={`Movements: ${label}`}
@@ -74,6 +97,9 @@ export const WaterfallChart = observer(function WaterfallChart({ label, bars, on
       <div style={{ minWidth: spans.length * SLOT_PX }}>
         <Chart label={label}>{draw}</Chart>
       </div>
+      {journeys.length > 0 && (
+        <ChartLegend items={[{ key: 'trucks', label: 'Trucks on the road', color: 'orange' }]} />
+      )}
     </div>
   );
 });

@@ -1,6 +1,5 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { inZone } from '@lib/dates/instant';
-import { groupToMap } from '@lib/lists/group-by';
+import { hoursBetween, inZone } from '@lib/dates/instant';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { toNumber } from '@lib/numbers/parse-number';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -32,6 +31,8 @@ export interface StockBar {
   start: number;
   end: number;
   at?: Date;
+  /** The start of the span in which it lies. */
+  spanAt?: Date;
   movement?: StockMovement;
 }
 
@@ -40,7 +41,10 @@ export interface StockBar {
  * starts from. Several forecasts tell the same story again, so adding them up would double the stock.
  */
 export function pointsOf(forecasts: readonly Forecast[], since: Date): StockPoint[] {
-  const newestFirst = sortByDescending(forecasts, 'calculatedAt');
+  const newestFirst = sortByDescending(
+    forecasts.filter(({ calculatedAt }) => calculatedAt),
+    'calculatedAt',
+  );
   const recent = newestFirst.find(({ estimateAt }) => estimateAt && estimateAt >= since);
   const estimate = (recent ?? newestFirst[0])?.mostRecentInventoryEstimate;
 
@@ -60,26 +64,34 @@ export function pointsOf(forecasts: readonly Forecast[], since: Date): StockPoin
 }
 
 /** The span of `interval` hours, counted from midnight, in which an instant lies: "05/14 12 PM - 6 PM". */
-export function spanLabel(at: Date, interval: number, zone: string): string {
+export function spanOf(at: Date, interval: number, zone: string): { spanAt: Date; label: string } {
   const hour = inZone(at, zone).startOf('hour');
   const start = hour.minus({ hours: hour.hour % interval });
   const write = (time: typeof start, pattern: string) => formatInZone(time.toJSDate(), pattern, zone);
 
-  return `${write(start, 'MM/DD h A')} - ${write(start.plus({ hours: interval }), 'h A')}`;
+  return {
+    spanAt: start.toJSDate(),
+    label: `${write(start, 'MM/DD h A')} - ${write(start.plus({ hours: interval }), 'h A')}`,
+  };
+}
+
+/** How many spans lie before a time, with fractions. The time between two spans takes no room. */
+export function placeAmong(spanStarts: readonly Date[], time: Date, interval: number): number {
+  const index = spanStarts.findLastIndex((start) => start <= time);
+  const start = spanStarts[index];
+
+  return start ? index + Math.min(hoursBetween(start, time) / interval, 1) : 0;
 }
 
 /** Each point moves the level, from nothing up to the total. */
 export function waterfall(points: readonly StockPoint[], interval: number, zone: string): StockBar[] {
-  const spans = groupToMap(points, ({ at }) => spanLabel(at, interval, zone));
   let level = 0;
 
-  const bars = [...spans].flatMap(([label, ofSpan]) =>
-    ofSpan.map(({ tons, ...point }): StockBar => {
-      const start = level;
-      level += tons;
-      return { ...point, label, start, end: level };
-    }),
-  );
+  const bars = points.map(({ tons, ...point }): StockBar => {
+    const start = level;
+    level += tons;
+    return { ...point, ...spanOf(point.at, interval, zone), start, end: level };
+  });
 
   return [...bars, { type: 'total', label: 'Total', start: 0, end: level }];
 }

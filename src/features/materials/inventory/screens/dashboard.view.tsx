@@ -2,19 +2,18 @@ import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
-import type { StockMovement } from '@records/inventory/inventory-change';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { Card, CardBody } from '@ui/cards/card';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { NumberInput } from '@ui/inputs/number-input';
 import { PageLayout } from '@ui/page/page-layout';
 import { Select } from '@ui/selects/select';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { useState } from 'react';
-import { DispatchedTrucks } from '../dashboard/dispatched-trucks';
+import { SiteStock } from '../dashboard/site-stock';
 import { StockForecast } from '../dashboard/stock-forecast';
 import { pointsOf, visibleBars, waterfall } from '../dashboard/waterfall';
-import { WaterfallChart } from '../dashboard/waterfall-chart';
 import { DashboardRoute } from './dashboard.route';
 
 const UNITS = [
@@ -25,7 +24,6 @@ const UNITS = [
 export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
   const { branch, timeZoneId } = useService(NavHierarchy);
   const [unit, setUnit] = useState<'days' | 'hours'>('days');
-  const [movement, setMovement] = useState<StockMovement>();
   const zone = branch?.defaultTimeZoneId || timeZoneId;
   const { max, min, interval, materialTypeId: typeId, materialSiteId: siteId } = screen;
 
@@ -84,24 +82,44 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
     >
       {typeId ? (
         <Loaded from={forecast.changes}>
-          {(changes) =>
-            forecast.sites.map((site) => {
-              const ofSite = changes.filter(({ materialSiteId }) => materialSiteId === site.id);
-              const bars = waterfall(pointsOf(ofSite, forecast.ago(max)), interval, zone);
+          {(changes) => (
+            <>
+              {forecast.isWaiting && !forecast.lacksEstimates && (
+                <AlertBox tone="blue">
+                  The forecast is being worked out. It shows here as soon as it is there.
+                </AlertBox>
+              )}
+              {forecast.sites.length === 0 && (forecast.lacksEstimates || !forecast.isWaiting) && (
+                <EmptyState
+                  icon="calculator"
+                  title="Nobody has estimated this stock yet"
+                  description="A forecast starts from an estimate of the tons that lie at a site."
+                  action={
+                    <BtnLinkTo
+                      to="~material-site-material-type-inventory-forecast"
+                      query={{ materialSite: siteId, materialType: typeId }}
+                    >
+                      Inventory Estimator
+                    </BtnLinkTo>
+                  }
+                />
+              )}
+              {forecast.sites.map((site) => {
+                const ofSite = changes.filter(({ materialSiteId }) => materialSiteId === site.id);
+                const bars = waterfall(pointsOf(ofSite, forecast.ago(max)), interval, zone);
 
-              return (
-                <Card key={site.id} title={site.name}>
-                  <CardBody>
-                    <WaterfallChart
-                      label={`Stock at ${site.name}`}
-                      bars={visibleBars(bars, forecast.ago(min))}
-                      onPick={(bar) => setMovement(bar.movement)}
-                    />
-                  </CardBody>
-                </Card>
-              );
-            })
-          }
+                return (
+                  <SiteStock
+                    key={site.id}
+                    name={site.name ?? 'Unnamed site'}
+                    bars={visibleBars(bars, forecast.ago(min))}
+                    interval={interval}
+                    timeZoneId={zone}
+                  />
+                );
+              })}
+            </>
+          )}
         </Loaded>
       ) : (
         <EmptyState
@@ -109,10 +127,6 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
           title="Choose a material type"
           description="You then see how its stock is expected to develop at each site."
         />
-      )}
-
-      {movement && (
-        <DispatchedTrucks movement={movement} timeZoneId={zone} onClose={() => setMovement(undefined)} />
       )}
     </PageLayout>
   );

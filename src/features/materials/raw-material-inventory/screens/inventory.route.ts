@@ -4,7 +4,7 @@ import { addDays, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { Clock } from '@platform/clock/clock';
 
-class InventoryScreen extends Screen {
+export class InventoryScreen extends Screen {
   @queryParam({ as: 'startOn', replace: true }) accessor startOn = '';
   @queryParam({ as: 'endOn', replace: true }) accessor endOn = '';
 

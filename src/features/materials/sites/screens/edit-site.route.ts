@@ -1,4 +1,16 @@
 import { editRouteOf } from '@data/loading/edit-route-of';
+import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { MaterialSiteRoute } from '../material-site.route';
 
-export const EditSiteRoute = editRouteOf(MaterialSiteRoute);
+export class EditSiteRoute extends editRouteOf(MaterialSiteRoute) {
+  override behaviours = [
+    rollbackOnDeactivate(),
+    // The form also edits the site's entry in the branch's books. A new entry is gone after that, so another is looked up.
+    rollbackOnDeactivate(() => this.site?.brokerVendor.value),
+    { activate: () => this.site?.brokerVendor.retry() },
+  ];
+
+  private get site() {
+    return this.enclosing(MaterialSiteRoute).modelTask.value;
+  }
+}

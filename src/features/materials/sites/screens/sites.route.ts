@@ -1,4 +1,5 @@
 import { Route } from '@core/router/route';
+import { computedTask } from '@core/tasks/computed-task';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { pagedModelTask } from '@data/paging/paged-model-task';
@@ -8,6 +9,7 @@ import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-r
 import { BranchSiteFilters, SiteFilters } from '../site-filters';
 
 const INCLUDES = 'material-supplier,material-supplier.broker,children,parent,parent.active-child';
+const WITH_MATERIALS = `${INCLUDES},supply-material-types,dump-material-types`;
 
 export class SupplierSitesRoute extends Route {
   override screen = this.screenState(SiteFilters);
@@ -17,6 +19,19 @@ export class SupplierSitesRoute extends Route {
 
     return { filter: { 'material-supplier': supplier.id }, sort: 'name', include: INCLUDES };
   });
+
+  /** What each site supplies and takes in, loaded once a filter asks for it. */
+  readonly withMaterials = computedTask(
+    this,
+    () => this.param('material_supplier_id'),
+    function* (id) {
+      return yield* this.use(QueryAll).perform('material-site', {
+        filter: { 'material-supplier': id },
+        sort: 'name',
+        include: WITH_MATERIALS,
+      });
+    },
+  );
 }
 
 export class BranchSitesRoute extends Route {
@@ -29,7 +44,7 @@ export class BranchSitesRoute extends Route {
     return yield* this.use(QueryAll).perform('material-site', {
       filter: { broker: branch.id },
       sort: 'name',
-      include: `${INCLUDES},supply-material-types,dump-material-types`,
+      include: WITH_MATERIALS,
     });
   });
 }

@@ -18,6 +18,6 @@ export const SupplierSitesView = routeView(SupplierSitesRoute, ({ route, screen,
       )
     }
   >
-    <SiteList screen={screen} from={modelTask} />
+    <SiteList screen={screen} from={screen.isByMaterial ? route.withMaterials : modelTask} />
   </PageLayout>
 ));

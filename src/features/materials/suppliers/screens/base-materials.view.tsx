@@ -6,6 +6,7 @@ import { compact } from '@lib/values/presence';
 import type { MaterialSupplier } from '@records/materials/material-supplier';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { PageLayout } from '@ui/page/page-layout';
@@ -41,16 +42,23 @@ const BaseMaterials = observer(function BaseMaterials({ supplier }: { supplier: 
   ]);
 
   return (
-    <Card>
-      <CardBody>
-        <MultiSelect<string>
-          {...field}
-          {...loadingProps(baseTypes)}
-          label="Base materials"
-          blankLabel="None"
-          options={names.map((name) => ({ value: name, label: masking.shown('material-type', name) }))}
-        />
-      </CardBody>
-    </Card>
+    <>
+      <AlertBox tone="blue">
+        {field.value.length > 0
+          ? `The following base material types require mix designs: ${field.value.map((name) => masking.shown('material-type', name)).join(', ')}`
+          : 'No base material types require mix designs.'}
+      </AlertBox>
+      <Card>
+        <CardBody>
+          <MultiSelect<string>
+            {...field}
+            {...loadingProps(baseTypes)}
+            label="Base materials"
+            blankLabel="None"
+            options={names.map((name) => ({ value: name, label: masking.shown('material-type', name) }))}
+          />
+        </CardBody>
+      </Card>
+    </>
   );
 });

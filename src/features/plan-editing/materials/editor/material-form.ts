@@ -12,6 +12,7 @@ import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { CAN_DELETE_META, PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { isEmptyObject } from '@lib/values/objects';
 import { compact, type Maybe } from '@lib/values/presence';
+import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TicketMaker } from '@records/plans/materials/job-production-plan-material-site';
 import { draftOf } from '@ui/forms/draft';
@@ -97,6 +98,9 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
   }
 
   offers(type: RecordOf<'material-type-options-service.material-type'>): boolean {
+    const { startAtComputed } = this.props.plan;
+    const isUnavailable = this.use(MaterialTypeOptions).isUnavailableAt(type.id, startAtComputed);
+    if (isUnavailable && type.id !== this.material?.materialTypeId) return false;
     if (this.scope === 'any') return true;
     if (this.scope === 'supplier') return type.materialSupplierId === this.materialSite?.materialSupplierId;
 

@@ -11,15 +11,21 @@ import { requireAdmin } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 
 class MixLotsScreen extends Screen {
-  /** Instants. The page shows the day of the first. */
+  /** Instants. Without both, the whole of one day is shown: that of the one that is there, or else today. */
   @queryParam({ replace: true }) accessor startOn = '';
   @queryParam({ replace: true }) accessor endOn = '';
   @queryParam({ replace: true }) accessor interval = '';
   @queryParam({ replace: true }) accessor materialSiteMeasures = '2';
   @queryParam({ replace: true }) accessor materialSiteReadingMaterialTypes = '';
 
-  dayIn(timeZoneId: string): Day {
-    return dayOf(isValidDate(this.startOn) ? this.startOn : this.use(Clock).now(), timeZoneId);
+  periodIn(timeZoneId: string): { startAt: Date; endAt: Date } {
+    const [start, end] = [this.startOn, this.endOn].map((text) =>
+      isValidDate(text) ? new Date(text) : null,
+    );
+    if (start && end && start < end) return { startAt: start, endAt: end };
+
+    const day = dayOf(start ?? end ?? this.use(Clock).now(), timeZoneId);
+    return { startAt: startOfDay(day, timeZoneId), endAt: endOfDay(day, timeZoneId) };
   }
 
   get readingInterval(): ReadingInterval {

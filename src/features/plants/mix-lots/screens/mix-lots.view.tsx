@@ -2,10 +2,12 @@ import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { useViewState } from '@core/views/use-view-state';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
-import type { Day } from '@lib/dates/day';
+import { dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { isWholeDayRange } from '@lib/dates/time-ranges';
 import { splitCommaList } from '@lib/lists/membership';
 import { humanize } from '@lib/text/casing';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { READING_INTERVALS } from '@records/plant-readings/material-site-reading-summary';
 import type { MaterialSite } from '@records/sites/material-site';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -22,11 +24,17 @@ import { MixLotsRoute } from './mix-lots.route';
 export const MixLotsView = routeView(MixLotsRoute, ({ screen }) => {
   const { modelTask } = useRoute(MaterialSiteRoute);
   const timeZoneId = modelTask.value?.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
-  const day = screen.dayIn(timeZoneId);
+  const period = screen.periodIn(timeZoneId);
+  const day = dayOf(period.startAt, timeZoneId);
+  const isWholeDay =
+    dayOf(period.endAt, timeZoneId) === day && isWholeDayRange(period.startAt, period.endAt, day, timeZoneId);
+  const formatDateTime = useFormatDateTime();
+  const textOf = (time: Date) => formatDateTime(time, 'lll', { timeZone: timeZoneId });
 
   return (
     <PageLayout
       title="MixLot Monitoring"
+      subtitle={!isWholeDay && `${textOf(period.startAt)} to ${textOf(period.endAt)}`}
       icon="monitor"
       width="full"
       toolbar={
@@ -48,7 +56,7 @@ export const MixLotsView = routeView(MixLotsRoute, ({ screen }) => {
       }
     >
       <Loaded from={modelTask}>
-        {(site) => <MixLots key={`${site.id}-${day}`} {...{ site, day, screen }} />}
+        {(site) => <MixLots key={`${site.id}-${day}`} {...{ site, period, screen }} />}
       </Loaded>
     </PageLayout>
   );
@@ -56,16 +64,16 @@ export const MixLotsView = routeView(MixLotsRoute, ({ screen }) => {
 
 interface Props {
   site: MaterialSite;
-  day: Day;
+  period: { startAt: Date; endAt: Date };
   screen: MixLotsRoute['screen'];
 }
 
-const MixLots = observer(function MixLots({ site, day, screen }: Props) {
+const MixLots = observer(function MixLots({ site, period, screen }: Props) {
   const measureIds = splitCommaList(screen.materialSiteMeasures);
   const typeIds = splitCommaList(screen.materialSiteReadingMaterialTypes);
   const monitor = useViewState(MixLotMonitor, {
     site,
-    day,
+    ...period,
     interval: screen.readingInterval,
     measureIds,
     readingMaterialTypeIds: typeIds,

@@ -1,0 +1,95 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { plannedPlanIds } from './planned-plans';
+import type { StockBar } from './waterfall';
+import { WaterfallChart } from './waterfall-chart';
+
+const INCLUDES = [
+  'seller-operations-contact',
+  'accepted-trucker',
+  'trailer',
+  'job-schedule-shift',
+  'job-schedule-shift.job.job-site',
+  'job-schedule-shift.job.job-production-plan',
+].join(',');
+
+interface Props {
+  name: string;
+  bars: readonly StockBar[];
+  interval: number;
+  timeZoneId: string;
+}
+
+/** How a site's stock develops, and for the movement that is picked the trucks that are to haul it. */
+export const SiteStock = observer(function SiteStock({ name, bars, interval, timeZoneId }: Props) {
+  const queryAll = useService(QueryAll);
+  const formatDateTime = useFormatDateTime();
+  const [picked, setPicked] = useState<StockBar>();
+  const movement = picked?.movement;
+
+  const shifts = useComputedTask(movement ? plannedPlanIds(movement) : [], function* (planIds) {
+    if (planIds.length === 0) return [];
+
+    return yield* queryAll.perform('tender-job-schedule-shift', {
+      filter: {
+        jobProductionPlan: planIds.join(','),
+        cancelled: false,
+        'related-tender-status': 'accepted',
+        'is-managed': true,
+      },
+      include: INCLUDES,
+    });
+  });
+  const journeys = (shifts.value ?? []).flatMap(({ id, startAt, endAt }) =>
+    movement && startAt && endAt ? { id, startAt, endAt } : [],
+  );
+
+  return (
+    <Card title={name}>
+      <CardBody>
+        <WaterfallChart label={`Stock at ${name}`} {...{ bars, interval, journeys }} onPick={setPicked} />
+      </CardBody>
+
+      {movement && (
+        <>
+          <div className="flex items-center justify-between gap-3 px-gutter py-2">
+            <h3 className="font-medium">Trucks for {picked.label}</h3>
+            <Btn size="sm" icon="times" aria-label="Close" onClick={() => setPicked(undefined)} />
+          </div>
+          <LoadedList
+            aria-label="Dispatched trucks"
+            from={shifts}
+            empty={{
+              icon: 'truck',
+              title: 'No trucks yet',
+              description: 'No accepted shift hauls this material.',
+              isCompact: true,
+            }}
+          >
+            {(shift) => (
+              <ListItem
+                title={shift.acceptedTrucker?.companyName ?? 'Unnamed trucker'}
+                subtitle={shift.jobScheduleShift?.job?.jobSite?.name}
+                aside={joinPresent(
+                  [shift.startAt, shift.endAt].map(
+                    (time) => time && formatDateTime(time, 'LT', { timeZone: timeZoneId }),
+                  ),
+                  ' – ',
+                )}
+              />
+            )}
+          </LoadedList>
+        </>
+      )}
+    </Card>
+  );
+});

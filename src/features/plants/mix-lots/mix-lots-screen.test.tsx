@@ -1,0 +1,30 @@
+import { Store } from '@data/store/store';
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const PLANT = '/browse/branches/1/material-suppliers/1/material-sites/1';
+
+test("the address's period is asked for, a chosen mix that did not run can be let go, and no summary is kept", async () => {
+  const { app, demo, visit } = await startApp({ at: PLANT });
+  const { db } = demo;
+  const idle = db.add('material-site-reading-material-types', {
+    'external-id': 'MIX-IDLE',
+    'material-site': 1,
+  });
+  const [startOn, endOn] = [db.calendar.at(-1, '05:00'), db.calendar.at(-1, '08:30')];
+
+  await visit(`${PLANT}/mix-lot-monitoring?startOn=${startOn}&endOn=${endOn}`);
+  await waitFor(() => expect(screen.getByRole('table', { name: 'Runs' })).toHaveTextContent(/Binder/));
+  expect(screen.getByRole('table', { name: 'Runs' })).not.toHaveTextContent(/Surface/);
+  expect(db.all('material-site-reading-summaries')[0]?.get('filters')).toMatchObject({
+    reading_at_min: new Date(startOn).toISOString(),
+    reading_at_max: new Date(endOn).toISOString(),
+  });
+  expect(app.use(Store).peekAll('material-site-reading-summary')).toEqual([]);
+
+  await visit(
+    `${PLANT}/mix-lot-monitoring?startOn=${startOn}&endOn=${endOn}&materialSiteReadingMaterialTypes=${idle.id}`,
+  );
+  await screen.findByRole('button', { name: 'MIX-IDLE', pressed: true });
+});
