@@ -63,13 +63,18 @@ export const accountingSeed = seed('accounting', [invoicesSeed, formattersSeed],
   const fromTruckers = db.where('trucker-invoices', { buyer: branch });
   const ofCustomer = fromTruckers.filter((invoice) => String(invoice.get('customer-ids')) === customer.id);
 
-  db.add('organization-formatters', {
-    organization: customer,
-    description: 'Payables Import CSV',
-    'formatter-type': FORMATTER_TYPE,
-    'formatter-function': sample?.text('formatter-function'),
-    status: 'active',
-  });
+  for (const [description, isLibrary] of [
+    ['Payables Import CSV', false],
+    ['General Ledger CSV', true],
+  ])
+    db.add('organization-formatters', {
+      organization: customer,
+      description,
+      'is-library': isLibrary,
+      'formatter-type': FORMATTER_TYPE,
+      'formatter-function': sample?.text('formatter-function'),
+      status: 'active',
+    });
   db.add('invoice-generations', {
     organization: branch,
     status: 'successful',

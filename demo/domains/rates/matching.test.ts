@@ -17,6 +17,10 @@ test.each([
   [{ ...NEAR_THE_JOB, 'job-site-address-latitude': 41.7, 'job-site-address-proximity-meters': 200 }, false],
   [{ 'state-codes': ['IN', 'IL'] }, true],
   [{ 'state-codes': ['IN'] }, false],
+  [{ 'country-codes': ['US'] }, true],
+  [{ 'country-codes': ['CA'] }, false],
+  [{ 'phase-name': 'Night Closures' }, true],
+  [{ 'phase-name': 'Day Work' }, false],
 ])(
   'a rate for %j applies to an Illinois job 12 miles from its plant, offered two days ahead: %s',
   async (criteria, applies) => {
@@ -29,6 +33,12 @@ test.each([
       'address-state-code': 'IL',
       'address-latitude': 41.6005,
       'address-longitude': -87.8,
+    });
+    db.add('job-production-plan-project-phase-revenue-items', {
+      'job-production-plan': plan,
+      'project-phase-revenue-item': db.add('project-phase-revenue-items', {
+        'project-phase': db.add('project-phases', { name: 'Night Closures' }),
+      }),
     });
     shift.one('tender')?.set({ 'created-at': db.calendar.at(-1, '07:00') });
     const rate = db.add('rates', { status: 'active', 'shift-scope': db.add('shift-scopes', criteria) });

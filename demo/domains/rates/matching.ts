@@ -7,6 +7,9 @@ import { isPresent } from '@lib/values/presence';
 
 const IMPORTANCES = ['high', 'default', 'low'];
 
+const PHASES =
+  'job-schedule-shift.job-production-plan.job-production-plan-project-phase-revenue-items.project-phase-revenue-item.project-phase';
+
 /** Whether a tender's shift meets a criterion of a scope. A criterion that is not listed here matches every shift. */
 const CRITERIA: Record<string, (scope: Row, shift: Row, key: string) => boolean> = {
   'minute-min': (scope, shift, key) => minuteOf(scope, shift) >= scope.number(key),
@@ -29,6 +32,8 @@ const CRITERIA: Record<string, (scope: Row, shift: Row, key: string) => boolean>
     metersFrom(scope, 'job-site', planOf(shift)?.one('job-site')) <= scope.number(key),
   'state-codes': (scope, shift, key) =>
     listOf(scope, key).includes(planOf(shift)?.one('job-site')?.text('address-state-code') ?? ''),
+  // Every site of the demo company lies in the United States.
+  'country-codes': (scope, _, key) => listOf(scope, key).includes('US'),
   'is-default-contractor': (scope, shift, key) =>
     Boolean(
       planOf(shift)?.one('contractor') &&
@@ -36,8 +41,8 @@ const CRITERIA: Record<string, (scope: Row, shift: Row, key: string) => boolean>
     ) === scope.flag(key),
   'job-number': (scope, shift, key) => planOf(shift)?.text('job-number') === scope.text(key),
   'not-job-number': (scope, shift, key) => planOf(shift)?.text('job-number') !== scope.text(key),
-  // The demo's plans name no phase, so a rate for one never applies.
-  'phase-name': () => false,
+  'phase-name': (scope, shift, key) =>
+    shift.many(PHASES).some((phase) => phase.text('name') === scope.text(key)),
   'is-first-in-driver-day': (scope, shift, key) => (dayIdsOf(shift)[0] === shift.id) === scope.flag(key),
   'is-last-in-driver-day': (scope, shift, key) => (dayIdsOf(shift).at(-1) === shift.id) === scope.flag(key),
   'buyer-ids': among('tender.buyer'),

@@ -46,6 +46,11 @@ export class OrganizationFormatter extends record('organization-formatter', {
     return isPresent(this.formatterFunction);
   }
 
+  /** Library code that only helps other formatters makes none. */
+  get canMakeFiles(): boolean {
+    return !this.isLibrary || DEFINES_FORMAT.test(this.formatterFunction ?? '');
+  }
+
   @lazy get validations(): Validations {
     return validations(this, () => ({
       description: validates.presence(),

@@ -104,7 +104,18 @@ test('criteria of an abandoned edit do not go out with the next save, and only d
   expect(demo.requests.filter((request) => JSON.stringify(request).includes('1,2'))).toEqual([]);
   await user.clear(screen.getByLabelText('Shifts'));
   await user.type(screen.getByLabelText('Shifts'), '1{Enter}');
+  await user.click(await screen.findByRole('button', { name: /^Remove #1/ }));
+
+  // The answer to a look-up does not bring back what was removed meanwhile, nor take what was typed.
+  await user.type(screen.getByLabelText('Shifts'), '2{Enter}');
+  await screen.findByRole('button', { name: /^Remove #2/ });
+  const release = demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });
+  await user.type(screen.getByLabelText('Shifts'), '1{Enter}');
+  await click(user, /^Remove #2/);
+  await user.type(screen.getByLabelText('Shifts'), '3');
+  release();
   await screen.findByRole('button', { name: /^Remove #1/ });
+  expect(screen.getByLabelText<HTMLInputElement>('Shifts').value).toBe('13');
   await click(user, 'Save');
   await screen.findByRole('button', { name: 'Add Rates' });
 
@@ -194,6 +205,34 @@ test('what is unticked after a refused clone is left out of it', async () => {
     copied?.map(() => ['', [2]]),
   );
 });
+
+test.each(['Adjustments', 'Transportation / Hour'])(
+  'after an adjustment was refused, unticking "%s" takes back what the clone has of it',
+  async (name) => {
+    const { user, demo, db, agreement } = await openAgreement((_, { db: rows }) => {
+      const [first] = rows.all('rate-adjustments');
+      rows.add('rate-adjustments', { rate: first?.one('rate'), 'cost-index': first?.one('cost-index') });
+      return '/clone';
+    });
+    const copied = () => db.all('rate-agreements').at(-1);
+    const copying = { method: 'POST', path: '/v1/rate-adjustments' };
+
+    await pickOption(user, /^Trucker/, db.get('truckers', 2).text('company-name'));
+    demo.faults.add({ ...copying, delay: 300 });
+    await click(user, 'Clone Agreement');
+    await waitFor(() => expect(copied()?.many('rates.adjustments')).toHaveLength(1));
+    demo.faults.add({ ...copying, status: 422, detail: 'Too low', times: 1 });
+    await screen.findByText(/Too low/);
+
+    await user.click(screen.getByRole('checkbox', { name }));
+    await click(user, 'Clone Agreement');
+    await screen.findByRole('button', { name: 'Add Rates' });
+    expect(copied()?.many('rates.adjustments')).toEqual([]);
+    expect(copied()?.many('rates')).toHaveLength(
+      agreement.many('rates').length - (name === 'Adjustments' ? 0 : 1),
+    );
+  },
+);
 
 test('a clone gets scopes and adjustments of its own, and so does a copy by the server', async () => {
   const { user, db, agreement, night } = await openAgreement(() => '/clone');

@@ -59,6 +59,8 @@ export const routes = [
       page: () => import('./rate-screens/delete-rate.view'),
     },
 
+    // The agreement's page lists them, as it does the rates.
+    [CONSTRAINTS]: { redirect: '~rate-agreements.show' },
     [`${CONSTRAINTS}.new`]: {
       title: 'New Constraint',
       page: () => import('./constraint-screens/new-constraint.view'),

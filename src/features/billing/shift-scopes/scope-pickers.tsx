@@ -1,6 +1,9 @@
+import { tracked } from '@core/reactive/tracked';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
-import { useTask } from '@core/views/use-task';
+import { task } from '@core/tasks/task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { UserPicker } from '@features/record-controls/pickers/people-pickers';
 import { without } from '@lib/lists/membership';
@@ -15,7 +18,6 @@ import { TextInput } from '@ui/inputs/text-input';
 import { RecordSelect } from '@ui/selects/record-select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { SCOPED_SHIFT_INCLUDES } from './shift-scope-rows';
 import { useRecordsById } from './use-records-by-id';
 
@@ -59,30 +61,48 @@ export const ScopeCostCodesPicker = observer(function ScopeCostCodesPicker(props
   );
 });
 
-/** Adds shifts by their numbers, once the server has found them. */
-export const ScopeShiftsPicker = observer(function ScopeShiftsPicker(props: Props) {
-  const ids = props.value ?? [];
-  const queryAll = useService(QueryAll);
-  const chosen = useRecordsById('tender-job-schedule-shift', ids, { include: SCOPED_SHIFT_INCLUDES });
-  const [text, setText] = useState('');
-  const [problem, setProblem] = useState<string>();
+class ShiftLookUp extends ViewState<Props> {
+  @tracked accessor text = '';
+  @tracked accessor problem: string | undefined;
 
-  const addTask = useTask({ policy: 'drop' }, function* (): Flow {
+  readonly type = (text: string): void => {
+    this.text = text;
+    this.problem = undefined;
+  };
+
+  readonly addTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { text } = this;
     const typed = text.trim();
     if (!typed) return;
-    if (!/^\d+$/.test(typed)) return setProblem('Enter the number of one shift');
 
     const id = String(Number(typed));
+    const problem = /^\d+$/.test(typed) ? yield* this.find(id) : 'Enter the number of one shift';
 
-    if (!ids.includes(id)) {
-      const query = { filter: { id }, include: SCOPED_SHIFT_INCLUDES };
-      const found = yield* queryAll.perform('tender-job-schedule-shift', query);
-      if (found.length === 0) return setProblem('No shift has this number');
-
-      props.onChange([...ids, id]);
+    // The user may have typed on, or taken another shift out of the list, while the server was looking.
+    if (this.text === text) {
+      this.problem = problem;
+      if (!problem) this.text = '';
     }
-    setText('');
+    if (!problem) this.props.onChange(uniq([...(this.props.value ?? []), id]));
   });
+
+  private *find(id: string): Flow<string | undefined> {
+    if (this.props.value?.includes(id)) return undefined;
+
+    const query = { filter: { id }, include: SCOPED_SHIFT_INCLUDES };
+    const found = yield* this.use(QueryAll).perform('tender-job-schedule-shift', query);
+
+    return found.length > 0 ? undefined : 'No shift has this number';
+  }
+}
+
+/** Adds shifts by their numbers, once the server has found them. */
+export const ScopeShiftsPicker = observer(function ScopeShiftsPicker(props: Props) {
+  const chosen = useRecordsById('tender-job-schedule-shift', props.value ?? [], {
+    include: SCOPED_SHIFT_INCLUDES,
+  });
+  const lookUp = useViewState(ShiftLookUp, props);
+  const { addTask } = lookUp;
 
   return (
     <div className="grid grid-cols-1 justify-items-start gap-2">
@@ -91,12 +111,9 @@ export const ScopeShiftsPicker = observer(function ScopeShiftsPicker(props: Prop
         className="w-full"
         placeholder="Shift number"
         isDisabled={props.isDisabled}
-        value={text}
-        error={problem}
-        onChange={(typed) => {
-          setText(typed);
-          setProblem(undefined);
-        }}
+        value={lookUp.text}
+        error={lookUp.problem}
+        onChange={lookUp.type}
         input={{
           onKeyDownCapture(event) {
             if (event.key !== 'Enter') return;

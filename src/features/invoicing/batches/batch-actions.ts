@@ -5,6 +5,7 @@ import type { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
 import type { Party } from '@features/invoicing/lists/invoicing-party';
+import { sortBy } from '@lib/lists/sort-by';
 
 export type Batch = RecordOf<'organization-invoices-batch'>;
 
@@ -35,10 +36,19 @@ export function markProcessed(store: Store, organizationInvoicesBatch: Batch, co
   });
 }
 
-export function loadBatchFormatters(queryAll: QueryAll, party: Party) {
-  return queryAll.perform('organization-formatter', {
+/** The organization's own formatters, then those of its library. */
+export function* loadBatchFormatters(
+  queryAll: QueryAll,
+  party: Party,
+): Flow<RecordOf<'organization-formatter'>[]> {
+  const formatters = yield* queryAll.perform('organization-formatter', {
     filter: { organization: party.reference, 'formatter-type': 'OrganizationInvoicesBatchFormatter' },
   });
+
+  return sortBy(
+    formatters.filter(({ canMakeFiles }) => canMakeFiles),
+    ({ isLibrary }) => isLibrary === true,
+  );
 }
 
 export const FILE_INCLUDES = [

@@ -44,7 +44,7 @@ export const BatchFiles = observer(function BatchFiles({
 }) {
   const store = useService(Store);
   const offersBrontal = useService(SessionUser).isAdmin || batch.customer?.companyName?.includes('Brontal');
-  const usable = formatters.filter(({ status, isLibrary }) => status === 'active' && !isLibrary);
+  const usable = formatters.filter(({ status }) => status === 'active');
   const [chosen, setChosen] = useState<Formatter>();
   const organizationFormatter = chosen ?? usable[0];
   const files = sortByDescending(

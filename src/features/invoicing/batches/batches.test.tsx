@@ -52,6 +52,12 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
     expect(table.querySelector('tfoot')?.textContent).toContain(formatCurrency(kept?.number('total-amount'))),
   );
 
+  // One from the library serves as well, but the customer's own comes first.
+  const formatters = within(await screen.findByRole('group', { name: 'Formatter' })).getAllByRole('button');
+  expect(formatters.map((each) => [each.textContent, each.getAttribute('aria-pressed')])).toEqual([
+    ['Payables Import CSV', 'true'],
+    ['General Ledger CSV', 'false'],
+  ]);
   await user.click(await screen.findByRole('button', { name: 'Make File' }));
   await screen.findByRole('list', { name: 'Files' });
   demo.finishWork();

@@ -74,7 +74,7 @@ export const CombinedDownload = observer(function CombinedDownload({ party, rang
         <Select
           label="Formatter"
           {...loadingProps(formatters)}
-          options={idOptions(formatters.value?.filter(({ isLibrary }) => !isLibrary) ?? [], 'name')}
+          options={idOptions(formatters.value ?? [], 'name')}
           value={formatterId}
           onChange={setFormatterId}
         />

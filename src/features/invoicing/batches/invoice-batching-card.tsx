@@ -42,6 +42,8 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
   const [isMarking, setMarking] = useState(false);
   const unprocessed = useService(UnprocessedBatches);
   const status = invoice.batchStatusFor(party.type);
+  const isProcessable = () =>
+    ['revised', 'never_processed'].includes(invoice.batchStatusFor(party.type) ?? '');
 
   const entries = useComputedTask(invoice.id, function* (id) {
     return yield* queryAll.perform('organization-invoices-batch-invoice', {
@@ -57,6 +59,16 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
 
   function* markInvoiceAsProcessed({ comment }: { comment: string | null }): Flow {
     const key = `${party.reference}|${invoice.id}`;
+    const kept = unprocessed.byInvoice.get(key);
+
+    // Somebody may have processed it from the batch's own page.
+    if (kept) yield* kept.reload();
+    if (kept?.status === 'processed') {
+      yield* onBatchStatusUpdate();
+      unprocessed.byInvoice.delete(key);
+      if (!isProcessable()) return;
+    }
+
     const batch = unprocessed.byInvoice.get(key) ?? (yield* createBatch(store, party, [invoice]));
 
     unprocessed.byInvoice.set(key, batch);
@@ -72,7 +84,7 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
     <Card
       title="Accounting"
       actions={
-        (status === 'revised' || status === 'never_processed') && (
+        isProcessable() && (
           <Btn size="sm" onClick={() => setMarking(true)}>
             Mark Processed
           </Btn>

@@ -37,3 +37,16 @@ test("a failed generation shows its errors and no success, and a customer's list
   await waitFor(() => expect(flashTexts(app)).toContain(SUCCESS));
   expect(within(screen.getByRole('list', { name: 'Generations' })).getAllByRole('link')).toHaveLength(2);
 });
+
+test("a generation's page that got no answer at first still follows the run to its end", async () => {
+  const { demo, user, visit } = await startApp({ as: 'planner' });
+  const run = demo.db.add('invoice-generations', { organization: 'Broker|1', status: 'Processing' });
+  demo.faults.add({ path: '/v1/invoice-generations', status: 503, detail: 'Busy', times: 1 });
+
+  await visit(`/browse/branches/1/invoices/generation/${run.id}`);
+  await screen.findByText(/Busy/);
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await screen.findByText('Processing');
+  run.set({ status: 'successful' });
+  await screen.findByText('Successful');
+});

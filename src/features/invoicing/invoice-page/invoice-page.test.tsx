@@ -1,3 +1,4 @@
+import { processBatch } from '@demo/domains/invoices/batches';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -71,31 +72,41 @@ test.each([
   },
 );
 
-test('marking an invoice processed again after a refusal makes no second batch', async () => {
-  const { demo, visit, user } = await startApp({ as: 'planner' });
-  const [invoice] = demo.db.where('broker-invoices', { seller: demo.db.get('brokers', 1) });
-  demo.faults.add({
-    method: 'POST',
-    path: '/v1/organization-invoices-batch-processes',
-    status: 422,
-    detail: 'Closed period',
-    times: 1,
-  });
-  await visit(`/browse/branches/1/invoices/${invoice?.id}`);
+test.each([
+  ['', false],
+  [' and its batch was processed elsewhere', true],
+])(
+  'marking an invoice processed again after a refusal%s makes no second batch',
+  async (_, isDoneElsewhere) => {
+    const { demo, visit, user } = await startApp({ as: 'planner' });
+    const [invoice] = demo.db.where('broker-invoices', { seller: demo.db.get('brokers', 1) });
+    demo.faults.add({
+      method: 'POST',
+      path: '/v1/organization-invoices-batch-processes',
+      status: 422,
+      detail: 'Closed period',
+      times: 1,
+    });
+    await visit(`/browse/branches/1/invoices/${invoice?.id}`);
 
-  await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));
-  const dialog = within(await screen.findByRole('dialog'));
-  await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
-  await dialog.findByText(/Closed period/);
+    await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));
+    const dialog = within(await screen.findByRole('dialog'));
+    await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
+    await dialog.findByText(/Closed period/);
 
-  // Printing takes the card off the page for a while.
-  await user.click(dialog.getByRole('button', { name: 'Cancel' }));
-  await user.click(screen.getByRole('button', { name: 'Print' }));
-  await user.click(await screen.findByRole('button', { name: 'Leave print view' }));
-  await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));
-  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Mark Processed' }));
+    // Printing takes the card off the page for a while.
+    await user.click(dialog.getByRole('button', { name: 'Cancel' }));
+    await user.click(screen.getByRole('button', { name: 'Print' }));
+    await user.click(await screen.findByRole('button', { name: 'Leave print view' }));
+    const batch = demo.db.all('organization-invoices-batches').at(-1);
+    if (batch && isDoneElsewhere) processBatch(batch.set({ status: 'processed' }));
+    await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));
+    await user.click(
+      within(await screen.findByRole('dialog')).getByRole('button', { name: 'Mark Processed' }),
+    );
 
-  await screen.findByRole('link', { name: /^Batch #/ });
-  expect(demo.db.where('organization-invoices-batch-invoices', { invoice })).toHaveLength(1);
-  expect(invoice?.text('broker-batching-status')).toBe('processed');
-});
+    await screen.findByRole('link', { name: /^Batch #/ });
+    expect(demo.db.where('organization-invoices-batch-invoices', { invoice })).toHaveLength(1);
+    expect(invoice?.text('broker-batching-status')).toBe('processed');
+  },
+);

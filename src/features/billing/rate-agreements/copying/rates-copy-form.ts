@@ -83,7 +83,10 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
   *save(): Flow<RateAgreement> {
     const agreement = (this.agreement ??= yield* this.createAgreement());
 
-    for (const copy of this.rates) if (copy.isIncluded) yield* this.saveCopy(copy, agreement);
+    for (const copy of this.rates) {
+      if (!copy.newRate) yield* this.takeBack(copy);
+      if (copy.isIncluded) yield* this.saveCopy(copy, agreement);
+    }
 
     return yield* saveValues(agreement, {
       name: this.name,
@@ -106,15 +109,20 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     return { scope, ownCriteria: scope.criteria };
   }
 
+  /** What an earlier try left half done is copied anew, as the rate or its adjustments may not be wanted any more. */
+  private *takeBack(copy: RateCopy): Flow {
+    const begun = this.#unfinished.get(copy);
+    if (!begun?.rate) return;
+
+    for (const adjustment of begun.rate.adjustments) if (adjustment.isNew) adjustment.rollback();
+    if (begun.rate.isNew) begun.rate.rollback();
+    else yield* begun.rate.destroyRecord();
+    begun.rate = undefined;
+  }
+
   private *saveCopy(copy: RateCopy, agreement: RateAgreement): Flow {
     const begun = this.#unfinished.get(copy) ?? (yield* this.begin(agreement));
     this.#unfinished.set(copy, begun);
-
-    // What was refused is copied anew, as its adjustments may be wanted now.
-    if (begun.rate?.isNew) {
-      for (const each of [...begun.rate.adjustments, begun.rate]) each.rollback();
-      begun.rate = undefined;
-    }
 
     const rate = (begun.rate ??= yield* copy.sourceRate.copyTask.perform(agreement));
     const sourceScope = yield* copy.sourceRate.load('shiftScope');

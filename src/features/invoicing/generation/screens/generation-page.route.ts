@@ -1,8 +1,10 @@
+import { isRefusal, ServerError } from '@core/errors/server-error';
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
-import { pollUntil } from '@data/polling/poll-until';
+import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 
 const QUERY = { include: 'organization,created-by' };
@@ -19,12 +21,14 @@ export class GenerationPageRoute extends Route {
     this,
     { policy: 'restartable', captureErrors: true },
     function* (): Flow {
-      const generation = yield* this.modelTask.wait();
-      yield* pollUntil(this, generation, {
-        every: 5000,
-        isGated: true,
-        query: QUERY,
-        until: ({ isProcessing }) => !isProcessing,
+      const isDone = () => this.modelTask.value?.isProcessing === false;
+
+      yield* poll(this, { every: 5000, until: isDone }, function* (): Flow {
+        const { value: generation, errors } = this.modelTask;
+
+        if (generation) yield* generation.reload(QUERY);
+        // A first load that got no answer is made again. One that was refused is left to "Try again".
+        else if (!isRefusal(new ServerError(errors))) yield* settled(this.modelTask.wait());
       });
     },
   );
