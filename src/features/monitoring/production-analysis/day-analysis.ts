@@ -50,7 +50,8 @@ export interface SiteStreak {
 
 /** Loads a plan's working shifts and retraces what each truck did. */
 export function* analyseDay(plan: Plan) {
-  const incidents = yield* plan.load('incidents');
+  yield* plan.reload();
+  const incidents = yield* plan.reloadRelationship('incidents');
   yield* plan.load('jobProductionPlanSegments');
   yield* plan.reloadRelationship('tenderJobScheduleShifts', { include: SHIFT_INCLUDES });
 

@@ -20,6 +20,13 @@ test("a day is retraced from its tickets, and its playback moves the trucks' tri
   fireEvent.click(screen.getByText('Start Over'));
   expect(screen.queryByText(/trips$/)).toBeNull();
 
+  const tons = () => screen.getByText('Tons').nextElementSibling?.textContent;
+  const before = tons();
+  const ticket = livePlanOf(demo.db).many('material-transactions').at(-1);
+  ticket?.many('material-unit-of-measure-quantities')[0]?.set({ quantity: 400 });
+  fireEvent.click(screen.getByText('Refresh'));
+  await waitFor(() => expect(tons()).not.toBe(before));
+
   for (const tab of ['Production', 'Cycle Times']) {
     fireEvent.click(screen.getByRole('tab', { name: tab }));
     expect(document.body.textContent).not.toMatch(/NaN|Infinity|undefined/);

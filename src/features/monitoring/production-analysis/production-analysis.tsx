@@ -1,6 +1,8 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { PageRefresh } from '@data/polling/page-refresh';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import type { TimeRange } from '@features/driver-movement/tracks/track';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { safeDivide } from '@lib/numbers/arithmetic';
@@ -12,6 +14,7 @@ import { latLngOfSite, boundsOf } from '@platform/maps/geometry';
 import { planZone } from '@records/plans/plan-zone';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { AlertBox } from '@ui/alerts/alert-box';
+import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { CycleTimeChart } from '@ui/charts/cycle-time/cycle-time-chart';
@@ -48,6 +51,7 @@ interface Props {
 /** How a plan's day went, once there are tickets. */
 export const ProductionAnalysis = observer(function ProductionAnalysis({ plan }: { plan: Plan }) {
   const analysis = useComputedTask(plan.id, () => analyseDay(plan));
+  useRefreshWhileShown(analysis);
 
   return (
     <Loaded from={analysis}>
@@ -72,7 +76,8 @@ const Analysis = observer(function Analysis({
   span,
 }: Props & { span: NonNullable<DayAnalysis['span']> }) {
   const [view, setView] = useState<(typeof VIEWS)[number]['id']>('trucks');
-  const [picked, setPicked] = useState<AnalysedTruck | null>(null);
+  const [pickedId, setPickedId] = useState<string | null>(null);
+  const picked = day.trucks.find(({ shift }) => shift.id === pickedId);
   const zone = planZone(plan);
   const worked = {
     startAt: day.tickets[0]?.transactionAt ?? span.start,
@@ -94,7 +99,7 @@ const Analysis = observer(function Analysis({
                 </ul>
               </AlertBox>
             )}
-            <TruckStackChart {...{ plan, day, span }} onPick={setPicked} />
+            <TruckStackChart {...{ plan, day, span }} onPick={({ shift }) => setPickedId(shift.id)} />
             {picked && <PickedTruck truck={picked} />}
             <Playback {...{ day, span }} formatTime={(at) => formatInZone(at, 'h:mm A', zone)} />
             <Productivity plan={plan} day={day} />
@@ -118,6 +123,7 @@ const Analysis = observer(function Analysis({
 });
 
 const Hours = observer(function Hours({ plan, day, worked }: Props & { worked: TimeRange }) {
+  const pageRefresh = useService(PageRefresh);
   const [includesImpact, setIncludesImpact] = useState(true);
   const hours = productionHours(worked, day.incidents);
   const resolved = includesImpact ? hours.productionHours : hours.nonImpactedProductionHours;
@@ -135,12 +141,15 @@ const Hours = observer(function Hours({ plan, day, worked }: Props & { worked: T
         </CardCell>
         <CardCell label="Tons">{formatNumber(tons, { precision: 0 })}</CardCell>
       </CardCells>
-      <CardBody>
+      <CardBody className="flex flex-wrap items-center justify-between gap-3">
         <Switch
           label="Include the time that incidents cost"
           value={includesImpact}
           onChange={setIncludesImpact}
         />
+        <Btn size="sm" onClick={() => pageRefresh.trigger()}>
+          Refresh
+        </Btn>
       </CardBody>
     </>
   );

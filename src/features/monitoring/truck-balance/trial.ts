@@ -1,5 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
-import { type Maybe, presence } from '@lib/values/presence';
+import { isBlank, type Maybe, presence } from '@lib/values/presence';
 import { balanceOf, type SegmentBalance } from '@records/plans/segments/segment-balance';
 import { CYCLE_PARAMETERS, type CycleParameter, truckCycleOf } from '@records/plans/segments/truck-cycle';
 
@@ -28,6 +28,46 @@ export function triedOwnValue(segment: Segment, name: CycleParameter, trial: Tri
 
 function triedPlanValue(segment: Segment, name: PlanParameter, { plan }: Trial): Maybe<number> {
   return name in plan ? plan[name] : segment.jobProductionPlan?.[name];
+}
+
+/** What saving a segment's tried values stores. One that equals the plan's is no override, unless the plan's is being tried out too. */
+export function overridesOf(
+  segment: Segment,
+  { plan, segments }: Trial,
+): Partial<Record<CycleParameter, number | null>> {
+  const tried = segments[segment.id] ?? {};
+
+  return Object.fromEntries(
+    CYCLE_PARAMETERS.filter((name) => name in tried).map((name) => {
+      const value = tried[name] ?? null;
+      return [name, name in plan ? value : segment.overrideFor(name, value)];
+    }),
+  );
+}
+
+const NEEDED = [
+  ['drivingMinutesPerCycle', 'the driving minutes'],
+  ['materialSiteMinutesPerCycle', 'the minutes at the material site'],
+  ['tonsPerCycle', 'the tons of a load'],
+] as const;
+
+/** What the plan or its segments lack for a price, as words. */
+export function missingFrom(plan: RecordOf<'job-production-plan'>, trial: Trial): string[] {
+  const productive = plan.jobProductionPlanSegments.filter(({ quantity }) => quantity);
+  const costs = [
+    ['costPerTruckHour', 'the cost of a truck hour'],
+    ['costPerCrewHour', 'the cost of a crew hour'],
+  ] as const;
+
+  return [
+    ...NEEDED.filter(([name]) =>
+      productive.some((segment) => {
+        const value = triedValue(segment, name, trial);
+        return isBlank(value) || (name === 'tonsPerCycle' && value === 0);
+      }),
+    ),
+    ...costs.filter(([name]) => isBlank(name in trial.plan ? trial.plan[name] : plan[name])),
+  ].map(([, words]) => words);
 }
 
 export function triedBalance(segment: Segment, truckCount: number, trial: Trial): SegmentBalance<Segment> {

@@ -13,7 +13,14 @@ import {
 } from '@records/plans/balances/segment-balances-service';
 import { estimateDrivingMinutes } from '@records/plans/driving-minutes';
 import type { CycleParameter } from '@records/plans/segments/truck-cycle';
-import { PLAN_PARAMETERS, type PlanParameter, type Trial, triedBalance } from './trial';
+import {
+  missingFrom,
+  overridesOf,
+  PLAN_PARAMETERS,
+  type PlanParameter,
+  type Trial,
+  triedBalance,
+} from './trial';
 
 type Plan = RecordOf<'job-production-plan'>;
 type Segment = RecordOf<'job-production-plan-segment'>;
@@ -50,6 +57,11 @@ export class TruckBalanceState extends ViewState<{ plan: Plan }> {
     return this.simulations.value?.reduce((best, each) =>
       each.planBalance.imbalanceCost < best.planBalance.imbalanceCost ? each : best,
     );
+  }
+
+  /** Without these every count costs the same, and the first would pass for the best. */
+  @cached get missing(): string[] {
+    return missingFrom(this.props.plan, this.applied);
   }
 
   get isDirty(): boolean {
@@ -102,13 +114,14 @@ export class TruckBalanceState extends ViewState<{ plan: Plan }> {
 
   readonly saveSegmentTask = task(this, { policy: 'drop' }, function* (segment: Segment): Flow {
     this.applyNow();
-    const values = this.applied.segments[segment.id] ?? {};
+    const tried = this.applied.segments[segment.id] ?? {};
+    const values = overridesOf(segment, this.applied);
     if (!(yield* trySave(segment, values, { successMessage: 'The segment was updated.' }))) return;
 
     const { segments } = this.typed;
     this.typed = {
       ...this.typed,
-      segments: { ...segments, [segment.id]: without(segments[segment.id], values) },
+      segments: { ...segments, [segment.id]: without(segments[segment.id], tried) },
     };
     this.applyNow();
   });

@@ -1,5 +1,5 @@
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { ticksOf } from './plan-time-axis';
@@ -53,8 +53,8 @@ test('saving does not wait for the typing to pause, and an emptied field stays e
   await waitFor(() => expect(row?.get('driving-minutes-per-cycle')).toBeNull());
 });
 
-test("an emptied field of a segment stays empty, and shows the plan's value behind it", async () => {
-  const { plan } = await startBalance();
+test("an emptied field of a segment shows the plan's value behind it, which is not saved as its own", async () => {
+  const { plan, writes } = await startBalance();
   const [cycle] = await screen.findAllByText(/^Cycle of /);
   fireEvent.click(cycle as HTMLElement);
   const load = screen.getAllByLabelText<HTMLInputElement>(/^Load/)[1] as HTMLInputElement;
@@ -62,6 +62,21 @@ test("an emptied field of a segment stays empty, and shows the plan's value behi
   fireEvent.change(load, { target: { value: '15' } });
   fireEvent.change(load, { target: { value: '' } });
   expect([load.value, load.placeholder]).toEqual(['', String(plan.tonsPerCycle)]);
+
+  fireEvent.change(load, { target: { value: String(plan.tonsPerCycle) } });
+  fireEvent.click(screen.getAllByText('Save to Segment')[0] as HTMLElement);
+  await waitFor(() => expect(writes()).toHaveLength(1));
+  expect(plan.jobProductionPlanSegmentsSorted[0]?.tonsPerCycle).toBeNull();
+});
+
+test('without costs or minutes no count is the best, and the panel says what to enter', async () => {
+  const { plan, row, count } = await startBalance();
+  expect(await count()).toBeGreaterThan(2);
+
+  row?.set({ 'cost-per-crew-hour': null, 'driving-minutes-per-cycle': null });
+  await act(() => plan.reload());
+  await screen.findByText(/enter the driving minutes and the cost of a crew hour/);
+  expect(screen.queryByText('Best Truck Count')).toBeNull();
 });
 
 test('each boundary of the day has one tick, up to a segment of unknown length', () => {

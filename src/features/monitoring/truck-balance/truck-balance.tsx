@@ -67,7 +67,13 @@ export const TruckBalance = observer(function TruckBalance({
         errors={simulations.errors}
         onRetry={simulations.retry}
       />
-      {best && <Best state={state} best={best} seesCosts={seesCosts} />}
+      {state.missing.length > 0 ? (
+        <AlertBox tone="blue">
+          To find the best truck count, enter {new Intl.ListFormat('en').format(state.missing)}.
+        </AlertBox>
+      ) : (
+        best && <Best state={state} best={best} seesCosts={seesCosts} />
+      )}
 
       <ApplyScope>
         <CardBody className="grid grid-cols-1 gap-3">
@@ -106,7 +112,7 @@ export const TruckBalance = observer(function TruckBalance({
       {best?.segmentBalances.map((balance) => (
         <SegmentRow key={balance.segment.id} {...{ state, balance, seesCosts }} />
       ))}
-      {best && (
+      {best && state.missing.length === 0 && (
         <CardBody>
           <Expandable label="All truck counts">
             <Scenarios scenarios={simulations.value ?? []} best={best} seesCosts={seesCosts} />
@@ -173,10 +179,12 @@ const SegmentRow = observer(function SegmentRow({ state, balance, seesCosts }: S
           {name}
           {segment.quantity ? ` · ${countOf(segment.quantity, 'ton')}` : ''}
         </span>
-        <span className="text-ink-muted tabular-nums">
-          {formatNumber(bufferMinutes, { precision: 0 })} min to spare in a cycle
-          {seesCosts && ` · ${formatCurrency(truckerBalance + crewBalance)} of ${waste}`}
-        </span>
+        {state.missing.length === 0 && (
+          <span className="text-ink-muted tabular-nums">
+            {formatNumber(bufferMinutes, { precision: 0 })} min to spare in a cycle
+            {seesCosts && ` · ${formatCurrency(truckerBalance + crewBalance)} of ${waste}`}
+          </span>
+        )}
       </p>
       {segment.isProductive && (
         <Expandable label={`Cycle of ${name}`}>

@@ -120,12 +120,16 @@ export class JobProductionPlanSegment extends record('job-production-plan-segmen
     return presence(this[name]) ?? this.jobProductionPlan?.[name];
   }
 
-  /** The plan's own value is no override, so that the segment goes on following the plan. */
   override(name: CycleParameter, value: Maybe<number>): void {
+    this[name] = this.overrideFor(name, value);
+  }
+
+  /** The plan's own value is no override, so that the segment goes on following the plan. */
+  overrideFor(name: CycleParameter, value: Maybe<number>): number | null {
     const inherited = Number(this.jobProductionPlan?.[name]);
     const followsPlan = isBlank(value) || (inherited !== 0 && Number(value) === inherited);
 
-    this[name] = followsPlan ? null : value;
+    return followsPlan ? null : (value ?? null);
   }
 
   @cached get cycle(): TruckCycle {

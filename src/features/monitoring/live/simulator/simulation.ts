@@ -28,25 +28,27 @@ export class Simulation extends ViewState<{ plan: MonitoredPlan }> {
   @tracked accessor typed: Partial<SliderValues> = {};
   @tracked accessor rows: readonly ScenarioRow[] = [];
 
-  /** The day so far, to the sliders' steps. */
+  /** The averages of the day so far. */
   @cached get observed(): SliderValues {
     const { plan } = this.props;
     const cycles = plan.driverMovementObservation?.cycles ?? [];
     const driving = mean(cycles.map((cycle) => cycle.loadedMinutes + cycle.returnMinutes));
-    const stepped = (value: number) => 5 * Math.round(value / 5);
 
     return {
-      driving: stepped(driving ?? plan.cycleMinsAvg ?? 60),
+      driving: driving ?? plan.cycleMinsAvg ?? 60,
       waiting: 0,
-      loading: stepped(mean(cycles.map((cycle) => cycle.materialSiteMinutes)) ?? 0),
-      unloading: stepped(mean(cycles.map((cycle) => cycle.jobSiteMinutes)) ?? 0),
+      loading: mean(cycles.map((cycle) => cycle.materialSiteMinutes)) ?? 0,
+      unloading: mean(cycles.map((cycle) => cycle.jobSiteMinutes)) ?? 0,
       trucks: plan.brokerShifts.length,
-      load: stepped(plan.tonsAvg) || 20,
+      load: plan.tonsAvg || 20,
     };
   }
 
+  /** A slider that was not moved stands at the step nearest to the day's average. */
   get values(): SliderValues {
-    return { ...this.observed, ...this.typed };
+    const stepped = SLIDERS.map(({ key, step }) => [key, step * Math.round(this.observed[key] / step)]);
+
+    return { ...(Object.fromEntries(stepped) as SliderValues), ...this.typed };
   }
 
   get cycleTime(): number {

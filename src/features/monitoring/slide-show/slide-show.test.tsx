@@ -1,0 +1,48 @@
+import { Container } from '@session/layout/container';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const BOARD = '/browse/branches/1/job-production-plans/slide-show';
+
+async function startBoard(query: string) {
+  const started = await startApp({ as: 'planner', at: `${BOARD}?${query}` });
+  const names = () =>
+    screen
+      .queryAllByRole('button', { name: /^Hide (?!the sidebar)/ })
+      .map((button) => button.getAttribute('aria-label')?.replace('Hide ', ''));
+  await waitFor(() => expect(names().length).toBeGreaterThan(2));
+
+  return { ...started, names };
+}
+
+test('a plan that is hidden, too small or of another manager leaves the board, and the address says so', async () => {
+  const { demo, names, router } = await startBoard('');
+  const all = names();
+  const [first] = all;
+
+  fireEvent.click(screen.getByRole('button', { name: `Hide ${first}` }));
+  await waitFor(() => expect(names()).toEqual(all.slice(1)));
+  await router.settled();
+  const hiddenId = /hiddenPlanIds=(\d+)/.exec(router.current?.address ?? '')?.[1] ?? '';
+  expect(demo.db.get('job-production-plans', hiddenId).text('job-name')).toBe(first);
+
+  fireEvent.change(screen.getByLabelText('Least tons'), { target: { value: '100000' } });
+  await screen.findByText('No plans to show');
+  fireEvent.change(screen.getByLabelText('Least tons'), { target: { value: '' } });
+  fireEvent.click(screen.getByText('Show 1 Hidden Plan'));
+  await waitFor(() => expect(names()).toEqual(all));
+});
+
+test('the slides follow one another without the frame, until the user leaves', async () => {
+  const { app, visit } = await startBoard('slideShowTimeoutSecs=1');
+  const container = app.use(Container);
+
+  fireEvent.click(screen.getByText('Start Slide Show'));
+  await screen.findByText(/^1 of/);
+  expect(container.isFullScreenMode).toBe(true);
+  await screen.findByText(/^2 of/);
+
+  await visit('/browse/branches/1/job-sites');
+  expect(container.isFullScreenMode).toBe(false);
+});
