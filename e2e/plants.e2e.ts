@@ -1,5 +1,6 @@
 import type { Row, Rows } from '@demo/database/row';
 import { addTicket } from '@demo/domains/tickets/add-ticket';
+import { hurry } from './harness/hurry';
 import { expect, test } from './harness/test';
 
 /** Far from the seeded plans. */
@@ -36,14 +37,6 @@ function addPlan(db: Rows, material: Row | undefined): void {
   });
 }
 
-/** Polls come after two seconds in place of a minute. */
-function hurry(): void {
-  const wait = globalThis.setTimeout;
-  const hurried = (callback: () => void, ms?: number) => wait(callback, ms === 60_000 ? 2000 : ms);
-
-  Object.assign(globalThis, { setTimeout: hurried });
-}
-
 test('a plant’s staff find the same planned tons on each of its pages, and see new loads come in', async ({
   page,
   visit,
@@ -53,7 +46,7 @@ test('a plant’s staff find the same planned tons on each of its pages, and see
   const materialType = db.where('material-types', { name: 'N50 Binder 19 mm' })[0];
   addPlan(db, materialType);
 
-  await page.addInitScript(hurry);
+  await page.addInitScript(hurry, { 60_000: 2000 });
   await visit(`${PLANT}/monitor?selected-date=${DAY}`, { as: 'supplier' });
   await expect(page.getByText(`of ${TONS} tons planned`)).toBeVisible();
 

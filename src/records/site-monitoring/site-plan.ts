@@ -133,6 +133,8 @@ export class SitePlanMaterial extends lightCopy(
 export class SiteQualityControlRequirement extends lightCopy(
   'material-site-monitoring',
   'job-production-plan-material-type-quality-control-requirement',
+  ['note'],
+  { qualityControlClassification: belongsTo('quality-control-classification', { sync: true }) },
 ) {}
 
 export class SitePlanMaterialSite extends lightCopy(

@@ -42,3 +42,9 @@ export class SiteCostCode extends lightCopy('material-site-monitoring', 'cost-co
 export class SiteFeedbackReason extends lightCopy('material-site-monitoring', 'shift-feedback-reason', [
   'name',
 ]) {}
+
+export class SiteQualityControl extends lightCopy(
+  'material-site-monitoring',
+  'quality-control-classification',
+  ['name'],
+) {}

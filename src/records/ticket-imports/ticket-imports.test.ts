@@ -61,7 +61,8 @@ it('pairs the examples of a vehicle pattern, and saves them apart and without th
   expect(type.truckersConfig[0]?.vehiclesPatterns[0]?.examples[1]).toEqual({ input: 'T17', output: '17' });
 
   await saveValues(type, { truckersConfig: type.truckersConfig }, { force: true });
-  expect(row.get('truckers-config')).toEqual([{ id: 1, vehicles_patterns: [pattern] }]);
+  expect(JSON.stringify(demo.requests.at(-1)?.body)).not.toContain('company_name');
+  expect(row.get('truckers-config')).toMatchObject([{ id: 1, vehicles_patterns: [pattern] }]);
 });
 
 it('reads a report type under whatever name the server gives it', async () => {

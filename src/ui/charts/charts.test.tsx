@@ -101,6 +101,18 @@ describe("a site's production", () => {
     expect(productionTotals(series)).toEqual({ onPlan: 25, offPlan: 41 });
   });
 
+  test('plans of one category have colours of their own', () => {
+    const ofPlan = (id: string) => ({
+      transactionAt: at(0),
+      cumTons: 20,
+      materialType,
+      jobProductionPlan: { id },
+    });
+    const colors = siteSeries(['1', '2', '3'].map(ofPlan)).map(({ color }) => color);
+
+    expect(new Set(colors).size).toBe(3);
+  });
+
   test('the legend selects a plan, and a second pick clears it', async () => {
     const onSelectPlan = vi.fn<(id?: string) => void>();
     const { user } = renderKit(

@@ -26,6 +26,8 @@ export interface StockOf {
   supplierId: string;
   siteId: string | null;
   typeId: string | null;
+  /** What the form's time starts with, in place of now. */
+  at?: Date;
 }
 
 interface EstimateProps extends StockOf {
@@ -37,10 +39,10 @@ class EstimateDraft extends draftOf(
   ['materialSiteId', 'materialTypeId', 'estimatedAt', 'amountTons', 'description'],
   {
     from: ({ estimate }: EstimateProps) => estimate,
-    defaults: ({ siteId, typeId }: EstimateProps, app) => ({
+    defaults: ({ siteId, typeId, at }: EstimateProps, app) => ({
       materialSiteId: siteId,
       materialTypeId: typeId,
-      estimatedAt: app.use(Clock).now(),
+      estimatedAt: at ?? app.use(Clock).now(),
       amountTons: 0,
     }),
   },
@@ -96,6 +98,7 @@ export const ForecastForm = observer(function ForecastForm({
   supplierId,
   siteId,
   typeId,
+  at,
 }: StockOf & { onDone: () => void }) {
   const store = useService(Store);
   const { timeZoneId } = useService(NavHierarchy);
@@ -105,7 +108,7 @@ export const ForecastForm = observer(function ForecastForm({
     model: useFormValues({
       materialSiteId: siteId,
       materialTypeId: typeId,
-      estimateAt: clock.now(),
+      estimateAt: at ?? clock.now(),
     }),
     rules: () => ({
       materialSiteId: validates.presence(),

@@ -7,6 +7,7 @@ export const routes = mount(MATERIAL_SUPPLIER, {
     title: 'Inventory Estimator',
     page: () => import('./screens/estimator.view'),
   },
+  'inventory-changes': { title: 'Forecasts', page: () => import('./screens/inventory-changes.view') },
   'inventory-changes.show': { title: 'Forecast', page: () => import('./screens/inventory-change.view') },
   'inventory-estimate-dashboard': {
     title: 'Inventory Estimate Dashboard',

@@ -1,5 +1,6 @@
 import { mount } from '@core/router/tree/mount';
 import { ADMIN, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
+import { referenceRoutes } from '@ui/reference-lists/reference-routes';
 
 const shared = {
   'material-types.new': { title: 'New', page: () => import('./screens/new-type.view') },
@@ -29,6 +30,9 @@ export const routes = [
   mount(MATERIAL_SUPPLIER, {
     ...shared,
     'material-types': { title: 'Material Types', page: () => import('./screens/supplier-types.view') },
+    ...referenceRoutes('material-type-conversions', () => import('./conversions'), {
+      title: 'Material Type Conversions',
+    }),
     'material-types.show.edit.destroy': { title: 'Delete', page: () => import('./screens/delete-type.view') },
   }),
 ];

@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
 import { uniq } from '@lib/lists/uniq';
-import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
@@ -85,37 +84,6 @@ export const PlanMaterials = observer(function PlanMaterials({ loadOut, jobs }: 
         },
         { header: 'Planned tons', type: 'number', value: (row) => row.signedQuantity, format: WHOLE },
         { header: 'Hauled tons', type: 'number', value: (row) => row.acceptedQuantity, format: WHOLE },
-      ]}
-    />
-  );
-});
-
-/** What the plans ask of the plant's quality control. */
-export const QualityRequirements = observer(function QualityRequirements({ loadOut, jobs }: Props) {
-  const rows = jobs.flatMap(({ plan }) =>
-    plan.jobProductionPlanMaterialTypes
-      .filter(({ materialSiteId }) => materialSiteId === loadOut.props.site.id)
-      .flatMap((material) =>
-        material.jobProductionPlanMaterialTypeQualityControlRequirements.map((requirement) => ({
-          id: requirement.id,
-          job: joinPresent([plan.jobName, plan.jobNumber], ' | '),
-          material: material.materialType?.shortNameForPlantView,
-          requirement: requirement.qualityControlClassification?.name,
-          note: requirement.note,
-        })),
-      ),
-  );
-  if (rows.length === 0) return null;
-
-  return (
-    <DataTable
-      title="Quality Control"
-      rows={rows}
-      columns={[
-        { header: 'Job', value: (row) => row.job },
-        { header: 'Material', value: (row) => row.material },
-        { header: 'Requirement', value: (row) => row.requirement },
-        { header: 'Note', value: (row) => row.note, className: 'whitespace-normal' },
       ]}
     />
   );

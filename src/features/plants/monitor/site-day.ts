@@ -18,7 +18,8 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { ChartIncidentRecord } from './records/chart-incidents';
 import type { ChartPlan, PlannedMovement } from './records/chart-plan';
 import type { ChartTicket } from './records/chart-ticket';
-import { JOB_PLAN_INCLUDES, PLAN_INCLUDES, TICKET_INCLUDES } from './site-day-includes';
+import { PLAN_INCLUDES, TICKET_INCLUDES } from './site-day-includes';
+import { loadSitePlans, OFF_CHART_STATUSES } from './site-plans';
 
 export type GridBy = 'material-type' | 'job-production-plan';
 
@@ -32,7 +33,6 @@ export interface SiteDayProps {
   isShowingOutbound: boolean;
 }
 
-const OFF_CHART_STATUSES = ['rejected', 'scrapped', 'abandoned', 'cancelled'];
 const INCIDENT_KINDS = ['plant', 'weather'];
 
 const PLAN = 'material-site-monitoring.chart.job-production-plan';
@@ -63,24 +63,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     this,
     () => [this.props.site.id, this.props.date],
     function* () {
-      const { site, date } = this.props;
-      const jobSiteIds = this.relatedJobSiteIds.join(',');
-      const plansOf = (filter: object) =>
-        this.queryAll.perform('material-site-monitoring.job-production-plan', {
-          filter: { 'start-on': date, ...filter },
-          include: JOB_PLAN_INCLUDES,
-          meta: {
-            ...metaQuery('job-production-plan', 'checksum_difference'),
-            ...metaQuery('material-transaction', 'material_type_display_name'),
-            ...metaQuery('trailer', 'raw_truck_name_statistics'),
-          },
-        });
-
-      const plans = [
-        ...(yield* plansOf({ 'material-site': site.id })),
-        ...(jobSiteIds ? yield* plansOf({ 'job-site': jobSiteIds }) : []),
-      ];
-      return uniqBy(plans, 'id').filter(({ status }) => !OFF_CHART_STATUSES.includes(status ?? ''));
+      return yield* loadSitePlans(this.app, this.props.site, this.props.date);
     },
   );
 

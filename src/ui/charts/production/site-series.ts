@@ -44,13 +44,24 @@ export interface SiteSeries {
 const CATEGORY_COLORS: ColorName[] = ['blue', 'orange', 'purple', 'teal', 'indigo', 'pink', 'green'];
 
 export function siteSeries(tickets: readonly SiteTicket[]): SiteSeries[] {
+  const free = new Set<ColorName>([...CATEGORY_COLORS, 'grey']);
+
+  /** The category's own, unless another plan has it: lines of one colour could not be told apart. */
+  function colorOf(category: string): ColorName {
+    const own = CATEGORY_COLORS[MATERIAL_TYPE_CATEGORIES.indexOf(category)] ?? 'grey';
+    const color = free.has(own) ? own : ([...free][0] ?? own);
+    free.delete(color);
+
+    return color;
+  }
+
   return [...groupToMap(tickets, keyForTransaction)].map(([key, group]) => {
     const { category, jobNumber, planId, buyerName } = ownerOf(group[0]);
 
     return {
       key,
       label: compact([jobNumber, buyerName, category]).join(' · '),
-      color: CATEGORY_COLORS[MATERIAL_TYPE_CATEGORIES.indexOf(category)] ?? 'grey',
+      color: colorOf(category),
       jobProductionPlanId: planId,
       points: group.map(({ transactionAt, cumTons }) => ({ x: transactionAt, y: cumTons })),
       tons: maxAtLeastZero(group.map(({ cumTons }) => cumTons)),

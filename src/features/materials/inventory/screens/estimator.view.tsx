@@ -1,13 +1,12 @@
 import { routeView } from '@core/router/route-view';
 import { isListed } from '@data/loading/record-list';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
-import { formatNumber } from '@lib/numbers/format-number';
+import { isValidDate } from '@lib/dates/instant';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { InventoryChange } from '@records/inventory/inventory-change';
 import { InventoryEstimate } from '@records/inventory/inventory-estimate';
 import { SessionUser } from '@session/user/session-user';
-import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -18,6 +17,7 @@ import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { EstimateForm, ForecastForm, type StockOf } from '../estimate-form';
+import { ForecastItem, tonsOf } from '../forecast-item';
 import { type Stock, stocksOf } from '../stock-rows';
 import { EstimatorRoute } from './estimator.route';
 
@@ -32,6 +32,7 @@ export const EstimatorView = routeView(EstimatorRoute, ({ route, screen, modelTa
     supplierId: route.param('material_supplier_id'),
     siteId: screen.materialSite || null,
     typeId: screen.materialType || null,
+    at: isValidDate(screen.at) ? new Date(screen.at) : undefined,
   };
   const Form = opened?.form === 'forecast' ? ForecastForm : EstimateForm;
 
@@ -132,24 +133,14 @@ const StockCard = observer(function StockCard({
               key={`estimate ${row.id}`}
               title={formatDateTime(row.estimatedAt, 'lll')}
               subtitle={joinPresent([row.description, row.createdBy?.name], ' · ')}
-              aside={tons(row.amountTons)}
+              aside={tonsOf(row.amountTons)}
               onClick={() => onEdit(row)}
             />
           ) : (
-            <ListItem
-              key={`forecast ${row.id}`}
-              link={{ to: '~inventory-changes.show', params: { inventory_change_id: row.id } }}
-              title={formatDateTime(row.estimateAt, 'lll')}
-              subtitle="Forecast"
-              aside={row.calculatedAt ? tons(row.endingAmountTons) : <Badge>Being calculated</Badge>}
-            />
+            <ForecastItem key={`forecast ${row.id}`} change={row} />
           ),
         )}
       </List>
     </Card>
   );
 });
-
-function tons(amount: InventoryEstimate['amountTons']): string {
-  return `${formatNumber(amount, { precision: 0 })} tons`;
-}

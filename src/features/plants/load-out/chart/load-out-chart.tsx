@@ -2,7 +2,8 @@ import { formatInZone } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import { ChartTimeAxis } from '@ui/charts/axes';
-import { timeScale } from '@ui/charts/scales';
+import { PointerLayer } from '@ui/charts/pointer-layer';
+import { nearest, timeScale } from '@ui/charts/scales';
 import { useMeasure } from '@ui/layout/use-measure';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
@@ -33,6 +34,7 @@ const TRUCK_THRESHOLD_MINUTES = 5;
 const SLICE_MINUTES = 30;
 const LOWEST_TOP_RATE = 600;
 const BAR_HEIGHT = 24;
+const JOB_HEIGHT = 74;
 const SIDE = 20;
 const AXIS_HEIGHT = 30;
 
@@ -46,7 +48,7 @@ export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span
 
   const { timeZoneId } = loadOut;
   const siteId = loadOut.props.site.id;
-  const jobRows = jobs.map((job) => ({ job, height: 62, padding: 8 }));
+  const jobRows = jobs.map((job) => ({ job, height: JOB_HEIGHT, padding: 8 }));
   const truckRow = { height: 16, padding: 22 };
   const siloRow = { height: 16, padding: 22 };
   const rows = [...jobRows, truckRow, siloRow];
@@ -76,6 +78,7 @@ export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span
             <JobRow
               key={row.job.plan.id}
               {...{ loadOut, siteId, span, xScale }}
+              width={plot.width}
               job={row.job}
               top={rowTop(stack, row)}
               onShow={setShipped}
@@ -127,20 +130,32 @@ interface JobRowProps {
   siteId: string;
   span: Period;
   top: number;
+  width: number;
   xScale: (time: Date) => number;
   onShow: (text: string | undefined) => void;
 }
 
-/** A job's segments at this plant, as high as they are fast, and a mark for each load that has been shipped. */
-const JobRow = observer(function JobRow({ loadOut, job, siteId, span, top, xScale, onShow }: JobRowProps) {
+/**
+ * A job's segments at this plant, as high as they are fast, and a mark for each load that has been shipped. Below them
+ * are the runs of segments that share a cost code.
+ */
+const JobRow = observer(function JobRow(props: JobRowProps) {
+  const { loadOut, job, siteId, span, top, width: rowWidth, xScale, onShow } = props;
   const { plan, concept } = job;
+  const [shippedIndex, setShippedIndex] = useState(-1);
   const name = formatJobName(plan);
   const segments = concept.segments.filter(({ segment }) => segment.materialSiteId === siteId);
   const topRate = Math.max(LOWEST_TOP_RATE, ...segments.map((each) => each.quantityPerHour ?? 0));
   const loads = loadOut.loadsOf(job, 'actualMaterialTransactions');
-  const codes = costCodePartitions(concept.segments.map(({ segment }) => segment))
-    .flatMap(([first]) => first?.costCode?.code ?? [])
-    .join(', ');
+  const loadPlaces = loads.map(({ at }) => xScale(new Date(at)));
+  const partitions = costCodePartitions(
+    concept.segments.map((stretch) => ({ ...stretch, costCode: stretch.segment.costCode })),
+  );
+
+  function show(index: number) {
+    setShippedIndex(index);
+    onShow(index < 0 ? undefined : totalsAt(index));
+  }
 
   function totalsAt(index: number): string {
     const load = loads[index];
@@ -157,7 +172,7 @@ const JobRow = observer(function JobRow({ loadOut, job, siteId, span, top, xScal
   return (
     <g transform={`translate(0 ${top})`}>
       <text y={11} className="fill-ink font-medium">
-        {codes ? `${name} (${codes})` : name}
+        {name}
       </text>
       {segments.map(({ segment, startTime, endTime, quantityPerHour }) => {
         if (!startTime || !endTime || endTime <= span.startAt || startTime >= span.endAt) return null;
@@ -192,12 +207,38 @@ const JobRow = observer(function JobRow({ loadOut, job, siteId, span, top, xScal
             y={48}
             width={4}
             height={10}
-            className="fill-success"
-            onPointerEnter={() => onShow(totalsAt(index))}
-            onPointerLeave={() => onShow(undefined)}
+            className={index === shippedIndex ? 'fill-ink' : 'fill-success'}
           />
         );
       })}
+      {partitions.map((run, index) => {
+        const [startTime, endTime] = [run[0]?.startTime, run.at(-1)?.endTime];
+        const code = run[0]?.costCode?.code;
+        if (!code || !startTime || !endTime || endTime <= span.startAt || startTime >= span.endAt)
+          return null;
+
+        const [x1, x2] = [xScale(startTime) + 1, xScale(endTime) - 1];
+        return (
+          <g key={index}>
+            <title>Cost code {code}</title>
+            <line {...{ x1, x2 }} y1={62} y2={62} className="stroke-ink-subtle" />
+            <text x={x1} y={72} className="fill-ink-muted">
+              {code}
+            </text>
+          </g>
+        );
+      })}
+      {loads.length > 0 && (
+        <PointerLayer
+          plot={{ width: rowWidth, height: 60 }}
+          label={`Loads shipped to ${name}`}
+          stops={loadPlaces}
+          index={shippedIndex}
+          valueText={shippedIndex < 0 ? undefined : totalsAt(shippedIndex)}
+          onMove={(x) => show(loadPlaces.indexOf(nearest(loadPlaces, x, (place) => place) ?? 0))}
+          onLeave={() => show(-1)}
+        />
+      )}
     </g>
   );
 });

@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { useViewState } from '@core/views/use-view-state';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
+import { QualityRequirements } from '@features/plants/monitor/tabs/quality-requirements';
 import type { Day } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { MaterialSite } from '@records/sites/material-site';
@@ -9,11 +10,12 @@ import { DateStepper } from '@ui/dates/date-stepper';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
+import { CheckInRundown } from '../check-in-rundown';
 import { DayRawMaterials } from '../day-raw-materials';
 import { DayTimes } from '../day-times';
 import { LoadOutCard } from '../load-out-card';
 import { PeriodChoice, periodStarting } from '../period-choice';
-import { PlanMaterials, QualityRequirements } from '../plan-materials';
+import { PlanMaterials } from '../plan-materials';
 import { SitePlansRoute } from './site-plans.route';
 
 export const SitePlansView = routeView(SitePlansRoute, ({ screen }) => (
@@ -60,7 +62,8 @@ const SitePlans = observer(function SitePlans({ site, day, start, onSelectStart 
       {(loadOut, jobs) => (
         <>
           <PlanMaterials {...{ loadOut, jobs }} />
-          <QualityRequirements {...{ loadOut, jobs }} />
+          <QualityRequirements plans={jobs.map(({ plan }) => plan)} materialSiteId={site.id} />
+          <CheckInRundown {...{ site, day }} />
           <DayRawMaterials materialSiteId={site.id} day={day} />
         </>
       )}

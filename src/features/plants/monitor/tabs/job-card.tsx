@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import type { RecordOf } from '@core/store/record-types';
+import { CommentThread } from '@features/record-controls/comments/comment-thread';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -12,7 +12,8 @@ import { CUSTOMER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
-import { Card } from '@ui/cards/card';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -20,13 +21,15 @@ import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { SiteDay } from '../site-day';
+import type { SitePlan } from '../site-plans';
 import { canViewCustomer } from './can-view-customer';
+import { JobFeedback } from './job-feedback';
 import { JobShifts } from './job-shifts';
 import { planActuals } from './plan-actuals';
 
 interface Props {
   day: SiteDay;
-  plan: RecordOf<'material-site-monitoring.job-production-plan'>;
+  plan: SitePlan;
   /** Its trucks are folded away until asked for. */
   isCompact: boolean;
 }
@@ -35,6 +38,8 @@ interface Props {
 export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props) {
   const formatDateTime = useFormatDateTime();
   const [isUnfolded, setIsUnfolded] = useState(false);
+  const [isShowingFeedback, setIsShowingFeedback] = useState(false);
+  const [isShowingComments, setIsShowingComments] = useState(false);
   const now = useService(Clock).now();
 
   const { site, isShowingInbound, isShowingOutbound } = day.props;
@@ -85,6 +90,20 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
         <>
           {Number(plan.meta.checksum_difference) > 0 && <Badge tone="orange">Unmatched tickets</Badge>}
           <StatusBadge status={plan.status} />
+          <BtnToggle
+            size="sm"
+            icon="star"
+            aria-label={`Feedback of ${name}`}
+            isActive={isShowingFeedback}
+            onClick={() => setIsShowingFeedback(!isShowingFeedback)}
+          />
+          <BtnToggle
+            size="sm"
+            icon="comment"
+            aria-label={`Comments on ${name}`}
+            isActive={isShowingComments}
+            onClick={() => setIsShowingComments(!isShowingComments)}
+          />
           {isCompact && (
             <Btn
               size="sm"
@@ -117,7 +136,13 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
           );
         },
       )}
-      {isExpanded && <JobShifts shifts={shifts} day={day} />}
+      {isExpanded && <JobShifts shifts={shifts} timeZoneId={day.timeZoneId} afterUpdate={day.jobs.retry} />}
+      {isShowingFeedback && <JobFeedback shifts={shifts} timeZoneId={day.timeZoneId} />}
+      {isShowingComments && (
+        <CardBody>
+          <CommentThread on={plan} />
+        </CardBody>
+      )}
     </Card>
   );
 });

@@ -1,85 +1,50 @@
-import type { RecordOf } from '@core/store/record-types';
-import { ShiftFeedbackForm } from '@features/shifts/feedback/shift-feedback-form';
 import { sortByDescending } from '@lib/lists/sort-by';
-import { countOf } from '@lib/text/pluralize';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { Badge } from '@ui/badges/badge';
-import { Btn } from '@ui/buttons/btn';
 import { List } from '@ui/lists/list';
-import { ListItem } from '@ui/lists/list-item';
-import { Dialog } from '@ui/overlays/dialog';
+import { ListSection } from '@ui/lists/list-section';
 import { EmptyState } from '@ui/states/empty-state';
-import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
-import type { SiteDay } from '../site-day';
+import { type SiteShift, SiteShiftItem, type SiteShiftProps } from './site-shift-item';
 
-type Shift = RecordOf<'material-site-monitoring.tender-job-schedule-shift'>;
-
-interface Props {
-  shifts: readonly Shift[];
-  day: SiteDay;
+interface Props extends Omit<SiteShiftProps, 'shift'> {
+  shifts: readonly SiteShift[];
 }
 
-/** A job's trucks: those that have checked in first, the latest at the top. */
-export const JobShifts = observer(function JobShifts({ shifts, day }: Props) {
-  const formatDateTime = useFormatDateTime();
-  const [rated, setRated] = useState<Shift>();
-  const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'LT', { timeZone: day.timeZoneId });
-
+/** Trucks by where they start. Those that have checked in come first, the latest at the top. */
+export const JobShifts = observer(function JobShifts({ shifts, ...look }: Props) {
   if (shifts.length === 0) return <EmptyState isCompact title="No trucks" />;
 
-  const checkedIn = sortByDescending(
-    shifts.filter((shift) => shift.readyToWork),
-    'checkedInAt',
-  );
-  const expected = shifts.filter((shift) => !shift.readyToWork);
+  const startsAtPlant = ({ startSite }: SiteShift) =>
+    startSite?.isA('material-site-monitoring.material-site');
+  const groups = [
+    { title: 'Starting at a plant', members: shifts.filter(startsAtPlant) },
+    { title: 'Starting at the job', members: shifts.filter((shift) => !startsAtPlant(shift)) },
+  ].filter(({ members }) => members.length > 0);
 
   return (
-    <>
-      <List aria-label="Trucks" size="sm">
-        {[...checkedIn, ...expected].map((shift) => (
-          <ListItem
-            key={shift.id}
-            title={shift.trailer?.number ?? shift.acceptedTrucker?.companyName ?? 'Truck'}
-            subtitle={
-              <Facts
-                of={[
-                  shift.trailer?.number && shift.acceptedTrucker?.companyName,
-                  shift.trailer?.mostCommonRawTruckName &&
-                    `On tickets as ${shift.trailer.mostCommonRawTruckName}`,
-                  `Starts ${timeOf(shift.startAt)} at ${shift.startSite?.name ?? 'the job'}`,
-                  countOf(shift.materialTransactions.filter(({ isVoided }) => !isVoided).length, 'load'),
-                  ...shift.expectedTimeOfArrivals
-                    .slice(-1)
-                    .map((estimate) => `Expected ${timeOf(estimate.expectedAt)}`),
-                ]}
-              />
-            }
-            aside={
-              shift.readyToWork ? (
-                <Badge tone="green">Checked in {timeOf(shift.checkedInAt)}</Badge>
-              ) : (
-                <Badge>Not checked in</Badge>
-              )
-            }
-            actions={<Btn size="sm" icon="star" aria-label="Give feedback" onClick={() => setRated(shift)} />}
-          />
-        ))}
-      </List>
+    <List aria-label="Trucks" size="sm">
+      {groups.map(({ title, members }) => {
+        const checkedIn = sortByDescending(
+          members.filter((shift) => shift.readyToWork),
+          'checkedInAt',
+        );
+        const expected = members.filter((shift) => !shift.readyToWork);
 
-      {rated && (
-        <Dialog title="Give Feedback" onClose={() => setRated(undefined)}>
-          <ShiftFeedbackForm
-            tenderJobScheduleShiftId={rated.id}
-            afterCancel={() => setRated(undefined)}
-            afterSave={() => {
-              setRated(undefined);
-              day.jobs.retry();
-            }}
-          />
-        </Dialog>
-      )}
-    </>
+        const rows = [...checkedIn, ...expected].map((shift) => (
+          <SiteShiftItem key={shift.id} shift={shift} {...look} />
+        ));
+
+        return groups.length > 1 ? (
+          <ListSection
+            key={title}
+            title={title}
+            summary={`${checkedIn.length} of ${members.length} checked in`}
+          >
+            {rows}
+          </ListSection>
+        ) : (
+          rows
+        );
+      })}
+    </List>
   );
 });

@@ -11,11 +11,13 @@ import { groupToMap } from '@lib/lists/group-by';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { Badge } from '@ui/badges/badge';
+import { Loaded } from '@ui/states/loaded';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import type { SiteDay } from '../site-day';
 import { type MaterialRow, materialRows, signedMovementTons } from './material-rows';
+import { QualityRequirements } from './quality-requirements';
 
 const WHOLE = { precision: 0 };
 
@@ -96,6 +98,14 @@ export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteD
       />
       <p className="text-xs text-ink-subtle">Tons that leave the site are negative.</p>
 
+      <Loaded from={day.jobs}>
+        {(plans) => (
+          <QualityRequirements
+            plans={plans.filter(({ id }) => rows.some(({ plan }) => plan?.id === id))}
+            materialSiteId={day.props.site.id}
+          />
+        )}
+      </Loaded>
       <RawMaterials day={day} />
     </div>
   );

@@ -5,6 +5,7 @@ import { SiteToggles } from '@features/materials/sites/site-toggles';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
+import { CardAddressRow } from '@ui/cards/card-address-row';
 import { CardRow } from '@ui/cards/card-row';
 import { MaterialSiteDayChart } from '@ui/charts/production/material-site-day-chart';
 import { DateStepper } from '@ui/dates/date-stepper';
@@ -35,7 +36,9 @@ export const SiteInfoView = routeView(SiteInfoRoute, ({ route, screen }) => (
         </Card>
         {route.use(SessionUser).isManagerOfMaterialSupplier && <SiteToggles site={site} />}
         <Card title="Details">
-          <CardRow label="Address">{site.address}</CardRow>
+          <CardAddressRow latitude={site.addressLatitude} longitude={site.addressLongitude}>
+            {site.address}
+          </CardAddressRow>
           <CardRow label="Operations contact">{site.defaultOperationsContact?.name}</CardRow>
           <CardRow label="Own job sites">{site.jobSites.map(({ name }) => name).join(', ')}</CardRow>
         </Card>

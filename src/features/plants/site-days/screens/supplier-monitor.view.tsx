@@ -33,7 +33,7 @@ export const SupplierMonitorView = routeView(SupplierMonitorRoute, ({ screen }) 
       }}
     >
       {(sites) => (
-        <div className="grid grid-cols-1 gap-4 xl:grid-cols-2">
+        <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-2">
           {sites.map((site) => (
             <Card
               key={site.id}

@@ -1,0 +1,33 @@
+import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { InventoryChange } from '@records/inventory/inventory-change';
+import { Badge } from '@ui/badges/badge';
+import { ListItem } from '@ui/lists/list-item';
+import { observer } from 'mobx-react-lite';
+
+export function tonsOf(amount: Maybe<number>): string {
+  return `${formatNumber(amount, { precision: 0 })} tons`;
+}
+
+interface Props {
+  change: InventoryChange;
+  /** Says whose stock it is, in a list of several. */
+  namesStock?: boolean;
+}
+
+/** A forecast, which leads to its movements. */
+export const ForecastItem = observer(function ForecastItem({ change, namesStock }: Props) {
+  const formatDateTime = useFormatDateTime();
+  const until = formatDateTime(change.estimateAt, 'lll');
+
+  return (
+    <ListItem
+      link={{ to: '~inventory-changes.show', params: { inventory_change_id: change.id } }}
+      title={namesStock ? (change.materialType?.displayName ?? 'Unknown material') : until}
+      subtitle={namesStock ? joinPresent([change.materialSite?.name, `Until ${until}`], ' · ') : 'Forecast'}
+      aside={change.calculatedAt ? tonsOf(change.endingAmountTons) : <Badge>Being calculated</Badge>}
+    />
+  );
+});

@@ -1,0 +1,78 @@
+import { useApp } from '@core/services/use-service';
+import { mapLoadable } from '@core/tasks/loadable';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { loadSitePlans } from '@features/plants/monitor/site-plans';
+import { JobShifts } from '@features/plants/monitor/tabs/job-shifts';
+import { sortByDate } from '@lib/dates/compare-dates';
+import type { Day } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { formatJobName } from '@lib/labels/job-labels';
+import type { MaterialSite } from '@records/sites/material-site';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { Card } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+interface Props {
+  site: MaterialSite;
+  day: Day;
+}
+
+/** Which of the day's trucks have checked in, by plan or all together. */
+export const CheckInRundown = observer(function CheckInRundown({ site, day }: Props) {
+  const app = useApp();
+  const [isByPlan, setIsByPlan] = useState(true);
+  const plans = useComputedTask([site.id, day], () => loadSitePlans(app, site, day));
+  useRefreshWhileShown(plans);
+
+  const look = { timeZoneId: site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID, afterUpdate: plans.retry };
+
+  return (
+    <Card
+      title="Check-Ins"
+      shouldAnimate={false}
+      actions={
+        <BtnToggle size="sm" isActive={isByPlan} onClick={() => setIsByPlan(!isByPlan)}>
+          By Plan
+        </BtnToggle>
+      }
+    >
+      <LoadedItems
+        from={mapLoadable(plans, (loaded) =>
+          sortByDate(loaded, 'startAt').filter(
+            (plan) => plan.acceptedBrokerTenderJobScheduleShifts.length > 0,
+          ),
+        )}
+        empty={{ title: 'No trucks yet', isCompact: true }}
+      >
+        {(withTrucks) =>
+          isByPlan ? (
+            withTrucks.map((plan) => {
+              const shifts = plan.acceptedBrokerTenderJobScheduleShifts;
+              const checkedIn = shifts.filter((shift) => shift.readyToWork);
+
+              return (
+                <CardSection
+                  key={plan.id}
+                  title={formatJobName(plan)}
+                  sectionName={`plan-${plan.id}`}
+                  summary={`${checkedIn.length} of ${shifts.length}`}
+                >
+                  <JobShifts {...{ shifts }} {...look} />
+                </CardSection>
+              );
+            })
+          ) : (
+            <JobShifts
+              shifts={withTrucks.flatMap((plan) => plan.acceptedBrokerTenderJobScheduleShifts)}
+              {...look}
+            />
+          )
+        }
+      </LoadedItems>
+    </Card>
+  );
+});

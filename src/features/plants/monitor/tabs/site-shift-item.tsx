@@ -1,0 +1,119 @@
+import type { RecordOf } from '@core/store/record-types';
+import { ShiftFeedbackForm } from '@features/shifts/feedback/shift-feedback-form';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Badge } from '@ui/badges/badge';
+import { ListItem } from '@ui/lists/list-item';
+import { Dialog } from '@ui/overlays/dialog';
+import { MenuItem } from '@ui/overlays/menu';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+export type SiteShift = RecordOf<'material-site-monitoring.tender-job-schedule-shift'>;
+
+export interface SiteShiftProps {
+  shift: SiteShift;
+  timeZoneId: string;
+  /** Called once the truck has been given feedback. */
+  afterUpdate: () => void;
+}
+
+export function truckNameOf({ trailer, acceptedTrucker }: SiteShift): string {
+  return trailer?.number ?? acceptedTrucker?.companyName ?? 'Truck';
+}
+
+/** A truck on its way to a site or at work there. */
+export const SiteShiftItem = observer(function SiteShiftItem({
+  shift,
+  timeZoneId,
+  afterUpdate,
+}: SiteShiftProps) {
+  const formatDateTime = useFormatDateTime();
+  const [shown, setShown] = useState<'names' | 'estimates'>();
+  const [isRating, setIsRating] = useState(false);
+  const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'LT', { timeZone: timeZoneId });
+
+  const { trailer, acceptedTrucker } = shift;
+  const names = trailer?.meta.raw_truck_name_statistics ?? [];
+  const estimates = sortByDescending(shift.expectedTimeOfArrivals, 'createdAt');
+  const toggle = (part: 'names' | 'estimates') => setShown(shown === part ? undefined : part);
+
+  return (
+    <ListItem
+      title={truckNameOf(shift)}
+      subtitle={
+        <Facts
+          of={[
+            trailer?.number && acceptedTrucker?.companyName,
+            trailer?.mostCommonRawTruckName && `On tickets as ${trailer.mostCommonRawTruckName}`,
+            `Starts ${timeOf(shift.startAt)} at ${shift.startSite?.name ?? 'the job'}`,
+            countOf(shift.materialTransactions.filter(({ isVoided }) => !isVoided).length, 'load'),
+            estimates[0] && `Expected ${timeOf(estimates[0].expectedAt)}`,
+          ]}
+        />
+      }
+      aside={
+        shift.readyToWork ? (
+          <Badge tone="green">Checked in {timeOf(shift.checkedInAt)}</Badge>
+        ) : (
+          <Badge>Not checked in</Badge>
+        )
+      }
+      menu={
+        <>
+          <MenuItem icon="star" onClick={() => setIsRating(true)}>
+            Give Feedback
+          </MenuItem>
+          {names.length > 1 && (
+            <MenuItem icon="truck" onClick={() => toggle('names')}>
+              {shown === 'names' ? 'Hide Names on Tickets' : 'Names on Tickets'}
+            </MenuItem>
+          )}
+          {estimates.length > 0 && (
+            <MenuItem icon="clock" onClick={() => toggle('estimates')}>
+              {shown === 'estimates' ? 'Hide Arrival Estimates' : 'Arrival Estimates'}
+            </MenuItem>
+          )}
+        </>
+      }
+    >
+      {shown === 'names' && (
+        <p className="text-sm text-ink-muted">
+          On tickets as {names.map((each) => each.raw_truck_name).join(', ')}
+        </p>
+      )}
+      {shown === 'estimates' && (
+        <ul aria-label="Arrival estimates" className="text-sm text-ink-muted">
+          {estimates.map((estimate) => (
+            <li key={estimate.id}>
+              {joinPresent(
+                [
+                  `Expected ${timeOf(estimate.expectedAt)}${estimate.unsure ? ', unsure' : ''}`,
+                  `said at ${timeOf(estimate.createdAt)}`,
+                  estimate.createdBy?.name,
+                  estimate.note,
+                ],
+                ' · ',
+              )}
+            </li>
+          ))}
+        </ul>
+      )}
+      {isRating && (
+        <Dialog title="Give Feedback" onClose={() => setIsRating(false)}>
+          <ShiftFeedbackForm
+            tenderJobScheduleShiftId={shift.id}
+            afterCancel={() => setIsRating(false)}
+            afterSave={() => {
+              setIsRating(false);
+              afterUpdate();
+            }}
+          />
+        </Dialog>
+      )}
+    </ListItem>
+  );
+});
