@@ -21,8 +21,26 @@ export const projectItemsSeed = seed('project-items', [planPageSeed, timeSheetsS
   }
 
   addExtraWork(db.get('projects', 1));
+  addCancelledWork(db.get('projects', 1));
   addEmptyProject(db.get('projects', 1));
 });
+
+/** A day that was called off keeps what it was to produce. */
+function addCancelledWork(project: Row): void {
+  const [plan] = project.db.where('job-production-plans', {
+    status: 'cancelled',
+    'job-name': project.text('name'),
+  });
+  const [item] = project.many('project-phases.project-phase-revenue-items');
+  if (!plan || !item) return;
+
+  plan.set({ project });
+  project.db.add('job-production-plan-project-phase-revenue-items', {
+    'job-production-plan': plan,
+    'project-phase-revenue-item': item,
+    quantity: 450,
+  });
+}
 
 /** Won yesterday: nothing is estimated or planned yet. */
 function addEmptyProject(other: Row): void {

@@ -124,3 +124,23 @@ test("a trucker's exemption is kept although the user leaves at once", async () 
       .filter((each) => each.flag('is-excluded-from-time-card-payroll-certification-requirements')),
   ).toHaveLength(1);
 });
+
+test("a customer's page of the project has that customer's cost codes only", async () => {
+  const { demo, answered } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/projects/1',
+    prepare({ db }) {
+      const customer = db.get('customers', 2);
+      const code = db.add('cost-codes', { customer, code: '999-B', description: 'Of another customer' });
+      db.add('project-cost-codes', { project: 1, customer, 'cost-code': code });
+    },
+  });
+
+  await screen.findByRole('heading', { name: 'Cost Codes' });
+  await answered();
+
+  expect(screen.queryByText(/999-B/)).toBeNull();
+  expect(demo.requests.find(({ address }) => address.includes('/project-cost-codes'))?.address).toContain(
+    'customer',
+  );
+});

@@ -1,12 +1,12 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { signColor } from '@lib/colors/status-colors';
-import { formatPercentage } from '@lib/numbers/format-number';
+import { formatCurrency, formatPercentage } from '@lib/numbers/format-number';
 import type { HasActualAmounts } from '@records/projects/has-actual-amounts';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
-import { formatDollars, ratioOf } from './figure-formats';
+import { ratioOf } from './figure-formats';
 import { ProjectFigures } from './project-figures';
 
 /** Sets what happened apart from what was estimated. */
@@ -28,10 +28,10 @@ export const ActualAmounts = observer(function ActualAmounts({ record }: { recor
   return (
     <CardCells>
       <CardCell label="Actual revenue" isLoading={load.isLoading}>
-        {formatDollars(record.actualRevenueAmount)}
+        {formatCurrency(record.actualRevenueAmount)}
       </CardCell>
       <CardCell label="Actual cost" isLoading={load.isLoading}>
-        {formatDollars(record.actualCostAmount)}
+        {formatCurrency(record.actualCostAmount)}
       </CardCell>
       <CardCell
         label="Actual profit"
@@ -39,7 +39,7 @@ export const ActualAmounts = observer(function ActualAmounts({ record }: { recor
         tone={signColor(record.actualProfitAmount ?? 0)}
         hint={profitRatio ? `${formatPercentage(profitRatio)} of the revenue` : undefined}
       >
-        {formatDollars(record.actualProfitAmount)}
+        {formatCurrency(record.actualProfitAmount)}
       </CardCell>
     </CardCells>
   );

@@ -334,7 +334,7 @@ test('actuals survive a refused row, an emptied row is an error, and the amounts
 
   expect(share.many('project-phase-revenue-item-actuals')).toHaveLength(1);
   expect(costs()).toHaveLength(2);
-  await screen.findByText('$5,015');
+  await screen.findByText('$5,015.00');
 
   await click(app, /^Edit the actual/);
   await fill(app, 'Skid Steer quantity', '');

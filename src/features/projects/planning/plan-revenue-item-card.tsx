@@ -1,4 +1,4 @@
-import { RevenueItemForm } from '@features/plan-editing/revenue-items/revenue-item-form';
+import { saveValues } from '@data/persistence/save-values';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -33,12 +33,8 @@ export const PlanRevenueItemCard = observer(function PlanRevenueItemCard({ item,
     value: quantity ?? null,
     subject: item,
     *save(typed) {
-      if (!phaseItem || !plan) return;
-
       // An emptied field changes nothing.
-      const form = new RevenueItemForm(plan.id, phaseItem, item);
-      form.setQuantity(typed);
-      yield* form.save();
+      if (typed) yield* saveValues(item, { quantity: typed });
     },
   });
 

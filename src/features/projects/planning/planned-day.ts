@@ -2,7 +2,6 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { RevenueItemForm } from '@features/plan-editing/revenue-items/revenue-item-form';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import type { Day } from '@lib/dates/day';
 
@@ -22,7 +21,7 @@ interface CopyOptions {
 export class PlannedDay {
   private plan: RecordOf<'job-production-plan'> | undefined;
   /** By plan and item, since another plan may be chosen after a refusal. */
-  private readonly forms = new Map<string, RevenueItemForm>();
+  private readonly planItems = new Map<string, RecordOf<'job-production-plan-project-phase-revenue-item'>>();
 
   constructor(
     readonly day: Day,
@@ -55,10 +54,16 @@ export class PlannedDay {
 
   *fill(planId: string, item: PhaseRevenueItem, quantity: string): Flow {
     const key = `${planId}/${item.id}`;
-    const form = this.forms.get(key) ?? new RevenueItemForm(planId, item);
-    this.forms.set(key, form);
+    const held = this.planItems.get(key);
+    const values = { quantity: quantity ? Number(quantity) : null };
+    if (held?.quantity === values.quantity) return;
 
-    form.setQuantity(quantity);
-    yield* form.save();
+    const planItem =
+      held ??
+      this.store.create('job-production-plan-project-phase-revenue-item', {
+        jobProductionPlanId: planId,
+        projectPhaseRevenueItemId: item.id,
+      });
+    this.planItems.set(key, yield* saveValues(planItem, values));
   }
 }

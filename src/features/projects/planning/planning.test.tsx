@@ -112,3 +112,24 @@ test('an end before the start saves nothing and keeps the dialog', async () => {
   expect(await dialog().findAllByText(/Must not be before the first day/)).not.toEqual([]);
   expect(plans()).toEqual([]);
 });
+
+test('a planned quantity keeps its decimals, and a rebuild brings what the row has done', async () => {
+  const { user, demo, answered } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/revenue-item-planning',
+    prepare: ({ db }) => db.all('project-phase-revenue-item-actuals').forEach((row) => row.remove()),
+  });
+  const earned = () =>
+    screen.getAllByText('Done').filter((label) => /\$[1-9]/.test(label.parentElement?.textContent ?? ''));
+  const [input] = await screen.findAllByRole('textbox', { name: /^Planned quantity/ });
+  const typed = `${input?.getAttribute('value')?.replaceAll(',', '')}.5`;
+  expect(earned()).toEqual([]);
+
+  await user.clear(input as HTMLElement);
+  await user.type(input as HTMLElement, `${typed}{Tab}`);
+  await answered();
+  expect(demo.requests.at(-1)?.body).toMatchObject({ data: { attributes: { quantity: Number(typed) } } });
+
+  for (const button of screen.getAllByRole('button', { name: 'Rebuild Actuals' })) await user.click(button);
+  await waitFor(() => expect(earned()).not.toEqual([]));
+});

@@ -3,7 +3,9 @@ import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
 import { requestRebuild } from '@features/projects/actuals/request-rebuild';
+import type { RevenueItem } from '@features/projects/estimates/estimate-parent';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
+import { actualAmountMeta } from '@records/project-items/actual-amounts';
 import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 import type { PlannedItem } from './planning-figures';
@@ -11,11 +13,13 @@ import type { PlannedItem } from './planning-figures';
 /** The server rebuilds after it has answered. */
 const REBUILD_MS = 2000;
 
-export const RebuildActualsButton = observer(function RebuildActualsButton({
-  items,
-}: {
+interface Props {
+  /** Shows what all its plans have done. */
+  revenueItem: RevenueItem;
   items: readonly PlannedItem[];
-}) {
+}
+
+export const RebuildActualsButton = observer(function RebuildActualsButton({ revenueItem, items }: Props) {
   const queryAll = useService(QueryAll);
   const figures = useService(ProjectFigures);
 
@@ -25,6 +29,10 @@ export const RebuildActualsButton = observer(function RebuildActualsButton({
     yield* queryAll.perform('job-production-plan-project-phase-revenue-item', {
       filter: { id: items.map(({ id }) => id).join(',') },
       include: 'project-phase-revenue-item-actuals',
+    });
+    yield* revenueItem.reload({
+      include: 'project-phase-revenue-items.project-phase-revenue-item-actuals',
+      meta: actualAmountMeta('project-revenue-item'),
     });
     figures.actualsChanged();
   });

@@ -71,7 +71,7 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
             >
               Plan Along
             </BtnToggle>
-            {planned.length > 0 && <RebuildActualsButton items={planned} />}
+            {planned.length > 0 && <RebuildActualsButton revenueItem={item} items={planned} />}
           </>
         )
       }

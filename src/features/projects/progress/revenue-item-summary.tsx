@@ -9,10 +9,13 @@ import { useAllowFinancials } from '@features/projects/figures/use-allow-financi
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
+import { uniq } from '@lib/lists/uniq';
+import { lookUp } from '@lib/values/objects';
+import type { Maybe } from '@lib/values/presence';
 import { sortProjectRevenueItems } from '@records/project-items/item-order';
-import { BtnGrp } from '@ui/buttons/btn-grp';
 import { Switch } from '@ui/inputs/switch';
 import { TextLink } from '@ui/navigation/text-link';
+import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
@@ -31,13 +34,13 @@ const INCLUDES = [
   `${ACTUALS}.job-production-plan.jobs`,
 ].join(',');
 
-const ROLES = [
-  { value: 'isBid', label: 'Bid' },
-  { value: 'isActual', label: 'Forecast' },
-  { value: 'isPossible', label: 'Best case' },
-] as const satisfies { value: keyof EstimateSet; label: string }[];
+const ROLES = { isBid: 'Bid', isActual: 'Forecast', isPossible: 'Best case' };
+const ROLE_KEYS = Object.keys(ROLES) as (keyof typeof ROLES)[];
 
-type Role = (typeof ROLES)[number]['value'];
+/** Several projects' sets are one choice when they play the same role. Any other set goes by its name. */
+function roleOf(set: EstimateSet): string {
+  return ROLE_KEYS.find((role) => set[role]) ?? set.name ?? '';
+}
 
 interface Props {
   projectIds: readonly string[];
@@ -54,7 +57,7 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
   const queryAll = useService(QueryAll);
   const figures = useService(ProjectFigures);
   const allowFinancials = useAllowFinancials();
-  const [role, setRole] = useState<Role>('isBid');
+  const [role, setRole] = useState('isBid');
   const [isShowingAll, setIsShowingAll] = useState(false);
 
   const load = useComputedTask(projectIds.join(','), function* (project) {
@@ -70,15 +73,15 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
 
   const isInRange = ({ revenueDate }: RevenueActual) =>
     !!revenueDate && revenueDate >= startOn && revenueDate <= endOn;
-  const rows = sortProjectRevenueItems(load.value).map((item) => {
-    const sets = figures.estimateSetsOf(item.projectId).value ?? [];
-
-    return summaryRow(
+  const setsOf = (projectId: Maybe<string>) => figures.estimateSetsOf(projectId).value ?? [];
+  const roles = uniq(projectIds.flatMap(setsOf).map(roleOf));
+  const rows = sortProjectRevenueItems(load.value).map((item) =>
+    summaryRow(
       item,
-      sets.find((set) => set[role]),
+      setsOf(item.projectId).find((set) => roleOf(set) === role),
       isInRange,
-    );
-  });
+    ),
+  );
 
   const quantity = (
     header: string,
@@ -111,11 +114,13 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
       {(shown) => (
         <div className="grid grid-cols-1 gap-3">
           <div className="flex flex-wrap items-center gap-4">
-            <BtnGrp
-              aria-label="Estimate set"
-              options={ROLES}
-              selected={role}
-              onSelect={(picked: Role) => setRole(picked)}
+            <Select<string>
+              label="Estimate set"
+              isLabelHidden
+              className="w-48"
+              options={roles.map((value) => ({ value, label: lookUp(ROLES, value) ?? value }))}
+              value={role}
+              onChange={setRole}
             />
             <Switch label="Show every day" value={isShowingAll} onChange={setIsShowingAll} />
           </div>

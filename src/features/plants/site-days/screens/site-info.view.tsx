@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
 import { SiteToggles } from '@features/materials/sites/site-toggles';
+import { MaterialSummary } from '@features/tickets/material-summary/material-summary';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
@@ -34,6 +35,7 @@ export const SiteInfoView = routeView(SiteInfoRoute, ({ route, screen }) => (
             <MaterialSiteDayChart site={site} day={screen.day} />
           </CardBody>
         </Card>
+        <MaterialSummary materialSiteId={site.id} date={screen.day} />
         {route.use(SessionUser).isManagerOfMaterialSupplier && <SiteToggles site={site} />}
         <Card title="Details">
           <CardAddressRow latitude={site.addressLatitude} longitude={site.addressLongitude}>

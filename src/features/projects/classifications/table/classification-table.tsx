@@ -56,9 +56,9 @@ export const ClassificationTable = observer(function ClassificationTable(props: 
   const isCost = modelName === 'project-cost-classification';
   const groups = classificationGroups(list.value ?? [], brokerId, classificationNameOrId);
   // What all branches share is kept by the administrators.
-  const canEdit = (owner: string | null) => !isReadOnly && (owner ?? '') === (brokerId ?? '');
+  const isOwn = (classification: Classification) => (classification.brokerId ?? '') === (brokerId ?? '');
 
-  const columnsOf = (owner: string | null): Column<ClassificationNode>[] => [
+  const columns: Column<ClassificationNode>[] = [
     {
       header: 'Name',
       cell: ({ classification, depth }) => <Indented depth={depth}>{classification.name}</Indented>,
@@ -87,7 +87,7 @@ export const ClassificationTable = observer(function ClassificationTable(props: 
     {
       header: 'Actions',
       isHeaderHidden: true,
-      hidden: !canEdit(owner),
+      hidden: isReadOnly,
       align: 'right',
       className: 'w-0',
       cell: ({ classification }) => (
@@ -99,14 +99,18 @@ export const ClassificationTable = observer(function ClassificationTable(props: 
             aria-label={`Add beneath ${classification.name}`}
             onClick={() => setEditing({ parent: classification })}
           />
-          <Btn
-            variant="ghost"
-            size="sm"
-            icon="edit"
-            aria-label={`Edit ${classification.name}`}
-            onClick={() => setEditing({ classification })}
-          />
-          <DeleteBtn model={classification} />
+          {isOwn(classification) && (
+            <>
+              <Btn
+                variant="ghost"
+                size="sm"
+                icon="edit"
+                aria-label={`Edit ${classification.name}`}
+                onClick={() => setEditing({ classification })}
+              />
+              <DeleteBtn model={classification} />
+            </>
+          )}
         </span>
       ),
     },
@@ -140,7 +144,7 @@ export const ClassificationTable = observer(function ClassificationTable(props: 
                   size="sm"
                   rows={group.classifications}
                   rowKey={({ classification }) => classification.id}
-                  columns={columnsOf(group.brokerId)}
+                  columns={columns}
                 />
               </Card>
             ))}

@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
 import type { ProjectCostCode } from '@records/projects/project-cost-code';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import type { InputProps } from '@ui/inputs/input-props';
 import { fields } from '@ui/reference-lists/fields';
@@ -21,10 +22,14 @@ const list = referenceList({
   icon: 'tag',
   about: 'The work of the project is charged to these codes of its customers.',
   query: { include: 'project-customer,cost-code,project,customer' },
+  // A customer's page has the codes of that customer only.
   scope(route) {
-    const projectId = route.param('project_id');
+    const { project_id: projectId, customer_id: customerId } = route.params;
 
-    return { filter: { project: projectId }, values: { projectId } };
+    return {
+      filter: { project: projectId, customer: customerId },
+      values: { projectId, ...(customerId && { customerId }) },
+    };
   },
   canEdit: (route) => route.use(SessionUser).isMemberOfBranch,
   canDelete: () => true,
@@ -56,7 +61,12 @@ const CustomerCostCodeSelect = observer(function CustomerCostCodeSelect({
 }: InputProps<string | null | undefined, string> & { code: ProjectCostCode }) {
   const store = useService(Store);
   const queryAll = useService(QueryAll);
-  const links = store.peekAll('project-customer').filter((link) => link.projectId === code.projectId);
+  const { customerId: customerInView } = useService(NavHierarchy);
+  const links = store
+    .peekAll('project-customer')
+    .filter(
+      (link) => link.projectId === code.projectId && (!customerInView || link.customerId === customerInView),
+    );
 
   const codes = useComputedTask(
     compact(links.map(({ customerId }) => customerId)).join(','),

@@ -2,11 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
-import { isListed } from '@data/loading/record-list';
-import { trySave } from '@data/persistence/try-save';
-import { Store } from '@data/store/store';
 import { ContactMethodSelect } from '@features/record-controls/pickers/people-pickers';
 import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
@@ -20,16 +16,20 @@ import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { LinkList } from './link-list';
+import { useProjectLinks } from './use-project-links';
+
+const QUERY = { include: 'project,user' };
 
 /** Who is told about a project. The branch's people and the administrators can be added. */
 export const ProjectSubscribers = observer(function ProjectSubscribers({ projectId }: { projectId: string }) {
-  const store = useService(Store);
   const queryAll = useService(QueryAll);
   const { branchId } = useService(NavHierarchy);
 
-  const load = useComputedTask(projectId, function* (project) {
-    return yield* queryAll.perform('project-subscription', { filter: { project }, include: 'project,user' });
-  });
+  const {
+    load,
+    links: subscriptions,
+    adderProps,
+  } = useProjectLinks('project-subscription', projectId, QUERY, (userId) => ({ projectId, userId }));
   const people = useComputedTask(branchId, function* (organization) {
     if (!organization) return [];
 
@@ -39,15 +39,7 @@ export const ProjectSubscribers = observer(function ProjectSubscribers({ project
     });
     return uniqBy([...compact(memberships.map(({ user }) => user)), ...admins], 'id');
   });
-  const createTask = useTask({ policy: 'enqueue' }, function* (userId: string) {
-    yield* trySave(store.create('project-subscription', { projectId, userId }), undefined, {
-      include: 'project,user',
-    });
-  });
 
-  const subscriptions = store
-    .peekAll('project-subscription')
-    .filter((each) => each.projectId === projectId && isListed(each));
   const offered = (people.value ?? []).filter(({ id }) => subscriptions.every(({ userId }) => userId !== id));
 
   return (
@@ -62,14 +54,11 @@ export const ProjectSubscribers = observer(function ProjectSubscribers({ project
       setting={(subscription) => <ContactMethodField subscription={subscription} />}
       adder={
         <Select<string>
+          {...adderProps}
           label="Add a subscriber"
-          isLabelHidden
           blankLabel="Add a subscriber"
           {...loadingProps(people)}
           options={idOptions(sortBy(offered, 'name'), 'name')}
-          value={null}
-          isDisabled={createTask.isRunning}
-          onChange={createTask.start}
         />
       }
     />

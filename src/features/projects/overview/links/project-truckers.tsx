@@ -1,11 +1,5 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { useTask } from '@core/views/use-task';
-import { QueryAll } from '@data/loading/query-all';
-import { isListed } from '@data/loading/record-list';
-import { trySave } from '@data/persistence/try-save';
-import { Store } from '@data/store/store';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { sortBy } from '@lib/lists/sort-by';
 import { SessionUser } from '@session/user/session-user';
@@ -13,24 +7,16 @@ import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { observer } from 'mobx-react-lite';
 import { LinkList } from './link-list';
+import { useProjectLinks } from './use-project-links';
+
+const QUERY = { include: 'trucker,project' };
 
 export const ProjectTruckers = observer(function ProjectTruckers({ projectId }: { projectId: string }) {
-  const store = useService(Store);
-  const queryAll = useService(QueryAll);
   const { isMemberOfBranch } = useService(SessionUser);
-
-  const load = useComputedTask(projectId, function* (project) {
-    return yield* queryAll.perform('project-trucker', { filter: { project }, include: 'trucker,project' });
-  });
-  const createTask = useTask({ policy: 'enqueue' }, function* (truckerId: string) {
-    yield* trySave(store.create('project-trucker', { projectId, truckerId }), undefined, {
-      include: 'trucker,project',
-    });
-  });
-
-  const links = store
-    .peekAll('project-trucker')
-    .filter((link) => link.projectId === projectId && isListed(link));
+  const { load, links, adderProps } = useProjectLinks('project-trucker', projectId, QUERY, (truckerId) => ({
+    projectId,
+    truckerId,
+  }));
 
   return (
     <LinkList
@@ -45,13 +31,10 @@ export const ProjectTruckers = observer(function ProjectTruckers({ projectId }: 
       adder={
         isMemberOfBranch && (
           <TruckerPicker
+            {...adderProps}
             label="Add a trucker"
-            isLabelHidden
             blankLabel="Add a trucker"
-            value={null}
-            isDisabled={createTask.isRunning}
             only={({ id }) => links.every((link) => link.truckerId !== id)}
-            onChange={createTask.start}
           />
         )
       }

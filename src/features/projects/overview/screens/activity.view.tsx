@@ -1,12 +1,12 @@
 import { routeView } from '@core/router/route-view';
 import type { RecordOf } from '@core/store/record-types';
 import { AssociatedPlans } from '@features/plans/reports/associated-plans';
+import { MaterialSummary } from '@features/tickets/material-summary/material-summary';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Tabs } from '@ui/navigation/tabs';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
 import type { ReactNode } from 'react';
-import { MaterialSummary } from '../activity/material-summary';
 import { ProjectActionItems } from '../activity/project-action-items';
 import { ProjectDiscussion } from '../activity/project-discussion';
 import { ProjectMaterials } from '../activity/project-materials';

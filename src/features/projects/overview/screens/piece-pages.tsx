@@ -1,12 +1,12 @@
 import { useRoute } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
 import { ProjectRoute } from '@features/projects/frame/project.route';
+import { MaterialSummary } from '@features/tickets/material-summary/material-summary';
 import type { IconName } from '@ui/icons/icon-registry';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { MaterialSummary } from '../activity/material-summary';
 import { ProjectActionItems } from '../activity/project-action-items';
 import { ProjectMaterials } from '../activity/project-materials';
 import { ProjectSubscribers } from '../links/project-subscribers';

@@ -3,6 +3,7 @@ import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { Card } from '@ui/cards/card';
@@ -16,16 +17,26 @@ import { groupByMaterial, loadsOf, type SummaryRow, tonsOf } from './material-gr
 const GROUP_BY = ['broker', 'customer', 'job_production_plan', 'date', 'material_type'];
 const NUMBER = { type: 'number', total: 'sum' } as const;
 
-/** The tons and loads of a project's accepted tickets. The server adds them up. */
-export const MaterialSummary = observer(function MaterialSummary({ projectId }: { projectId: string }) {
-  const store = useService(Store);
+type Props = { projectId: string } | { materialSiteId: string; date: Day };
 
-  const load = useComputedTask(projectId, function* (project) {
-    const filters = { project, status: 'accepted' };
+/** The tons and loads of the accepted tickets of a project, or of a site's day. The server adds them up. */
+export const MaterialSummary = observer(function MaterialSummary(props: Props) {
+  const store = useService(Store);
+  const isOfSite = 'materialSiteId' in props;
+  const subject = isOfSite ? [props.materialSiteId, props.date] : [props.projectId];
+
+  const load = useComputedTask(subject, function* ([id, date]) {
+    const filters = {
+      ...(isOfSite ? { date_min: date, date_max: date, material_site: id } : { project: id }),
+      status: 'accepted',
+    };
     const ask = (groupBy: readonly string[]) =>
       saveValues(store.create('material-transaction-summary'), { filters, groupBy });
 
-    return yield* all({ summary: ask(GROUP_BY), totalSummary: ask(['project']) });
+    return yield* all({
+      summary: ask(isOfSite ? [...GROUP_BY, 'material_site'] : GROUP_BY),
+      totalSummary: ask([isOfSite ? 'material_site' : 'project']),
+    });
   });
 
   return (
