@@ -12,6 +12,8 @@ test("a trucker accepts an offer, drags a driver, a trailer and a release onto t
   const rigged = tender?.one('tender-job-schedule-shifts');
   const driver = rigged?.one('seller-operations-contact')?.text('name') ?? '';
   const trailer = rigged?.one('trailer')?.text('number') ?? '';
+  for (const planned of tender?.many('tender-job-schedule-shifts.job-schedule-shift') ?? [])
+    planned.set({ 'is-flexible': true });
 
   await page.setViewportSize({ width: 1440, height: 2400 });
   await visit(`/browse/branches/1/truckers/1/shifts/management?date=${tomorrow}&offered-tenders=true`, {
@@ -39,6 +41,18 @@ test("a trucker accepts an offer, drags a driver, a trailer and a release onto t
 
   await page.reload();
   for (const shown of [driver, trailer, 'EP4847']) await expect(cards.last()).toContainText(shown);
+
+  await cards
+    .first()
+    .getByRole('button', { name: /^Actions for/ })
+    .click();
+  await page.getByRole('menuitem', { name: 'Details and Parking' }).click();
+  await page.getByRole('button', { name: 'Edit Start time' }).click();
+  await page.getByRole('textbox', { name: 'Start time: time' }).fill('5:45');
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Edit Start time' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(cards.first()).toContainText('5:45 PM');
 
   // The rest on a phone, by keyboard alone.
   await page.setViewportSize({ width: 390, height: 3000 });
@@ -94,8 +108,8 @@ test('a refused drop springs back, two quick drops both hold, and days never mix
   await drag('Trailers', `Trailer ${trailer}`);
   for (const shown of [driver, trailer]) await expect(card).toContainText(shown);
   await expect
-    .poll(() => [open?.one('seller-operations-contact'), open?.one('trailer')])
-    .toEqual([rigged?.one('seller-operations-contact'), rigged?.one('trailer')]);
+    .poll(() => [open?.one('seller-operations-contact')?.id, open?.one('trailer')?.id])
+    .toEqual([rigged?.one('seller-operations-contact')?.id, rigged?.one('trailer')?.id]);
 
   faults.add({ path: `[start-date]=${db.calendar.day(1)}`, delay: 1500, times: 1 });
   await page.getByRole('button', { name: 'Next day' }).click();

@@ -39,7 +39,10 @@ test('what a driver answers shows to the dispatcher and the planner, and what a 
 
   await visit('/browse/branches/1/active-shifts?activeShiftsDateMin=someday', { as: 'planner' });
   await page.getByRole('searchbox', { name: /Driver, trailer/ }).fill('dale');
-  await expect(page.getByRole('button', { name: /Test Strip.*Checked in/ })).toBeVisible();
+  await page.getByRole('button', { name: /Test Strip.*Checked in/ }).click();
+  await page.getByRole('button', { name: 'Request Location' }).click();
+  await expect(page.getByText('User location requested.')).toBeVisible();
+  expect(db.all('user-location-requests').at(-1)?.one('user')?.text('name')).toContain('Dale');
 
   await visit('/browse/branches/1/customers/1/shifts', { as: 'customer' });
   const shifts = page.getByRole('list', { name: 'Shifts' });

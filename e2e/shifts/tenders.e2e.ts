@@ -1,6 +1,7 @@
+import { DEMO_USERS } from '@demo/demo-users';
 import { expect, test } from '../harness/test';
 
-test('a trucker accepts an offer and mans one of its shifts, which holds after a reload', async ({
+test('a trucker accepts an offer and mans one of its shifts, and a driver who waited for another gets it', async ({
   page,
   visit,
   demo,
@@ -11,12 +12,36 @@ test('a trucker accepts an offer and mans one of its shifts, which holds after a
     'start-on': db.calendar.day(1),
   });
   const [tender] = db.where('broker-tenders', { job: plan?.one('zombie-job'), status: 'offered' });
-  const shift = tender?.one('tender-job-schedule-shifts');
+  const [shift, other] = tender?.many('tender-job-schedule-shifts') ?? [];
+  const waiting = {
+    jobScheduleShiftId: other?.one('job-schedule-shift')?.id,
+    driverId: String(DEMO_USERS.driver.id),
+    autoAcceptTender: false,
+  };
   const dialog = page.getByRole('dialog');
 
   await visit(`/browse/tenders/${tender?.id}`, { as: 'trucker' });
+  await expect(page.getByRole('button', { name: 'Accept Tender' })).toBeVisible();
+  await page.evaluate(
+    (queue) => localStorage.setItem('storage:ui', JSON.stringify({ asyncDriverAssignments: queue })),
+    [waiting],
+  );
+  await page.reload();
+
+  await page.getByRole('link', { name: 'Change financial contact' }).click();
+  await page.getByRole('combobox', { name: 'Financial contact' }).click();
+  await page.getByRole('option').first().click();
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(page.getByRole('link', { name: 'Change financial contact' })).toBeVisible();
+  const contact = tender?.one('seller-financial-contact')?.text('name') ?? 'nobody';
+  await expect(page.getByText(contact, { exact: true })).toBeVisible();
+
   await page.getByRole('button', { name: 'Accept Tender' }).click();
   await dialog.getByRole('button', { name: 'Accept Tender' }).click();
+  await expect(page.getByText('The tender was accepted, and the driver has been assigned.')).toBeVisible({
+    timeout: 15_000,
+  });
+  expect(other?.one('seller-operations-contact')?.id).toBe(waiting.driverId);
   await page.locator(`a[href$="/shifts/${shift?.id}"]`).click();
 
   for (const kind of ['driver', 'trailer']) {

@@ -29,5 +29,5 @@ export const routes = [
     'production-incidents.new': retired,
     'production-incidents.show': retired,
   }),
-  mount(`${TRUCKER}.shifts.show`, { 'production-incidents.show': retired }),
+  mount(`${TRUCKER}.shifts.show`, { 'production-incidents': retired, 'production-incidents.show': retired }),
 ];

@@ -62,7 +62,11 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
           )}
         </div>
 
-        <ShiftDetails plannedShiftId={shift.id} afterCheckIn={board.load.retry} />
+        <ShiftDetails
+          plannedShiftId={shift.id}
+          showTrucker={board.props.organizationModelName !== 'trucker'}
+          afterChange={board.load.retry}
+        />
         {isMemberOfBranch && working && <TicketSwitch workingShiftId={working.id} />}
 
         {driver && shift.readyToWorkAt && (

@@ -10,6 +10,7 @@ import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { TextLink } from '@ui/navigation/text-link';
@@ -35,7 +36,8 @@ export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssi
   return (
     <Card title="Shift">
       <CardRow label="Time">
-        {joinPresent(times, ' to ')} {planned?.isFlexible && <FlexibleLabel />}
+        {joinPresent(times, ' to ')} {planned?.isFlexible && <FlexibleLabel />}{' '}
+        {planned?.isManaged === false && <Badge>Unmanaged</Badge>}
       </CardRow>
       {shift.isBrokerShift ? (
         <CardRow label="Customer">{shift.customer?.companyName}</CardRow>

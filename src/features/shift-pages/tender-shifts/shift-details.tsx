@@ -5,16 +5,17 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { ArrivalCard } from '@features/shifts/check-in/arrival-card';
 import { NextStep } from '@features/shifts/check-in/next-step';
+import { useCanDeleteFeedback } from '@features/shifts/feedback/feedback-item';
 import { ShiftFeedbackForm } from '@features/shifts/feedback/shift-feedback-form';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { truckerShiftLink } from '@features/shifts/frame/shift-links';
-import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
 import { DeleteCardButton } from '@features/time-cards/card-actions/delete-card-button';
 import { PreApprovalCard } from '@features/time-cards/pre-approval/pre-approval-card';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -23,6 +24,7 @@ import { Loaded } from '@ui/states/loaded';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { TruckerShiftSummary } from './trucker-shift-summary';
 
 const QUERY = {
   reload: true,
@@ -50,11 +52,14 @@ const QUERY = {
 /** A planned shift as its trucker works it: the arrival, the feedback, the pre-approval and the time card. */
 export const ShiftDetails = observer(function ShiftDetails({
   plannedShiftId,
-  afterCheckIn,
+  showTrucker = false,
+  afterChange,
 }: {
   plannedShiftId: string;
+  /** For those who look at the shifts of several truckers. */
+  showTrucker?: boolean;
   /** For a list that shows copies of the shift. */
-  afterCheckIn?: () => void;
+  afterChange?: () => void;
 }) {
   const store = useService(Store);
   const loaded = useComputedTask(plannedShiftId, function* (id) {
@@ -69,12 +74,8 @@ export const ShiftDetails = observer(function ShiftDetails({
 
         return (
           <div className="grid grid-cols-1 gap-4">
-            <Card
-              title={worked.driver?.name ?? 'No driver yet'}
-              subtitle={worked.tender?.seller?.companyName}
-              actions={<ShiftProgressBadge shift={worked} />}
-            />
-            <NextStep shift={worked} afterSave={afterCheckIn} />
+            <NextStep shift={worked} afterSave={afterChange} />
+            <TruckerShiftSummary shift={worked} showTrucker={showTrucker} afterSave={afterChange} />
             <ArrivalCard shift={worked} />
             <BrokerShiftActions shift={worked} planned={planned} refresh={loaded.retry} />
           </div>
@@ -92,6 +93,7 @@ interface ActionsProps extends ShiftProps {
 const BrokerShiftActions = observer(function BrokerShiftActions({ shift, planned, refresh }: ActionsProps) {
   const flashMessages = useService(FlashMessages);
   const { isAdmin, isMemberOfBranch, isMemberOfCustomer } = useService(SessionUser);
+  const canDeleteFeedback = useCanDeleteFeedback();
   const [isAddingFeedback, setIsAddingFeedback] = useState(false);
   const card = shift.timeCards.find(({ isNew }) => !isNew);
 
@@ -172,6 +174,7 @@ const BrokerShiftActions = observer(function BrokerShiftActions({ shift, planned
                   link={feedbackLink(feedback.id)}
                   title={feedback.reason?.name ?? 'Feedback'}
                   subtitle={feedback.note}
+                  actions={canDeleteFeedback && <DeleteBtn model={feedback} />}
                 />
               ))}
             </List>

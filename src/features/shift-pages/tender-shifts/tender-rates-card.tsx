@@ -3,15 +3,22 @@ import { settled } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Fetch } from '@data/persistence/fetch';
 import { resourcePath } from '@data/server/server';
+import {
+  constraintName,
+  describeConstraint,
+  describeUnits,
+} from '@features/billing/rate-agreements/constraints/constraint-label';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatPrice } from '@lib/numbers/format-number';
-import { joinPresent } from '@lib/text/join';
 import { Badge } from '@ui/badges/badge';
-import { Card } from '@ui/cards/card';
+import { Card, CardSubheading } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
-import { LoadedItems } from '@ui/states/loaded-items';
+import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
+import { type Constraint, getSimilarConstraint, loadConstraints } from './rate-constraints';
 
 const INCLUDES = [
   'rates',
@@ -23,12 +30,12 @@ const INCLUDES = [
   'rates.trailer-classifications',
 ].join(',');
 
-/** The prices of a tender, and whether an invoice rests on them already. */
+/** The prices of a tender with their limits for a driver's day, and whether an invoice rests on them already. */
 export const TenderRatesCard = observer(function TenderRatesCard({ tender }: { tender: RecordOf<'tender'> }) {
-  const rates = useComputedTask(tender.id, function* () {
+  const terms = useComputedTask(tender.id, function* () {
     yield* tender.reload({ include: INCLUDES });
 
-    return tender.rates;
+    return { rates: tender.rates, constraints: yield* loadConstraints(tender.app, tender.rates) };
   });
 
   const isInvoiced = useComputedTask(tender.id, function* (id) {
@@ -42,23 +49,59 @@ export const TenderRatesCard = observer(function TenderRatesCard({ tender }: { t
 
   return (
     <Card title="Rates" actions={isInvoiced.value && <Badge tone="blue">Invoiced</Badge>}>
-      <LoadedItems from={rates} empty={{ title: 'This tender has no rates', isCompact: true }}>
-        {(loaded) => (
-          <List aria-label="Rates">
-            {sortBy(loaded, (rate) => rate.serviceTypeUnitOfMeasure?.serviceType?.name).map((rate) => (
+      <Loaded from={terms}>{(loaded) => <Terms {...loaded} />}</Loaded>
+    </Card>
+  );
+});
+
+interface TermsProps {
+  rates: readonly RecordOf<'rate'>[];
+  constraints: readonly Constraint[];
+}
+
+const Terms = observer(function Terms({ rates, constraints }: TermsProps) {
+  if (rates.length === 0) return <EmptyState isCompact title="This tender has no rates" />;
+
+  const rows = sortBy(rates, (rate) => rate.serviceTypeUnitOfMeasure?.serviceType?.name).map((rate) => ({
+    rate,
+    constraint: getSimilarConstraint(rate.serviceTypeUnitOfMeasure?.serverLabel, constraints),
+  }));
+  const others = constraints.filter((each) => rows.every(({ constraint }) => constraint !== each));
+
+  return (
+    <>
+      <List aria-label="Rates">
+        {rows.map(({ rate, constraint }) => (
+          <ListItem
+            key={rate.id}
+            title={rate.serviceTypeUnitOfMeasure?.name}
+            subtitle={
+              <Facts
+                of={[
+                  ...[...rate.trailerClassifications, ...rate.materialTypes].map(({ name }) => name),
+                  constraint && `${describeConstraint(constraint)} for a driver's day`,
+                ]}
+              />
+            }
+            aside={formatPrice(rate.pricePerUnit)}
+          />
+        ))}
+      </List>
+      {others.length > 0 && (
+        <>
+          <CardSubheading title="For a driver's whole day" />
+          <List aria-label="For a driver's whole day">
+            {others.map((constraint) => (
               <ListItem
-                key={rate.id}
-                title={rate.serviceTypeUnitOfMeasure?.name}
-                subtitle={joinPresent(
-                  [...rate.trailerClassifications, ...rate.materialTypes].map(({ name }) => name),
-                  ' · ',
-                )}
-                aside={formatPrice(rate.pricePerUnit)}
+                key={constraint.id}
+                title={constraintName(constraint)}
+                subtitle={describeUnits(constraint)}
+                aside={describeConstraint(constraint)}
               />
             ))}
           </List>
-        )}
-      </LoadedItems>
-    </Card>
+        </>
+      )}
+    </>
   );
 });

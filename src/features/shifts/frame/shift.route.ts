@@ -12,7 +12,7 @@ const PLANNED = [
   'job-schedule-shift.job-site',
   'job-schedule-shift.start-site',
   'job-schedule-shift.trailer-classification',
-  'job-schedule-shift.job.job-production-plan',
+  'job-schedule-shift.job.job-production-plan.job-production-plan-material-types.material-type',
   'job-schedule-shift.job.material-sites',
   'job-schedule-shift.job.material-types',
 ];

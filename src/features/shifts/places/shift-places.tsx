@@ -20,15 +20,20 @@ interface Props {
 /** Where a job's trucks start, load and deliver. */
 export const ShiftPlaces = observer(function ShiftPlaces({ job, startSite }: Props) {
   const [showFullMap, setShowFullMap] = useState(false);
-  const { jobSite, materialSites } = job;
+  const { jobSite, materialSites, materialTypes } = job;
   const points = compact([jobSite, startSite, ...materialSites].map(latLngOfSite));
 
+  const hauls = job.jobProductionPlan?.jobProductionPlanMaterialTypes ?? [];
   const materialsAt = (site: { id: string }) =>
     compact(
-      (job.jobProductionPlan?.jobProductionPlanMaterialTypes ?? [])
+      hauls
         .filter(({ materialSiteId }) => materialSiteId === site.id)
         .map(({ materialType }) => materialType?.displayName ?? materialType?.name),
     ).join(', ');
+
+  const siteOf = (type: { id: string }) =>
+    hauls.find(({ materialTypeId }) => materialTypeId === type.id)?.materialSite;
+  const isListed = (site: ReturnType<typeof siteOf>) => materialSites.some(({ id }) => id === site?.id);
 
   return (
     <Card
@@ -69,6 +74,23 @@ export const ShiftPlaces = observer(function ShiftPlaces({ job, startSite }: Pro
           <span className="block wrap-anywhere">{materialsAt(site)}</span>
         </CardRow>
       ))}
+      {/* Whatever none of the sites above loads: its site is open, or was added to the plan since. */}
+      {materialTypes
+        .filter((type) => !isListed(siteOf(type)))
+        .map((type) => {
+          const site = siteOf(type);
+
+          return (
+            <CardRow key={type.id} label="Material">
+              <span className="block wrap-anywhere">{type.displayName ?? type.name}</span>
+              {site ? (
+                <LocationLink site={site} />
+              ) : (
+                <span className="text-ink-subtle">Its site is not set</span>
+              )}
+            </CardRow>
+          );
+        })}
       <CardRow label="Job site">{jobSite && <LocationLink site={jobSite} />}</CardRow>
     </Card>
   );

@@ -4,6 +4,7 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -19,6 +20,7 @@ import { RescheduleShiftDialog } from '../editing/reschedule-shift-dialog';
 import { SplitShiftDialog } from '../editing/split-shift-dialog';
 import type { ShiftProps } from '../frame/shift';
 import { ShiftPlaces } from '../places/shift-places';
+import { ShiftProgressBadge } from '../progress/shift-progress-badge';
 import { FlexibleLabel } from '../rows/flexible-label';
 import { TrailerNumber } from '../rows/trailer-number';
 import { TripStopsCard } from '../stops/trip-stops';
@@ -107,8 +109,10 @@ const TenderShiftItem = observer(function TenderShiftItem({
       aside={
         <>
           {planned?.isFlexible && <FlexibleLabel />}
+          {planned?.isManaged === false && <Badge>Unmanaged</Badge>}
           {shift.cancelledAt ? <StatusBadge status="cancelled" /> : worked?.driver?.name}
           <TrailerNumber trailer={worked?.trailer?.number} tractor={worked?.tractor?.number} />
+          {worked && tender.isAccepted && !shift.cancelledAt && <ShiftProgressBadge shift={worked} />}
         </>
       }
       menu={

@@ -9,13 +9,8 @@ import { pageTitle } from '@session/layout/title-bar';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 
-const WORKED = ['seller-operations-contact', 'trailer', 'tractor', 'service-events'];
-const PLANNED = [
-  'start-site',
-  'trailer-classification',
-
-  'accepted-broker-tender-job-schedule-shift',
-];
+const WORKED = ['seller-operations-contact', 'trailer', 'tractor', 'service-events', 'time-cards'];
+const PLANNED = ['start-site', 'trailer-classification', 'accepted-broker-tender-job-schedule-shift'];
 
 const JOB = [
   'customer',

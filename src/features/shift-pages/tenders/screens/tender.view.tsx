@@ -58,7 +58,7 @@ export const TenderView = observer(function TenderView() {
           <TenderShiftDetails tender={tender} perspective={perspective} onShowDetails={setDetailedShiftId} />
           {detailedShiftId && (
             <Dialog title="Shift Details" size="lg" onClose={() => setDetailedShiftId(undefined)}>
-              <ShiftDetails plannedShiftId={detailedShiftId} />
+              <ShiftDetails plannedShiftId={detailedShiftId} showTrucker={!isTruckers} />
             </Dialog>
           )}
           {(isTruckers ? isManagerOfTrucker : isManagerOfCustomer) && <TenderRatesCard tender={tender} />}

@@ -1,0 +1,49 @@
+import { isRefusal } from '@core/errors/server-error';
+import type { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { uniq } from '@lib/lists/uniq';
+
+export type Constraint = RecordOf<'shift-set-time-card-constraint'>;
+
+const INCLUDES = [
+  'material-types',
+  'trailer-classifications',
+  'service-type-unit-of-measures.service-type',
+  'service-type-unit-of-measures.unit-of-measure',
+  'shift-scope',
+];
+
+/** What the agreements behind some rates guarantee a driver for a day, or allow at most. Not everybody may see it. */
+export function* loadConstraints(app: App, rates: readonly RecordOf<'rate'>[]): Flow<Constraint[]> {
+  const agreements = uniq(
+    rates.flatMap(({ parentRate }) => (parentRate?.rated?.isA('rate-agreement') ? parentRate.rated.id : [])),
+  );
+  const constraints: Constraint[] = [];
+
+  try {
+    for (const rate_agreement of agreements)
+      constraints.push(
+        ...(yield* app.use(QueryAll).perform('shift-set-time-card-constraint', {
+          filter: { rate_agreement },
+          include: INCLUDES,
+        })),
+      );
+  } catch (failure) {
+    if (!isRefusal(failure)) throw failure;
+  }
+
+  return constraints.filter(({ status }) => status !== 'inactive');
+}
+
+/** The first constraint that is set for this very unit, given as "Transportation Hour". */
+export function getSimilarConstraint(
+  label: string | undefined,
+  constraints: readonly Constraint[],
+): Constraint | undefined {
+  return constraints.find(
+    ({ serviceTypeUnitOfMeasures: units, serviceTypeUnitOfMeasuresConstraintType: use }) =>
+      use !== 'not_applicable' && units.some(({ serverLabel }) => serverLabel === label),
+  );
+}
