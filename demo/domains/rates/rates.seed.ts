@@ -33,6 +33,8 @@ export const ratesSeed = seed('rates', [organizationsSeed, unitsSeed], (tools) =
     constrained: agreement,
     status: 'active',
     'constraint-type': 'minimum',
+    'service-type-unit-of-measures-constraint-type': 'applicable',
+    'shift-set-grouped-by': 'broker',
     'constrained-amount': 4 * TRUCKER_PRICES['Transportation Hour'],
     'service-type-unit-of-measures': hourlyRate?.many('service-type-unit-of-measure'),
     'can-delete': true,

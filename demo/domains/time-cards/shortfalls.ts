@@ -152,6 +152,8 @@ export const shortfallsSeed = seed('shortfalls', [ratesSeed], ({ db }) => {
     constrained: db.where('rate-agreements', { seller: 'Trucker|2' })[0],
     status: 'active',
     'constraint-type': 'minimum',
+    'service-type-unit-of-measures-constraint-type': 'applicable',
+    'shift-set-grouped-by': 'broker',
     'constrained-amount': 1100,
     'can-delete': true,
   });

@@ -13,7 +13,7 @@ export function adjustmentAmount(terms: Terms, pricePerUnit: number, indexValue:
   if (indexValue == null || !zeroInterceptValue) return 0;
 
   const amount = (indexValue / zeroInterceptValue - 1) * (zeroInterceptRatio ?? 0) * pricePerUnit;
-  if (min != null && amount < min) return amount > 0 ? min : 0;
+  const raised = min == null || amount >= min ? amount : amount > 0 ? min : 0;
 
-  return max != null && amount > max ? max : amount;
+  return max != null && raised > max ? max : raised;
 }
