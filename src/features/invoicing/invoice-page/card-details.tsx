@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import type { FinancialPerspective } from '@features/time-cards/card-financials/quantity-lines';
+import { uniq } from '@lib/lists/uniq';
 import { formatCurrency, formatNumber, formatPrice } from '@lib/numbers/format-number';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Card } from '@ui/cards/card';
@@ -66,7 +67,8 @@ const CardFacts = observer(function CardFacts({
       </CardRow>
       <CardRow label="Ticket">{card.ticketNumber}</CardRow>
       <CardRow label="Job">
-        <Facts of={[plan?.jobNumber, plan?.jobName, plan?.project?.name, card.customer?.companyName]} />
+        {/* A project often bears the name of its job. */}
+        <Facts of={uniq([plan?.jobNumber, plan?.jobName, plan?.project?.name, card.customer?.companyName])} />
       </CardRow>
       <CardRow label="Truck">
         <Facts
