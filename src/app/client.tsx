@@ -29,7 +29,7 @@ const SignInAgain = lazy(async () => ({ default: (await import('./start-up/sign-
 
 const Root = observer(function Root() {
   const router = useService(Router);
-  const { emailAddress, finish } = useService(ExpiredSession);
+  const { contactMethod, finish } = useService(ExpiredSession);
   useDocumentState();
 
   // React Aria hands over every link to this origin; only a hash is one of our routes.
@@ -41,9 +41,9 @@ const Root = observer(function Root() {
       <PullToRefreshIndicator />
       <FlashContainer />
       <ConfirmDialog />
-      {emailAddress && (
+      {contactMethod && (
         <Suspense>
-          <SignInAgain emailAddress={emailAddress} onClose={finish} />
+          <SignInAgain contactMethod={contactMethod} onClose={finish} />
         </Suspense>
       )}
     </RouterProvider>

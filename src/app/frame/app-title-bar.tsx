@@ -14,6 +14,7 @@ import type { ReactNode } from 'react';
 import { SidebarToggle } from './app-sidebar';
 import { FastMenuOpener, QuickMenuOpener } from './fast-menu-opener';
 import { RelatedPages } from './related-pages';
+import { useHasTabBar } from './use-has-tab-bar';
 import { UserMenu } from './user-menu';
 import { wayUp } from './way-up';
 
@@ -24,6 +25,7 @@ const CRUMB =
 /** Says where the user is: the whole trail on a wide screen, one step back on a phone. */
 export const AppTitleBar = observer(function AppTitleBar() {
   const { title, properties } = useService(TitleBar);
+  const hasTabBar = useHasTabBar();
   const levels = wayUp(useApp());
   const back = levels.at(-1);
 
@@ -75,9 +77,9 @@ export const AppTitleBar = observer(function AppTitleBar() {
       {properties.hasDirtyAttributes && <Badge tone="yellow">Unsaved changes</Badge>}
       <RelatedPages />
       <ScreenAction />
-      <FastMenuOpener />
+      <FastMenuOpener hasButton={!hasTabBar} />
       <QuickMenuOpener />
-      <NotificationsToggle />
+      {!hasTabBar && <NotificationsToggle />}
       <UserMenu />
     </header>
   );

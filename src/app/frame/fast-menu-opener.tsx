@@ -37,7 +37,7 @@ export function QuickMenuOpener() {
 const OWN_ESCAPE = 'input, textarea, select, [contenteditable], [role=dialog], [role=menu], [role=listbox]';
 
 /** Opens the menu that leads everywhere, also with Escape or for another screen. Its code is fetched when it is first wanted. */
-export function FastMenuOpener() {
+export function FastMenuOpener({ hasButton }: { hasButton: boolean }) {
   const fastMenu = useService(FastMenu);
   /** What the search field starts with, while the menu is open. */
   const [text, setText] = useState<string | null>(null);
@@ -62,7 +62,9 @@ export function FastMenuOpener() {
 
   return (
     <>
-      <Btn variant="ghost" size="sm" icon="search" aria-label="Go to" onClick={() => setText('')} />
+      {hasButton && (
+        <Btn variant="ghost" size="sm" icon="search" aria-label="Go to" onClick={() => setText('')} />
+      )}
       {text !== null && <FastMenuPanel initialText={text} onClose={() => setText(null)} />}
     </>
   );

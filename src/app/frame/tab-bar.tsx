@@ -1,21 +1,19 @@
 import { Link } from '@core/router/link';
 import { useService } from '@core/services/use-service';
-import { NotificationsToggle } from '@features/communications/notifications/notifications-toggle';
+import { Attention } from '@features/communications/notifications/attention';
+import { NotificationCounter } from '@features/communications/notifications/notification-counter';
 import { FastMenu } from '@features/shell/fast-menu/fast-menu';
-import { Container } from '@session/layout/container';
 import { Icon } from '@ui/icons/icon';
-import { useMedia } from '@ui/layout/use-media';
 import { observer } from 'mobx-react-lite';
+import { useHasTabBar } from './use-has-tab-bar';
 
 const TAB =
   'flex h-14 flex-1 cursor-pointer flex-col items-center justify-center gap-0.5 text-xs text-ink-muted aria-[current=page]:text-accent-ink';
 
 /** A phone's way to what is wanted most, in reach of the thumb. It takes room of its own below the page. */
 export const TabBar = observer(function TabBar() {
-  const { isTabBarVisible } = useService(Container);
   const fastMenu = useService(FastMenu);
-  const { isXs, isSm } = useMedia();
-  if (!isTabBarVisible || !(isXs || isSm)) return null;
+  if (!useHasTabBar()) return null;
 
   return (
     <nav
@@ -35,9 +33,21 @@ export const TabBar = observer(function TabBar() {
         <Icon name="search" size="lg" />
         Find
       </button>
-      <span className="flex flex-1 justify-center">
-        <NotificationsToggle />
-      </span>
+      <NotificationsTab />
     </nav>
+  );
+});
+
+const NotificationsTab = observer(function NotificationsTab() {
+  const { count, label, isOpen, toggle } = useService(Attention);
+
+  return (
+    <button type="button" aria-label={label} aria-expanded={isOpen} className={TAB} onClick={toggle}>
+      <span className="relative">
+        <Icon name="bell" size="lg" />
+        {count !== undefined && <NotificationCounter count={count} className="absolute -top-2 left-1/2" />}
+      </span>
+      Notifications
+    </button>
   );
 });

@@ -1,13 +1,14 @@
 import { AccessToken } from '@platform/access-token/access-token';
+import { UiStorage } from '@platform/storage/ui-storage';
 import { Session } from '@session/user/session';
 import { act, screen, waitFor, within } from '@testing-library/react';
-import { startApp } from '@testing/start-app';
+import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
 const NEW_SITE = '/browse/branches/1/customers/1/job-sites/new';
 
-async function startExpired() {
-  const started = await startApp({ as: 'planner', at: NEW_SITE });
+async function startExpired(options: AppOptions = { as: 'planner' }) {
+  const started = await startApp({ ...options, at: NEW_SITE });
   const { demo, store } = started;
   const name = await screen.findByRole('textbox', { name: 'Name' });
 
@@ -35,6 +36,27 @@ test('a new login code is taken over the page, and what was typed there stays', 
   expect(app.use(AccessToken).value).toBe(token);
   expect(screen.getByRole('textbox', { name: 'Name' })).toHaveValue('Elm');
   expect(page.reloadCount).toBe(0);
+});
+
+test('an administrator who acts as another user signs in again as before, and still acts as them', async () => {
+  const { app, demo, user, name, expire } = await startExpired({
+    as: 'admin',
+    prepare: ({ db }) => db.get('users', 1).set({ '_acting-as': '2' }),
+  });
+  app.use(UiStorage).set('loginContactMethod', 'admin@example.com');
+  await user.type(name, 'Elm');
+  await expire();
+
+  demo.db.get('users', 1).set({ '_acting-as': null });
+  await user.click(screen.getByRole('button', { name: 'Login Again' }));
+  const dialog = within(await screen.findByRole('dialog', { name: 'Sign in again' }));
+  await dialog.findByText(/sent to admin@example.com/);
+  await user.type(dialog.getByRole('textbox', { name: 'Login code' }), demo.loginCode);
+  await user.click(dialog.getByRole('button', { name: 'Sign in' }));
+
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(demo.db.get('users', 1).text('_acting-as')).toBe('2');
+  expect(name).toHaveValue('Elm');
 });
 
 test('with nothing typed, one "Login Again" leads through the sign-in and back', async () => {

@@ -3,6 +3,7 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { RequestTracker } from '@data/server/request-tracker';
+import { LoginCodes } from '@features/shell/sign-in/login-codes';
 import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
@@ -10,7 +11,7 @@ import { Session } from '@session/user/session';
 import { SessionUser } from '@session/user/session-user';
 import { Confirm } from '@ui/overlays/confirm';
 
-/** A masquerade cannot be taken up again by a code. */
+/** For somebody to whom no code can be sent. */
 const QUESTION = {
   title: 'Log in again now?',
   message: 'What you have not saved will be lost. Go back to copy it first.',
@@ -20,22 +21,24 @@ const QUESTION = {
 
 /** Offers a new sign-in, in one notice, when the server stops taking the token of somebody who is at work. */
 export class ExpiredSession extends Service {
-  /** Whom to ask for a new login code over the open page, because something on it is unsaved. */
-  @tracked accessor emailAddress: string | null = null;
+  /** Where to send a new login code, which is asked for over the open page because something on it is unsaved. */
+  @tracked accessor contactMethod: string | null = null;
 
   #notice: Flash | undefined;
 
   private readonly loginAgainTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { user, isMasquerading } = this.use(SessionUser);
+    // During a masquerade the user is not who signed in.
+    const contactMethod = isMasquerading ? this.use(LoginCodes).lastContactMethod : user?.emailAddress;
 
     if (this.use(UnsavedWork).isEmpty) this.use(Session).loginAgain();
-    else if (user?.emailAddress && !isMasquerading) this.emailAddress = user.emailAddress;
+    else if (contactMethod) this.contactMethod = contactMethod;
     else if (yield* this.use(Confirm).ask(QUESTION)) this.use(Session).loginAgain();
     else this.#offer();
   });
 
   readonly finish = (isSignedIn: boolean): void => {
-    this.emailAddress = null;
+    this.contactMethod = null;
     if (!isSignedIn) this.#offer();
   };
 

@@ -1,8 +1,11 @@
 import { useService } from '@core/services/use-service';
 import { fromPromise } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { Server } from '@data/server/server';
 import { LoginCodes } from '@features/shell/sign-in/login-codes';
 import { AccessToken } from '@platform/access-token/access-token';
+import { startMasquerade } from '@session/user/session-requests';
+import { SessionUser } from '@session/user/session-user';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -11,23 +14,35 @@ import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
-  /** Of the user whose session has ended. */
-  emailAddress: string;
+  /** The e-mail address or phone number of whoever's session has ended. */
+  contactMethod: string;
   onClose: (isSignedIn: boolean) => void;
 }
 
 /** Takes a new login code over the page that is open, so that nothing typed on it is lost. */
-export const SignInAgain = observer(function SignInAgain({ emailAddress, onClose }: Props) {
+export const SignInAgain = observer(function SignInAgain({ contactMethod, onClose }: Props) {
   const loginCodes = useService(LoginCodes);
   const accessToken = useService(AccessToken);
+  const server = useService(Server);
+  const { isMasquerading, userId } = useService(SessionUser);
 
-  const request = useComputedTask(emailAddress, (address) => loginCodes.request(address));
+  const request = useComputedTask(contactMethod, (address) => loginCodes.request(address));
 
   const form = useForm({
     model: useFormValues({ code: '' }),
     *submit({ code }) {
       const token = yield* loginCodes.redeem(code.replaceAll(/\s/g, ''));
       if (!token) throw new Error('The server sent no access token.');
+
+      const expired = accessToken.value;
+      accessToken.value = token;
+      try {
+        // Refused to all but an administrator, so nobody else can go on with this page.
+        if (isMasquerading && userId) yield* fromPromise(() => server.send(startMasquerade(userId)));
+      } catch (failure) {
+        accessToken.value = expired;
+        throw failure;
+      }
       yield* fromPromise(() => accessToken.persist(token));
     },
     afterSubmit: () => onClose(true),
@@ -40,7 +55,7 @@ export const SignInAgain = observer(function SignInAgain({ emailAddress, onClose
       description={
         request.isLoading
           ? 'Sending you a login code…'
-          : `Enter the login code that we sent to ${emailAddress}. What you have typed stays as it is.`
+          : `Enter the login code that we sent to ${contactMethod}. What you have typed stays as it is.`
       }
       size="sm"
       submitLabel="Sign in"

@@ -8,6 +8,7 @@ import type { FormController } from '@ui/forms/form-controller';
 import type { GlyphName } from '@ui/icons/glyphs';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { ApplyBtn } from '@ui/overlays/apply-btn';
 import { Dialog } from '@ui/overlays/dialog';
 import { PopoverPanel } from '@ui/overlays/popover-panel';
 import type { Tone } from '@ui/theme/tone';
@@ -136,9 +137,9 @@ export const PublicationCard = observer(function PublicationCard({ newsletter, f
           actions={
             <>
               <Btn onClick={() => setIsScheduling(false)}>Cancel</Btn>
-              <Btn variant="primary" isDisabled={!draft.day} onClick={confirmSchedule}>
+              <ApplyBtn variant="primary" isDisabled={!draft.day} onClick={confirmSchedule}>
                 Schedule
-              </Btn>
+              </ApplyBtn>
             </>
           }
         >

@@ -9,6 +9,7 @@ import { poll } from '@data/polling/poll';
 import type { IncludeTree } from '@data/records/includes';
 import { addMinutes, inZone } from '@lib/dates/instant';
 import { sumBy } from '@lib/numbers/statistics';
+import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
@@ -88,6 +89,11 @@ export class Attention extends Service {
 
   get managesCustomers(): boolean {
     return this.use(SessionUser).membershipOptions.customerMemberships.some(({ isManager }) => isManager);
+  }
+
+  /** Names a button that opens the panel. */
+  get label(): string {
+    return this.count ? `Notifications: ${countOf(this.count, 'item')}` : 'Notifications';
   }
 
   readonly toggle = (): void => {

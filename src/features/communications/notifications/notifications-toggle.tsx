@@ -1,5 +1,4 @@
 import { useService } from '@core/services/use-service';
-import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 import { Attention } from './attention';
@@ -7,7 +6,7 @@ import { NotificationCounter } from './notification-counter';
 
 /** Opens the panel of what waits for the user, and says how much that is. */
 export const NotificationsToggle = observer(function NotificationsToggle() {
-  const { count, isOpen, toggle } = useService(Attention);
+  const { count, label, isOpen, toggle } = useService(Attention);
 
   return (
     <span className="relative">
@@ -15,7 +14,7 @@ export const NotificationsToggle = observer(function NotificationsToggle() {
         variant="ghost"
         size="sm"
         icon="bell"
-        aria-label={count ? `Notifications: ${countOf(count, 'item')}` : 'Notifications'}
+        aria-label={label}
         tooltip="Notifications"
         aria-expanded={isOpen}
         onClick={toggle}

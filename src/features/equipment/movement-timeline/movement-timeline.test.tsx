@@ -46,7 +46,7 @@ test('a move that leaves on the last day counts although it arrives on the next'
   const stops = await screen.findByRole('list', { name: 'Stops' });
   expect(within(stops).getAllByRole('listitem')).toHaveLength(2);
   expect(figure('Moves').getByText('1')).toBeInTheDocument();
-  expect(figure('Travel time').getByText('2.5 h')).toBeInTheDocument();
+  expect(figure('Travel time').getByText('2.5h')).toBeInTheDocument();
 
   await user.click(screen.getByRole('switch', { name: 'Hide Financials' }));
   expect(screen.queryByText('Cost')).toBeNull();

@@ -105,7 +105,7 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
   const pickupsOf = (list: readonly Movement[]) =>
     list.flatMap((move) => move.stopRequirements.filter(({ kind }) => kind === 'origin'));
   const figuresOf = (list: readonly Movement[]) => ({
-    hours: `${formatNumber(getTravelHoursFromPickupRequirements(pickupsOf(list)), { type: 'hours' })} h`,
+    hours: `${formatNumber(getTravelHoursFromPickupRequirements(pickupsOf(list)), { type: 'hours' })}h`,
     cost: paidPlans && formatCurrency(getCostFromPickupRequirements(pickupsOf(list), paidPlans)),
   });
   const total = figuresOf(moves);

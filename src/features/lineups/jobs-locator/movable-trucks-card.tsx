@@ -188,7 +188,7 @@ const TruckTable = observer(function TruckTable({ mover }: { mover: TruckMover }
           value: (shift) => shift.minutesWorked,
           cell: (shift) => {
             const hours = shift.minutesWorked / 60;
-            return cell(hours, 'minutesWorked', `${formatNumber(hours, { precision: 1 })} h`);
+            return cell(hours, 'minutesWorked', `${formatNumber(hours, { precision: 1 })}h`);
           },
         },
         {

@@ -97,6 +97,7 @@ export const CredentialDialog = observer(function CredentialDialog(props: Props)
         'Credential'
       }
       description={joinPresent(uniq(credentials.map(({ user }) => user?.name)), ', ')}
+      staysOpen={saveTask.isRunning}
       onClose={props.onClose}
       actions={
         <>

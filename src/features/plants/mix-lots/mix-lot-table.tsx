@@ -14,7 +14,7 @@ interface Props {
 }
 
 const whole = (value: number) => formatNumber(value, { precision: 0 });
-const hours = (value: number) => `${formatNumber(value, { precision: 1 })} h`;
+const hours = (value: number) => `${formatNumber(value, { precision: 1 })}h`;
 
 export function lotName(lot: MaterialSiteMixLot): string {
   const reading = lot.materialSiteReadingMaterialType;
