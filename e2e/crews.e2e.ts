@@ -199,9 +199,20 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   await page.getByRole('button', { name: /Monday, June 9/ }).click();
   await page.getByRole('button', { name: 'Move the Whole Project…' }).click();
   for (const name of ['Skip Saturdays', 'Skip Sundays']) await page.getByRole('switch', { name }).click();
+
+  // A last day that cannot be read is not the same as none.
+  const changeSets = () => db.all('job-production-plan-change-sets').length;
+  const triedBefore = changeSets();
+  const until = page.getByRole('textbox', { name: 'Until' });
+  await until.fill('6/20');
+  await page.getByRole('button', { name: 'Dry Run: 1 day later' }).click();
+  await expect(until).toHaveAttribute('aria-invalid', 'true');
+  await until.fill('');
+
   await page.getByRole('button', { name: 'Dry Run: 1 day later' }).click();
   await page.getByRole('button', { name: /^Move \d Plans?$/ }).click();
   await expect.poll(() => elm.text('start-on')).toBe(MONDAY);
+  expect(changeSets()).toBe(triedBefore + 2);
   await page.keyboard.press('Escape');
 
   // Its copy from Saturday has come along.

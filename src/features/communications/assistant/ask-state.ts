@@ -7,6 +7,7 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import { SessionUser } from '@session/user/session-user';
 import { HeyBrivo } from './hey-brivo';
 
@@ -35,8 +36,10 @@ export class AskState extends ViewState<AskFormProps> {
   @tracked private accessor exampleIndex = 0;
 
   readonly #assistant = this.use(HeyBrivo);
+  #asked: string | undefined;
 
   override setUp(): void {
+    this.onDestroy(this.use(UnsavedWork).add(() => !!this.typed?.trim() && this.typed !== this.#asked));
     this.#assistant.fetchPublicQuestions.start();
     this.showExamplesTask.start();
   }
@@ -96,6 +99,7 @@ export class AskState extends ViewState<AskFormProps> {
       },
       { include: INCLUDE },
     );
+    this.#asked = content;
     this.#assistant.addQuestion(question);
     this.props.afterSave?.(question);
   });

@@ -7,11 +7,11 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { Btn } from '@ui/buttons/btn';
 import { DateInput } from '@ui/dates/date-input';
 import { useToday } from '@ui/dates/use-today';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Switch } from '@ui/inputs/switch';
+import { ApplyBtn } from '@ui/overlays/apply-btn';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
@@ -85,19 +85,19 @@ export const ChangeSetBuilder = observer(function ChangeSetBuilder({
           isOutdated={false}
           actions={
             isTried && (
-              <Btn
+              <ApplyBtn
                 variant="primary"
                 isPending={buildChangeSetTask.isRunning}
                 onClick={() => buildChangeSetTask.start(true)}
               >
                 Move {countOf(model.results.length, 'Plan')}
-              </Btn>
+              </ApplyBtn>
             )
           }
         />
       )}
       {!model?.shouldPersist && (
-        <Btn
+        <ApplyBtn
           isDisabled={offset === 0}
           isPending={buildChangeSetTask.isRunning}
           onClick={() => buildChangeSetTask.start(false)}
@@ -105,7 +105,7 @@ export const ChangeSetBuilder = observer(function ChangeSetBuilder({
           {offset === 0
             ? 'Choose another day above'
             : `Dry Run: ${countOf(Math.abs(offset), 'day')} ${offset > 0 ? 'later' : 'earlier'}`}
-        </Btn>
+        </ApplyBtn>
       )}
     </section>
   );

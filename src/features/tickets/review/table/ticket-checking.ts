@@ -9,6 +9,7 @@ import { Store } from '@data/store/store';
 import { canUserRejectMaterialTransaction } from '@features/tickets/statuses/can-user-reject-material-transaction';
 import { fetchStatusOptions, saveTicketAction } from '@features/tickets/statuses/ticket-status';
 import { Clock } from '@platform/clock/clock';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
 import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
 import { UserSourcedPhoto, UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
@@ -60,6 +61,7 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
 
   override setUp(): void {
     this.props.corrections.follow(this.props.ticket);
+    this.onDestroy(this.use(UnsavedWork).add(() => this.comment !== ''));
 
     if (!this.use(SessionUser).isAdmin) return;
     for (const photo of this.props.ticket.fileAttachments)
